@@ -34,7 +34,7 @@ std::string PackSeed() {
 
 bool ShowLayout(Input input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
-  const bool isMade = engine::Guard("fuzz", [&] {
+  const bool isMade = engine::RunSafely("fuzz", [&] {
     engine::CreateLayoutFromText(screen.engine, base::AsText(input), "fuzzed", &screen.canvas);
   });
   screen.ShowAndClear();
@@ -49,9 +49,9 @@ bool ShowPack(Input input) {
   isWhole &= pack->AddColours();
   isWhole &= pack->AddSounds();
   isWhole &= pack->Windows() != nullptr;
-  if (const std::string name = pack->FirstOf("Sound"); !name.empty())
+  if (const std::string name = pack->FindFirstOfType("Sound"); !name.empty())
     screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(name));
-  isWhole &= engine::Guard("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
+  isWhole &= engine::RunSafely("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
   screen.ShowAndClear();
   return isWhole;
 }

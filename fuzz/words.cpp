@@ -47,14 +47,14 @@ bool ReadStamp(Text text) {
 }
 
 bool ReadFileName(Text text) {
-  const auto file = base::InsideFolder("/player", text);
+  const auto file = base::JoinPathSafely("/player", text);
   if (file && !file->lexically_normal().string().starts_with("/player")) std::abort();
   return file.has_value();
 }
 
 bool ReadTags(Text text) {
   engine::TaggedText tagged;
-  tagged.Read(text);
+  tagged.Parse(text);
   return true;
 }
 }  // namespace

@@ -47,14 +47,14 @@ void ResizeOneRow(benchmark::State& state) {
   float height = 30;
   for (auto _ : state) {
     element.SetPreferred({40, height = 71 - height});
-    screen.engine.GetLayout().Run();
+    screen.engine.GetLayout().UpdateMarked();
   }
 }
 BENCHMARK(ResizeOneRow)->Unit(benchmark::kMicrosecond);
 
 void StillLayout(benchmark::State& state) {
   Screen screen;
-  for (auto _ : state) screen.engine.GetLayout().Run();
+  for (auto _ : state) screen.engine.GetLayout().UpdateMarked();
 }
 BENCHMARK(StillLayout);
 

@@ -12,7 +12,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/text.h"
 
@@ -126,7 +126,7 @@ struct MovingScreen {
   }
   void Clear() {
     root.DestroyChildren();
-    engine.GetLife().FreeDestroyed();
+    engine.GetLifecycle().DeleteDestroyedNodes();
   }
   Theme theme;
   Engine engine{{}};

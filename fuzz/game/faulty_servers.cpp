@@ -49,8 +49,9 @@ void FaultyServers::PutBombs(std::string_view folder) {
   }
 }
 
-engine::Reply FaultyServers::Respond(engine::SentRequest request, base::DateTime now) {
-  if (!request.address.starts_with(content::BuiltInRoot)) return {.end = engine::Reply::End::Refused};
+engine::ServerResponse FaultyServers::Respond(engine::SentRequest request, base::DateTime now) {
+  if (!request.address.starts_with(content::BuiltInRoot))
+    return {.end = engine::ServerResponse::Ending::Refused};
   request.address.erase(0, std::string_view(content::BuiltInRoot).size());
   const std::string service(servers::Servers::ServiceOf(request.address));
   servers::Answer answer = _servers->Serve(std::move(request), now);

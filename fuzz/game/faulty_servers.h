@@ -33,7 +33,7 @@ class FaultyServers {
   bool tellsMilliseconds = false;
 
  private:
-  engine::Reply Respond(engine::SentRequest request, base::DateTime now);
+  engine::ServerResponse Respond(engine::SentRequest request, base::DateTime now);
   void DamageAnswer(servers::Answer& answer);
 
   base::Random& _random;

@@ -137,7 +137,7 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
 std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options) {
   constexpr int BadOptions = 2;
   const std::span given(words + 1, words + count);
-  if (base::AsksForHelp(given)) {
+  if (base::IsHelpRequested(given)) {
     std::fputs(ListOptions().c_str(), stdout);
     return 0;
   }

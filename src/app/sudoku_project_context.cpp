@@ -91,7 +91,7 @@ void SudokuProjectContext::Run(std::span<const StartStep> wave) {
       RunFeature(step);
     } else if (!_project->Services().IsInitialized()) {
       step.bind(project);  // exceptions in the first wave are passed on to the caller
-    } else if (!engine::Guard("Start of the game", [&] { step.bind(project); })) {
+    } else if (!engine::RunSafely("Start of the game", [&] { step.bind(project); })) {
       ReportFailedStart("a part of the game");
       _hasUnreportedFailure = true;
     }
@@ -106,7 +106,7 @@ void SudokuProjectContext::RunFeature(const StartStep& step) {
   const base::Subscription recording =
       services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
   const std::string name(step.feature);
-  if (engine::Guard("Start of " + name, [&] { step.bind(project); })) return;
+  if (engine::RunSafely("Start of " + name, [&] { step.bind(project); })) return;
 
   feature.hasFailed = true;
   feature.lasting.Clear();

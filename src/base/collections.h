@@ -18,10 +18,10 @@ namespace base {
 // Appends the item if `mayJoin` returns true for every element that is already in the list. Null pointers are
 // never added. Returns whether the item was added.
 template <class T, class Predicate>
-bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate mayJoin) {
+bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate isCompatible) {
   if constexpr (requires { item == nullptr; } && !std::ranges::range<T>)
     if (item == nullptr) return false;
-  if (!std::ranges::all_of(list, mayJoin)) return false;
+  if (!std::ranges::all_of(list, isCompatible)) return false;
   list.push_back(std::move(item));
   return true;
 }
@@ -64,8 +64,8 @@ template <class T>
 std::vector<std::span<const T>> SplitList(const std::vector<T>& list, std::size_t partSize) {
   if (partSize == 0) throw std::invalid_argument("partSize");
   std::vector<std::span<const T>> parts;
-  for (std::size_t at = 0; at < list.size(); at += partSize)
-    parts.push_back(std::span(list).subspan(at, std::min(partSize, list.size() - at)));
+  for (std::size_t start = 0; start < list.size(); start += partSize)
+    parts.push_back(std::span(list).subspan(start, std::min(partSize, list.size() - start)));
   return parts;
 }
 

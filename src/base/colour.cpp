@@ -10,7 +10,7 @@
 namespace base {
 
 namespace {
-constexpr std::array<std::pair<std::string_view, Colour>, 12> Names{{
+constexpr std::array<std::pair<std::string_view, Colour>, 12> NamedColours{{
     {"white", {1, 1, 1, 1}},
     {"black", {0, 0, 0, 1}},
     {"red", {1, 0, 0, 1}},
@@ -25,7 +25,7 @@ constexpr std::array<std::pair<std::string_view, Colour>, 12> Names{{
     {"clear", {0, 0, 0, 0}},
 }};
 
-int Digit(char c) {
+int ParseHexDigit(char c) {
   if (c >= '0' && c <= '9') return c - '0';
   if (c >= 'a' && c <= 'f') return c - 'a' + 10;
   if (c >= 'A' && c <= 'F') return c - 'A' + 10;
@@ -40,7 +40,7 @@ int ToByte(float channel) {
 std::optional<Colour> Colour::Parse(std::string_view text) {
   if (text.empty()) return std::nullopt;
   if (text[0] != '#') {
-    for (const auto& [name, colour] : Names)
+    for (const auto& [name, colour] : NamedColours)
       if (name == text) return colour;
     return std::nullopt;
   }
@@ -48,10 +48,10 @@ std::optional<Colour> Colour::Parse(std::string_view text) {
   const bool isShort = text.size() == 3 || text.size() == 4;
   if (!isShort && text.size() != 6 && text.size() != 8) return std::nullopt;
   std::array<float, 4> channels{1, 1, 1, 1};
-  const std::size_t letters = isShort ? 1 : 2;
-  for (std::size_t i = 0; i * letters < text.size(); ++i) {
-    const int high = Digit(text[i * letters]);
-    const int low = Digit(text[i * letters + letters - 1]);
+  const std::size_t digitsPerChannel = isShort ? 1 : 2;
+  for (std::size_t i = 0; i * digitsPerChannel < text.size(); ++i) {
+    const int high = ParseHexDigit(text[i * digitsPerChannel]);
+    const int low = ParseHexDigit(text[i * digitsPerChannel + digitsPerChannel - 1]);
     if (high < 0 || low < 0) return std::nullopt;
     channels[i] = static_cast<float>(high * 16 + low) / 255.0f;
   }

@@ -8,8 +8,9 @@
 namespace base {
 
 // Returns whether the user asked for help. If so, the program should only print its options and exit.
-inline bool AsksForHelp(std::span<const char* const> words) {
-  return std::ranges::any_of(words, [](std::string_view word) { return word == "--help" || word == "-h"; });
+inline bool IsHelpRequested(std::span<const char* const> arguments) {
+  return std::ranges::any_of(
+      arguments, [](std::string_view argument) { return argument == "--help" || argument == "-h"; });
 }
 
 }  // namespace base

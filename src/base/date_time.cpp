@@ -10,8 +10,10 @@ namespace base {
 
 namespace {
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
+constexpr int DaysPerEra = 146097;    // an era is 400 years, after which the calendar repeats
+constexpr int DaysBeforeYear1 = 306;  // from 1 March of year 0
 
-struct Civil {
+struct CivilDate {
   int year;
   int month;
   int day;
@@ -20,27 +22,27 @@ struct Civil {
 // Returns the number of days since 0001-01-01. The calculation starts each year in March, so that the leap
 // day is the last day of the year and every month begins on a fixed day of the year.
 std::int64_t DaysFromCivil(int year, int month, int day) {
-  const int shifted = year - (month <= 2 ? 1 : 0);
-  const int era = (shifted >= 0 ? shifted : shifted - 399) / 400;
-  const int yearOfEra = shifted - era * 400;
+  const int yearFromMarch = year - (month <= 2 ? 1 : 0);
+  const int era = (yearFromMarch >= 0 ? yearFromMarch : yearFromMarch - 399) / 400;
+  const int yearOfEra = yearFromMarch - era * 400;
   const int dayOfYear = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
   const int dayOfEra = yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear;
-  return static_cast<std::int64_t>(era) * 146097 + dayOfEra - 306;
+  return static_cast<std::int64_t>(era) * DaysPerEra + dayOfEra - DaysBeforeYear1;
 }
 
-Civil CivilFromDays(std::int64_t days) {
-  days += 306;
-  const std::int64_t era = days / 146097;
-  const int dayOfEra = static_cast<int>(days - era * 146097);
+CivilDate CivilFromDays(std::int64_t days) {
+  days += DaysBeforeYear1;
+  const std::int64_t era = days / DaysPerEra;
+  const int dayOfEra = static_cast<int>(days - era * DaysPerEra);
   const int yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
   const int dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
-  const int month = (5 * dayOfYear + 2) / 153;
-  const int civilMonth = month < 10 ? month + 3 : month - 9;
-  const int year = static_cast<int>(era) * 400 + yearOfEra + (civilMonth <= 2 ? 1 : 0);
-  return {year, civilMonth, dayOfYear - (153 * month + 2) / 5 + 1};
+  const int monthFromMarch = (5 * dayOfYear + 2) / 153;
+  const int month = monthFromMarch < 10 ? monthFromMarch + 3 : monthFromMarch - 9;
+  const int year = static_cast<int>(era) * 400 + yearOfEra + (month <= 2 ? 1 : 0);
+  return {year, month, dayOfYear - (153 * monthFromMarch + 2) / 5 + 1};
 }
 
-Civil CivilOf(const DateTime& date) {
+CivilDate ToCivilDate(const DateTime& date) {
   return CivilFromDays(date.Ticks() / TicksPerDay);
 }
 }  // namespace
@@ -53,22 +55,22 @@ int DateTime::DaysInMonth(int year, int month) {
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateKind kind)
     : _kind(kind) {
-  const bool exists = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
-                      day <= DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 &&
-                      minute < 60 && second >= 0 && second < 60;
-  if (!exists) throw std::out_of_range("no such date");
+  const bool isValid = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
+                       day <= DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 &&
+                       minute < 60 && second >= 0 && second < 60;
+  if (!isValid) throw std::out_of_range("no such date");
   _ticks = DaysFromCivil(year, month, day) * TicksPerDay +
            (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond;
 }
 
 int DateTime::Year() const {
-  return CivilOf(*this).year;
+  return ToCivilDate(*this).year;
 }
 int DateTime::Month() const {
-  return CivilOf(*this).month;
+  return ToCivilDate(*this).month;
 }
 int DateTime::Day() const {
-  return CivilOf(*this).day;
+  return ToCivilDate(*this).day;
 }
 int DateTime::Hour() const {
   return static_cast<int>(_ticks / (3600 * TimeSpan::PerSecond) % 24);
@@ -91,11 +93,11 @@ DayOfWeek DateTime::DayOfWeek() const {
 }
 
 DateTime DateTime::AddMonths(int months) const {
-  const Civil civil = CivilOf(*this);
-  const int count = civil.year * 12 + civil.month - 1 + months;
-  const int year = count / 12;
-  const int month = count % 12 + 1;
-  const int day = std::min(civil.day, DaysInMonth(year, month));
+  const CivilDate start = ToCivilDate(*this);
+  const int totalMonths = start.year * 12 + start.month - 1 + months;
+  const int year = totalMonths / 12;
+  const int month = totalMonths % 12 + 1;
+  const int day = std::min(start.day, DaysInMonth(year, month));
   return DateTime(year, month, day, 0, 0, 0, _kind) + TimeOfDay();
 }
 
@@ -110,8 +112,8 @@ DateTime DateTime::ToLocalTime() const {
 }
 
 std::string DateTime::ToString(std::string_view format) const {
-  const Civil civil = CivilOf(*this);
-  const auto valueOf = [&](char letter) {
+  const CivilDate civil = ToCivilDate(*this);
+  const auto partOf = [&](char letter) {
     switch (letter) {
       case 'y':
         return civil.year;
@@ -132,19 +134,19 @@ std::string DateTime::ToString(std::string_view format) const {
     }
   };
   std::string text;
-  for (std::size_t i = 0; i < format.size();) {
-    std::size_t end = i;
-    while (end < format.size() && format[end] == format[i]) ++end;
-    const int value = valueOf(format[i]);
-    if (value < 0) {
-      text.append(format.substr(i, end - i));
+  for (std::size_t runStart = 0; runStart < format.size();) {
+    std::size_t runEnd = runStart;
+    while (runEnd < format.size() && format[runEnd] == format[runStart]) ++runEnd;
+    const int part = partOf(format[runStart]);
+    if (part < 0) {
+      text.append(format.substr(runStart, runEnd - runStart));
     } else {
       char digits[16];
-      std::snprintf(digits, sizeof digits, "%0*d", static_cast<int>(end - i),
-                    format[i] == 'y' && end - i == 2 ? value % 100 : value);
+      std::snprintf(digits, sizeof digits, "%0*d", static_cast<int>(runEnd - runStart),
+                    format[runStart] == 'y' && runEnd - runStart == 2 ? part % 100 : part);
       text += digits;
     }
-    i = end;
+    runStart = runEnd;
   }
   return text;
 }

@@ -5,26 +5,27 @@
 namespace base {
 
 namespace {
-class UndoLink final : public Subscription::Link {
+class CallbackLink final : public Subscription::Link {
  public:
-  explicit UndoLink(std::function<void()> undo) : _undo(std::move(undo)) {}
+  explicit CallbackLink(std::function<void()> undo) : _undo(std::move(undo)) {}
   void End(bool) override { _undo(); }
 
  private:
   std::function<void()> _undo;
 };
 
-class HelperLink final : public Subscription::Link {
+class OwnedObjectLink final : public Subscription::Link {
  public:
-  explicit HelperLink(DisposableObject& helper) : _helper(helper) {}
-  void End(bool) override { _helper.Dispose(); }
+  explicit OwnedObjectLink(DisposableObject& object) : _object(object) {}
+  void End(bool) override { _object.Dispose(); }
 
  private:
-  DisposableObject& _helper;
+  DisposableObject& _object;
 };
 }  // namespace
 
-Subscription::Subscription(std::function<void()> undo) : _link(std::make_unique<UndoLink>(std::move(undo))) {}
+Subscription::Subscription(std::function<void()> undo)
+    : _link(std::make_unique<CallbackLink>(std::move(undo))) {}
 
 void DisposableObject::Dispose() {
   _scope.Clear();
@@ -39,8 +40,8 @@ void DisposableObject::AddDisposable(Subscription subscription) {
 
 void DisposableObject::AddOwned(std::unique_ptr<DisposableObject> owned) {
   if (!owned) throw std::invalid_argument("disposable");
-  _scope.Own(Subscription(std::make_unique<HelperLink>(*owned)));
-  _helpers.push_back(std::move(owned));
+  _scope.Own(Subscription(std::make_unique<OwnedObjectLink>(*owned)));
+  _ownedObjects.push_back(std::move(owned));
 }
 
 }  // namespace base

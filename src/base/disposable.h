@@ -31,25 +31,25 @@ class DisposableObject {
   // Takes ownership of a helper object and disposes it together with this one.
   template <class T>
   T& AddDisposable(std::unique_ptr<T> owned) {
-    T& helper = *owned;
+    T& object = *owned;
     AddOwned(std::move(owned));
-    return helper;
+    return object;
   }
 
-  // These functions forward to Scope::Listen and Scope::Guard.
+  // These functions forward to Scope::Listen and Scope::WhileAlive.
   template <class... Args, class Handler>
   void Subscribe(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
     _scope.Listen(signal, std::move(handler), caller);
   }
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
-    return _scope.Guard(std::move(actions)...);
+    return _scope.WhileAlive(std::move(actions)...);
   }
 
  private:
   void AddOwned(std::unique_ptr<DisposableObject> owned);
 
-  std::vector<std::unique_ptr<DisposableObject>> _helpers;
+  std::vector<std::unique_ptr<DisposableObject>> _ownedObjects;
   Scope _scope;
   bool _disposed = false;
 };

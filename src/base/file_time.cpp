@@ -11,7 +11,7 @@ namespace base {
 namespace {
 constexpr std::int64_t TicksUntil1601 = 504911232000000000;
 
-std::optional<DateTime> Read(std::string_view text) {
+std::optional<DateTime> ParseFileTime(std::string_view text) {
   if (text.empty()) return std::nullopt;
   const std::int64_t ticks = ParseExactNumber<std::int64_t>(text).value_or(0);
   if (ticks >= 0 && ticks <= DateTime::MaxTicks - TicksUntil1601)
@@ -31,11 +31,11 @@ std::string ToFileTimeString(DateTime date) {
 }
 
 DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault) {
-  return Read(text).value_or(byDefault);
+  return ParseFileTime(text).value_or(byDefault);
 }
 
 DateTime FromFileTimeString(std::string_view text, DateTime byDefault) {
-  const auto utc = Read(text);
+  const auto utc = ParseFileTime(text);
   return utc ? utc->ToLocalTime() : byDefault;
 }
 

@@ -82,8 +82,8 @@ std::vector<bool> FlushAndCloseAll(const std::vector<int>& files) {
   return areFlushed;
 }
 
-bool ReplaceByTemporaryFile(const Path& path, bool isFlushed) {
-  if (isFlushed && MoveFileOver(TemporaryPath(path), path)) return true;
+bool ReplaceByTemporaryFile(const Path& path, bool isTemporaryFlushed) {
+  if (isTemporaryFlushed && MoveFileOver(TemporaryPath(path), path)) return true;
   DeleteFile(TemporaryPath(path));
   return false;
 }
@@ -119,27 +119,28 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
   const std::vector<bool> areFlushed = FlushAndCloseAll(temporaryFiles);
   for (std::size_t i = 0; i < changed.size(); ++i)
     changed[i]->isWritten = ReplaceByTemporaryFile(changed[i]->path, areFlushed[i]);
-  std::set<Path> paths;
+  std::set<Path> changedFolders;
   for (FileToWrite* file : changed) {
     // Try again: the disk may have been too full for all temporary files at once, and replacing the other
     // files may have freed some space.
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
-    if (file->isWritten) paths.insert(file->path.parent_path());
+    if (file->isWritten) changedFolders.insert(file->path.parent_path());
   }
-  std::vector<int> folders;  // the renaming changed these folders, so flush them, too
-  for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
-  FlushAndCloseAll(folders);
+  std::vector<int> folderDescriptors;  // the renaming changed these folders, so flush them, too
+  for (const Path& path : changedFolders)
+    folderDescriptors.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
+  FlushAndCloseAll(folderDescriptors);
 }
 
-bool KeepDamagedFile(const Path& path, std::string_view reason) {
-  Path kept = path;
-  kept += ".broken";
-  for (int number = 2; FileExists(kept); ++number) {
-    kept = path;
-    kept += ".broken" + std::to_string(number);
+bool RenameDamagedFile(const Path& path, std::string_view reason) {
+  Path newPath = path;
+  newPath += ".broken";
+  for (int number = 2; FileExists(newPath); ++number) {
+    newPath = path;
+    newPath += ".broken" + std::to_string(number);
   }
   LogError(path.filename().string(), "unreadable file: " + std::string(reason));
-  return MoveFileOver(path, kept);
+  return MoveFileOver(path, newPath);
 }
 
 bool FileExists(const Path& path) {
@@ -173,23 +174,24 @@ DateTime CreationDate(const Path& path) {
   return isKnown ? TimestampToDateTime(info.stx_btime.tv_sec, false) : Runtime::Current().clock->Now();
 }
 
-std::string TagOf(const Path& file) {
+std::string MakeContentTag(const Path& file) {
   std::error_code error;
-  const auto written = std::filesystem::last_write_time(file, error).time_since_epoch().count();
+  const auto modifiedTime = std::filesystem::last_write_time(file, error).time_since_epoch().count();
   return std::to_string(std::filesystem::file_size(file, error)) + "-" +
-         std::to_string(static_cast<std::uint64_t>(written));
+         std::to_string(static_cast<std::uint64_t>(modifiedTime));
 }
 
-std::string TagOf(std::span<const std::uint8_t> content) {
+std::string MakeContentTag(std::span<const std::uint8_t> content) {
   return Format("{0}-{1:X8}", content.size(), Crc32(content));
 }
 
-std::optional<Path> InsideFolder(const Path& folder, std::string_view name) {
-  const Path relative = Path(name).lexically_normal();
-  const bool leaves = relative.empty() || relative.is_absolute() || *relative.begin() == ".." ||
-                      name.find('\0') != std::string_view::npos || name.find('\\') != std::string_view::npos;
-  if (leaves) return std::nullopt;
-  return folder / relative;
+std::optional<Path> JoinPathSafely(const Path& folder, std::string_view name) {
+  const Path relativePath = Path(name).lexically_normal();
+  const bool isUnsafe = relativePath.empty() || relativePath.is_absolute() || *relativePath.begin() == ".." ||
+                        name.find('\0') != std::string_view::npos ||
+                        name.find('\\') != std::string_view::npos;
+  if (isUnsafe) return std::nullopt;
+  return folder / relativePath;
 }
 
 }  // namespace base

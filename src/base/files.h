@@ -44,7 +44,7 @@ void WriteFilesSafely(std::span<FileToWrite> files);
 
 // Renames a damaged file to "NAME.broken", "NAME.broken2" and so on, and logs the reason. Returns false if
 // the file can't be renamed.
-bool KeepDamagedFile(const Path& path, std::string_view reason);
+bool RenameDamagedFile(const Path& path, std::string_view reason);
 
 bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);
@@ -54,11 +54,11 @@ DateTime CreationDate(const Path& path);  // local time; the current time if the
 
 // Returns a short tag that shows whether content has changed since an earlier call. The tag of a file
 // consists of its size and modification time, so the file's content isn't read.
-std::string TagOf(const Path& file);
-std::string TagOf(std::span<const std::uint8_t> content);
+std::string MakeContentTag(const Path& file);
+std::string MakeContentTag(std::span<const std::uint8_t> content);
 
 // Returns `folder / name`, for names that come from outside the game. Returns std::nullopt if the name is
 // empty or absolute, points outside the folder, or contains invalid characters.
-std::optional<Path> InsideFolder(const Path& folder, std::string_view name);
+std::optional<Path> JoinPathSafely(const Path& folder, std::string_view name);
 
 }  // namespace base

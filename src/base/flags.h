@@ -20,9 +20,9 @@ constexpr bool HasFlagFast(Flags value, Flags flag) {
 
 // Counts how many of the lowest `places` bits are set.
 template <class Flags>
-constexpr int CountBits(Flags value, int places) {
-  if (places <= 0) return 0;
-  return std::popcount(static_cast<std::uint64_t>(value) << (places < 64 ? 64 - places : 0));
+constexpr int CountBits(Flags value, int bitCount) {
+  if (bitCount <= 0) return 0;
+  return std::popcount(static_cast<std::uint64_t>(value) << (bitCount < 64 ? 64 - bitCount : 0));
 }
 
 }  // namespace base

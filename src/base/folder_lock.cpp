@@ -12,12 +12,13 @@ namespace base {
 // by the game, such as a browser, from inheriting the lock and keeping it after the game has ended.
 FolderLock::FolderLock(const Path& folder) {
   MakeFolder(folder);
-  _folder = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (_folder >= 0 && flock(_folder, LOCK_EX | LOCK_NB) != 0) _isHeldByAnother = errno == EWOULDBLOCK;
+  _folderDescriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (_folderDescriptor >= 0 && flock(_folderDescriptor, LOCK_EX | LOCK_NB) != 0)
+    _isHeldByAnother = errno == EWOULDBLOCK;
 }
 
 FolderLock::~FolderLock() {
-  if (_folder >= 0) close(_folder);
+  if (_folderDescriptor >= 0) close(_folderDescriptor);
 }
 
 }  // namespace base

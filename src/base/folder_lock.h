@@ -20,7 +20,7 @@ class FolderLock {
   bool IsHeldByAnother() const { return _isHeldByAnother; }
 
  private:
-  int _folder = -1;
+  int _folderDescriptor = -1;
   bool _isHeldByAnother = false;
 };
 

@@ -6,7 +6,7 @@
 
 namespace base {
 
-Affine Affine::Place(Vec2 position, float degrees, Vec2 scale) {
+Affine Affine::FromPlacement(Vec2 position, float degrees, Vec2 scale) {
   if (degrees == 0) return {scale.x, 0, 0, scale.y, position.x, position.y};
   const float radians = degrees * std::numbers::pi_v<float> / 180;
   const float cosine = std::cos(radians);
@@ -15,10 +15,10 @@ Affine Affine::Place(Vec2 position, float degrees, Vec2 scale) {
 }
 
 Affine Affine::operator*(const Affine& inner) const {
-  const Vec2 x = ApplyVector({inner.a, inner.b});
-  const Vec2 y = ApplyVector({inner.c, inner.d});
+  const Vec2 xAxis = ApplyVector({inner.a, inner.b});
+  const Vec2 yAxis = ApplyVector({inner.c, inner.d});
   const Vec2 origin = Apply({inner.tx, inner.ty});
-  return {x.x, x.y, y.x, y.y, origin.x, origin.y};
+  return {xAxis.x, xAxis.y, yAxis.x, yAxis.y, origin.x, origin.y};
 }
 
 Affine Affine::Inverse() const {
@@ -33,13 +33,14 @@ Affine Affine::Inverse() const {
 
 namespace {
 // These functions return one coordinate of the curve, and its derivative, at the parameter t.
-float Coordinate(float inner1, float inner2, float t) {
-  const float s = 1 - t;
-  return 3 * s * s * t * inner1 + 3 * s * t * t * inner2 + t * t * t;
+float BezierCoordinate(float control1, float control2, float t) {
+  const float remaining = 1 - t;
+  return 3 * remaining * remaining * t * control1 + 3 * remaining * t * t * control2 + t * t * t;
 }
-float Slope(float inner1, float inner2, float t) {
-  const float s = 1 - t;
-  return 3 * s * s * inner1 + 6 * s * t * (inner2 - inner1) + 3 * t * t * (1 - inner2);
+float BezierSlope(float control1, float control2, float t) {
+  const float remaining = 1 - t;
+  return 3 * remaining * remaining * control1 + 6 * remaining * t * (control2 - control1) +
+         3 * t * t * (1 - control2);
 }
 }  // namespace
 
@@ -50,9 +51,9 @@ float Curve::At(float time) const {
   // is too flat, bisection finds it.
   float t = time;
   for (int i = 0; i < 8; ++i) {
-    const float error = Coordinate(x1, x2, t) - time;
-    if (std::abs(error) < 1e-6f) return Coordinate(y1, y2, t);
-    const float slope = Slope(x1, x2, t);
+    const float error = BezierCoordinate(x1, x2, t) - time;
+    if (std::abs(error) < 1e-6f) return BezierCoordinate(y1, y2, t);
+    const float slope = BezierSlope(x1, x2, t);
     if (std::abs(slope) < 1e-5f) break;
     t = std::clamp(t - error / slope, 0.0f, 1.0f);
   }
@@ -60,9 +61,9 @@ float Curve::At(float time) const {
   float high = 1;
   for (int i = 0; i < 24; ++i) {
     t = (low + high) / 2;
-    (Coordinate(x1, x2, t) < time ? low : high) = t;
+    (BezierCoordinate(x1, x2, t) < time ? low : high) = t;
   }
-  return Coordinate(y1, y2, t);
+  return BezierCoordinate(y1, y2, t);
 }
 
 namespace {

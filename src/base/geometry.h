@@ -62,7 +62,7 @@ struct Bounds {
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
   }
   // Returns whether the two rectangles overlap. Touching edges don't count.
-  bool Meets(const Bounds& other) const {
+  bool Overlaps(const Bounds& other) const {
     return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
   }
 };
@@ -80,7 +80,7 @@ struct Insets {
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
-  static Affine Place(Vec2 position, float degrees, Vec2 scale);
+  static Affine FromPlacement(Vec2 position, float degrees, Vec2 scale);
   Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
   // Returns a transform that applies `inner` first and then this one.

@@ -12,14 +12,14 @@
 namespace base {
 
 namespace {
-constexpr int GzipWindow = 15 + 16;  // 15 is the largest window, and 16 selects the gzip format
+constexpr int GzipWindowBits = 15 + 16;  // 15 is the largest window, and 16 selects the gzip format
 // Files are read in blocks of this size. The allocator can reuse the memory of such a small block, but would
 // request a larger one from the operating system again for each file.
-constexpr std::size_t FileBlock = 64 << 10;
+constexpr std::size_t FileBlockSize = 64 << 10;
 
-Bytes Deflate(std::span<const std::uint8_t> bytes, int level) {
+Bytes PackAsGzip(std::span<const std::uint8_t> bytes, int level) {
   z_stream stream{};
-  if (deflateInit2(&stream, level, Z_DEFLATED, GzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+  if (deflateInit2(&stream, level, Z_DEFLATED, GzipWindowBits, 8, Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   Bytes packed(deflateBound(&stream, static_cast<uLong>(bytes.size())));
   stream.next_in = const_cast<Bytef*>(bytes.data());
@@ -34,17 +34,17 @@ Bytes Deflate(std::span<const std::uint8_t> bytes, int level) {
 }  // namespace
 
 Bytes Compress(std::span<const std::uint8_t> bytes) {
-  return Deflate(bytes, Z_DEFAULT_COMPRESSION);
+  return PackAsGzip(bytes, Z_DEFAULT_COMPRESSION);
 }
 
 Bytes WrapAsGzip(std::span<const std::uint8_t> bytes) {
-  return Deflate(bytes, Z_NO_COMPRESSION);
+  return PackAsGzip(bytes, Z_NO_COMPRESSION);
 }
 
 std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit) {
   z_stream stream{};
-  if (gzip.empty() || inflateInit2(&stream, GzipWindow) != Z_OK) return std::nullopt;
-  const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
+  if (gzip.empty() || inflateInit2(&stream, GzipWindowBits) != Z_OK) return std::nullopt;
+  const std::unique_ptr<z_stream, int (*)(z_stream*)> cleanup(&stream, inflateEnd);
   stream.next_in = const_cast<Bytef*>(gzip.data());
   stream.avail_in = static_cast<uInt>(gzip.size());
   Bytes bytes;
@@ -67,17 +67,17 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
   return bytes;
 }
 
-std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before) {
-  if (bytes.empty()) return before;  // libdeflate starts a new checksum if the address is null
-  return libdeflate_crc32(before, bytes.data(), bytes.size());
+std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t previousCrc) {
+  if (bytes.empty()) return previousCrc;  // libdeflate starts a new checksum if the address is null
+  return libdeflate_crc32(previousCrc, bytes.data(), bytes.size());
 }
 
 std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop) {
   const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
   if (!file) return std::nullopt;
-  const auto block = std::make_unique_for_overwrite<std::uint8_t[]>(FileBlock);
+  const auto block = std::make_unique_for_overwrite<std::uint8_t[]>(FileBlockSize);
   std::uint32_t crc = 0;
-  while (const std::size_t size = std::fread(block.get(), 1, FileBlock, file.get())) {
+  while (const std::size_t size = std::fread(block.get(), 1, FileBlockSize, file.get())) {
     if (stop.stop_requested()) return std::nullopt;
     crc = Crc32({block.get(), size}, crc);
   }

@@ -15,8 +15,8 @@ Bytes WrapAsGzip(std::span<const std::uint8_t> bytes);
 std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit = 256 << 20);
 
 // Calculates the CRC-32 that gzip and zip files use. To calculate it in several steps, pass the previous
-// result as `before`.
-std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before = 0);
+// result as `previousCrc`.
+std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t previousCrc = 0);
 // Reads the file in blocks, so that even a large file needs little memory. May be called on any thread.
 // Returns std::nullopt if the file can't be read or if a stop is requested.
 std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop = {});

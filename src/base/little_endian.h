@@ -11,18 +11,18 @@
 namespace base {
 
 template <class T>
-void StoreNumber(std::uint8_t* to, T value) {
+void StoreNumber(std::uint8_t* destination, T value) {
   auto bytes = std::bit_cast<std::array<std::uint8_t, sizeof(T)>>(value);
   if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
-  std::memcpy(to, bytes.data(), sizeof(T));
+  std::memcpy(destination, bytes.data(), sizeof(T));
 }
 
 // Reads a number from the bytes at `from`. A bool is true only if its byte is 1.
 template <class T>
-T LoadNumber(const std::uint8_t* from) {
-  if constexpr (std::is_same_v<T, bool>) return *from == 1;
+T LoadNumber(const std::uint8_t* source) {
+  if constexpr (std::is_same_v<T, bool>) return *source == 1;
   std::array<std::uint8_t, sizeof(T)> bytes;
-  std::memcpy(bytes.data(), from, sizeof(T));
+  std::memcpy(bytes.data(), source, sizeof(T));
   if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
   return std::bit_cast<T>(bytes);
 }

@@ -14,14 +14,14 @@ std::optional<Bytes> PlayerFile::Read() {
   if (!FileExists(_path)) return std::nullopt;
   std::optional<Bytes> content = ReadFile(_path);
   if (content)
-    _state = State::Known;
+    _state = State::Synchronised;
   else
     LogError(_path.filename().string(), "cannot read the file, so it won't be overwritten");
   return content;
 }
 
-void PlayerFile::SetAside(std::string_view reason) {
-  _state = KeepDamagedFile(_path, reason) ? State::Unread : State::Damaged;
+void PlayerFile::RenameAsDamaged(std::string_view reason) {
+  _state = RenameDamagedFile(_path, reason) ? State::Unread : State::Damaged;
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
@@ -30,8 +30,8 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
     return true;
   }
   CancelPending();
-  if (MayWrite() && MayReplace() && WriteFileSafely(_path, content)) {
-    _state = State::Known;
+  if (MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content)) {
+    _state = State::Synchronised;
     return true;
   }
   WriteLater(content);
@@ -48,10 +48,10 @@ bool PlayerFile::Delete() {
   return DeleteFile(_path);
 }
 
-void PlayerFile::WriteTogether(const std::function<void()>& change) {
+void PlayerFile::BatchWrites(const std::function<void()>& change) {
   {
     IsPostponing = true;
-    const Subscription end([] { IsPostponing = false; });
+    const Subscription stopPostponing([] { IsPostponing = false; });
     change();
   }
   WritePendingFiles();
@@ -62,39 +62,39 @@ void PlayerFile::WritePendingFiles() {
   if (!MayWrite()) return;
   std::vector<PlayerFile*> owners;
   std::vector<FileToWrite> files;
-  for (const Unwritten& each : Pending) {
-    if (!each.file->MayReplace()) continue;
-    owners.push_back(each.file);
-    files.push_back({each.file->_path, each.content});
+  for (const PendingFile& pending : Pending) {
+    if (!pending.file->PrepareToReplace()) continue;
+    owners.push_back(pending.file);
+    files.push_back({pending.file->_path, pending.content});
   }
   WriteFilesSafely(files);
   for (std::size_t i = 0; i < files.size(); ++i) {
     if (!files[i].isWritten) continue;
-    owners[i]->_state = State::Known;
+    owners[i]->_state = State::Synchronised;
     owners[i]->CancelPending();
   }
 }
 
 void PlayerFile::Postpone(std::span<const std::uint8_t> content) {
-  const auto existing = std::ranges::find(Pending, this, &Unwritten::file);
-  Unwritten& entry = existing == Pending.end() ? Pending.emplace_back(this) : *existing;
+  const auto existing = std::ranges::find(Pending, this, &PendingFile::file);
+  PendingFile& entry = existing == Pending.end() ? Pending.emplace_back(this) : *existing;
   entry.content.assign(content.begin(), content.end());
 }
 
 void PlayerFile::CancelPending() {
-  std::erase_if(Pending, [this](const Unwritten& each) { return each.file == this; });
+  std::erase_if(Pending, [this](const PendingFile& pending) { return pending.file == this; });
 }
 
 bool PlayerFile::MayWrite() {
   bool mayWrite = true;
-  Writing.Invoke(mayWrite);
+  BeforeWrite.Invoke(mayWrite);
   return mayWrite;
 }
 
-bool PlayerFile::MayReplace() {
+bool PlayerFile::PrepareToReplace() {
   if (_state == State::Damaged && FileExists(_path))
-    SetAside("the file is damaged, and could not be renamed earlier");
-  return _state == State::Known || !FileExists(_path);
+    RenameAsDamaged("the file is damaged, and could not be renamed earlier");
+  return _state == State::Synchronised || !FileExists(_path);
 }
 
 }  // namespace base

@@ -1,8 +1,8 @@
 // One of the player's files, such as the progress in an event. It never overwrites a file that it hasn't
 // successfully read or written before. This protects the player's progress if a file can't be read for a
-// moment, or if its drive is mounted late. If the content turns out to be damaged, call SetAside() before
-// writing a new file. If writing fails, for example because the disk is full, the game tries again every
-// second. Create only one PlayerFile for each file at a time.
+// moment, or if its drive is mounted late. If the content turns out to be damaged, call RenameAsDamaged()
+// before writing a new file. If writing fails, for example because the disk is full, the game tries again
+// every second. Create only one PlayerFile for each file at a time.
 #pragma once
 
 #include <functional>
@@ -21,8 +21,8 @@ class PlayerFile {
   const Path& GetPath() const { return _path; }
   // Returns std::nullopt if the file doesn't exist or can't be read at the moment. A read error is logged.
   std::optional<Bytes> Read();
-  // Renames a damaged file, so that a new one can be written. See KeepDamagedFile.
-  void SetAside(std::string_view reason);
+  // Renames a damaged file, so that a new one can be written. See RenameDamagedFile.
+  void RenameAsDamaged(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
   // Stores the content to be written later and raises Runtime::writeFailed, as if Write() had failed.
   void WriteLater(std::span<const std::uint8_t> content);
@@ -30,29 +30,29 @@ class PlayerFile {
   // Calls `change` and postpones everything that `change` writes to player files. Then writes each of these
   // files once and flushes them all to the disk together. While `change` runs, Write() always returns true.
   // If writing fails afterwards, Runtime::writeFailed is raised.
-  static void WriteTogether(const std::function<void()>& change);
+  static void BatchWrites(const std::function<void()>& change);
   static void WritePendingFiles();  // tries to write all postponed files
 
   // Raised before player files are written. A subscriber can postpone the writing by setting `mayWrite` to
   // false. The save database does so while it can't write its own changes to the disk. If player files were
   // written anyway, a win could be recorded although the saved level still exists, and the player could win
   // the level again.
-  static inline Signal<bool& /*mayWrite*/> Writing;
+  static inline Signal<bool& /*mayWrite*/> BeforeWrite;
 
  private:
-  enum class State { Unread, Known, Damaged };
+  enum class State { Unread, Synchronised, Damaged };
 
-  struct Unwritten {
+  struct PendingFile {
     PlayerFile* file;
     Bytes content;
   };
 
   static bool MayWrite();
-  bool MayReplace();
+  bool PrepareToReplace();
   void Postpone(std::span<const std::uint8_t> content);
   void CancelPending();
 
-  static inline std::vector<Unwritten> Pending;  // in the order in which they were postponed
+  static inline std::vector<PendingFile> Pending;  // in the order in which they were postponed
   static inline bool IsPostponing = false;
 
   Path _path;

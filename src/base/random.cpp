@@ -15,12 +15,12 @@ void Random::Seed(std::uint64_t seed) {
 }
 
 std::uint64_t Random::Next() {
-  const auto rotate = [](std::uint64_t x, int by) { return (x << by) | (x >> (64 - by)); };
+  const auto rotate = [](std::uint64_t x, int bits) { return (x << bits) | (x >> (64 - bits)); };
   const std::uint64_t first = _state[0];
   const std::uint64_t result = first + _state[1];
-  const std::uint64_t both = first ^ _state[1];
-  _state[0] = rotate(first, 24) ^ both ^ (both << 16);
-  _state[1] = rotate(both, 37);
+  const std::uint64_t mixed = first ^ _state[1];
+  _state[0] = rotate(first, 24) ^ mixed ^ (mixed << 16);
+  _state[1] = rotate(mixed, 37);
   return result;
 }
 

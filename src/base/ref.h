@@ -16,7 +16,7 @@ class Tracked {
  public:
   // Counts the references to the object, including one for the object itself. The link is deleted when the
   // object and all references to it are gone.
-  struct Link {
+  struct ControlBlock {
     int references = 0;
     bool isAlive = true;
   };
@@ -25,21 +25,21 @@ class Tracked {
   Tracked(const Tracked&) {}
   Tracked& operator=(const Tracked&) { return *this; }
 
-  Link* GetLink() const {
-    if (!_link) _link = new Link{1, true};
-    return _link;
+  ControlBlock* GetControlBlock() const {
+    if (!_block) _block = new ControlBlock{1, true};
+    return _block;
   }
 
  protected:
   ~Tracked() {
-    EndReferences();
-    if (_link && --_link->references == 0) delete _link;
+    ClearReferences();
+    if (_block && --_block->references == 0) delete _block;
   }
   // Empties all references to this object, even though the object itself may exist a moment longer.
-  void EndReferences() { GetLink()->isAlive = false; }
+  void ClearReferences() { GetControlBlock()->isAlive = false; }
 
  private:
-  mutable Link* _link = nullptr;
+  mutable ControlBlock* _block = nullptr;
 };
 
 [[noreturn]] void ThrowEmptyRef(const char* function);
@@ -49,26 +49,26 @@ class Ref {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
-  Ref(T* object) : _object(object), _link(object ? AddReference(LinkOf(object)) : nullptr) {}
+  Ref(T* object) : _object(object), _block(object ? AddReference(ControlBlockOf(object)) : nullptr) {}
   Ref(T& object) : Ref(&object) {}
-  Ref(const Ref& other) : _object(other._object), _link(AddReference(other._link)) {}
+  Ref(const Ref& other) : _object(other._object), _block(AddReference(other._block)) {}
   Ref(Ref&& other) noexcept
-      : _object(std::exchange(other._object, nullptr)), _link(std::exchange(other._link, nullptr)) {}
+      : _object(std::exchange(other._object, nullptr)), _block(std::exchange(other._block, nullptr)) {}
   template <class U>
   requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
   Ref& operator=(Ref other) noexcept {
     std::swap(_object, other._object);
-    std::swap(_link, other._link);
+    std::swap(_block, other._block);
     return *this;
   }
   ~Ref() {
-    if (_link && --_link->references == 0) delete _link;
+    if (_block && --_block->references == 0) delete _block;
   }
 
-  T* Get() const { return _link && _link->isAlive ? _object : nullptr; }
+  T* Get() const { return _block && _block->isAlive ? _object : nullptr; }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!_link || !_link->isAlive) ThrowEmptyRef(__PRETTY_FUNCTION__);
+    if (!_block || !_block->isAlive) ThrowEmptyRef(__PRETTY_FUNCTION__);
     return *_object;
   }
   explicit operator bool() const { return Get() != nullptr; }
@@ -76,20 +76,20 @@ class Ref {
   friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
 
  private:
-  static Tracked::Link* AddReference(Tracked::Link* link) {
-    if (link) ++link->references;
-    return link;
+  static Tracked::ControlBlock* AddReference(Tracked::ControlBlock* block) {
+    if (block) ++block->references;
+    return block;
   }
   // Also accepts an interface that doesn't derive from Tracked, as long as the implementing class does.
-  static Tracked::Link* LinkOf(T* object) {
+  static Tracked::ControlBlock* ControlBlockOf(T* object) {
     if constexpr (std::is_base_of_v<Tracked, T>)
-      return object->GetLink();
+      return object->GetControlBlock();
     else
-      return dynamic_cast<const Tracked&>(*object).GetLink();
+      return dynamic_cast<const Tracked&>(*object).GetControlBlock();
   }
 
   T* _object = nullptr;
-  Tracked::Link* _link = nullptr;
+  Tracked::ControlBlock* _block = nullptr;
 };
 
 }  // namespace base

@@ -9,13 +9,13 @@ namespace base {
 namespace {
 constexpr std::int64_t UnixEpochTicks = 621355968000000000;
 
-std::int64_t ToUnix(DateTime date) {
+std::int64_t ToUnixTime(DateTime date) {
   return (date.Ticks() - UnixEpochTicks) / TimeSpan::PerSecond;
 }
 
 class SystemClock final : public Clock {
  public:
-  explicit SystemClock(TimeSpan ahead) : _ahead(ahead) {}
+  explicit SystemClock(TimeSpan timeShift) : _timeShift(timeShift) {}
   double Monotonic() const override {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
   }
@@ -28,27 +28,27 @@ class SystemClock final : public Clock {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime(UnixEpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100,
                     DateKind::Utc) +
-           _ahead;
+           _timeShift;
   }
   TimeSpan OffsetAtUtc(DateTime utc) const override {
     tzset();  // the player may have travelled to another time zone
-    const std::time_t seconds = ToUnix(utc);
+    const std::time_t seconds = ToUnixTime(utc);
     std::tm parts{};
     localtime_r(&seconds, &parts);
     return {parts.tm_gmtoff * TimeSpan::PerSecond};
   }
   TimeSpan OffsetAtLocal(DateTime local) const override {
     // Estimate the offset as if `local` were in UTC. Then look up the offset at the resulting time.
-    const TimeSpan guess = OffsetAtUtc(local);
-    const TimeSpan found = OffsetAtUtc(local - guess);
+    const TimeSpan firstOffset = OffsetAtUtc(local);
+    const TimeSpan secondOffset = OffsetAtUtc(local - firstOffset);
     // When clocks are set forward for summer time, some local times are skipped. For a skipped time, the two
     // lookups return the offsets before and after the change. Use the smaller one, which applied before the
     // change. Otherwise, a day on which summer time begins at midnight would begin on the previous day.
-    return std::min(found, OffsetAtUtc(local - found));
+    return std::min(secondOffset, OffsetAtUtc(local - secondOffset));
   }
 
  private:
-  TimeSpan _ahead;
+  TimeSpan _timeShift;
 };
 
 Runtime*& CurrentRuntime() {
@@ -62,8 +62,8 @@ DateTime Clock::Now() const {
   return (utc + OffsetAtUtc(utc)).WithKind(DateKind::Local);
 }
 
-std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead) {
-  return std::make_unique<SystemClock>(ahead);
+std::unique_ptr<Clock> MakeSystemClock(TimeSpan timeShift) {
+  return std::make_unique<SystemClock>(timeShift);
 }
 
 void SimulatedClock::Advance(double seconds) {
@@ -83,9 +83,9 @@ Runtime::Runtime(std::unique_ptr<Clock> initialClock, std::uint64_t seed)
 }
 
 Runtime::~Runtime() {
-  Runtime** place = &CurrentRuntime();
-  while (*place && *place != this) place = &(*place)->_previous;
-  if (*place) *place = _previous;
+  Runtime** link = &CurrentRuntime();
+  while (*link && *link != this) link = &(*link)->_previous;
+  if (*link) *link = _previous;
 }
 
 Runtime& Runtime::Current() {
@@ -94,9 +94,9 @@ Runtime& Runtime::Current() {
   return fallback;
 }
 
-void Log(LogKind kind, std::string_view place, std::string_view message) {
-  const LogEntry entry{kind, std::string(message), std::string(place)};
-  if (kind != LogKind::Info) std::fprintf(stderr, "%s: %s\n", entry.place.c_str(), entry.message.c_str());
+void Log(LogKind kind, std::string_view source, std::string_view message) {
+  const LogEntry entry{kind, std::string(message), std::string(source)};
+  if (kind != LogKind::Info) std::fprintf(stderr, "%s: %s\n", entry.source.c_str(), entry.message.c_str());
   Runtime::Current().logged.Invoke(entry);
 }
 

@@ -33,8 +33,8 @@ class Clock {
   DateTime Now() const;
 };
 
-// Returns a clock that follows the system's time and time zone. `ahead` is added to the date and time.
-std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead = {});
+// Returns a clock that follows the system's time and time zone. `timeShift` is added to the date and time.
+std::unique_ptr<Clock> MakeSystemClock(TimeSpan timeShift = {});
 
 // A simulated clock that only advances when Advance(), Sleep() or SetUtc() is called. Its local time is UTC
 // plus `offset`.
@@ -62,7 +62,7 @@ enum class LogKind { Info, Warning, Error, Exception };
 struct LogEntry {
   LogKind kind = LogKind::Info;
   std::string message;  // for an exception, "type: reason"
-  std::string place;    // for example "SaveManager.Load", or "Component.Hook () (at node/path:0)"
+  std::string source;   // for example "SaveManager.Load", or "Component.Hook () (at node/path:0)"
 };
 
 class Runtime {
@@ -85,15 +85,15 @@ class Runtime {
   Runtime* _previous = nullptr;
 };
 
-void Log(LogKind kind, std::string_view place, std::string_view message);
-inline void LogInfo(std::string_view place, std::string_view message) {
-  Log(LogKind::Info, place, message);
+void Log(LogKind kind, std::string_view source, std::string_view message);
+inline void LogInfo(std::string_view source, std::string_view message) {
+  Log(LogKind::Info, source, message);
 }
-inline void LogWarning(std::string_view place, std::string_view message) {
-  Log(LogKind::Warning, place, message);
+inline void LogWarning(std::string_view source, std::string_view message) {
+  Log(LogKind::Warning, source, message);
 }
-inline void LogError(std::string_view place, std::string_view message) {
-  Log(LogKind::Error, place, message);
+inline void LogError(std::string_view source, std::string_view message) {
+  Log(LogKind::Error, source, message);
 }
 
 }  // namespace base

@@ -7,20 +7,20 @@
 
 namespace base {
 
-void ReportEscaped(std::string_view place) {
+void LogCurrentException(std::string_view source) {
   try {
     throw;
-  } catch (const std::exception& failure) {
-    Log(LogKind::Exception, place, PlainName(typeid(failure)) + ": " + failure.what());
+  } catch (const std::exception& error) {
+    Log(LogKind::Exception, source, UnqualifiedName(typeid(error)) + ": " + error.what());
   } catch (...) {
-    Log(LogKind::Exception, place, "Exception: unknown");
+    Log(LogKind::Exception, source, "Exception: unknown");
   }
 }
 
-void ReportEscaped(const Caller& subscriber) {
+void LogCurrentException(const Caller& subscriber) {
   const std::string_view path = subscriber.file_name();
-  ReportEscaped("Listener () (at " + std::string(path.substr(path.rfind('/') + 1)) + ":" +
-                std::to_string(subscriber.line()) + ")");
+  LogCurrentException("Listener () (at " + std::string(path.substr(path.rfind('/') + 1)) + ":" +
+                      std::to_string(subscriber.line()) + ")");
 }
 
 void Scope::Own(Subscription subscription) {
@@ -30,20 +30,20 @@ void Scope::Own(Subscription subscription) {
 // Ending a subscription may clear this scope or add subscriptions to it. Therefore, Clear() and Dispose()
 // move the list out of the scope before they iterate over it.
 void Scope::Clear() {
-  _life.reset();
+  _lifeToken.reset();
   while (HasSubscriptions())
     for (Subscription& each : std::exchange(_subscriptions, {})) each = {};
 }
 
 void Scope::Dispose() {
-  _life.reset();
+  _lifeToken.reset();
   while (HasSubscriptions())
     for (Subscription& each : std::exchange(_subscriptions, {})) each.Dispose();
 }
 
-std::weak_ptr<const void> Scope::Life() const {
-  if (!_life) _life = std::make_shared<char>();
-  return _life;
+std::weak_ptr<const void> Scope::LifeToken() const {
+  if (!_lifeToken) _lifeToken = std::make_shared<char>();
+  return _lifeToken;
 }
 
 }  // namespace base

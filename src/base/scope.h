@@ -3,7 +3,7 @@
 // it is destroyed first.
 //
 //   _scope.Listen(signals.LevelResolved, [this](const LevelSignalData& level) { Count(level); });
-//   settings.OnClosed = _scope.Guard([this] { Resume(); });
+//   settings.OnClosed = _scope.WhileAlive([this] { Resume(); });
 #pragma once
 
 #include <memory>
@@ -19,18 +19,18 @@ namespace base {
 using Caller = std::source_location;
 
 // These functions log the current exception as "type: reason". Call them only inside a `catch` block.
-void ReportEscaped(std::string_view place);
-void ReportEscaped(const Caller& subscriber);
+void LogCurrentException(std::string_view source);
+void LogCurrentException(const Caller& subscriber);
 
 // Wraps a handler so that its exceptions don't reach the caller. They are logged together with the line of
 // code that subscribed the handler.
 template <class Handler>
-auto Guarded(Handler handler, Caller caller = Caller::current()) {
+auto CatchExceptions(Handler handler, Caller caller = Caller::current()) {
   return [handler = std::move(handler), caller](auto&&... arguments) mutable {
     try {
       handler(arguments...);
     } catch (...) {
-      ReportEscaped(caller);
+      LogCurrentException(caller);
     }
   };
 }
@@ -46,32 +46,32 @@ class Scope {
   // the signal's other handlers are still called.
   template <class... Args, class Handler>
   void Listen(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
-    Own(signal.Subscribe(Guarded(std::move(handler), caller)));
+    Own(signal.Subscribe(CatchExceptions(std::move(handler), caller)));
   }
   // Subscribes the handler until the scope is cleared, and calls it immediately with the current value unless
   // `silent` is true.
   template <class T, class Handler>
   void Listen(RxProperty<T>& property, Handler handler, bool silent = false,
               Caller caller = Caller::current()) {
-    Own(property.Subscribe(Guarded(std::move(handler), caller), silent));
+    Own(property.Subscribe(CatchExceptions(std::move(handler), caller), silent));
   }
   void Own(Subscription subscription);
 
-  // Returns a callback that runs `action`, or `otherwise` once the scope has been cleared or destroyed.
-  // `otherwise` must not use the owner of the scope, which may no longer exist. Exceptions reach the caller.
+  // Returns a callback that runs `action`, or `ifExpired` once the scope has been cleared or destroyed.
+  // `ifExpired` must not use the owner of the scope, which may no longer exist. Exceptions reach the caller.
   template <class Action, class Otherwise>
-  auto Guard(Action action, Otherwise otherwise) const {
-    return
-        [action = std::move(action), otherwise = std::move(otherwise), life = Life()](auto&&... arguments) {
-          if (life.expired())
-            otherwise(arguments...);
-          else
-            action(arguments...);
-        };
+  auto WhileAlive(Action action, Otherwise ifExpired) const {
+    return [action = std::move(action), ifExpired = std::move(ifExpired),
+            lifeToken = LifeToken()](auto&&... arguments) {
+      if (lifeToken.expired())
+        ifExpired(arguments...);
+      else
+        action(arguments...);
+    };
   }
   template <class Action>
-  auto Guard(Action action) const {
-    return Guard(std::move(action), [](auto&&...) {});
+  auto WhileAlive(Action action) const {
+    return WhileAlive(std::move(action), [](auto&&...) {});
   }
 
   // Disables the guarded callbacks, then ends all subscriptions in the order in which they were added. The
@@ -83,11 +83,11 @@ class Scope {
   bool HasSubscriptions() const { return !_subscriptions.empty(); }
 
  private:
-  std::weak_ptr<const void> Life() const;
+  std::weak_ptr<const void> LifeToken() const;
 
   std::vector<Subscription> _subscriptions;
-  // Created by the first call of Guard(), because most scopes never need it.
-  mutable std::shared_ptr<const void> _life;
+  // Created by the first call of WhileAlive(), because most scopes never need it.
+  mutable std::shared_ptr<const void> _lifeToken;
 };
 
 }  // namespace base

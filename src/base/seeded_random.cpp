@@ -24,12 +24,12 @@ std::int32_t NotNegative(std::int32_t value) {
 }  // namespace
 
 SeededRandom::SeededRandom(std::int32_t seed) {
-  std::int32_t last = SeedBase - (seed < -Modulus ? Modulus : std::abs(seed));
-  _state[55] = last;
+  std::int32_t previous = SeedBase - (seed < -Modulus ? Modulus : std::abs(seed));
+  _state[55] = previous;
   std::int32_t next = 1;
   for (std::size_t i = 1; i < 55; ++i) {
     _state[21 * i % 55] = next;
-    last = std::exchange(next, NotNegative(WrappingMinus(last, next)));
+    previous = std::exchange(next, NotNegative(WrappingMinus(previous, next)));
   }
   for (int round = 0; round < 4; ++round)
     for (std::size_t i = 1; i <= 55; ++i)

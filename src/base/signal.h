@@ -58,9 +58,9 @@ class Signal {
 
   [[nodiscard]] Subscription Subscribe(Handler handler) {
     auto slot = std::make_shared<Slot>(Slot{std::move(handler), true});
-    auto next = std::make_shared<List>(*_slots->list);
-    next->push_back(slot);
-    _slots->list = std::move(next);
+    auto newList = std::make_shared<List>(*_slots->list);
+    newList->push_back(slot);
+    _slots->list = std::move(newList);
     return Subscription(std::make_unique<SlotLink>(_slots, slot));
   }
 
@@ -93,9 +93,9 @@ class Signal {
       if (ownerIsGone) _slot->hasOwner = false;
       auto slots = _slots.lock();
       if (!slots) return;
-      auto next = std::make_shared<List>(*slots->list);
-      std::erase(*next, _slot);
-      slots->list = std::move(next);
+      auto newList = std::make_shared<List>(*slots->list);
+      std::erase(*newList, _slot);
+      slots->list = std::move(newList);
     }
 
    private:

@@ -11,25 +11,27 @@
 namespace base {
 
 namespace {
-constexpr char32_t Replacement = 0xFFFD;
+constexpr char32_t ReplacementCharacter = 0xFFFD;
 
-// Decodes the code point at position `at`, and moves `at` to the next one.
-char32_t Decode(std::string_view text, std::size_t& at) {
-  const auto first = static_cast<unsigned char>(text[at++]);
+// Decodes the code point at position `position`, and moves `position` to the next one.
+char32_t DecodeCodePoint(std::string_view text, std::size_t& position) {
+  const auto first = static_cast<unsigned char>(text[position++]);
   if (first < 0x80) return first;
-  const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : 1;
-  if (first < 0xC2 || first >= 0xF5) return Replacement;
-  char32_t point = first & (0x3F >> more);
-  for (int i = 0; i < more; ++i) {
-    if (at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80) return Replacement;
-    point = point << 6 | (static_cast<unsigned char>(text[at++]) & 0x3F);
+  const int extraBytes = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : 1;
+  if (first < 0xC2 || first >= 0xF5) return ReplacementCharacter;
+  char32_t point = first & (0x3F >> extraBytes);
+  for (int i = 0; i < extraBytes; ++i) {
+    if (position >= text.size() || (static_cast<unsigned char>(text[position]) & 0xC0) != 0x80)
+      return ReplacementCharacter;
+    point = point << 6 | (static_cast<unsigned char>(text[position++]) & 0x3F);
   }
   static constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
-  const bool isValid = point >= Smallest[more] && point <= 0x10FFFF && (point < 0xD800 || point > 0xDFFF);
-  return isValid ? point : Replacement;
+  const bool isValid =
+      point >= Smallest[extraBytes] && point <= 0x10FFFF && (point < 0xD800 || point > 0xDFFF);
+  return isValid ? point : ReplacementCharacter;
 }
 
-void Encode(char32_t point, std::string& out) {
+void AppendUtf8(char32_t point, std::string& out) {
   if (point < 0x80) {
     out += static_cast<char>(point);
   } else if (point < 0x800) {
@@ -56,21 +58,21 @@ std::u32string ToCodePoints(std::string_view utf8) {
 }
 
 void AppendCodePoints(std::u32string& points, std::string_view utf8) {
-  for (std::size_t at = 0; at < utf8.size();) points += Decode(utf8, at);
+  for (std::size_t position = 0; position < utf8.size();) points += DecodeCodePoint(utf8, position);
 }
 
 std::string ToUtf8(std::u32string_view codePoints) {
   std::string text;
   text.reserve(codePoints.size());
-  for (const char32_t point : codePoints) Encode(point, text);
+  for (const char32_t point : codePoints) AppendUtf8(point, text);
   return text;
 }
 
 std::u16string ToUtf16(std::string_view utf8) {
   std::u16string units;
   units.reserve(utf8.size());
-  for (std::size_t at = 0; at < utf8.size();) {
-    const char32_t point = Decode(utf8, at);
+  for (std::size_t position = 0; position < utf8.size();) {
+    const char32_t point = DecodeCodePoint(utf8, position);
     if (point < 0x10000) {
       units += static_cast<char16_t>(point);
       continue;
@@ -81,7 +83,7 @@ std::u16string ToUtf16(std::string_view utf8) {
   return units;
 }
 
-std::string MendUtf8(std::string text) {
+std::string ReplaceInvalidUtf8(std::string text) {
   const auto isAscii = [](char letter) { return static_cast<signed char>(letter) >= 0; };
   return std::ranges::all_of(text, isAscii) ? text : ToUtf8(ToCodePoints(text));
 }
@@ -97,108 +99,118 @@ struct NumberFormat {
   bool hasGroups = false;
 };
 
-std::string WriteNumber(double value, const NumberFormat& form) {
+std::string FormatNumber(double value, const NumberFormat& numberFormat) {
   char buffer[400];
   const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed,
-                                 form.mostDecimals)
+                                 numberFormat.mostDecimals)
                        .ptr;
   std::string text(buffer, end);
   std::string decimals;
   if (const std::size_t point = text.find('.'); point != std::string::npos) {
     decimals = text.substr(point + 1);
     text.resize(point);
-    while (static_cast<int>(decimals.size()) > form.fixedDecimals && decimals.back() == '0')
+    while (static_cast<int>(decimals.size()) > numberFormat.fixedDecimals && decimals.back() == '0')
       decimals.pop_back();
   }
-  if (text == "0" && form.wholeDigits == 0) text.clear();
-  while (static_cast<int>(text.size()) < form.wholeDigits) text.insert(text.begin(), '0');
-  if (form.hasGroups)
-    for (int at = static_cast<int>(text.size()) - 3; at > 0; at -= 3)
-      text.insert(static_cast<std::size_t>(at), ",");
+  if (text == "0" && numberFormat.wholeDigits == 0) text.clear();
+  while (static_cast<int>(text.size()) < numberFormat.wholeDigits) text.insert(text.begin(), '0');
+  if (numberFormat.hasGroups)
+    for (int position = static_cast<int>(text.size()) - 3; position > 0; position -= 3)
+      text.insert(static_cast<std::size_t>(position), ",");
   if (!decimals.empty()) text += "." + decimals;
   const bool isZero = text.find_first_not_of("0.,") == std::string::npos;
   return value < 0 && !isZero ? "-" + text : text;
 }
 
 std::optional<NumberFormat> ParseNumberFormat(std::string_view format) {
-  NumberFormat form{0, 0, 0, false};
+  NumberFormat numberFormat{.wholeDigits = 0};
   bool isDecimal = false;
   for (const char c : format) {
     if (c == '.' && !isDecimal)
       isDecimal = true;
     else if (c == ',' && !isDecimal)
-      form.hasGroups = true;
+      numberFormat.hasGroups = true;
     else if (c == '0' && isDecimal)
-      form.fixedDecimals = ++form.mostDecimals;
+      numberFormat.fixedDecimals = ++numberFormat.mostDecimals;
     else if (c == '#' && isDecimal)
-      ++form.mostDecimals;
+      ++numberFormat.mostDecimals;
     else if (c == '0')
-      ++form.wholeDigits;
+      ++numberFormat.wholeDigits;
     else if (c != '#')
       return std::nullopt;
   }
-  return form;
+  return numberFormat;
 }
 
 double AsNumber(const FormatValue& value) {
-  if (const auto* whole = std::get_if<std::int64_t>(&value)) return static_cast<double>(*whole);
+  if (const auto* integer = std::get_if<std::int64_t>(&value)) return static_cast<double>(*integer);
   return std::get<double>(value);
 }
 
-std::optional<std::string> WriteValue(const FormatValue& value, std::string_view format) {
+std::optional<std::string> FormatValueAs(const FormatValue& value, std::string_view format) {
   if (const auto* text = std::get_if<std::string>(&value)) return *text;
   if (format.empty()) {
-    if (const auto* whole = std::get_if<std::int64_t>(&value)) return std::to_string(*whole);
+    if (const auto* integer = std::get_if<std::int64_t>(&value)) return std::to_string(*integer);
     return ToText(std::get<double>(value));
   }
   const char letter = format[0];
   if (letter != 'D' && letter != 'X' && letter != 'N') {
-    const auto form = ParseNumberFormat(format);
-    return form ? std::optional(WriteNumber(AsNumber(value), *form)) : std::nullopt;
+    const auto numberFormat = ParseNumberFormat(format);
+    return numberFormat ? std::optional(FormatNumber(AsNumber(value), *numberFormat)) : std::nullopt;
   }
   int digits = letter == 'N' ? 2 : 0;
   if (format.size() > 1) {
     digits = ParseExactNumber<int>(format.substr(1)).value_or(100);
     if (digits < 0 || digits > 99) return std::nullopt;
   }
-  if (letter == 'N') return WriteNumber(AsNumber(value), {1, digits, digits, true});
-  const auto* whole = std::get_if<std::int64_t>(&value);
-  if (!whole) return std::nullopt;
-  if (letter == 'D') return WriteNumber(static_cast<double>(*whole), {std::max(digits, 1), 0, 0, false});
+  if (letter == 'N')
+    return FormatNumber(AsNumber(value),
+                        {.fixedDecimals = digits, .mostDecimals = digits, .hasGroups = true});
+  const auto* integer = std::get_if<std::int64_t>(&value);
+  if (!integer) return std::nullopt;
+  if (letter == 'D') return FormatNumber(static_cast<double>(*integer), {.wholeDigits = std::max(digits, 1)});
   char hex[32];
-  std::snprintf(hex, sizeof hex, "%0*llX", digits, static_cast<unsigned long long>(*whole));
+  std::snprintf(hex, sizeof hex, "%0*llX", digits, static_cast<unsigned long long>(*integer));
   return std::string(hex);
+}
+
+// Formats a placeholder without its braces, such as "0" or "0:D2".
+std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
+                                             std::span<const FormatValue> values) {
+  const auto index = TakeNumber<std::size_t>(placeholder);
+  if (!index || *index >= values.size()) return std::nullopt;
+  if (placeholder.empty()) return FormatValueAs(values[*index], {});
+  if (placeholder[0] != ':') return std::nullopt;
+  return FormatValueAs(values[*index], placeholder.substr(1));
 }
 
 std::optional<std::string> TryFormat(std::string_view pattern, std::span<const FormatValue> values) {
   std::string text;
-  for (std::size_t at = 0; at < pattern.size();) {
-    const char c = pattern[at];
+  for (std::size_t position = 0; position < pattern.size();) {
+    const char c = pattern[position];
     if (c != '{' && c != '}') {
       text += c;
-      ++at;
+      ++position;
       continue;
     }
-    if (at + 1 < pattern.size() && pattern[at + 1] == c) {
+    if (position + 1 < pattern.size() && pattern[position + 1] == c) {
       text += c;
-      at += 2;
+      position += 2;
       continue;
     }
-    const std::size_t close = pattern.find('}', at);
-    if (c == '}' || close == std::string_view::npos) return std::nullopt;
-    std::string_view rest = pattern.substr(at + 1, close - at - 1);
-    const auto index = TakeNumber<std::size_t>(rest);
-    if (!index || *index >= values.size() || (!rest.empty() && rest[0] != ':')) return std::nullopt;
-    const auto written = WriteValue(values[*index], rest.empty() ? rest : rest.substr(1));
-    if (!written) return std::nullopt;
-    text += *written;
-    at = close + 1;
+    const std::size_t closingBrace = pattern.find('}', position);
+    if (c == '}' || closingBrace == std::string_view::npos) return std::nullopt;
+    const auto formatted =
+        FormatPlaceholder(pattern.substr(position + 1, closingBrace - position - 1), values);
+    if (!formatted) return std::nullopt;
+    text += *formatted;
+    position = closingBrace + 1;
   }
   return text;
 }
 }  // namespace
 
-std::string FormatList(std::string_view pattern, std::span<const FormatValue> values) {
+std::string FormatValues(std::string_view pattern, std::span<const FormatValue> values) {
   if (auto text = TryFormat(pattern, values)) return *std::move(text);
   LogWarning("Format", "invalid format string: " + std::string(pattern));
   return std::string(pattern);
@@ -216,18 +228,19 @@ std::string ToText(float value) {
 
 std::vector<std::string> Split(std::string_view text, char separator) {
   std::vector<std::string> parts;
-  for (std::size_t at = 0;;) {
-    const std::size_t end = text.find(separator, at);
-    parts.emplace_back(text.substr(at, end - at));
+  for (std::size_t position = 0;;) {
+    const std::size_t end = text.find(separator, position);
+    parts.emplace_back(text.substr(position, end - position));
     if (end == std::string_view::npos) return parts;
-    at = end + 1;
+    position = end + 1;
   }
 }
 
-std::string Replace(std::string text, std::string_view what, std::string_view with) {
-  if (what.empty()) return text;
-  for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
-    text.replace(at, what.size(), with);
+std::string Replace(std::string text, std::string_view searched, std::string_view replacement) {
+  if (searched.empty()) return text;
+  for (std::size_t position = 0; (position = text.find(searched, position)) != std::string::npos;
+       position += replacement.size())
+    text.replace(position, searched.size(), replacement);
   return text;
 }
 
@@ -243,11 +256,11 @@ int CompareVersions(std::string_view first, std::string_view second) {
     return static_cast<int>(!second.empty()) - static_cast<int>(!first.empty());
   const auto firstParts = Split(first, '.'), secondParts = Split(second, '.');
   for (std::size_t i = 0; i < std::max(firstParts.size(), secondParts.size()); ++i) {
-    const auto a = i < firstParts.size() ? ParseExactNumber<int>(firstParts[i]) : 0;
-    const auto b = i < secondParts.size() ? ParseExactNumber<int>(secondParts[i]) : 0;
-    if (!a && !b) return 0;
+    const auto firstNumber = i < firstParts.size() ? ParseExactNumber<int>(firstParts[i]) : 0;
+    const auto secondNumber = i < secondParts.size() ? ParseExactNumber<int>(secondParts[i]) : 0;
+    if (!firstNumber && !secondNumber) return 0;
     // A part that isn't a number is std::nullopt, which is less than any number.
-    if (a != b) return a < b ? 1 : -1;
+    if (firstNumber != secondNumber) return firstNumber < secondNumber ? 1 : -1;
   }
   return 0;
 }

@@ -16,13 +16,13 @@ std::u32string ToCodePoints(std::string_view utf8);
 void AppendCodePoints(std::u32string& points, std::string_view utf8);
 std::string ToUtf8(std::u32string_view codePoints);
 std::u16string ToUtf16(std::string_view utf8);
-std::string MendUtf8(std::string text);
+std::string ReplaceInvalidUtf8(std::string text);
 
 // Replaces placeholders with values. Examples of placeholders are "{0}", "{0:00}", "{0:D2}", "{0:X2}",
 // "{0:0.##}", "{0:#,0}" and "{0:N0}". "{{" stands for one brace. An invalid pattern is logged and returned
 // unchanged.
 using FormatValue = std::variant<std::string, std::int64_t, double>;
-std::string FormatList(std::string_view pattern, std::span<const FormatValue> values);
+std::string FormatValues(std::string_view pattern, std::span<const FormatValue> values);
 
 template <class T>
 FormatValue ToFormatValue(const T& value) {
@@ -38,7 +38,7 @@ FormatValue ToFormatValue(const T& value) {
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... args) {
   const std::vector<FormatValue> values{ToFormatValue(args)...};
-  return FormatList(pattern, values);
+  return FormatValues(pattern, values);
 }
 
 // Returns the shortest text that can be parsed back to exactly the same number. The decimal separator is
@@ -47,7 +47,7 @@ std::string ToText(double value);
 std::string ToText(float value);
 
 std::vector<std::string> Split(std::string_view text, char separator);
-std::string Replace(std::string text, std::string_view what, std::string_view with);
+std::string Replace(std::string text, std::string_view searched, std::string_view replacement);
 std::string ToLower(std::string_view ascii);
 
 // Compares version numbers such as "5.8.0", part by part. Returns 1 if `second` is newer, −1 if `first` is

@@ -9,9 +9,9 @@
 
 namespace base {
 
-inline std::string Join(std::span<const std::string> texts, std::string_view between) {
+inline std::string Join(std::span<const std::string> texts, std::string_view delimiter) {
   std::string joined;
-  for (const std::string& text : texts) joined.append(&text == texts.data() ? "" : between).append(text);
+  for (const std::string& text : texts) joined.append(&text == texts.data() ? "" : delimiter).append(text);
   return joined;
 }
 
@@ -26,11 +26,11 @@ class TextList {
     _text += Format(pattern, values...);
   }
   template <class... Values>
-  void AddIf(bool isSo, std::string_view pattern, const Values&... values) {
-    if (isSo) Add(pattern, values...);
+  void AddIf(bool condition, std::string_view pattern, const Values&... values) {
+    if (condition) Add(pattern, values...);
   }
   // Adds a separately built list with a prefix such as "segment_0_". Does nothing if the list is empty.
-  void AddOfPart(std::string_view prefix, std::string_view list) {
+  void AddWithPrefix(std::string_view prefix, std::string_view list) {
     AddIf(!list.empty(), "{0}{1}", prefix, list);
   }
   const std::string& Text() const { return _text; }

@@ -15,6 +15,27 @@ bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
+int ParseDigits(std::string_view text, std::size_t start, std::size_t count) {
+  int number = 0;
+  for (const char digit : text.substr(start, count)) number = number * 10 + (digit - '0');
+  return number;
+}
+// In the pattern, "0" stands for any digit.
+bool StartsWithPattern(std::string_view text, std::string_view pattern) {
+  if (text.size() < pattern.size()) return false;
+  for (std::size_t i = 0; i < pattern.size(); ++i) {
+    const bool matches = pattern[i] == '0' ? IsDigit(text[i]) : text[i] == pattern[i];
+    if (!matches) return false;
+  }
+  return true;
+}
+// Parses an offset such as "+02:00".
+std::optional<TimeSpan> ParseUtcOffset(std::string_view text) {
+  const bool hasSign = text.starts_with('+') || text.starts_with('-');
+  if (text.size() != 6 || !hasSign || !StartsWithPattern(text.substr(1), "00:00")) return std::nullopt;
+  const int minutes = ParseDigits(text, 1, 2) * 60 + ParseDigits(text, 4, 2);
+  return TimeSpan::FromMinutes(text[0] == '-' ? -minutes : minutes);
+}
 int DaysSinceMonday(DateTime date) {
   return (static_cast<int>(date.DayOfWeek()) + 6) % 7;
 }
@@ -57,11 +78,11 @@ std::int64_t TodayTimestamp() {
 // at most 10 hours after the same day begins in UTC. Only a few islands are outside this range. Their
 // midnights are recognised only while the player is there. Don't round to the nearest local midnight instead:
 // after a flight from Los Angeles to Tokyo, this would give the wrong day.
-DateTime DayOfStamp(std::int64_t midnight) {
+DateTime DayOfTimestamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
-  const DateTime localTime = TimestampToDateTime(midnight, false);
-  const DateTime day = localTime.TimeOfDay() == TimeSpan{}
-                           ? localTime
+  const DateTime local = TimestampToDateTime(midnight, false);
+  const DateTime day = local.TimeOfDay() == TimeSpan{}
+                           ? local
                            : TimestampToDateTime(midnight, true) + TimeSpan::FromHours(MaxHoursAhead);
   return day.Date().WithKind(DateKind::Unspecified);
 }
@@ -132,35 +153,28 @@ std::string ToIsoText(DateTime date) {
 }
 
 std::optional<DateTime> ParseIsoDate(std::string_view text) {
-  static constexpr std::string_view Form = "0000-00-00T00:00:00";
-  if (text.size() < Form.size()) return std::nullopt;
-  for (std::size_t i = 0; i < Form.size(); ++i)
-    if (Form[i] == '0' ? !IsDigit(text[i]) : text[i] != Form[i]) return std::nullopt;
-  const auto number = [text](std::size_t at, std::size_t digits) {
-    int value = 0;
-    for (std::size_t i = at; i < at + digits; ++i) value = value * 10 + (text[i] - '0');
-    return value;
-  };
+  static constexpr std::string_view Pattern = "0000-00-00T00:00:00";
+  if (!StartsWithPattern(text, Pattern)) return std::nullopt;
   DateTime date;
   try {
-    date = DateTime(number(0, 4), number(5, 2), number(8, 2), number(11, 2), number(14, 2), number(17, 2));
+    date = DateTime(ParseDigits(text, 0, 4), ParseDigits(text, 5, 2), ParseDigits(text, 8, 2),
+                    ParseDigits(text, 11, 2), ParseDigits(text, 14, 2), ParseDigits(text, 17, 2));
   } catch (const std::out_of_range&) {
     return std::nullopt;
   }
-  std::size_t at = Form.size();
-  if (at < text.size() && text[at] == '.')
-    for (std::int64_t unit = TimeSpan::PerSecond / 10; ++at < text.size() && IsDigit(text[at]); unit /= 10)
-      date = date + TimeSpan{(text[at] - '0') * unit};
-  const std::string_view zone = text.substr(at);
+  std::size_t position = Pattern.size();
+  if (position < text.size() && text[position] == '.') {
+    ++position;
+    for (std::int64_t unit = TimeSpan::PerSecond / 10; position < text.size() && IsDigit(text[position]);
+         unit /= 10)
+      date = date + TimeSpan{(text[position++] - '0') * unit};
+  }
+  const std::string_view zone = text.substr(position);
   if (zone.empty()) return date;
   if (zone == "Z") return date.WithKind(DateKind::Utc);
-  if (zone.size() != 6 || (zone[0] != '+' && zone[0] != '-') || zone[3] != ':') return std::nullopt;
-  for (const std::size_t i : {1, 2, 4, 5})
-    if (!IsDigit(zone[i])) return std::nullopt;
-  const int minutes = number(at + 1, 2) * 60 + number(at + 4, 2);
-  return (date - TimeSpan::FromMinutes(zone[0] == '-' ? -minutes : minutes))
-      .WithKind(DateKind::Utc)
-      .ToLocalTime();
+  const std::optional<TimeSpan> offset = ParseUtcOffset(zone);
+  if (!offset) return std::nullopt;
+  return (date - *offset).WithKind(DateKind::Utc).ToLocalTime();
 }
 
 std::int64_t ToPackedDate(DateTime date) {

@@ -24,7 +24,7 @@ DateTime UnixTimeStampToDateTime(double seconds);  // returns UTC
 std::int64_t TodayTimestamp();  // the most recent local midnight
 // Converts a stored local midnight back to its day, even if the player has moved to another time zone since
 // then.
-DateTime DayOfStamp(std::int64_t midnight);
+DateTime DayOfTimestamp(std::int64_t midnight);
 // Returns the local midnight of each day in the month of `day`.
 std::vector<std::int64_t> GetUnixTimestampsForMonth(DateTime day);
 // Returns one timestamp for each day from Monday to Sunday of the week that contains `day`. Each has the same

@@ -7,7 +7,7 @@
 
 namespace base {
 
-std::string PlainName(const std::type_info& type) {
+std::string UnqualifiedName(const std::type_info& type) {
   int status = 0;
   const std::unique_ptr<char, void (*)(void*)> text(
       abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);

@@ -7,6 +7,6 @@
 namespace base {
 
 // Returns the name without its namespaces, for example "Button".
-std::string PlainName(const std::type_info& type);
+std::string UnqualifiedName(const std::type_info& type);
 
 }  // namespace base

@@ -21,7 +21,7 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/component.h"
 #include "engine/scene/layout.h"
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/theme_colours.h"
 #include "engine/scene/types.h"
@@ -35,7 +35,7 @@ constexpr double SecondsPerFrame = 1.0 / 60;
 // Start a frame this many seconds early if the previous frame was drawn. Showing a frame waits for the next
 // refresh of the display anyway, so an early start costs nothing. A late start can miss a refresh, and the
 // old frame then stays on the screen twice as long.
-constexpr double HeadStart = 0.001;
+constexpr double EarlyStart = 0.001;
 constexpr double SecondsBetweenRetries = 1;  // for files that couldn't be written
 
 Engine*& CurrentEngine() {
@@ -72,13 +72,13 @@ std::uint64_t MakeSeed(const EngineSettings& settings) {
 // The members are created in this order and destroyed in reverse order. Members whose constructors use the
 // engine are created later, by Begin.
 struct Engine::Parts {
-  explicit Parts(EngineSettings given)
-      : settings(std::move(given)),
+  explicit Parts(EngineSettings initialSettings)
+      : settings(std::move(initialSettings)),
         runtime(MakeClock(settings), MakeSeed(settings)),
         device(settings.device, settings.isLandscape, settings.language),
         preferences(settings.dataFolder / "files" / "preferences.json") {}
 
-  void Begin(Engine& engine) {
+  void CreateSystems(Engine& engine) {
     device.hasBrowser = !settings.isOffscreen;
     window.emplace(engine);
     renderer.emplace(engine);
@@ -88,7 +88,7 @@ struct Engine::Parts {
     tweens.emplace(engine);
     routines.emplace(engine);
     layout.emplace(engine);
-    life.emplace(engine);
+    lifecycle.emplace(engine);
     input.emplace(engine);
     scenes.emplace(engine);
   }
@@ -106,7 +106,7 @@ struct Engine::Parts {
   std::optional<Tweens> tweens;
   std::optional<Routines> routines;
   std::optional<LayoutSystem> layout;
-  std::optional<NodeLife> life;
+  std::optional<NodeLifecycle> lifecycle;
   std::optional<Input> input;
   std::optional<Scenes> scenes;
 
@@ -133,14 +133,14 @@ struct Engine::Parts {
 Engine::Engine(EngineSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {
   SetUpAllocator();
   _parts->previous = std::exchange(CurrentEngine(), this);
-  _parts->Begin(*this);
+  _parts->CreateSystems(*this);
 }
 
 Engine::~Engine() {
   _parts->scenes->CloseAll();
-  Engine** place = &CurrentEngine();
-  while (*place && *place != this) place = &(*place)->_parts->previous;
-  if (*place) *place = _parts->previous;
+  Engine** link = &CurrentEngine();
+  while (*link && *link != this) link = &(*link)->_parts->previous;
+  if (*link) *link = _parts->previous;
 }
 
 Engine& Engine::Current() {
@@ -148,56 +148,61 @@ Engine& Engine::Current() {
   return *CurrentEngine();
 }
 
-void Engine::Frame() {
-  Parts& p = *_parts;
-  if (p.settings.hasSimulatedClock)
-    static_cast<base::SimulatedClock&>(*p.runtime.clock).Advance(SecondsPerFrame);
-  const double now = p.runtime.clock->Monotonic();
-  const double passed = p.settings.hasSimulatedClock || p.lastFrame < 0 ? SecondsPerFrame : now - p.lastFrame;
-  p.lastFrame = now;
-  p.unscaledDelta = std::min(static_cast<float>(passed), MaxDeltaTime);
-  p.realDelta = static_cast<float>(passed);
-  p.time += static_cast<double>(DeltaTime());
-  ++p.frameNumber;
+void Engine::UpdateTime(double now) {
+  Parts& parts = *_parts;
+  const bool hasFixedStep = parts.settings.hasSimulatedClock || parts.lastFrame < 0;
+  const double secondsPassed = hasFixedStep ? SecondsPerFrame : now - parts.lastFrame;
+  parts.lastFrame = now;
+  parts.unscaledDelta = std::min(static_cast<float>(secondsPassed), MaxDeltaTime);
+  parts.realDelta = static_cast<float>(secondsPassed);
+  parts.time += static_cast<double>(DeltaTime());
+  ++parts.frameNumber;
+}
 
-  p.window->Pump();
-  Guard("Device.ScreenChanged", [&] { p.device.Step(); });
-  p.input->Run();
-  p.web->Step();
-  p.life->StartNew();
-  p.life->Update();
-  p.routines->RunDue();
-  RunPosted();
-  p.tweens->Step(DeltaTime(), UnscaledDeltaTime());
-  p.life->StartNew();
-  p.life->LateUpdate();
-  LayOut();
+void Engine::Frame() {
+  Parts& parts = *_parts;
+  if (parts.settings.hasSimulatedClock)
+    static_cast<base::SimulatedClock&>(*parts.runtime.clock).Advance(SecondsPerFrame);
+  const double now = parts.runtime.clock->Monotonic();
+  UpdateTime(now);
+  parts.window->HandleEvents();
+  RunSafely("Device.ScreenChanged", [&] { parts.device.Step(); });
+  parts.input->Run();
+  parts.web->Step();
+  parts.lifecycle->StartNewComponents();
+  parts.lifecycle->Update();
+  parts.routines->RunDue();
+  RunPostedActions();
+  parts.tweens->Step(DeltaTime(), UnscaledDeltaTime());
+  parts.lifecycle->StartNewComponents();
+  parts.lifecycle->LateUpdate();
+  UpdateLayout();
   // Don't draw while quitting: the window keeps showing the last frame.
-  p.hasDrawn = !p.isQuitting && p.renderer->Draw();
-  p.routines->RunEndOfFrame();
-  Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
-  p.audio->Step();
-  if (now >= p.nextRetry) {
-    p.nextRetry = now + SecondsBetweenRetries;
-    Guard("PlayerFile.WriteWhatWaits", base::PlayerFile::WritePendingFiles);
+  parts.hasDrawn = !parts.isQuitting && parts.renderer->Draw();
+  parts.routines->RunEndOfFrame();
+  RunSafely("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
+  parts.audio->Step();
+  if (now >= parts.nextRetry) {
+    parts.nextRetry = now + SecondsBetweenRetries;
+    RunSafely("PlayerFile.WriteWhatWaits", base::PlayerFile::WritePendingFiles);
   }
-  p.preferences.EndFrame(now);
-  p.life->FreeDestroyed();
-  p.scenes->ChangeScenes();
+  parts.preferences.EndFrame(now);
+  parts.lifecycle->DeleteDestroyedNodes();
+  parts.scenes->ChangeScenes();
 }
 
 // Calculating the layout can create or activate components. Start them and repeat the layout, so that nothing
 // is drawn before its OnStart has run.
-void Engine::LayOut() {
-  constexpr int MaxRounds = 8;
-  for (int round = 0; round < MaxRounds; ++round) {
-    _parts->life->StartNew();
-    _parts->layout->Run();
-    if (!_parts->life->HasNew()) return;
+void Engine::UpdateLayout() {
+  constexpr int MaxAttempts = 8;
+  for (int attempt = 0; attempt < MaxAttempts; ++attempt) {
+    _parts->lifecycle->StartNewComponents();
+    _parts->layout->UpdateMarked();
+    if (!_parts->lifecycle->HasNewComponents()) return;
   }
 }
 
-void Engine::RunPosted() {
+void Engine::RunPostedActions() {
   // Take out one action at a time: the lock must not be held while an action runs, because the action may
   // call Post.
   while (true) {
@@ -208,7 +213,7 @@ void Engine::RunPosted() {
       action = std::move(_parts->posted.front());
       _parts->posted.pop_front();
     }
-    Guard("Engine.Post", action);
+    RunSafely("Engine.Post", action);
   }
 }
 
@@ -225,24 +230,26 @@ void Engine::Run() {
       continue;
     }
     Frame();
-    const double length = _parts->hasDrawn ? SecondsPerFrame - HeadStart : SecondsPerFrame;
-    const double left = length - (_parts->runtime.clock->Monotonic() - start);
-    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    const double frameLength = _parts->hasDrawn ? SecondsPerFrame - EarlyStart : SecondsPerFrame;
+    const double timeLeft = frameLength - (_parts->runtime.clock->Monotonic() - start);
+    if (timeLeft > 0) std::this_thread::sleep_for(std::chrono::duration<double>(timeLeft));
   }
 }
 
 void Engine::SetFocus(bool hasFocus) {
-  if (std::exchange(_parts->hasFocus, hasFocus) == hasFocus) return;
+  if (_parts->hasFocus == hasFocus) return;
+  _parts->hasFocus = hasFocus;
   if (!hasFocus) _parts->input->CancelAll();
-  _parts->scenes->Tell("OnFocus", [&](Component& component) { component.OnFocus(hasFocus); });
-  Guard("Engine.FocusChanged", [&] { FocusChanged.Invoke(hasFocus); });
+  _parts->scenes->CallOnComponents("OnFocus", [&](Component& component) { component.OnFocus(hasFocus); });
+  RunSafely("Engine.FocusChanged", [&] { FocusChanged.Invoke(hasFocus); });
   if (!hasFocus) _parts->preferences.Flush();
 }
 
 void Engine::SetPaused(bool isPaused) {
-  if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
-  _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
-  Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
+  if (_parts->isPaused == isPaused) return;
+  _parts->isPaused = isPaused;
+  _parts->scenes->CallOnComponents("OnPause", [&](Component& component) { component.OnPause(isPaused); });
+  RunSafely("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   _parts->lastFrame = -1;  // don't count the time in the background as frame time
   if (!isPaused) return;
   base::PlayerFile::WritePendingFiles();
@@ -253,10 +260,11 @@ void Engine::SetPaused(bool isPaused) {
 }
 
 void Engine::Quit() {
-  if (std::exchange(_parts->isQuitting, true)) return;
+  if (_parts->isQuitting) return;
+  _parts->isQuitting = true;
   SetFocus(false);
   SetPaused(true);
-  _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
+  _parts->scenes->CallOnComponents("OnQuit", [](Component& component) { component.OnQuit(); });
   base::PlayerFile::WritePendingFiles();  // don't leave this to the next frame: a minimised game runs none
   _parts->preferences.Flush();
 }
@@ -311,8 +319,8 @@ Input& Engine::GetInput() const {
 LayoutSystem& Engine::GetLayout() const {
   return *_parts->layout;
 }
-NodeLife& Engine::GetLife() const {
-  return *_parts->life;
+NodeLifecycle& Engine::GetLifecycle() const {
+  return *_parts->lifecycle;
 }
 Device& Engine::GetDevice() const {
   return _parts->device;
@@ -340,13 +348,13 @@ void Engine::SetColours(IColourSource* source) {
   _parts->coloursChanged = {};
   if (!source) return;
   // Subscribe before everybody else, so that all other subscribers find the new colours already applied.
-  _parts->coloursChanged = source->Changed.Subscribe([this] { WriteThemeColours(*this); });
-  WriteThemeColours(*this);
+  _parts->coloursChanged = source->Changed.Subscribe([this] { ApplyThemeColours(*this); });
+  ApplyThemeColours(*this);
 }
 
-void ReportEscaped(const Component& component, std::string_view hook) {
-  ReportEscaped(component.Type().name + "." + std::string(hook) + " () (at " + component.node().Path() +
-                ":0)");
+void LogCurrentException(const Component& component, std::string_view hook) {
+  LogCurrentException(component.Type().name + "." + std::string(hook) + " () (at " + component.node().Path() +
+                      ":0)");
 }
 
 }  // namespace engine

@@ -42,7 +42,7 @@ class IColourSource;
 class Input;
 class LayoutSystem;
 class Node;
-class NodeLife;
+class NodeLifecycle;
 class Preferences;
 class Renderer;
 class Routines;
@@ -111,7 +111,7 @@ class Engine {
   Renderer& GetRenderer() const;
   Input& GetInput() const;
   LayoutSystem& GetLayout() const;
-  NodeLife& GetLife() const;
+  NodeLifecycle& GetLifecycle() const;
   Device& GetDevice() const;
   Window& GetWindow() const;
   Assets& GetAssets() const;
@@ -127,35 +127,36 @@ class Engine {
   struct Parts;
 
  private:
-  void RunPosted();
-  void LayOut();
+  void UpdateTime(double now);
+  void RunPostedActions();
+  void UpdateLayout();
   std::unique_ptr<Parts> _parts;
 };
 
 // Logs the exception that is being handled, together with the place where it happened, such as
 // "Component.Hook () (at node/path:0)". Call it inside a `catch` block.
-void ReportEscaped(const Component& component, std::string_view hook);
-using base::ReportEscaped;
+void LogCurrentException(const Component& component, std::string_view hook);
+using base::LogCurrentException;
 
 // Runs `action` and returns true. If it throws an exception, logs it and returns false.
 template <class Action>
-bool Guard(const Component& component, std::string_view hook, Action&& action) {
+bool RunSafely(const Component& component, std::string_view hook, Action&& action) {
   try {
     action();
     return true;
   } catch (...) {
-    ReportEscaped(component, hook);
+    LogCurrentException(component, hook);
     return false;
   }
 }
 
 template <class Action>
-bool Guard(std::string_view place, Action&& action) {
+bool RunSafely(std::string_view source, Action&& action) {
   try {
     action();
     return true;
   } catch (...) {
-    ReportEscaped(place);
+    LogCurrentException(source);
     return false;
   }
 }

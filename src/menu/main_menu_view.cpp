@@ -18,8 +18,8 @@ bool TryActivate(engine::Node& place) {
   place.SetActive(widget != nullptr);
   bool isShown = false;
   if (widget)
-    engine::Guard(base::PlainName(typeid(*widget)) + ".TryActivate",
-                  [&] { isShown = widget->TryActivate(); });
+    engine::RunSafely(base::UnqualifiedName(typeid(*widget)) + ".TryActivate",
+                      [&] { isShown = widget->TryActivate(); });
   place.SetActive(isShown);
   return isShown;
 }

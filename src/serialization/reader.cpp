@@ -5,17 +5,19 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "serialization/log_place.h"
+#include "serialization/log_source.h"
 
 namespace serialization {
 
 namespace {
-constexpr int MaxDepth = 32;
-constexpr int MaxEmptyItems = 1000;  // values without any bytes; valid containers have none
+constexpr std::size_t BytesBeforeSchemaLength = 8;
+constexpr std::size_t BytesAfterSchemaLength = 8;  // the position and the size of the content
+constexpr int MaxNestingDepth = 32;
+constexpr int MaxItemsWithoutData = 1000;  // values without any bytes; valid containers have none
 
 // The stored size of each type in bytes, beginning with TypeBool. The size of strings and collections isn't
 // fixed, so their entries are 0. Types beyond the end of this table have no bytes.
-constexpr std::array<std::uint8_t, 15> Widths{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
+constexpr std::array<std::uint8_t, 15> SizesInBytes{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
 
 bool IsClass(std::uint8_t typeId) {
   return typeId < TypeBool;
@@ -23,19 +25,19 @@ bool IsClass(std::uint8_t typeId) {
 bool IsCollection(std::uint8_t typeId) {
   return typeId >= TypeArray && typeId <= TypeDictionary;
 }
-std::size_t WidthOf(std::uint8_t typeId) {
-  const std::size_t place = typeId - TypeBool;
-  return place < Widths.size() ? Widths[place] : 0;
+std::size_t SizeInBytesOf(std::uint8_t typeId) {
+  const std::size_t index = typeId - TypeBool;
+  return index < SizesInBytes.size() ? SizesInBytes[index] : 0;
 }
 }  // namespace
 
 Reader::Item::Item(Reader& reader) : _reader(reader), _start(reader._position) {
-  if (++_reader._depth > MaxDepth) _reader.Fail("[Serializer] The records nest too deep");
+  if (++_reader._depth > MaxNestingDepth) _reader.Fail("[Serializer] The records nest too deep");
 }
 
 Reader::Item::~Item() {
   --_reader._depth;
-  if (_reader._position == _start && ++_reader._emptyItems > MaxEmptyItems)
+  if (_reader._position == _start && ++_reader._emptyItems > MaxItemsWithoutData)
     _reader.Fail("[Serializer] Too many values without data");
 }
 
@@ -45,25 +47,25 @@ bool Reader::Open(const RecordInfo& root) {
     Fail(base::Format("[Serializer] Required version not equal to supported. required {0}", version));
   // Skip the payload type, its version and the schema's position. The position isn't needed, because the
   // schema always follows the header.
-  Take(8);
+  TakeBytes(BytesBeforeSchemaLength);
   const auto schemaLength = Get<std::uint16_t>();
-  Take(8);
+  TakeBytes(BytesAfterSchemaLength);
   ReadSchema(schemaLength);
-  const int marker = Get<std::uint8_t>();
-  if (!Failed() && marker != root.classId)
+  const int rootId = Get<std::uint8_t>();
+  if (!Failed() && rootId != root.classId)
     Fail(base::Format("{0}GeneratedContainer. DeserializeContent. wrong marker. has: {1}, wait: {2}",
-                      root.name, marker, root.classId));
+                      root.name, rootId, root.classId));
   return !Failed();
 }
 
 void Reader::ReadSchema(std::size_t length) {
   const std::size_t end = _position + length;
   while (_position < end && !Failed()) {
-    StoredClass& read = _classes.emplace_back();
-    std::uint16_t& place = _classNumbers[Get<std::uint8_t>()];
-    if (place == 0) place = static_cast<std::uint16_t>(_classes.size());
-    read.resize(Get<std::uint8_t>());
-    for (SchemaField& field : read) {
+    SchemaClass& fields = _classes.emplace_back();
+    std::uint16_t& classIndex = _classIndices[Get<std::uint8_t>()];
+    if (classIndex == 0) classIndex = static_cast<std::uint16_t>(_classes.size());
+    fields.resize(Get<std::uint8_t>());
+    for (SchemaField& field : fields) {
       field.index = Get<std::uint8_t>();
       field.type = ReadType();
     }
@@ -80,36 +82,36 @@ std::uint32_t Reader::ReadType() {
   return static_cast<std::uint32_t>(_types.size() - 1);
 }
 
-const StoredClass* Reader::Find(std::uint8_t classId) const {
-  const std::size_t place = _classNumbers[classId];
-  return place == 0 ? nullptr : &_classes[place - 1];
+const SchemaClass* Reader::Find(std::uint8_t classId) const {
+  const std::size_t classIndex = _classIndices[classId];
+  return classIndex == 0 ? nullptr : &_classes[classIndex - 1];
 }
 
 std::string Reader::GetText() {
   const std::size_t count = GetCount();
-  const std::uint8_t* from = Take(count);
-  if (!from) return {};
-  return base::MendUtf8(std::string(reinterpret_cast<const char*>(from), count));
+  const std::uint8_t* bytes = TakeBytes(count);
+  if (!bytes) return {};
+  return base::ReplaceInvalidUtf8(std::string(reinterpret_cast<const char*>(bytes), count));
 }
 
-void Reader::Skip(std::uint32_t typeAt) {
+void Reader::Skip(std::uint32_t typeIndex) {
   const Item item(*this);
   if (Failed()) return;
-  const SchemaType& type = _types[typeAt];
+  const SchemaType& type = _types[typeIndex];
   if (IsCollection(type.id)) {
     SkipCollection(type);
   } else if (IsClass(type.id)) {
     SkipRecord(type.id);
   } else {
-    Take(type.id == TypeString ? GetCount() : WidthOf(type.id));
+    TakeBytes(type.id == TypeString ? GetCount() : SizeInBytesOf(type.id));
   }
 }
 
 void Reader::SkipCollection(const SchemaType& type) {
   const std::size_t count = GetCount();
   const std::uint8_t element = _types[type.element].id;
-  if (type.id != TypeDictionary && !IsClass(element) && WidthOf(element) > 0) {
-    Take(count * WidthOf(element));
+  if (type.id != TypeDictionary && !IsClass(element) && SizeInBytesOf(element) > 0) {
+    TakeBytes(count * SizeInBytesOf(element));
     return;
   }
   for (std::size_t i = 0; i < count && !Failed(); ++i) {
@@ -119,7 +121,7 @@ void Reader::SkipCollection(const SchemaType& type) {
 }
 
 void Reader::SkipRecord(std::uint8_t classId) {
-  const StoredClass* stored = Find(classId);
+  const SchemaClass* stored = Find(classId);
   if (!stored) {
     Fail(base::Format("{0}.{1} Try skip unknown type with id: '{2}'", "VardSerializer", "SkipCustomTypeItem",
                       classId));
@@ -131,32 +133,32 @@ void Reader::SkipRecord(std::uint8_t classId) {
   }
 }
 
-const std::uint8_t* Reader::Take(std::size_t size) {
+const std::uint8_t* Reader::TakeBytes(std::size_t size) {
   if (Failed()) return nullptr;
-  if (size > Left()) {
+  if (size > RemainingBytes()) {
     Fail("[Serializer] The container ends too early");
     return nullptr;
   }
-  const std::uint8_t* from = _bytes.data() + _position;
+  const std::uint8_t* bytes = _bytes.data() + _position;
   _position += size;
-  return from;
+  return bytes;
 }
 
 void Reader::Fail(std::string reason) {
   if (!Failed()) _failure = std::move(reason);
 }
 
-void Reader::FailWithout(const RecordInfo& record) {
+void Reader::FailForMissing(const RecordInfo& record) {
   Fail(base::Format("[Serializer] The container lacks {0}", record.name));
 }
 
-void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record) {
-  const bool isStored = std::ranges::find(owner, index, &SchemaField::index) != owner.end();
-  if (!isStored || !Find(record.classId)) FailWithout(record);
+void Reader::RequireField(const SchemaClass& container, std::uint8_t index, const RecordInfo& record) {
+  const bool isStored = std::ranges::find(container, index, &SchemaField::index) != container.end();
+  if (!isStored || !Find(record.classId)) FailForMissing(record);
 }
 
 void ReportUnreadable(std::string_view name, const Reader& reader, std::string* failure) {
-  base::Log(base::LogKind::Exception, LogPlaceOf(name), reader.Failure());
+  base::Log(base::LogKind::Exception, LogSourceOf(name), reader.Failure());
   if (failure) *failure = reader.Failure();
 }
 

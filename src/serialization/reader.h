@@ -29,7 +29,7 @@ struct SchemaField {
   std::uint32_t type = 0;
 };
 
-using StoredClass = std::vector<SchemaField>;
+using SchemaClass = std::vector<SchemaField>;
 
 class Reader {
  public:
@@ -41,8 +41,8 @@ class Reader {
 
   template <StoredNumber T>
   T Get() {
-    const std::uint8_t* from = Take(sizeof(T));
-    return from ? base::LoadNumber<T>(from) : T{};
+    const std::uint8_t* bytes = TakeBytes(sizeof(T));
+    return bytes ? base::LoadNumber<T>(bytes) : T{};
   }
   std::string GetText();
   std::size_t GetCount() { return Get<std::uint16_t>(); }
@@ -50,26 +50,26 @@ class Reader {
   void GetNumbers(List& list) {
     using Number = typename List::value_type;
     const std::size_t count = GetCount();
-    const std::uint8_t* from = Take(count * sizeof(Number));
-    list.resize(from ? count : 0);
+    const std::uint8_t* bytes = TakeBytes(count * sizeof(Number));
+    list.resize(bytes ? count : 0);
     for (auto&& number : list) {
-      number = base::LoadNumber<Number>(from);
-      from += sizeof(Number);
+      number = base::LoadNumber<Number>(bytes);
+      bytes += sizeof(Number);
     }
   }
 
   // Returns null if the schema doesn't contain the class.
-  const StoredClass* Find(std::uint8_t classId) const;
+  const SchemaClass* Find(std::uint8_t classId) const;
   void Skip(const SchemaField& field) { Skip(field.type); }
 
-  std::size_t Left() const { return _bytes.size() - _position; }
+  std::size_t RemainingBytes() const { return _bytes.size() - _position; }
   bool Failed() const { return !_failure.empty(); }
   const std::string& Failure() const { return _failure; }
   void Fail(std::string reason);
-  void FailWithout(const RecordInfo& record);
+  void FailForMissing(const RecordInfo& record);
   // Marks the container as invalid unless the schema describes `record`, and `owner` contains a field with
   // this index.
-  void Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record);
+  void RequireField(const SchemaClass& owner, std::uint8_t index, const RecordInfo& record);
 
   // Keep an Item alive while you read a record, or any other value that may contain further values. It
   // protects against malicious containers by limiting how deeply values are nested and how many of them have
@@ -87,7 +87,7 @@ class Reader {
   };
 
  private:
-  const std::uint8_t* Take(std::size_t size);
+  const std::uint8_t* TakeBytes(std::size_t size);
   void ReadSchema(std::size_t length);
   std::uint32_t ReadType();
   void Skip(std::uint32_t type);
@@ -97,8 +97,8 @@ class Reader {
   std::span<const std::uint8_t> _bytes;
   std::size_t _position = 0;
   std::vector<SchemaType> _types;
-  std::vector<StoredClass> _classes;
-  std::array<std::uint16_t, 256> _classNumbers{};  // index in `_classes` plus 1, or 0 if the class is missing
+  std::vector<SchemaClass> _classes;
+  std::array<std::uint16_t, 256> _classIndices{};  // index in `_classes` plus 1, or 0 if the class is missing
   int _depth = 0;
   int _emptyItems = 0;
   std::string _failure;

@@ -51,7 +51,7 @@ struct Field {
 };
 
 // Specialise this template for each record. `Fields` lists the fields in the order in which they are stored.
-// An optional function `static void Mend(T&)` corrects a record after it has been read.
+// An optional function `static void Correct(T&)` corrects a record after it has been read.
 template <class T>
 struct Record;
 

@@ -55,15 +55,15 @@ void DescribeClasses(Schema& schema) {
     constexpr auto& Fields = Record<T>::Fields;
     if (!schema.BeginClass(Record<T>::Info.classId, std::tuple_size_v<std::remove_cvref_t<decltype(Fields)>>))
       return;
-    const auto describe = [&]<class Owner, class Value>(const Field<Owner, Value>& field) {
+    const auto addField = [&]<class Owner, class Value>(const Field<Owner, Value>& field) {
       schema.Add(field.index);
       DescribeType<Value>(schema, field.rule);
     };
-    const auto follow = [&]<class Owner, class Value>(const Field<Owner, Value>&) {
+    const auto addClassesOf = [&]<class Owner, class Value>(const Field<Owner, Value>&) {
       DescribeClasses<Value>(schema);
     };
-    std::apply([&](const auto&... field) { (describe(field), ...); }, Fields);
-    std::apply([&](const auto&... field) { (follow(field), ...); }, Fields);
+    std::apply([&](const auto&... field) { (addField(field), ...); }, Fields);
+    std::apply([&](const auto&... field) { (addClassesOf(field), ...); }, Fields);
   } else if constexpr (IsDictionary<T>) {
     DescribeClasses<typename T::mapped_type>(schema);
   } else if constexpr (!StoredNumber<T> && !std::is_same_v<T, std::string>) {
@@ -117,26 +117,29 @@ void ReadValue(Reader& reader, T& value);
 // leaves `record` unchanged.
 template <class T>
 bool ReadRecord(Reader& reader, T& record) {
-  const StoredClass* stored = reader.Find(Record<T>::Info.classId);
-  if (!stored) return false;
+  const SchemaClass* schemaClass = reader.Find(Record<T>::Info.classId);
+  if (!schemaClass) return false;
   const Reader::Item item(reader);
-  const auto read = [&]<class Owner, class Value>(const Field<Owner, Value>& field, std::uint8_t index) {
+  const auto readIfIndexMatches = [&]<class Owner, class Value>(const Field<Owner, Value>& field,
+                                                                std::uint8_t index) {
     if (field.index != index) return false;
     ReadValue(reader, record.*field.member);
     return true;
   };
-  const auto check = [&]<class Owner, class Value>(const Field<Owner, Value>& field) {
+  const auto checkRequired = [&]<class Owner, class Value>(const Field<Owner, Value>& field) {
     if constexpr (IsRecord<Value>)
-      if (field.rule == FieldRule::Required) reader.Require(*stored, field.index, Record<Value>::Info);
+      if (field.rule == FieldRule::Required)
+        reader.RequireField(*schemaClass, field.index, Record<Value>::Info);
   };
-  for (const SchemaField& entry : *stored) {
+  for (const SchemaField& storedField : *schemaClass) {
     if (reader.Failed()) return false;
-    const bool isKnown = std::apply([&](const auto&... field) { return (read(field, entry.index) || ...); },
-                                    Record<T>::Fields);
-    if (!isKnown) reader.Skip(entry);
+    const bool isKnown = std::apply(
+        [&](const auto&... field) { return (readIfIndexMatches(field, storedField.index) || ...); },
+        Record<T>::Fields);
+    if (!isKnown) reader.Skip(storedField);
   }
-  std::apply([&](const auto&... field) { (check(field), ...); }, Record<T>::Fields);
-  if constexpr (requires { Record<T>::Mend(record); }) Record<T>::Mend(record);
+  std::apply([&](const auto&... field) { (checkRequired(field), ...); }, Record<T>::Fields);
+  if constexpr (requires { Record<T>::Correct(record); }) Record<T>::Correct(record);
   return true;
 }
 
@@ -145,7 +148,7 @@ bool ReadRecord(Reader& reader, T& record) {
 template <class T>
 void ReadElement(Reader& reader, T& element) {
   if constexpr (IsRecord<T>) {
-    if (!ReadRecord(reader, element)) reader.FailWithout(Record<T>::Info);
+    if (!ReadRecord(reader, element)) reader.FailForMissing(Record<T>::Info);
   } else {
     ReadValue(reader, element);
   }
@@ -163,7 +166,7 @@ void ReadValue(Reader& reader, T& value) {
     if (!ReadRecord(reader, value.emplace())) value.reset();
   } else if constexpr (IsDictionary<T>) {
     value.clear();
-    for (std::size_t left = reader.GetCount(); left > 0 && !reader.Failed(); --left) {
+    for (std::size_t remaining = reader.GetCount(); remaining > 0 && !reader.Failed(); --remaining) {
       typename T::key_type key{};
       ReadElement(reader, key);
       const auto [entry, isNew] = value.try_emplace(std::move(key));
@@ -175,7 +178,7 @@ void ReadValue(Reader& reader, T& value) {
   } else {
     value.clear();
     const std::size_t count = reader.GetCount();
-    value.reserve(std::min(count, reader.Left()));
+    value.reserve(std::min(count, reader.RemainingBytes()));
     for (std::size_t i = 0; i < count && !reader.Failed(); ++i) ReadElement(reader, value.emplace_back());
   }
 }

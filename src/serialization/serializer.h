@@ -20,13 +20,13 @@ namespace serialization {
 template <class T>
 std::optional<base::Bytes> Serialize(const T& record) {
   static const Schema schema = SchemaOf<T>();
-  Writer counter;
-  WriteValue(counter, record);
-  if (counter.IsRefused()) {
-    ReportRefusedRecord(Record<T>::Info.name);
+  Writer sizeCounter;
+  WriteValue(sizeCounter, record);
+  if (sizeCounter.HasOverflow()) {
+    ReportOversizedRecord(Record<T>::Info.name);
     return std::nullopt;
   }
-  Writer writer(Record<T>::Info, schema, counter.Size());
+  Writer writer(Record<T>::Info, schema, sizeCounter.Size());
   WriteValue(writer, record);
   return std::move(writer).Finish();
 }

@@ -4,7 +4,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "serialization/log_place.h"
+#include "serialization/log_source.h"
 
 namespace serialization {
 
@@ -38,22 +38,22 @@ Writer::Writer(const RecordInfo& root, const Schema& schema, std::size_t content
 
 void Writer::Add(std::string_view text) {
   AddCount(text.size());
-  std::uint8_t* to = Take(text.size());
-  if (to && !text.empty()) std::memcpy(to, text.data(), text.size());
+  std::uint8_t* destination = ReserveBytes(text.size());
+  if (destination && !text.empty()) std::memcpy(destination, text.data(), text.size());
 }
 
 void Writer::AddCount(std::size_t count) {
-  if (count > MaxCount) _isRefused = true;
+  if (count > MaxCount) _hasOverflow = true;
   Add(static_cast<std::uint16_t>(count));
 }
 
 void ReportMissingRecord(std::string_view name) {
-  base::Log(base::LogKind::Exception, LogPlaceOf(name),
+  base::Log(base::LogKind::Exception, LogSourceOf(name),
             base::Format("[VardSerializer] NullRef type: \"{0}\"", name));
 }
 
-void ReportRefusedRecord(std::string_view name) {
-  base::Log(base::LogKind::Exception, LogPlaceOf(name),
+void ReportOversizedRecord(std::string_view name) {
+  base::Log(base::LogKind::Exception, LogSourceOf(name),
             base::Format("[Serializer] {0} contains a string or collection with more than {1} elements", name,
                          static_cast<std::int64_t>(MaxCount)));
 }

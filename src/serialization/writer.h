@@ -35,17 +35,17 @@ class Writer {
 
   template <StoredNumber T>
   void Add(T value) {
-    if (std::uint8_t* to = Take(sizeof(T))) base::StoreNumber(to, value);
+    if (std::uint8_t* destination = ReserveBytes(sizeof(T))) base::StoreNumber(destination, value);
   }
   void Add(std::string_view text);
   template <class List>
   void AddNumbers(const List& list) {
     using Number = typename List::value_type;
-    std::uint8_t* to = Take(list.size() * sizeof(Number));
-    if (!to) return;
+    std::uint8_t* destination = ReserveBytes(list.size() * sizeof(Number));
+    if (!destination) return;
     for (const Number number : list) {
-      base::StoreNumber(to, number);
-      to += sizeof(Number);
+      base::StoreNumber(destination, number);
+      destination += sizeof(Number);
     }
   }
   // Writes the number of elements in a collection, or of bytes in a string. If the number doesn't fit into
@@ -53,24 +53,24 @@ class Writer {
   void AddCount(std::size_t count);
 
   std::size_t Size() const { return _size; }
-  bool IsRefused() const { return _isRefused; }
+  bool HasOverflow() const { return _hasOverflow; }
   base::Bytes Finish() && { return std::move(_bytes); }
 
  private:
   // Reserves the next `size` bytes and returns a pointer to them. Returns null in the first pass, which only
   // counts bytes.
-  std::uint8_t* Take(std::size_t size) {
-    const std::size_t at = _size;
+  std::uint8_t* ReserveBytes(std::size_t size) {
+    const std::size_t start = _size;
     _size += size;
-    return _bytes.empty() ? nullptr : _bytes.data() + at;
+    return _bytes.empty() ? nullptr : _bytes.data() + start;
   }
 
   base::Bytes _bytes;
   std::size_t _size = 0;
-  bool _isRefused = false;
+  bool _hasOverflow = false;
 };
 
 void ReportMissingRecord(std::string_view name);
-void ReportRefusedRecord(std::string_view name);
+void ReportOversizedRecord(std::string_view name);
 
 }  // namespace serialization

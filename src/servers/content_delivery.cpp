@@ -23,9 +23,9 @@ Answer ListNewResources(const Call& call) {
     Need(tag.IsText(), "a tag must be a text");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
-    if (!file || tag.AsText() == base::TagOf(*file)) continue;
+    if (!file || tag.AsText() == base::MakeContentTag(*file)) continue;
     entries.push_back(Json::Object{{"resource_id", id},
-                                   {"etag", base::TagOf(*file)},
+                                   {"etag", base::MakeContentTag(*file)},
                                    {"url", path},
                                    {"expiration_time", ResourceLifetime}});
   }

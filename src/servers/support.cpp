@@ -13,7 +13,7 @@ Answer ServeSupport(Call& call) {
   const auto isPlain = [](const std::string& part) {
     return !part.empty() && !part.starts_with('.') && part.find('/') == std::string::npos;
   };
-  const auto file = base::InsideFolder(call.stateFolder, user + "/" + name);
+  const auto file = base::JoinPathSafely(call.stateFolder, user + "/" + name);
   Need(file && isPlain(user) && isPlain(name), "no such file can exist");
   Need(base::WriteFileSafely(*file, call.body), "the file cannot be written", 507);
   return {};

@@ -1,7 +1,7 @@
 // Compares screenshots of a few screens with the expected images in tests/app/pictures. Each screen was
 // chosen because it shows something that the others don't.
 #include "base/text.h"
-#include "engine/draw/reduced.h"
+#include "engine/draw/picture_reduction.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "tests/support/folders.h"

@@ -14,7 +14,7 @@ using ShippedAssets = test::GameTest;
 TEST_F(ShippedAssets, EveryLayoutLoadsWithItsPicturesAndFonts) {
   RegisterTypes(_engine.GetTypes());
   for (const char* folder : {"layouts/", "scenes/"})
-    for (const std::string& name : _engine.GetAssets().NamesBelow(folder)) {
+    for (const std::string& name : _engine.GetAssets().FindNames(folder)) {
       std::unique_ptr<engine::Node> root;
       EXPECT_NO_THROW(root = engine::LayoutFile::Load(_engine, name)->Build(_engine));
       if (!root) continue;

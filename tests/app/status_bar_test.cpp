@@ -19,7 +19,7 @@ struct Plain {
 template <class Kind>
 class Window : public ui::AbstractWindowViewController, public Kind {
  public:
-  std::string ScreenId() const override { return base::PlainName(typeid(Kind)); }
+  std::string ScreenId() const override { return base::UnqualifiedName(typeid(Kind)); }
   Rules GetStatusBarRules() const override { return Kind::BarRules; }
 
  protected:

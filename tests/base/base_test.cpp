@@ -81,16 +81,16 @@ TEST(Geometry, CurveAndRounding) {
   EXPECT_EQ(RoundToInt(1e30), std::numeric_limits<int>::max());
   EXPECT_EQ(RoundToInt64(-1e30), std::numeric_limits<long long>::min());
   EXPECT_EQ(RoundToInt(std::nan("")), 0);
-  const Affine place = Affine::Place({3, 4}, 30, {-2, 1});
+  const Affine place = Affine::FromPlacement({3, 4}, 30, {-2, 1});
   const Vec2 back = place.Inverse().Apply(place.Apply({5, 7}));
   EXPECT_NEAR(back.x, 5, 1e-4);
   EXPECT_NEAR(back.y, 7, 1e-4);
 }
 
 TEST(Files, RefusesNamesThatLeaveTheFolder) {
-  EXPECT_EQ(*InsideFolder("/data", "a/../b.dat"), "/data/b.dat");
+  EXPECT_EQ(*JoinPathSafely("/data", "a/../b.dat"), "/data/b.dat");
   for (const char* name : {"../x", "/etc/passwd", "a/../../x", "", "a\\..\\..\\x"})
-    EXPECT_FALSE(InsideFolder("/data", name)) << name;
+    EXPECT_FALSE(JoinPathSafely("/data", name)) << name;
 }
 
 // Simulates a disk that is too full for all temporary files at once: the first attempt to write `wins` fails,

@@ -27,10 +27,10 @@ TEST(Scope, ClearingEndsListenersAndCallbacksEvenWithinARaise) {
   std::string heard;
   scope.Listen(signal, [&] { scope.Clear(); });
   scope.Listen(signal, [&] { heard += "listener "; });
-  const auto before = scope.Guard([&] { heard += "before "; }, [&] { heard += "otherwise "; });
+  const auto before = scope.WhileAlive([&] { heard += "before "; }, [&] { heard += "otherwise "; });
   before();
   signal.Invoke();
-  const auto after = scope.Guard([&] { heard += "after"; });
+  const auto after = scope.WhileAlive([&] { heard += "after"; });
   before();
   after();
   EXPECT_EQ(heard, "before otherwise after");

@@ -75,11 +75,11 @@ TEST(StoredMidnights, KeepTheirDayOnEveryJourney) {
       goTo(from);
       const std::int64_t midnight = ToUnixTimestamp(day);
       goTo(to);
-      EXPECT_EQ(DayOfStamp(midnight), day) << from << " to " << to;
+      EXPECT_EQ(DayOfTimestamp(midnight), day) << from << " to " << to;
     }
   for (const double home : {-11.0, 14.0}) {
     goTo(home);
-    EXPECT_EQ(DayOfStamp(ToUnixTimestamp(day)), day) << home;
+    EXPECT_EQ(DayOfTimestamp(ToUnixTimestamp(day)), day) << home;
   }
 }
 

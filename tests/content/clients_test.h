@@ -13,8 +13,8 @@
 
 namespace content {
 
-using engine::Reply;
 using engine::SentRequest;
+using engine::ServerResponse;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Texts = std::vector<std::string>;
@@ -69,7 +69,9 @@ class ClientsTest : public test::GameTest {
   };
   struct Host final : engine::Component {};
 
-  std::function<Reply(const SentRequest&)> _answer = [](const SentRequest&) { return Reply(); };
+  std::function<ServerResponse(const SentRequest&)> _answer = [](const SentRequest&) {
+    return ServerResponse();
+  };
   std::vector<SentRequest> _asked;
   Texts _heard;  // what callbacks have received
   Analytics _analytics;

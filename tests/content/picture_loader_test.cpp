@@ -18,7 +18,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   PictureLoaderTest() {
     _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(_engine, [this](const auto&) {
       ++_downloads;
-      return engine::Reply{.body = _served, .end = _end};
+      return engine::ServerResponse{.body = _served, .end = _end};
     }));
   }
   std::string Eaid() const override { return "installation"; }
@@ -40,7 +40,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   }
 
   base::Bytes _served = BundleOf(8);
-  engine::Reply::End _end = engine::Reply::End::Whole;
+  engine::ServerResponse::Ending _end = engine::ServerResponse::Ending::Complete;
   int _downloads = 0;
   PictureSource _cup{"cup/thumbnail", 0, {"https://cdn.example/"}};
   std::vector<SharedPicture> _answers;
@@ -79,7 +79,7 @@ TEST_F(PictureLoaderTest, WhatWasFetchedAheadIsThereOffline) {
 }
 
 TEST_F(PictureLoaderTest, AConnectionThatDiesSilentlyIsGivenUp) {
-  _end = engine::Reply::End::Silent;
+  _end = engine::ServerResponse::Ending::Silent;
   const base::Subscription waiting = Ask();
   RunUntil(
       "the failure", [this] { return !_answers.empty(); }, 200);

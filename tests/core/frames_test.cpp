@@ -61,7 +61,7 @@ TEST_F(Frames, AnActionThatAsksAgainWaitsForTheNextFrame) {
 }
 
 TEST_F(Frames, AnActionAskedForBeforeTheUpdatesRunsInTheSameFrame) {
-  _engine.GetDevice().Turn();  // raises ScreenChanged at the beginning of the next frame
+  _engine.GetDevice().Rotate();  // raises ScreenChanged at the beginning of the next frame
   const auto turned = _engine.GetDevice().ScreenChanged.Subscribe([&] { RunNextFrame(Say("turned")); });
   EXPECT_EQ(Take(2), "turned1 ");
 }

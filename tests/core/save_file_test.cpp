@@ -69,7 +69,7 @@ TEST(SaveFile, WhatIsWrittenTogetherIsWrittenOnceInTheEnd) {
   const auto winsIn = [](const base::Path& file) { return ProfileFile(file).Get().TotalFinishedLevels; };
   const auto win = [](auto& record) { ++record.TotalFinishedLevels; };
   ProfileFile file(path);
-  base::PlayerFile::WriteTogether([&] {
+  base::PlayerFile::BatchWrites([&] {
     file.Change(win);
     ProfileFile(shortLived).Change(win);
     EXPECT_EQ(winsIn(shortLived), 1) << "its next owner reads it";
@@ -82,7 +82,7 @@ TEST(SaveFile, WhatIsWrittenTogetherIsWrittenOnceInTheEnd) {
 
   {
     const FullDisk disk;
-    base::PlayerFile::WriteTogether([&] { file.Change(win); });
+    base::PlayerFile::BatchWrites([&] { file.Change(win); });
   }
   EXPECT_EQ(refusals, 1);
   base::PlayerFile::WritePendingFiles();

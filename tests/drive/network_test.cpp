@@ -169,7 +169,7 @@ TEST_F(NetworkScenario, AGarbledFontPackageIsNotKept) {
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [&](const auto& request) {
         const std::string list = R"([{"resource_id":"font","etag":"1","url":"font"}])";
-        return engine::Reply{
+        return engine::ServerResponse{
             .body = request.address.ends_with("/font") ? served : base::Bytes(list.begin(), list.end())};
       }));
   auto& packages = Service<ui::IFontPackages>();

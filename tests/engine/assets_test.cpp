@@ -68,7 +68,7 @@ TEST_F(AssetsTest, FindsTheFirstOfAType) {
                                                {"e.xml", "<broken"}});
   const std::pair<const char*, const char*> cases[] = {{"Rewards", "a"}, {"Control", "c"}, {"Button", "c"},
                                                        {"Picture", "d"}, {"Sound", ""},    {"Penalty", ""}};
-  for (const auto& [type, name] : cases) EXPECT_EQ(event.FirstOf(type), name) << type;
+  for (const auto& [type, name] : cases) EXPECT_EQ(event.FindFirstOfType(type), name) << type;
 }
 
 TEST_F(AssetsTest, ALaterPackageReplacesNothing) {
@@ -82,8 +82,8 @@ TEST_F(AssetsTest, ALaterPackageReplacesNothing) {
   EXPECT_EQ(_assets.Find<Picture>("icons/star")->NativeSize().x, 24);
   EXPECT_EQ(_assets.Find<Picture>(first + "icons/star")->NativeSize().x, 1);
   EXPECT_EQ(_assets.Find<Picture>(_in + "icons/star")->NativeSize().x, 2);
-  EXPECT_THAT(_assets.NamesBelow(""), testing::Not(testing::Contains(testing::EndsWith("sounds/x"))));
-  EXPECT_THAT(_assets.NamesBelow(_in + "config/sounds/"), testing::ElementsAre(_in + "config/sounds/x"));
+  EXPECT_THAT(_assets.FindNames(""), testing::Not(testing::Contains(testing::EndsWith("sounds/x"))));
+  EXPECT_THAT(_assets.FindNames(_in + "config/sounds/"), testing::ElementsAre(_in + "config/sounds/x"));
 }
 
 TEST_F(AssetsTest, ClosingDropsAllButPicturesMadeForTheCaller) {

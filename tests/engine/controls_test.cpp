@@ -22,7 +22,7 @@ class ControlsTest : public test::GameTest {
     return CreateLayoutFromText(_engine, "<node name='canvas'><Canvas/>" + nodes + "</node>", "test", &_root);
   }
   Vec2 MiddleOf(const Node& node) const {
-    return WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center()));
+    return WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center()));
   }
   void Tap(const Node& node) {
     _engine.GetInput().Press(0, MiddleOf(node));
@@ -128,7 +128,7 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   std::vector<float> told;
   slider.Listen(slider.Changed, [&](float value) { told.push_back(value); });
   // The slider is mirrored: its values grow from right to left.
-  const Vec2 quarter = WorldToScreen(_engine, slider.node().World().Apply({50, 10}));
+  const Vec2 quarter = WorldToScreen(_engine, slider.node().WorldTransform().Apply({50, 10}));
   _engine.GetInput().Press(0, quarter);
   _engine.Frame();
   EXPECT_NEAR(slider.Value(), 0.25f, 1e-4f);
@@ -402,14 +402,14 @@ TEST_F(ControlsTest, PagersRestOnWholePages) {
   _engine.GetInput().Wheel(middle, {0, 1});
   RunFrames(20);
   EXPECT_EQ(std::exchange(told, {}), ">1=1");
-  pager.GoToPage(0, true);
+  pager.JumpToPage(0);
   EXPECT_EQ(std::exchange(told, {}), ">0=0");
   pager.canSwipe = false;
   Drag(middle, {-200 * unit, 0}, 10);
   EXPECT_EQ(pager.NormalisedPosition().x, 0);
 
   // When the width changes, the pager stays on its current page.
-  pager.GoToPage(1, true);
+  pager.JumpToPage(1);
   pager.node().SetSize({200, 100});
   _engine.Frame();
   EXPECT_NEAR(pager.NormalisedPosition().x, 0.5f, 1e-4f);

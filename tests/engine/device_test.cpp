@@ -24,7 +24,7 @@ TEST(Device, FollowsItsHolderWhenItMay) {
   EXPECT_EQ(device.StatusBarHeight(), 40);
   EXPECT_EQ(device.SafeArea(), (base::Rect{0, 10, 1536, 2048 - 150}));
 
-  device.Turn();
+  device.Rotate();
   EXPECT_EQ(device.Width(), 1536);
   device.Step();
   EXPECT_EQ(device.Width(), 2048);
@@ -33,7 +33,7 @@ TEST(Device, FollowsItsHolderWhenItMay) {
   // If the device is turned while rotation is locked, the screen only rotates once rotation is allowed again.
   // `SetOrientation` ignores the lock.
   device.mayRotateTo = {false, false, false, false};
-  device.Turn();
+  device.Rotate();
   device.Step();
   EXPECT_EQ(device.Orientation(), ScreenOrientation::LandscapeLeft);
   device.mayRotateTo = {};

@@ -20,9 +20,9 @@ TEST(Drawing, AStillScreenDrawsNothing) {
   box.SetMaterial(material);
   screen.engine.Frame();
   const auto drawnIn = [&](int frames) {
-    const std::uint64_t before = renderer.CountDrawn();
+    const std::uint64_t before = renderer.CountDrawnFrames();
     for (int i = 0; i < frames; ++i) screen.engine.Frame();
-    return renderer.CountDrawn() - before;
+    return renderer.CountDrawnFrames() - before;
   };
   EXPECT_EQ(drawnIn(60), 0u);
   box.SetColour(Red);
@@ -30,7 +30,8 @@ TEST(Drawing, AStillScreenDrawsNothing) {
   for (const std::function<void()>& change : std::initializer_list<std::function<void()>>{
            [&] { box.SetColour(Blue); }, [&] { material->SetColour("_ColorGradient1", Green); },
            [&] { box.node().SetX(3); }, [&] { box.SetEnabled(false); },
-           [&] { screen.engine.GetDevice().Turn(); }, [&] { screen.engine.GetDevice().brightness = 0.5f; }}) {
+           [&] { screen.engine.GetDevice().Rotate(); },
+           [&] { screen.engine.GetDevice().brightness = 0.5f; }}) {
     change();
     EXPECT_EQ(drawnIn(10), 1u);
   }
@@ -69,7 +70,7 @@ TEST(Drawing, OrderGoesByNumberThenByTheTree) {
 // node at many points.
 TEST(Drawing, MasksCutPictureAndTapsAlike) {
   const auto inTurned = [](Vec2 p) {  // a rectangle of 100 × 60 units, rotated by 30 degrees
-    const Vec2 t = Affine::Place({}, 30, {1, 1}).Inverse().Apply(p);
+    const Vec2 t = Affine::FromPlacement({}, 30, {1, 1}).Inverse().Apply(p);
     return std::abs(t.x) < 50 && std::abs(t.y) < 30;
   };
   const auto inDisc = [](Vec2 p) { return (p - Vec2{20, 0}).Length() < 30; };
@@ -86,7 +87,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
   };
   const auto disc = [](Screen& screen, Node& parent) -> Node& {
     Node& node = screen.Place(parent, {0, 0}, {60, 60});
-    node.SetWorldPosition(screen.canvas.World().Apply({20, 0}));
+    node.SetWorldPosition(screen.canvas.WorldTransform().Apply({20, 0}));
     node.Add<Mask>().SetRadius(30);
     return node;
   };
@@ -104,7 +105,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
       Case{"elsewhere",
            [&](Screen& s) -> Node& {
              Node& far = s.Place(s.canvas, {0, 0}, {10, 10});
-             disc(s, s.canvas).Get<Mask>()->Clip(&far);
+             disc(s, s.canvas).Get<Mask>()->ClipSubtree(&far);
              return far;
            },
            inDisc},
@@ -128,7 +129,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
         const bool isShown = each.shows({x, y});
         const auto isNearEdge = [&](Vec2 step) { return each.shows(Vec2{x, y} + step) != isShown; };
         if (isNearEdge({2, 0}) || isNearEdge({-2, 0}) || isNearEdge({0, 2}) || isNearEdge({0, -2})) continue;
-        const Vec2 world = screen.canvas.World().Apply({x, y});
+        const Vec2 world = screen.canvas.WorldTransform().Apply({x, y});
         EXPECT_EQ(screen.At(world), isShown ? SeenRed : SeenWhite) << x << ' ' << y;
         const Node* hit = screen.engine.GetInput().FindTarget(WorldToScreen(screen.engine, world));
         EXPECT_EQ(hit == &content, isShown) << x << ' ' << y;
@@ -148,7 +149,7 @@ TEST(Drawing, APictureIsAMaskFromHalfItsOpacity) {
   screen.Look();
   for (const auto& [x, isShown] :
        {std::pair{-60.0f, false}, {-25.0f, true}, {25.0f, false}, {60.0f, false}}) {
-    const Vec2 world = screen.canvas.World().Apply({x, 0});
+    const Vec2 world = screen.canvas.WorldTransform().Apply({x, 0});
     EXPECT_EQ(screen.At(world), isShown ? SeenRed : SeenWhite) << x;
     EXPECT_EQ(screen.engine.GetInput().FindTarget(WorldToScreen(screen.engine, world)) == &content, isShown)
         << x;
@@ -205,7 +206,7 @@ TEST(Drawing, FormsOfAPicture) {
   picture.pixelsPerUnit = 10;  // one pixel of the picture is ten canvas units wide
   Image& image = screen.Box(screen.canvas, {0, 0}, {100, 100}, Colour::White());
   image.SetPicture(&picture);
-  const auto at = [&](float x, float y) { return screen.At(screen.canvas.World().Apply({x, y})); };
+  const auto at = [&](float x, float y) { return screen.At(screen.canvas.WorldTransform().Apply({x, y})); };
 
   screen.Look();
   EXPECT_EQ(at(-20, 20), (Seen{255, 0, 255}));  // the second pixel from the left and from the top
@@ -246,7 +247,7 @@ TEST(Drawing, FormsOfAPicture) {
 TEST(Drawing, GradientsReachTheirColoursInTheCorners) {
   Screen screen;
   Image& image = screen.Box(screen.canvas, {0, 0}, {200, 200}, Colour::White());
-  const auto at = [&](float x, float y) { return screen.At(screen.canvas.World().Apply({x, y})); };
+  const auto at = [&](float x, float y) { return screen.At(screen.canvas.WorldTransform().Apply({x, y})); };
   auto& gradient = image.node().Add<Gradient>();
   gradient.SetColours(Red, Blue);
   screen.Look();

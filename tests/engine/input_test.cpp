@@ -78,7 +78,7 @@ class InputTest : public test::GameTest {
     key.Add<Image>();
     return key.Add<T>();
   }
-  Vec2 Pixels(Vec2 place) const { return WorldToScreen(_engine, _canvas.World().Apply(place)); }
+  Vec2 Pixels(Vec2 place) const { return WorldToScreen(_engine, _canvas.WorldTransform().Apply(place)); }
   Input& Fingers() { return _engine.GetInput(); }
   std::string Frame() {
     _engine.Frame();
@@ -218,7 +218,7 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
   EXPECT_EQ(Tap({0, 0}), reached) << "after so many they mean it";
 
   open({0, 0});
-  Fingers().ForgetTap();
+  Fingers().AcceptNextTap();
   EXPECT_EQ(Tap({0, 0}), reached);
 
   open({-10, 0});
@@ -287,8 +287,8 @@ TEST_F(InputTest, FindsWhatIsSeen) {
     each.set(true);
     EXPECT_EQ(Fingers().FindTarget(Pixels({-60, 0})), &image.node()) << each.what;
   }
-  EXPECT_EQ(Fingers().FindCover(image.node()), nullptr);
-  EXPECT_EQ(Fingers().FindCover(*_canvas.Find("cover")), &image.node());
+  EXPECT_EQ(Fingers().FindCoveringNode(image.node()), nullptr);
+  EXPECT_EQ(Fingers().FindCoveringNode(*_canvas.Find("cover")), &image.node());
 }
 
 TEST_F(InputTest, MasksTurnAndNest) {
@@ -305,7 +305,7 @@ TEST_F(InputTest, MasksTurnAndNest) {
   // Only the area inside both masks can be hit. The positions are in the rotated coordinates of the masks.
   for (const auto& [place, isHit] :
        {std::pair{Vec2{45, 0}, true}, {{55, 0}, false}, {{0, 15}, true}, {{0, 25}, false}}) {
-    const Vec2 pixels = WorldToScreen(_engine, outer.World().Apply(place));
+    const Vec2 pixels = WorldToScreen(_engine, outer.WorldTransform().Apply(place));
     EXPECT_EQ(Fingers().FindTarget(pixels) != nullptr, isHit) << place.x << " " << place.y;
   }
 }

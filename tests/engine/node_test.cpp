@@ -1,5 +1,5 @@
 #include "engine/scene/component.h"
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 #include "tests/support/game_test.h"
 
 namespace engine {
@@ -130,7 +130,7 @@ TEST_F(NodeTest, PlaceFollowsFromTheParent) {
   child.SetInsetFromEdge(Edge::Right, 10, 30);
   EXPECT_EQ(child.Size(), (Vec2{30, 90}));
   EXPECT_EQ(child.WorldPosition(), (Vec2{-150, 0}));
-  child.SetParent(&_root, KeepPlace::World);
+  child.SetParent(&_root, KeepTransform::World);
   EXPECT_NEAR(child.WorldPosition().x, -150, 1e-3);
   EXPECT_NEAR(child.WorldScale().x, -2, 1e-5);
 }

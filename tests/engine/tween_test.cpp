@@ -309,7 +309,7 @@ TEST_F(TweenTest, MovesWhatIsDrawn) {
       {"alpha", FadeTo(shade, 0, 0.2f), [&] { return shade.Alpha(); }, 0.5f, 0},
       {"group", FadeTo(group, 0.5f, 0.2f), [&] { return group.Alpha(); }, 0.75f, 0.5f},
       {"line", ColourTo(line, red, Colour::Clear(), 0.2f),
-       [&] { return line.GetColour().g + line.ColourTo().a * 10; }, 5.5f, 0},
+       [&] { return line.GetColour().g + line.EndColour().a * 10; }, 5.5f, 0},
       {"material", ColourTo(material, "_ColorTop", red, 0.2f).From(Colour::Clear()),
        [&] { return material.GetColour("_ColorTop").a; }, 0.5f, 1},
       {"list", ScrollTo(list, {0, 0}, 0.2f).From(base::Vec2{0, 1}),

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
-#include "engine/web/echo.h"
+#include "engine/web/ping_request.h"
 #include "engine/web/transport.h"
 #include "tests/engine/test_server.h"
 #include "tests/support/game_test.h"
@@ -227,12 +227,12 @@ TEST_F(WebTest, AnAnswerThatIsTooLargeOrFindsNoRoomLeavesTheOldFile) {
 
 TEST_F(WebTest, APingIsAnsweredByTheProbedHostWhateverItSays) {
   _engine.GetWeb().SetTransport(MakeCurlTransport(_engine, _server.Address("/status/404")));
-  Echo answered(_engine);
-  EXPECT_TRUE(FramesUntil([&] { return answered.ReplyMilliseconds().has_value(); }));
+  PingRequest answered(_engine);
+  EXPECT_TRUE(FramesUntil([&] { return answered.ResponseMilliseconds().has_value(); }));
   _server.Close();
-  Echo lost(_engine);
+  PingRequest lost(_engine);
   RunFrames(10);
-  EXPECT_EQ(lost.ReplyMilliseconds(), std::nullopt);
+  EXPECT_EQ(lost.ResponseMilliseconds(), std::nullopt);
 }
 
 }  // namespace

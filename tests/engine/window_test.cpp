@@ -144,7 +144,7 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   ASSERT_EQ(_engine->GetInput().Pointers().size(), 1u);
   EXPECT_TRUE(_engine->GetInput().Pointers()[0]->target == &corner);
   EXPECT_NEAR(_engine->GetInput().Pointers()[0]->position.x, 50 * 2.88f, 5);
-  EXPECT_TRUE(_engine->GetInput().WentDown(Key::Back));
+  EXPECT_TRUE(_engine->GetInput().WasPressed(Key::Back));
 }
 
 TEST_F(WindowTest, TheBarsBesideThePictureAreDimmedWithIt) {

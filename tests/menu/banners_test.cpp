@@ -132,7 +132,8 @@ TEST_F(StripTest, AStepOfTheWheelTurnsByOne) {
   StartWith(SevenBanners);
   AfterSwipe(2000);
   const engine::Node& strip = Strip().node();
-  const base::Vec2 middle = engine::WorldToScreen(_engine, strip.World().Apply(strip.LocalRect().Center()));
+  const base::Vec2 middle =
+      engine::WorldToScreen(_engine, strip.WorldTransform().Apply(strip.LocalRect().Center()));
   for (const auto& [step, seen] :
        {std::pair{-1.0f, "(daily) cup race (croco)"}, {1.0f, "daily cup (race)"}}) {
     for (int event = 0; event < 3; ++event) {  // a sensitive mouse wheel sends several events per step

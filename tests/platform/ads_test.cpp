@@ -61,7 +61,7 @@ TEST_F(AdsTest, TheBackKeyThatBringsAnAdvertisementDoesNotCloseIt) {
   };
   struct Leaves final : engine::Component {
     void OnUpdate() override {
-      if (engine().GetInput().WentDown(engine::Key::Back)) ads->ShowInterstitial("start_level");
+      if (engine().GetInput().WasPressed(engine::Key::Back)) ads->ShowInterstitial("start_level");
     }
     AdsManager* ads = nullptr;
   };

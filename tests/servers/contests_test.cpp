@@ -44,7 +44,7 @@ class ContestPlayer {
                                {RaceHeader::State, raceStates[number]},
                                {RaceHeader::EventId, std::to_string(event)}},
                               serialization::Serialize(request).value());
-    raceStates[number] = HeaderOf(answer.headers, RaceHeader::State);
+    raceStates[number] = GetHeaderValue(answer.headers, RaceHeader::State);
     return serialization::TryDeserialize<team_race::TeamRaceResponseDataModel>(answer.body).value();
   }
 
@@ -56,7 +56,7 @@ class ContestPlayer {
         Ask("/tournaments/2.0", time,
             tournaments::BuildHeaders({"user", tournamentState}, {"app", "1", {}, "s"}, body),
             {body.begin(), body.end()});
-    tournamentState = HeaderOf(answer.headers, "X-Vard-State");
+    tournamentState = GetHeaderValue(answer.headers, "X-Vard-State");
     return core::FromJson<tournaments::BackendSingleResponse>(base::AsText(answer.body))
         .value()
         .Actual()

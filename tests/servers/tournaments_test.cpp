@@ -26,7 +26,7 @@ class TournamentsServer : public testing::Test {
   static int TotalOf(const Answer& answer) {
     return ReplyOf(answer).Actual().value().scores.value().back().ts;
   }
-  static std::string StateOf(const Answer& answer) { return HeaderOf(answer.headers, "X-Vard-State"); }
+  static std::string StateOf(const Answer& answer) { return GetHeaderValue(answer.headers, "X-Vard-State"); }
   static std::string ToBody(const std::vector<tournaments::TournamentsGameRequest>& games) {
     return R"({"games":)" + core::ToJson(games) + "}";
   }

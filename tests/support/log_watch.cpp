@@ -17,7 +17,7 @@ void LogWatch::Attach(base::Runtime& runtime) {
 void LogWatch::CheckEntry(const base::LogEntry& entry) {
   _entries.push_back(entry);
   if (!drive::IsFailure(entry)) return;
-  const std::string whole = entry.place + ": " + entry.message;
+  const std::string whole = entry.source + ": " + entry.message;
   const auto announced = std::find_if(_expected.begin(), _expected.end(), [&](const std::string& part) {
     return whole.find(part) != std::string::npos;
   });

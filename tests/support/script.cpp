@@ -15,7 +15,7 @@ core::Json ParseConfig(std::string_view text) {
         first == line.npos || line.compare(first, 2, "//") != 0)
       plain += line + '\n';
   std::string error;
-  const auto script = core::Json::Parse(base::MendUtf8(std::move(plain)), &error);
+  const auto script = core::Json::Parse(base::ReplaceInvalidUtf8(std::move(plain)), &error);
   if (!script) throw std::runtime_error("a configuration is not valid JSON: " + error);
   return *script;
 }

@@ -12,7 +12,8 @@ namespace test {
 // the screen.
 inline void Swipe(engine::Node& node, base::Vec2 by, int frames = 4, bool isReleased = true) {
   engine::Engine& engine = node.engine();
-  const base::Vec2 from = engine::WorldToScreen(engine, node.World().Apply(node.LocalRect().Center()));
+  const base::Vec2 from =
+      engine::WorldToScreen(engine, node.WorldTransform().Apply(node.LocalRect().Center()));
   const base::Vec2 distance = by * node.GetInParents<engine::Canvas>()->PixelsPerUnit();
   engine.GetInput().Press(0, from);
   engine.Frame();

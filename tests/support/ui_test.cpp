@@ -20,7 +20,7 @@ engine::Node& UiTest::Make(std::string_view layout) {
 
 void UiTest::Press(const engine::Node& node) {
   const base::Rect rect = node.LocalRect();
-  PressAt(engine::WorldToScreen(_engine, node.World().Apply(rect.Center())));
+  PressAt(engine::WorldToScreen(_engine, node.WorldTransform().Apply(rect.Center())));
 }
 
 void UiTest::PressAt(base::Vec2 pixels, int finger) {

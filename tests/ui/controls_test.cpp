@@ -138,7 +138,8 @@ TEST_F(ControlsTest, ASwitchOfAListIsTappedOrPushedButNotTurnedByScrolling) {
       toggle.SetStartValue(false);
       turns = 0;
       const engine::Node& seen = toggle.node();
-      const base::Vec2 start = engine::WorldToScreen(_engine, seen.World().Apply(seen.LocalRect().Center()));
+      const base::Vec2 start =
+          engine::WorldToScreen(_engine, seen.WorldTransform().Apply(seen.LocalRect().Center()));
       PressAt(start);
       EXPECT_EQ(turns, 0) << "the finger may have come to scroll";
       for (const base::Vec2 place : stroke.way) {

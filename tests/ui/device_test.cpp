@@ -34,7 +34,7 @@ class DeviceTest : public test::GameTest {
                 std::to_string(device.Height()) + "'/>" + content + "</node>");
   }
   void Turn() {
-    _engine.GetDevice().Turn();
+    _engine.GetDevice().Rotate();
     RunFrames(2);
   }
 };
@@ -264,7 +264,7 @@ TEST_F(DeviceTest, LinesLieOnWholePixels) {
       "name='frame'><PixelPerfectParentFitter/></node></node>");
   const engine::Node& frame = *canvas.Find("card/frame");
   EXPECT_EQ(frame.Size(), (base::Vec2{302, 300}));
-  const base::Vec2 place = canvas.World().Inverse().Apply(frame.WorldPosition());
+  const base::Vec2 place = canvas.WorldTransform().Inverse().Apply(frame.WorldPosition());
   EXPECT_NEAR(place.x, 10.4f, 0.01f);
   EXPECT_NEAR(place.y, 11, 0.01f);
 }

@@ -68,7 +68,7 @@ TEST_F(EffectsTest, StopsByKeyFollowTheThemeUnlessToldNotTo) {
   const auto light = manual->GetMesh().vertices[0].colour;
   EXPECT_EQ(following->GetMesh().vertices[2].colour, 0u);
   _themes.SetTheme(ThemeState::Black);
-  manual->MarkMesh();
+  manual->InvalidateMesh();
   EXPECT_EQ(manual->GetMesh().vertices[0].colour, light);
   EXPECT_EQ(following->GetMesh().vertices[0].colour, _modules.GetColor("toast_background")->ToRgba8());
   EXPECT_NE(following->GetMesh().vertices[0].colour, light);

@@ -43,7 +43,7 @@ TEST_F(PagerTest, ADragEndsWhereItsSettingsSay) {
                            {"turn='nearest'", {-100, 0}, 2},
                            {"turn='nearest'", {560, 0}, 0}}) {
     engine::SnapPager& pager = MakePager(each.fields);
-    pager.GoToPage(2, true);
+    pager.JumpToPage(2);
     int swipes = 0;
     pager.Listen(pager.Swiped, [&](int, int from) { swipes += from == 2; });
     test::Swipe(pager.node(), each.way, 20);
@@ -111,7 +111,7 @@ TEST_F(PagerTest, TheLastFingerThatBeganToDragTurnsIt) {
   engine::SnapPager& pager = MakePager("turn='step'");
   std::string told;
   pager.Listen(pager.PageChangeStarted, [&](int page) { told += ">" + std::to_string(page); });
-  pager.GoToPage(2, true);
+  pager.JumpToPage(2);
   test::Swipe(pager.node(), {-60, 0}, 4, false);
   engine::Input& input = _engine.GetInput();
   const base::Vec2 from = engine::WorldToScreen(_engine, pager.node().WorldPosition());
@@ -251,7 +251,7 @@ TEST_F(ListTest, BesideAPagerItsRowsAreThePages) {
   RecyclingList& list = MakeList("300 400", "SnapPager turn='step'", "margin='0'");
   auto& pager = *list.node().Get<engine::SnapPager>();
   list.Show(Rows(120));
-  pager.GoToPage(100, true);
+  pager.JumpToPage(100);
   RunFrames(2);
   EXPECT_EQ(Range(list), std::pair(100, 100));
   test::Swipe(list.node(), {-60, 0});

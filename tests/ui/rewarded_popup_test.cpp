@@ -274,7 +274,8 @@ class RewardedPopupLookTest : public RewardedPopupTest, public testing::WithPara
     const engine::Node* words = Find("card").Find("content/text");
     if (!words) return;
     const float height = words->Get<engine::Text>()->PreferredHeight();
-    EXPECT_GT(words->World().Apply({0, words->LocalRect().Max().y - height}).y, topOf(Find("adSlot")));
+    EXPECT_GT(words->WorldTransform().Apply({0, words->LocalRect().Max().y - height}).y,
+              topOf(Find("adSlot")));
   }
   void Abort() {
     _rewarded.Abort();

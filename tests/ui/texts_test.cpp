@@ -242,7 +242,7 @@ TEST_F(TextsTest, HaveTypefacesFromPackagesWhenTheyArrive) {
 class LayoutsTest : public TextsTest {
  protected:
   void PrepareLayouts() {
-    for (const std::string& name : _engine.GetAssets().NamesBelow("layouts/")) {
+    for (const std::string& name : _engine.GetAssets().FindNames("layouts/")) {
       pugi::xml_document file;
       file.load_string(_engine.GetAssets().ReadText(name).value().c_str());
       LeaveOutUnknown(file.document_element());
@@ -266,7 +266,7 @@ class LayoutsTest : public TextsTest {
 
 TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
   PrepareLayouts();
-  for (const std::string& name : _engine.GetAssets().NamesBelow("layouts/")) {
+  for (const std::string& name : _engine.GetAssets().FindNames("layouts/")) {
     engine::Node& layout = engine::CreateLayout(_engine, name, &_canvas);
     for (const std::string& code : _texts.localization.GetLanguagesListUnique()) {
       _texts.localization.SetLanguage(code);

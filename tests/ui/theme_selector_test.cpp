@@ -45,7 +45,8 @@ class ThemeSelectorTest : public test::PlatformTest {
     return popup;
   }
   void Tap(const engine::Node& node) {
-    const base::Vec2 place = engine::WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center()));
+    const base::Vec2 place =
+        engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center()));
     _engine.GetInput().Press(0, place);
     RunFrames(1);
     _engine.GetInput().Release(0);
@@ -101,7 +102,7 @@ TEST_F(ThemeSelectorTest, AFingerTakesTheBrightnessByTheOuterHalfOfItsKnob) {
   Open();
   const engine::Node& slider = *_screen->FindDeep("brightness");
   const auto place = [&](const engine::Node& node, base::Vec2 offset) {
-    return engine::WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center() + offset));
+    return engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center() + offset));
   };
   for (const auto& [end, outwards] : {std::pair{1.0f, 10.0f}, {0.0f, -10.0f}}) {
     slider.Get<engine::Slider>()->SetValue(end);

@@ -249,7 +249,7 @@ TEST_F(ViewsTest, AnEventsTitleTakesThePlaceOfTheLogo) {
 
 TEST_F(ViewsTest, EveryLayoutCanBeMade) {
   for (const char* folder : {"layouts/controls/", "layouts/windows/"})
-    for (const std::string& name : _engine.GetAssets().NamesBelow(folder)) {
+    for (const std::string& name : _engine.GetAssets().FindNames(folder)) {
       SCOPED_TRACE(name);
       EXPECT_NO_THROW(engine::CreateLayout(_engine, name, &_canvas).Destroy());
     }

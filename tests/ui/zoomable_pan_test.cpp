@@ -18,7 +18,7 @@ class ZoomablePanTest : public test::UiTest {
     RunFrames(1);
   }
   base::Vec2 PixelsOf(base::Vec2 units) {
-    return engine::WorldToScreen(_engine, _node->World().Apply(units));
+    return engine::WorldToScreen(_engine, _node->WorldTransform().Apply(units));
   }
   void PutFinger(int finger, base::Vec2 units) { PressAt(PixelsOf(units), finger); }
   void MoveFinger(int finger, base::Vec2 units) {

@@ -192,7 +192,7 @@ std::string Focus(Game& game, const Arguments& arguments, json&) {
 }
 
 std::string Rotate(Game& game, const Arguments&, json&) {
-  game.engine.GetDevice().Turn();
+  game.engine.GetDevice().Rotate();
   return RunOneFrame(game);
 }
 
@@ -297,7 +297,7 @@ std::string Open(Game& game, const Arguments& arguments, json& answer) {
   }
   const auto found = known->All().find(arguments.name);
   if (found == known->All().end()) return "there is no window '" + std::string(arguments.name) + "'";
-  if (!engine::Guard("Driver.Open", [&] { found->second(*windows); })) return "the window did not open";
+  if (!engine::RunSafely("Driver.Open", [&] { found->second(*windows); })) return "the window did not open";
   return RunOneFrame(game);
 }
 

@@ -12,7 +12,7 @@ inline bool IsFailure(const base::LogEntry& entry) {
   constexpr std::string_view PlacesOfMissingContent[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
                                                       "WindowsByRecord.Open"};
   if (entry.kind == base::LogKind::Warning)
-    return std::ranges::count(PlacesOfMissingContent, entry.place) > 0;
+    return std::ranges::count(PlacesOfMissingContent, entry.source) > 0;
   return entry.kind == base::LogKind::Error || entry.kind == base::LogKind::Exception;
 }
 

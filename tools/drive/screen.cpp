@@ -17,7 +17,7 @@
 namespace drive {
 
 using base::Vec2;
-using engine::Drawn;
+using engine::DrawnGraphic;
 using engine::Graphic;
 using engine::Node;
 
@@ -34,14 +34,14 @@ float CanvasScale(const engine::Device& device) {
 }
 
 Vec2 MiddleOf(const Node& node) {
-  return node.World().Apply(node.LocalRect().Center());
+  return node.WorldTransform().Apply(node.LocalRect().Center());
 }
 
 // Returns the text as the player sees it, without tags and without transparent characters, which only reserve
 // space.
 std::string Readable(const engine::Text& text) {
   engine::TaggedText tagged;
-  tagged.Read(text.GetText());
+  tagged.Parse(text.GetText());
   std::u32string seen;
   for (std::size_t i = 0; i < tagged.characters.size(); ++i) {
     const engine::CharacterStyle& style = tagged.styles[tagged.styleOf[i]];
@@ -78,7 +78,7 @@ float Rounded(float units) {
 
 // An opaque graphic that hides everything behind it.
 struct Screen::Cover {
-  const Drawn* drawn;
+  const DrawnGraphic* drawn;
   base::Affine toLocal;
   base::Rect rect;
 };
@@ -86,7 +86,7 @@ struct Screen::Cover {
 Screen::Screen(engine::Engine& engine) : _engine(engine), _pixelsPerUnit(CanvasScale(engine.GetDevice())) {
   _order.Collect(engine);
   const std::vector<Cover> covers = FindCovers();
-  for (const Drawn& drawn : _order.All()) {
+  for (const DrawnGraphic& drawn : _order.All()) {
     if (!IsSeen(drawn, covers)) continue;
     const Node& node = drawn.graphic->node();
     _drawn.try_emplace(&node, &drawn);
@@ -96,24 +96,25 @@ Screen::Screen(engine::Engine& engine) : _engine(engine), _pixelsPerUnit(CanvasS
 
 std::vector<Screen::Cover> Screen::FindCovers() const {
   std::vector<Cover> covers;
-  for (const Drawn& drawn : _order.All()) {
+  for (const DrawnGraphic& drawn : _order.All()) {
     Graphic& graphic = *drawn.graphic;
     if (drawn.alpha < 1 || graphic.StateColour().a < 1 || graphic.GetTexture()) continue;
     const engine::Mesh& mesh = graphic.GetMesh();
     const bool isFilled = mesh.shape && mesh.shape->line == 0 && mesh.shape->blur == 0;
     const auto isOpaque = [](const engine::Vertex& vertex) { return vertex.colour >> 24 == 255; };
     if (!isFilled || mesh.vertices.empty() || !std::ranges::all_of(mesh.vertices, isOpaque)) continue;
-    if (graphic.node().World().Determinant() != 0)
-      covers.push_back({&drawn, graphic.node().World().Inverse(), graphic.node().LocalRect()});
+    if (graphic.node().WorldTransform().Determinant() != 0)
+      covers.push_back({&drawn, graphic.node().WorldTransform().Inverse(), graphic.node().LocalRect()});
   }
   return covers;
 }
 
-bool Screen::IsSeen(const Drawn& drawn, const std::vector<Cover>& covers) const {
+bool Screen::IsSeen(const DrawnGraphic& drawn, const std::vector<Cover>& covers) const {
   // Touches on a graphic outside a canvas, such as a board cell, are handled by another node at the same
   // position.
-  const bool takesPointers = drawn.takesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
-  const bool isTouched = takesPointers && drawn.graphic->IsTarget();
+  const bool receivesPointers =
+      drawn.receivesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
+  const bool isTouched = receivesPointers && drawn.graphic->IsTarget();
   if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
   const Vec2 middle = MiddleOf(drawn.graphic->node());
   if (!IsOnScreen(middle) || !_order.IsVisibleAt(drawn, middle)) return false;
@@ -225,7 +226,7 @@ const Node* Screen::FindActive(std::string_view name) const {
 Aim Screen::AimAt(const Node& node) const {
   const Vec2 middle = MiddleOf(node);
   if (!IsOnScreen(middle)) return {.refusal = "is off the screen"};
-  if (const Node* cover = _engine.GetInput().FindCover(node))
+  if (const Node* cover = _engine.GetInput().FindCoveringNode(node))
     return {.refusal = "is covered by " + cover->Path()};
   return {.pixels = engine::WorldToScreen(_engine, middle)};
 }
@@ -239,7 +240,7 @@ Aim Screen::AimAt(std::string_view name) const {
     return aim;
   }
   // Explain whether the name is wrong or the node just can't be tapped yet.
-  for (const Drawn& drawn : _order.All())
+  for (const DrawnGraphic& drawn : _order.All())
     for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
       if (IsNamed(*node, name)) {
         if (!_order.IsVisibleAt(drawn, MiddleOf(*node))) return {.refusal = quoted + "is off the screen"};

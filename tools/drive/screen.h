@@ -67,7 +67,7 @@ class Screen {
  private:
   struct Cover;
   std::vector<Cover> FindCovers() const;
-  bool IsSeen(const engine::Drawn& drawn, const std::vector<Cover>& covers) const;
+  bool IsSeen(const engine::DrawnGraphic& drawn, const std::vector<Cover>& covers) const;
   bool IsOnScreen(base::Vec2 world) const;
 
   void Collect(engine::Node& node, std::vector<const engine::Node*>& nodes) const;
@@ -77,7 +77,7 @@ class Screen {
   float _pixelsPerUnit;
   engine::DrawOrder _order;
   // The first visible graphic of each visible node.
-  std::unordered_map<const engine::Node*, const engine::Drawn*> _drawn;
+  std::unordered_map<const engine::Node*, const engine::DrawnGraphic*> _drawn;
   std::unordered_set<const engine::Node*> _seen;  // the nodes in `_drawn` and their ancestors
 };
 

@@ -116,7 +116,7 @@ bool WinByAutocomplete(test::Scenario& game) {
     else if (WinByAutocomplete(game))
       left = std::min(left, random.Range(0, MaxFramesAfterWin));
   };
-  while (engine::Guard("kill-game", play)) {
+  while (engine::RunSafely("kill-game", play)) {
   }
   std::_Exit(1);
 }
@@ -166,7 +166,7 @@ std::string Compare(const std::string& reported, Figures& earned) {
 }  // namespace
 
 int main(int count, char** words) {
-  if (base::AsksForHelp({words + 1, words + count})) {
+  if (base::IsHelpRequested({words + 1, words + count})) {
     std::puts("Usage: kill-game [GAMES]    how many times to start and kill the game (default: 300)");
     return 0;
   }

@@ -103,7 +103,7 @@ int main(int count, char** words) {
   std::cin.tie(nullptr);
   try {
     int status = 0;
-    if (base::AsksForHelp({words + 1, words + count}))
+    if (base::IsHelpRequested({words + 1, words + count}))
       std::cout << Usage;
     else
       status = Run(Parse({words + 1, words + count}));

@@ -228,7 +228,7 @@ base::Bytes MakeContainer(Words words) {
   Writer counter;
   AddValue(counter, classes, root, &counted);
   if (!counted.IsAtEnd()) throw std::runtime_error("unexpected text after the value");
-  if (counter.IsRefused()) throw std::runtime_error("a string or array is too long");
+  if (counter.HasOverflow()) throw std::runtime_error("a string or array is too long");
   Writer writer({root.name, classes.front().id, payloadType}, Describe(classes), counter.Size());
   AddValue(writer, classes, root, &words);
   return std::move(writer).Finish();

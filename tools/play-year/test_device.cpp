@@ -187,13 +187,13 @@ void TestDevice::Note(std::string line) {
 
 void TestDevice::OnLogEntry(const base::LogEntry& entry) {
   if (!drive::IsFailure(entry)) return;
-  const std::string whole = entry.place + ": " + entry.message;
+  const std::string whole = entry.source + ": " + entry.message;
   const bool isOfGarbage = (_hadGarbage && whole.find(GarbageInResponse) != whole.npos) ||
                            (_keepsGarbage && whole.find(GarbageInFile) != whole.npos);
   if (isOfGarbage)
-    ++met["errors caused by garbled responses"][entry.place];
+    ++met["errors caused by garbled responses"][entry.source];
   else if (_hadFullDisk)
-    ++met["errors caused by the full disk"][entry.place];
+    ++met["errors caused by the full disk"][entry.source];
   else if (_unexplainedError.empty())
     _unexplainedError = whole;
 }

@@ -71,7 +71,8 @@ engine::SentRequest RequestOf(const httplib::Request& http) {
   for (const auto method : {Post, Put, Delete, Head})
     if (http.method == MethodName(method)) request.method = method;
   // The library has unpacked the body, but the services expect it as the client has sent it.
-  if (HeaderOf(request.headers, "Content-Encoding") == "gzip") request.body = base::Compress(request.body);
+  if (GetHeaderValue(request.headers, "Content-Encoding") == "gzip")
+    request.body = base::Compress(request.body);
   return request;
 }
 
@@ -104,7 +105,7 @@ std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& bod
   const bool isWhole = read([&](const char* data, std::size_t size) {
     if (refusal) return true;
     share.Resize(share.size + size);
-    if (share.size > engine::LargestBody) refusal = 413;
+    if (share.size > engine::MaxBodySize) refusal = 413;
     if (share.size > SmallBody && share.ofAll > MaxBytesOfAllBodies) refusal = 503;
     if (!refusal) return body.append(data, size), true;
     std::string().swap(body);
@@ -120,7 +121,7 @@ int Serve(const Options& options) {
     throw std::runtime_error("cannot write to " + options.data.string());
   core::Json offer = ReadOffer(options.config);
   httplib::Server http;
-  http.set_payload_max_length(engine::LargestBody);
+  http.set_payload_max_length(engine::MaxBodySize);
   // With the library's default options, a second server could use the same port.
   http.set_socket_options([](socket_t socket) {
     const int yes = 1;
@@ -167,7 +168,7 @@ int Serve(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
-  if (base::AsksForHelp({words + 1, words + count})) {
+  if (base::IsHelpRequested({words + 1, words + count})) {
     std::cout << Usage;
     return 0;
   }

@@ -56,7 +56,7 @@ int List(const VDRPackageParser& package) {
 }  // namespace
 
 int main(int count, char** words) {
-  if (AsksForHelp({words + 1, words + count})) {
+  if (IsHelpRequested({words + 1, words + count})) {
     std::fputs(Usage, stdout);
     return 0;
   }

@@ -52,14 +52,14 @@ void AStillMenuAfterAYear(benchmark::State& state) {
   engine::Engine& engine = game.device.Process().Engine();
   engine.GetRenderer().DrawOnlyWhenRead(false);
   drive::PassTime(engine, 1);
-  const std::uint64_t drawn = engine.GetRenderer().CountDrawn();
+  const std::uint64_t drawn = engine.GetRenderer().CountDrawnFrames();
   const std::clock_t start = std::clock();
   for (auto _ : state) {
     engine.Frame();
     std::this_thread::sleep_for(std::chrono::duration<double>(drive::FrameSeconds));
   }
   state.counters["percent"] = 100.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / Seconds;
-  state.counters["pictures"] = static_cast<double>(engine.GetRenderer().CountDrawn() - drawn);
+  state.counters["pictures"] = static_cast<double>(engine.GetRenderer().CountDrawnFrames() - drawn);
 }
 BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 

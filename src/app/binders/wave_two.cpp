@@ -181,7 +181,7 @@ void BindMainWindows(Binding& project) {
 void BindSounds(Binding& project) {
   auto& sets = project.Bind<std::deque<ui::SoundEngineSettings>>();
   auto& playback = project.Bind<ui::PlaybackController>(project.engine);
-  for (const std::string& file : project.engine.GetAssets().NamesBelow("config/sounds/"))
+  for (const std::string& file : project.engine.GetAssets().FindNames("config/sounds/"))
     playback.AddSettings(
         sets.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
   FollowSetting(project, SettingsItemType::Sound, [&playback](bool isOn) {

@@ -64,7 +64,7 @@ void GameSceneContext::MakeGameEnd() {
 // Opens the game window, which makes the screen visible when it is ready. If this fails, returns to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
-  if (_gameEnd) engine::Guard(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
+  if (_gameEnd) engine::RunSafely(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
   if (!isOpen) Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
 }
 

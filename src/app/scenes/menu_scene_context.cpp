@@ -19,7 +19,7 @@ void MenuSceneContext::InitContainer() {
   Services().BindExisting(Windows());
   const bool isOpen = OpenFirstWindow();
   const bool hasFailed = Get<SudokuProjectContext>().TakeFailure() || !isOpen;
-  if (hasFailed && !engine::Guard(*this, "TellFailure", [this] { ShowFailure(); })) return GiveUp();
+  if (hasFailed && !engine::RunSafely(*this, "TellFailure", [this] { ShowFailure(); })) return GiveUp();
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
@@ -27,8 +27,8 @@ void MenuSceneContext::InitContainer() {
 // Opens the screen from which the player started the last level. If this fails, returns to the main menu.
 bool MenuSceneContext::OpenFirstWindow() {
   const auto attempt = [this](auto open) {
-    if (engine::Guard(*this, "OpenFirstWindow", open)) return true;
-    engine::Guard(*this, "OpenFirstWindow", [this] { Windows().Unload(); });
+    if (engine::RunSafely(*this, "OpenFirstWindow", open)) return true;
+    engine::RunSafely(*this, "OpenFirstWindow", [this] { Windows().Unload(); });
     return false;
   };
   const auto openOwnScreen = [this] {

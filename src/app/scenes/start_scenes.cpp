@@ -104,14 +104,14 @@ engine::Routine BootstrapSceneContext::Load() {
   auto& project = Get<SudokuProjectContext>();
   project.OnGdprAccepted();
   while (!project.IsInit()) co_await engine::EndOfFrame();
-  if (!engine::Guard(*this, "Load", [this] { BaseSceneContext::InitContainer(); })) {
+  if (!engine::RunSafely(*this, "Load", [this] { BaseSceneContext::InitContainer(); })) {
     GiveUp();
     co_return;
   }
   bool needsDate = false;
-  engine::Guard(*this, "Load", [&] { needsDate = WasInPuzzleOfTheDay(); });
+  engine::RunSafely(*this, "Load", [&] { needsDate = WasInPuzzleOfTheDay(); });
   if (needsDate) co_await UntilServerDate();
-  const bool goesOn = engine::Guard(*this, "Load", [this] {
+  const bool goesOn = engine::RunSafely(*this, "Load", [this] {
     if (Get<game::DeepLinkHelper>().CachedLink().empty())
       LoadNextScene();
     else

@@ -18,9 +18,9 @@ std::string FileName(std::string_view path) {
 
 std::pair<std::string, std::string> SeparatePath(std::string_view path) {
   if (path.size() < 2) return {};
-  const std::size_t slash = path.rfind('/');
-  if (slash == std::string_view::npos) return {"", std::string(path)};
-  return {std::string(path.substr(0, slash)), std::string(path.substr(slash + 1))};
+  const std::size_t lastSlash = path.rfind('/');
+  if (lastSlash == std::string_view::npos) return {"", std::string(path)};
+  return {std::string(path.substr(0, lastSlash)), std::string(path.substr(lastSlash + 1))};
 }
 
 }  // namespace base::data_utils

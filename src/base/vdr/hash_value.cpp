@@ -13,10 +13,10 @@ using Words = std::array<std::uint32_t, 3>;
 void Mix(Words& words) {
   auto& [a, b, c] = words;
   static constexpr int Shifts[3][3] = {{13, 8, 13}, {12, 16, 5}, {3, 10, 15}};
-  for (const auto& [first, second, third] : Shifts) {
-    a = (a - b - c) ^ (c >> first);
-    b = (b - c - a) ^ (a << second);
-    c = (c - a - b) ^ (b >> third);
+  for (const auto& [shiftA, shiftB, shiftC] : Shifts) {
+    a = (a - b - c) ^ (c >> shiftA);
+    b = (b - c - a) ^ (a << shiftB);
+    c = (c - a - b) ^ (b >> shiftC);
   }
 }
 }  // namespace
@@ -28,15 +28,15 @@ void Mix(Words& words) {
 std::uint32_t HashValue(std::string_view name) {
   const std::u16string units = ToUtf16(name);
   Words words{0x9E3779B9, 0x9E3779B9, 0};
-  const std::size_t tail = units.size() / 12 * 12;
-  for (std::size_t i = 0; i < tail; ++i) {
+  const std::size_t lastRoundStart = units.size() / 12 * 12;
+  for (std::size_t i = 0; i < lastRoundStart; ++i) {
     words[i % 12 / 4] += static_cast<std::uint32_t>(units[i]) << (i % 4 * 8);
     if (i % 12 == 11) Mix(words);
   }
   words[2] += static_cast<std::uint32_t>(units.size());
-  for (std::size_t i = tail; i < units.size(); ++i) {
-    const std::size_t place = i - tail < 8 ? i - tail : i - tail + 1;
-    words[place / 4] += static_cast<std::uint32_t>(units[i]) << (place % 4 * 8);
+  for (std::size_t i = lastRoundStart; i < units.size(); ++i) {
+    const std::size_t byteIndex = i - lastRoundStart < 8 ? i - lastRoundStart : i - lastRoundStart + 1;
+    words[byteIndex / 4] += static_cast<std::uint32_t>(units[i]) << (byteIndex % 4 * 8);
   }
   Mix(words);
   return words[2];

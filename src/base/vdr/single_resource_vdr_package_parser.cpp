@@ -13,26 +13,25 @@ bool SingleResourceVdrPackageParser::Initialize(const VdrSource& source, std::ui
   _resourceData.reset();
   const std::optional<VDRFileHeader> file = ReadVdrFileHeader(source);
   if (!file || file->resources_count == 0) return false;
-  const std::uint64_t resources =
-      VDRFileHeader::Size + std::uint64_t{file->categories_count} * VDRCategoryHeader::Size;
-  const std::uint64_t size = std::uint64_t{file->resources_count} * VDRResourceHeader::Size;
-  if (!source.HasRoom(resources, size)) return false;
+  const std::uint64_t headersPosition = file->ResourceHeadersPosition();
+  const std::uint64_t dataPosition = file->DataPosition();
+  if (!source.CanContainHeaders(headersPosition, dataPosition - headersPosition)) return false;
 
-  std::optional<VDRResourceHeader> found;
-  const auto find = [&](const VDRResourceHeader& header) {
-    if (header.hash_name == resourceHash) found = header;
-    return !found;
+  std::optional<VDRResourceHeader> resource;
+  const auto findResource = [&](const VDRResourceHeader& header) {
+    if (header.hash_name == resourceHash) resource = header;
+    return !resource;
   };
-  if (!ReadVdrHeaders(source, resources, file->resources_count, find)) return false;
-  if (!found) return true;
-  _resourceData = ReadVdrResource(source, file->data_type, resources + size, *found);
+  if (!ReadVdrHeaders(source, headersPosition, file->resources_count, findResource)) return false;
+  if (!resource) return true;
+  _resourceData = ReadVdrResource(source, file->data_type, dataPosition, *resource);
   if (_resourceData && _resourceData->empty()) _resourceData.reset();
   return _resourceData.has_value();
 }
 
 std::optional<std::string> SingleResourceVdrPackageParser::TryGetResourceString() const {
   if (!_resourceData) return std::nullopt;
-  return MendUtf8(std::string(_resourceData->begin(), _resourceData->end()));
+  return ReplaceInvalidUtf8(std::string(_resourceData->begin(), _resourceData->end()));
 }
 
 }  // namespace base

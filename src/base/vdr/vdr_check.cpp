@@ -8,12 +8,12 @@ namespace base {
 
 namespace {
 // Decompresses a resource without storing the result. At the end, zlib verifies the checksum.
-bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t length) {
+bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t unpackedSize) {
   z_stream stream{};
   if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return false;
   std::array<std::uint8_t, 16 << 10> packed, unpacked;
   int result = Z_OK;
-  while (result == Z_OK && stream.total_out <= length) {
+  while (result == Z_OK && stream.total_out <= unpackedSize) {
     if (stream.avail_in == 0) {
       stream.next_in = packed.data();
       stream.avail_in = static_cast<uInt>(source.readAt(position + stream.total_in, packed));
@@ -22,31 +22,35 @@ bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t
     stream.avail_out = static_cast<uInt>(unpacked.size());
     result = inflate(&stream, Z_NO_FLUSH);
   }
-  const bool isIntact = result == Z_STREAM_END && stream.total_out == length;
+  const bool isIntact = result == Z_STREAM_END && stream.total_out == unpackedSize;
   inflateEnd(&stream);
   return isIntact;
+}
+bool IsResourceIntact(const VdrSource& source, VDRDataType type, std::uint64_t position,
+                      std::uint32_t length) {
+  if (type == VDRDataType::TYPE_COMPRESSED) return IsGzipIntact(source, position, length);
+  return position + length <= source.size;
 }
 }  // namespace
 
 bool IsDamagedVdr(const VdrSource& source) {
   const std::optional<VDRFileHeader> header = ReadVdrFileHeader(source);
   if (!header) return false;
-  const std::uint64_t table =
-      VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
-  const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
-  if (data > source.size) return true;
-  bool isIntact = true;
-  std::uint64_t left = LongestUnpacked(source);
-  const auto check = [&](const VDRResourceHeader& resource) {
-    const std::uint64_t position = data + resource.offset;
+  const std::uint64_t dataPosition = header->DataPosition();
+  if (dataPosition > source.size) return true;
+  bool areResourcesIntact = true;
+  std::uint64_t bytesLeft = MaxUnpackedSize(source);
+  const auto checkResource = [&](const VDRResourceHeader& resource) {
     if (resource.length == 0) return true;
-    isIntact = resource.length <= left && (header->data_type == VDRDataType::TYPE_COMPRESSED
-                                               ? IsGzipIntact(source, position, resource.length)
-                                               : position + resource.length <= source.size);
-    left -= resource.length;
-    return isIntact;
+    areResourcesIntact =
+        resource.length <= bytesLeft &&
+        IsResourceIntact(source, header->data_type, dataPosition + resource.offset, resource.length);
+    bytesLeft -= resource.length;
+    return areResourcesIntact;
   };
-  return !ReadVdrHeaders(source, table, header->resources_count, check) || !isIntact;
+  const bool hasAllHeaders =
+      ReadVdrHeaders(source, header->ResourceHeadersPosition(), header->resources_count, checkResource);
+  return !hasAllHeaders || !areResourcesIntact;
 }
 
 bool IsIntactVdr(const VdrSource& source) {

@@ -9,7 +9,7 @@ namespace base {
 // The maximum total size of a package's unpacked resources, in bytes. Larger packages are rejected. This
 // protects against small packages that would unpack to a huge amount of data, because many of their headers
 // refer to the same few bytes.
-constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
+constexpr std::uint64_t MaxUnpackedSize(const VdrSource& package) {
   return (16 << 20) + 16 * package.size;
 }
 

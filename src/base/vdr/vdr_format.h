@@ -13,16 +13,9 @@ namespace base {
 
 inline constexpr std::uint16_t VdrResourceDefinition = 2020;
 inline constexpr std::uint16_t VdrFormatVersion = 1000;
-inline constexpr std::uint64_t LongestVdrResource = 128 << 20;
+inline constexpr std::uint64_t MaxVdrResourceSize = 128 << 20;
 
 enum class VDRDataType : std::uint8_t { TYPE_UNCOMPRESSED = 1, TYPE_COMPRESSED = 2 };
-
-struct VDRFileHeader {
-  static constexpr std::size_t Size = 13;
-  VDRDataType data_type = VDRDataType::TYPE_UNCOMPRESSED;
-  std::uint32_t categories_count = 0;
-  std::uint32_t resources_count = 0;
-};
 
 struct VDRCategoryHeader {
   static constexpr std::size_t Size = 6;
@@ -37,16 +30,32 @@ struct VDRResourceHeader {
   std::uint32_t length = 0;  // in bytes, after decompression
 };
 
+struct VDRFileHeader {
+  static constexpr std::size_t Size = 13;
+  VDRDataType data_type = VDRDataType::TYPE_UNCOMPRESSED;
+  std::uint32_t categories_count = 0;
+  std::uint32_t resources_count = 0;
+
+  std::uint64_t ResourceHeadersPosition() const {
+    return Size + std::uint64_t{categories_count} * VDRCategoryHeader::Size;
+  }
+  std::uint64_t DataPosition() const {
+    return ResourceHeadersPosition() + std::uint64_t{resources_count} * VDRResourceHeader::Size;
+  }
+};
+
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
-  // Reads into `to` and returns the number of bytes read. It is less than `to.size()` if the package ends
-  // before `to` is full.
-  std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> to)> readAt;
+  // Reads into `buffer` and returns the number of bytes read. It is less than `to.size()` if the package ends
+  // before `buffer` is full.
+  std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> buffer)> readAt;
 
   // Returns whether headers with a total of `length` bytes fit into the package at `position`. At least one
   // byte must follow them, because every valid package has data after its headers.
-  bool HasRoom(std::uint64_t position, std::uint64_t length) const { return position + length < size; }
+  bool CanContainHeaders(std::uint64_t position, std::uint64_t length) const {
+    return position + length < size;
+  }
 };
 
 // Opens a package. If this fails, logs an error and returns std::nullopt.

@@ -12,47 +12,45 @@ namespace base {
 namespace {
 // Maps only the requested part of the file. When a page is accessed, the operating system also loads
 // megabytes of mapped data around it.
-std::optional<HeldBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
+std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;
-  const std::size_t before = position % static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
-  const std::size_t size = before + length;
-  void* const start =
-      mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, static_cast<off_t>(position - before));
+  const std::size_t offsetInPage = position % static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+  const std::size_t mappedSize = offsetInPage + length;
+  void* const mappedStart =
+      mmap(nullptr, mappedSize, PROT_READ, MAP_PRIVATE, file, static_cast<off_t>(position - offsetInPage));
   close(file);
-  if (start == MAP_FAILED) return std::nullopt;
-  return HeldBytes{{static_cast<const std::uint8_t*>(start) + before, length},
-                   std::shared_ptr<void>(start, [size](void* mapped) { munmap(mapped, size); }),
-                   {static_cast<std::uint8_t*>(start), size}};
+  if (mappedStart == MAP_FAILED) return std::nullopt;
+  return OwnedBytes{
+      {static_cast<const std::uint8_t*>(mappedStart) + offsetInPage, length},
+      std::shared_ptr<void>(mappedStart, [mappedSize](void* mapped) { munmap(mapped, mappedSize); }),
+      {static_cast<std::uint8_t*>(mappedStart), mappedSize}};
 }
 }  // namespace
 
-HeldBytes HeldBytes::Of(Bytes bytes) {
-  const auto held = std::make_shared<const Bytes>(std::move(bytes));
-  return {*held, held};
+OwnedBytes OwnedBytes::FromBytes(Bytes bytes) {
+  const auto shared = std::make_shared<const Bytes>(std::move(bytes));
+  return {*shared, shared};
 }
 
-void HeldBytes::ReleasePages() const {
+void OwnedBytes::ReleasePages() const {
   if (!mapping.empty()) madvise(mapping.data(), mapping.size(), MADV_DONTNEED);
 }
 
-std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name) {
+std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view name) {
   const std::optional<VdrSource> source = OpenVdrFile(package);
   const std::optional<VDRFileHeader> header = source ? ReadVdrFileHeader(*source) : std::nullopt;
   if (!header || header->data_type == VDRDataType::TYPE_COMPRESSED) return std::nullopt;
-  const std::uint64_t table =
-      VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
-  const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
-
-  std::optional<HeldBytes> found;
-  const auto visit = [&, wanted = HashValue(name)](const VDRResourceHeader& resource) {
-    if (resource.hash_name != wanted) return true;
-    if (const std::uint64_t position = data + resource.offset; position + resource.length <= source->size)
-      found = MapPart(package, position, resource.length);
+  std::optional<OwnedBytes> mapped;
+  const auto mapIfNamed = [&, nameHash = HashValue(name)](const VDRResourceHeader& resource) {
+    if (resource.hash_name != nameHash) return true;
+    const std::uint64_t position = header->DataPosition() + resource.offset;
+    const bool isComplete = position + resource.length <= source->size;
+    if (isComplete) mapped = MapPart(package, position, resource.length);
     return false;
   };
-  ReadVdrHeaders(*source, table, header->resources_count, visit);
-  return found;
+  ReadVdrHeaders(*source, header->ResourceHeadersPosition(), header->resources_count, mapIfNamed);
+  return mapped;
 }
 
 }  // namespace base

@@ -8,18 +8,18 @@
 
 namespace base {
 
-struct HeldBytes {
-  static HeldBytes Of(Bytes bytes);
+struct OwnedBytes {
+  static OwnedBytes FromBytes(Bytes bytes);
   // Releases the memory of mapped bytes until they are accessed again.
   void ReleasePages() const;
 
   std::span<const std::uint8_t> bytes;
-  std::shared_ptr<const void> holder;  // keeps the bytes valid
-  std::span<std::uint8_t> mapping;     // whole pages; empty if the bytes aren't mapped
+  std::shared_ptr<const void> owner;  // keeps the bytes valid
+  std::span<std::uint8_t> mapping;    // whole pages; empty if the bytes aren't mapped
 };
 
 // Returns std::nullopt if the package is invalid or compressed, or if the resource is missing or incomplete.
 // While the returned object exists, the package may be replaced by another file, but must not be truncated.
-std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name);
+std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view name);
 
 }  // namespace base

@@ -9,7 +9,7 @@ namespace base {
 
 namespace {
 // The largest accepted content list, in bytes. This is enough for tens of thousands of files.
-constexpr std::uint32_t LongestContent = 4 << 20;
+constexpr std::uint32_t MaxContentListSize = 4 << 20;
 }  // namespace
 
 bool VDRPackageParser::Initialize(const Path& path) {
@@ -37,34 +37,36 @@ bool VDRPackageParser::Initialize(VdrSource source) {
 }
 
 bool VDRPackageParser::IsZipBomb() const {
-  std::uint64_t unpacked = 0;
+  std::uint64_t unpackedSize = 0;
   for (const VDRResourceHeader& header : _resources.list)
-    if (header.length <= LongestVdrResource) unpacked += header.length;  // larger resources are never read
-  return unpacked > LongestUnpacked(_source);
+    if (header.length <= MaxVdrResourceSize)
+      unpackedSize += header.length;  // larger resources are never read
+  return unpackedSize > MaxUnpackedSize(_source);
 }
 
 // Reads `count` headers and moves `_dataOffset` to the end of them.
 template <class Header>
-bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers) {
+bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool mustKeep, Headers<Header>& headers) {
   const std::uint64_t size = std::uint64_t{count} * Header::Size;
   // The `Full` parser only checks whether the first header fits.
-  if (!_source.HasRoom(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size)) return false;
+  if (!_source.CanContainHeaders(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size))
+    return false;
   const bool isQuick = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
-  const auto keep = [&](const Header& header) {
-    if (isQuick) headers.places.try_emplace(header.hash_name, headers.list.size());
+  const auto keepHeader = [&](const Header& header) {
+    if (isQuick) headers.indexOfHash.try_emplace(header.hash_name, headers.list.size());
     headers.list.push_back(header);
     return true;
   };
-  if (areKept && !ReadVdrHeaders(_source, _dataOffset, count, keep)) return false;
+  if (mustKeep && !ReadVdrHeaders(_source, _dataOffset, count, keepHeader)) return false;
   _dataOffset += size;
   return true;
 }
 
 template <class Header>
 const Header* VDRPackageParser::Headers<Header>::Find(std::uint32_t hashName) const {
-  if (!places.empty()) {
-    const auto place = places.find(hashName);
-    return place == places.end() ? nullptr : &list[place->second];
+  if (!indexOfHash.empty()) {
+    const auto indexEntry = indexOfHash.find(hashName);
+    return indexEntry == indexOfHash.end() ? nullptr : &list[indexEntry->second];
   }
   const auto found = std::ranges::find(list, hashName, &Header::hash_name);
   return found == list.end() ? nullptr : &*found;
@@ -77,7 +79,7 @@ std::optional<Bytes> VDRPackageParser::ResourceBytes(std::uint32_t hashName) con
 
 std::optional<std::string> VDRPackageParser::TryGetResourceString(std::uint32_t hashName) const {
   const std::optional<Bytes> bytes = ResourceBytes(hashName);
-  return bytes ? std::optional(MendUtf8(std::string(bytes->begin(), bytes->end()))) : std::nullopt;
+  return bytes ? std::optional(ReplaceInvalidUtf8(std::string(bytes->begin(), bytes->end()))) : std::nullopt;
 }
 
 bool VDRPackageParser::ContainsHash(std::uint32_t hashName) const {
@@ -90,14 +92,14 @@ int VDRPackageParser::CategoryCount(std::uint32_t hashName) const {
 }
 
 std::optional<VdrContentData> VDRPackageParser::ReadContent(const VDRResourceHeader& header) const {
-  if (header.length > LongestContent) return std::nullopt;
+  if (header.length > MaxContentListSize) return std::nullopt;
   const std::optional<Bytes> text = ReadVdrResource(_source, _dataType, _dataOffset, header);
-  return text ? VdrContentData::FromJson(MendUtf8(std::string(AsText(*text)))) : std::nullopt;
+  return text ? VdrContentData::FromJson(ReplaceInvalidUtf8(std::string(AsText(*text)))) : std::nullopt;
 }
 
 std::optional<VdrContentData> VDRPackageParser::FindContent() const {
-  if (const VDRResourceHeader* named = _resources.Find(HashValue(VdrContentData::ResourceName))) {
-    std::optional<VdrContentData> content = ReadContent(*named);
+  if (const VDRResourceHeader* listHeader = _resources.Find(HashValue(VdrContentData::ResourceName))) {
+    std::optional<VdrContentData> content = ReadContent(*listHeader);
     if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
     return content;
   }
@@ -112,7 +114,7 @@ bool VDRPackageParser::UnpackByContentFile(const Path& destination) const {
   if (!MakeFolder(destination) || !content) return false;
   for (const VdrContentResource& resource : content->resources) {
     const std::string_view path = resource.path;
-    const auto file = InsideFolder(destination, path.starts_with('/') ? path.substr(1) : path);
+    const auto file = JoinPathSafely(destination, path.starts_with('/') ? path.substr(1) : path);
     const auto bytes = file ? ResourceBytes(resource.name) : std::nullopt;
     if (!bytes || !WriteFileSafely(*file, *bytes)) {
       LogError("VDRPackageParser", "cannot unpack " + resource.path);

@@ -59,7 +59,7 @@ class VDRPackageParser {
   struct Headers {
     std::vector<Header> list;
     // Maps hashes to indices in `list`. Only the quick kinds use it.
-    std::unordered_map<std::uint32_t, std::size_t> places;
+    std::unordered_map<std::uint32_t, std::size_t> indexOfHash;
 
     const Header* Find(std::uint32_t hashName) const;
   };
@@ -68,7 +68,7 @@ class VDRPackageParser {
   bool IsZipBomb() const;
   std::optional<VdrContentData> ReadContent(const VDRResourceHeader& header) const;
   template <class Header>
-  bool ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers);
+  bool ReadHeaders(std::uint32_t count, bool mustKeep, Headers<Header>& headers);
 
   VdrParserKind _kind;
   Bytes _content;  // for a package in memory; `_source` refers to it

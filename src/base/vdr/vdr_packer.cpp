@@ -28,7 +28,7 @@ std::vector<Path> SortedEntries(const Path& folder) {
 }
 
 // The resource is named after the file's path without the extension.
-VdrContentResource ResourceOf(const Path& path) {
+VdrContentResource DescribeFile(const Path& path) {
   return {.name = (path.parent_path() / path.stem()).generic_string(),
           .path = (Path("/") / path).generic_string()};
 }
@@ -44,7 +44,7 @@ void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
     ++category.count;
     // Skip files such as ".gitignore".
     if (file.filename().string().starts_with('.') && !file.has_extension()) continue;
-    content.resources.push_back(ResourceOf(file.lexically_relative(root)));
+    content.resources.push_back(DescribeFile(file.lexically_relative(root)));
   }
   content.categories.push_back(std::move(category));
   for (const Path& subfolder : entries)
@@ -52,17 +52,17 @@ void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
 }
 
 template <class T>
-void Append(Bytes& bytes, T value) {
-  std::array<std::uint8_t, sizeof(T)> stored;
-  StoreNumber(stored.data(), value);
-  bytes.insert(bytes.end(), stored.begin(), stored.end());
+void AppendNumber(Bytes& bytes, T value) {
+  std::array<std::uint8_t, sizeof(T)> bytesOfValue;
+  StoreNumber(bytesOfValue.data(), value);
+  bytes.insert(bytes.end(), bytesOfValue.begin(), bytesOfValue.end());
 }
 
 using ReadResource = std::function<std::optional<Bytes>(const VdrContentResource&)>;
 
-std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentResource& resource,
-                                const ReadResource& read) {
-  if (resource.name != VdrContentData::ResourceName) return read(resource);
+std::optional<Bytes> ReadOrCreateResource(const VdrContentData& content, const VdrContentResource& resource,
+                                          const ReadResource& readResource) {
+  if (resource.name != VdrContentData::ResourceName) return readResource(resource);
   const std::string json = content.ToJson();
   return Bytes(json.begin(), json.end());
 }
@@ -74,36 +74,41 @@ Bytes CompressResource(const VdrContentResource& resource, const Bytes& bytes) {
   return isPicture ? WrapAsGzip(bytes) : Compress(bytes);
 }
 
-bool WritePackage(const VdrContentData& content, const ReadResource& read, const Path& package,
+// The file header and the category headers.
+Bytes MakeFirstHeaders(const VdrContentData& content) {
+  Bytes headers;
+  AppendNumber(headers, VdrResourceDefinition);
+  AppendNumber(headers, VdrFormatVersion);
+  AppendNumber(headers, content.compress ? VDRDataType::TYPE_COMPRESSED : VDRDataType::TYPE_UNCOMPRESSED);
+  AppendNumber(headers, static_cast<std::uint32_t>(content.categories.size()));
+  AppendNumber(headers, static_cast<std::uint32_t>(content.resources.size()));
+  for (const VdrContentCategory& category : content.categories) {
+    AppendNumber(headers, HashValue(category.category));
+    AppendNumber(headers, static_cast<std::uint16_t>(std::min(category.count, 0xFFFF)));
+  }
+  return headers;
+}
+
+bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
                   std::string& message) {
   message.clear();
-  Bytes headers;
-  Append(headers, VdrResourceDefinition);
-  Append(headers, VdrFormatVersion);
-  Append(headers, content.compress ? VDRDataType::TYPE_COMPRESSED : VDRDataType::TYPE_UNCOMPRESSED);
-  Append(headers, static_cast<std::uint32_t>(content.categories.size()));
-  Append(headers, static_cast<std::uint32_t>(content.resources.size()));
-  for (const VdrContentCategory& category : content.categories) {
-    Append(headers, HashValue(category.category));
-    Append(headers, static_cast<std::uint16_t>(std::min(category.count, 0xFFFF)));
-  }
-
+  Bytes headers = MakeFirstHeaders(content);
   Bytes data;
   std::unordered_map<std::uint32_t, std::string_view> paths;
   for (const VdrContentResource& resource : content.resources) {
     const std::uint32_t hash = HashValue(resource.name);
-    const auto [other, isNew] = paths.try_emplace(hash, resource.path);
+    const auto [existing, isNew] = paths.try_emplace(hash, resource.path);
     if (!isNew)
-      message = resource.path + " and " + std::string(other->second) + " would have the same name hash";
-    const std::optional<Bytes> bytes = ReadListed(content, resource, read);
+      message = resource.path + " and " + std::string(existing->second) + " would have the same name hash";
+    const std::optional<Bytes> bytes = ReadOrCreateResource(content, resource, readResource);
     if (!bytes) message = "cannot read " + resource.path;
     if (data.size() > UINT32_MAX) message = "the package would be larger than 4 GB";
     if (!message.empty()) return false;
-    Append(headers, hash);
-    Append(headers, static_cast<std::uint32_t>(data.size()));
-    Append(headers, static_cast<std::uint32_t>(bytes->size()));
-    const Bytes& stored = content.compress ? CompressResource(resource, *bytes) : *bytes;
-    data.insert(data.end(), stored.begin(), stored.end());
+    AppendNumber(headers, hash);
+    AppendNumber(headers, static_cast<std::uint32_t>(data.size()));
+    AppendNumber(headers, static_cast<std::uint32_t>(bytes->size()));
+    const Bytes& storedBytes = content.compress ? CompressResource(resource, *bytes) : *bytes;
+    data.insert(data.end(), storedBytes.begin(), storedBytes.end());
   }
   if (data.empty()) data.push_back(0);  // readers expect data after the headers
   headers.insert(headers.end(), data.begin(), data.end());
@@ -115,45 +120,45 @@ bool WritePackage(const VdrContentData& content, const ReadResource& read, const
 VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
   const Path root = std::filesystem::absolute(folder / "").lexically_normal().parent_path();
   VdrContentData content{.package_name = root.filename().string()};
-  if (!skipContentFile) content.resources.push_back(ResourceOf(VdrContentData::ContentFile));
+  if (!skipContentFile) content.resources.push_back(DescribeFile(VdrContentData::ContentFile));
   AddFolder(root, root, content);
   return content;
 }
 
 bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
                      std::string& message) {
-  const auto read = [&](const VdrContentResource& resource) {
+  const auto readResource = [&](const VdrContentResource& resource) {
     const auto file =
-        InsideFolder(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
+        JoinPathSafely(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
     return file ? ReadFile(*file) : std::nullopt;
   };
-  return WritePackage(content, read, package, message);
+  return WritePackage(content, readResource, package, message);
 }
 
 bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bool compress,
                std::string& message) {
   VdrContentData content{.package_name = package.stem().string(), .compress = compress};
-  content.resources.push_back(ResourceOf(VdrContentData::ContentFile));
+  content.resources.push_back(DescribeFile(VdrContentData::ContentFile));
   std::map<std::string, int> folders;
   for (const auto& [path, file] : files) {
-    content.resources.push_back(ResourceOf(path));
+    content.resources.push_back(DescribeFile(path));
     ++folders[Path(path).parent_path().generic_string()];
   }
   for (const auto& [folder, count] : folders) content.categories.push_back({folder, count});
-  const auto read = [&](const VdrContentResource& resource) {
+  const auto readResource = [&](const VdrContentResource& resource) {
     return ReadFile(files.at(resource.path.substr(1)));
   };
-  return WritePackage(content, read, package, message);
+  return WritePackage(content, readResource, package, message);
 }
 
 bool PackResources(const std::map<std::string, Bytes>& resources, const Path& package, bool compress,
                    std::string& message) {
   VdrContentData content{.package_name = package.stem().string(), .compress = compress};
   for (const auto& [name, bytes] : resources) content.resources.push_back({name, name});
-  const auto read = [&](const VdrContentResource& resource) {
+  const auto readResource = [&](const VdrContentResource& resource) {
     return std::optional(resources.at(resource.name));
   };
-  return WritePackage(content, read, package, message);
+  return WritePackage(content, readResource, package, message);
 }
 
 bool PackFolder(const Path& folder, const Path& package, bool compress, std::string& message) {

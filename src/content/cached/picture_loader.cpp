@@ -11,7 +11,7 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
     return {};
   }
   const auto [waiting, isFirst] = _loading.try_emplace(source.Path);
-  base::Subscription subscription = waiting->second.Subscribe(base::Guarded(std::move(callback)));
+  base::Subscription subscription = waiting->second.Subscribe(base::CatchExceptions(std::move(callback)));
   if (isFirst) Fetch(source, IsShipped(source.Path));
   return subscription;
 }
@@ -26,7 +26,7 @@ void PictureLoader::Prefetch(const PictureSource& source) {
 }
 
 bool PictureLoader::IsShipped(const std::string& path) const {
-  const auto file = base::InsideFolder(_settings.ShippedFolder, path);
+  const auto file = base::JoinPathSafely(_settings.ShippedFolder, path);
   return !_settings.ShippedFolder.empty() && file && base::FileExists(*file);
 }
 
@@ -51,12 +51,12 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
   }
   const auto isFromDisk = std::make_shared<bool>(true);
   request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called for downloads
-  request.OnSuccess = _scope.Guard(
+  request.OnSuccess = _scope.WhileAlive(
       [this, source, isFromDisk](const Bundle& bundle) { OnArrived(source, *bundle, *isFromDisk); });
   // If the catalogue contains a newer version of an installed picture, the installed file fails its checksum,
   // and the newer one is downloaded. A cached picture isn't checked again, so a changed picture needs a new
   // path.
-  request.OnFailed = _scope.Guard(
+  request.OnFailed = _scope.WhileAlive(
       [this, source, isShipped] { isShipped ? Fetch(source, false) : Finish(source.Path, nullptr); });
   _content.RequestContent(std::move(request));
 }

@@ -31,7 +31,7 @@ void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
   const bool joins = _downloads.contains(path);
   _downloads[path].requests.push_back(request);
   const std::uint64_t id = ++_requestsCreated;
-  if (request.OnRegister) engine::Guard("VDCS.OnRegister", [&] { request.OnRegister(id); });
+  if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
   if (joins) return;
   if (!CacheController.GetContentAbsolutePath(path)) {
     Vdcs.Report(FailureReason::invalid_value, path, "the path leaves the cache");
@@ -128,7 +128,7 @@ void VDCSContentProvider::OnChecked(const std::string& path, bool isCached,
                                     const std::function<Bundle()>& load) {
   if (isCached)
     for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
-      if (request.OnCached) engine::Guard("VDCS.OnCached", request.OnCached);
+      if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
   if (_downloads.at(path).IsSilent()) {
     _downloads.erase(path);
   } else if (const Bundle bundle = load()) {
@@ -148,7 +148,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
 void VDCSContentProvider::End(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
   for (const VDCSContentRequest& request : download.mapped().requests)
-    engine::Guard("VDCS.End", [&] {
+    engine::RunSafely("VDCS.End", [&] {
       if (bundle && request.OnSuccess) request.OnSuccess(bundle);
       if (!bundle && request.OnFailed) request.OnFailed();
     });

@@ -97,7 +97,7 @@ std::optional<base::Path> CacheController::PathOf(const std::string& id) const {
   if (id.ends_with(MetaExtension)) return refuse("Resource can't have format .vdm");
   if (id == CoordName) return refuse("Resource id cant be equal to coords filename: coord");
   // Also reject paths such as "a/../coord", which lead to a reserved file.
-  const auto path = base::InsideFolder(_folder, id);
+  const auto path = base::JoinPathSafely(_folder, id);
   if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
     return refuse("Resource id is no path inside the cache");
   return path;

@@ -20,7 +20,7 @@ namespace {
 enum ProgressMark { Started = 1, CdnsKnown = 3, Answered = 6, Done = 100 };
 
 void ReportProgress(const ContentRequests::Request& request, int progress) {
-  if (request.handle) engine::Guard("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
+  if (request.handle) engine::RunSafely("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
 // Returns whether the server's response is final, so that repeating the request would be useless.
@@ -57,7 +57,8 @@ void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
     receiver.owed.erase(id);
     receiver.delivered[id] = bytes;
   }
-  if (receiver.onSuccess) engine::Guard("VGAS.OnSuccess", [&] { receiver.onSuccess(receiver.delivered); });
+  if (receiver.onSuccess)
+    engine::RunSafely("VGAS.OnSuccess", [&] { receiver.onSuccess(receiver.delivered); });
 }
 }  // namespace
 
@@ -228,7 +229,7 @@ void ContentRequests::End(const Shared& request, const ResourceIds& toRetry) {
     ResourceIds failed = request->ids;
     std::erase_if(failed, [&](const std::string& id) { return !receiver.owed.contains(id); });
     if (!failed.empty() && receiver.onFailed)
-      engine::Guard("VGAS.OnFailed", [&] { receiver.onFailed(failed); });
+      engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failed); });
   };
   CacheController& cache = _services.cache;
   const ResourceIds owed(request->receiver.owed.begin(), request->receiver.owed.end());

@@ -17,7 +17,7 @@ ResourceIds Distinct(ResourceIds ids) {
 
 template <class Callback, class... Arguments>
 void CallGuarded(const Callback& callback, const Arguments&... arguments) {
-  if (callback) engine::Guard("VGAS.Callback", [&] { callback(arguments...); });
+  if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
 }
 }  // namespace
 

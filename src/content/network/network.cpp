@@ -20,7 +20,7 @@ void SetRequestHeaders(engine::WebRequest& transfer, const engine::Headers& head
     if (name.empty()) continue;
     if (const auto fault = transfer.SetHeader(name, value)) base::LogError("ENetwork", name + ": " + *fault);
   }
-  const auto connection = [&] { return HeaderOf(transfer.GetHeaders(), "connection"); };
+  const auto connection = [&] { return GetHeaderValue(transfer.GetHeaders(), "connection"); };
   if (connection().empty()) transfer.SetHeader("connection", "keep-alive");
   if (connection() == "keep-alive") transfer.SetHeader("keep-alive", KeepAliveTerms);
 }
@@ -54,7 +54,7 @@ struct ENetwork::Request {
   bool IsLate() const { return secondsLeft && *secondsLeft < 0; }
   void Fail(Reason reason, std::int64_t code = -1) const {
     if (model.OnFailed)
-      engine::Guard("ENetwork.OnFailed", [&] { model.OnFailed({reason, code, model.Url}); });
+      engine::RunSafely("ENetwork.OnFailed", [&] { model.OnFailed({reason, code, model.Url}); });
   }
 };
 
@@ -169,7 +169,7 @@ ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest&
     if (handler) handler->Data = transfer.TakeBody();
     const ENetworkRequestSucceedResult result{
         model.Url, response.headers, response.status, request.attempts - 1, request.attemptSeconds, handler};
-    if (model.OnSuccess) engine::Guard("ENetwork.OnSuccess", [&] { model.OnSuccess(result); });
+    if (model.OnSuccess) engine::RunSafely("ENetwork.OnSuccess", [&] { model.OnSuccess(result); });
     if (handler && model.DisposeDownloadHandlerAfterSuccess) handler->Dispose();
   } else if (std::ranges::count(ResponseCodesWithoutRetries, response.status) > 0) {
     request.Fail(Reason::ResponseCode, response.status);

@@ -51,7 +51,7 @@ struct ENetworkRequestSucceedResult {
 
   std::span<const std::uint8_t> Body() const;  // empty if there is no DownloadHandler
   // Returns an empty string if the header is missing.
-  std::string Header(std::string_view name) const { return HeaderOf(ResponseHeaders, name); }
+  std::string Header(std::string_view name) const { return GetHeaderValue(ResponseHeaders, name); }
 };
 
 enum class ENetworkRequestFailedReason {

@@ -7,7 +7,7 @@
 #include "base/text.h"
 #include "core/reports/error_handler.h"
 #include "engine/engine.h"
-#include "engine/web/echo.h"
+#include "engine/web/ping_request.h"
 #include "engine/web/transport.h"
 
 namespace content {
@@ -48,11 +48,11 @@ engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
   const base::Clock& clock = *_engine.GetRuntime().clock;
   const double start = clock.Monotonic();
   _currentPing = -1;
-  engine::Echo echo(_engine);
+  engine::PingRequest echo(_engine);
   std::optional<int> reply;
   do {
     co_await engine::Seconds(_settings.ResponseCheckRate);
-    reply = echo.ReplyMilliseconds();
+    reply = echo.ResponseMilliseconds();
   } while (!reply && (clock.Monotonic() - start) * 1000 <= _settings.Max);
   _currentPing = reply.value_or(_settings.Max);
   _isInternetConnected = reply.has_value();
@@ -115,7 +115,7 @@ void PingController::Initialize(PingSettings settings) {
 void PingController::Connect() {
   if (_settings.Ips.empty()) {
     const std::string host = HostOf(_settings.HostOrUrl);
-    for (std::string& ip : _engine.GetWeb().GetTransport().LookUp(host))
+    for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host))
       if (std::ranges::count(_settings.Ips, ip) == 0) _settings.Ips.push_back(std::move(ip));
     if (_settings.Ips.empty()) return OnConnectFailed("no ips fo host: " + host);
   }

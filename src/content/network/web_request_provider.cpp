@@ -33,7 +33,7 @@ std::string WebRequest::Url() const {
 }
 
 std::string WebRequestResponse::GetText() const {
-  return base::MendUtf8(std::string(base::AsText(Bytes)));
+  return base::ReplaceInvalidUtf8(std::string(base::AsText(Bytes)));
 }
 
 EngineWebRequestProvider::EngineWebRequestProvider(engine::Component& host, bool useGzipCompression)
@@ -116,8 +116,8 @@ WebRequestResponse EngineWebRequestProvider::ResponseOf(engine::WebRequest& tran
 
 base::Bytes EngineWebRequestProvider::HandleRequest(engine::WebRequest& transfer) {
   base::Bytes body = transfer.TakeBody();
-  if (HeaderOf(transfer.Response().headers, "Content-Encoding") != "gzip") return body;
-  auto unpacked = base::Decompress(body, engine::LargestBody);
+  if (GetHeaderValue(transfer.Response().headers, "Content-Encoding") != "gzip") return body;
+  auto unpacked = base::Decompress(body, engine::MaxBodySize);
   if (unpacked && !unpacked->empty()) return *std::move(unpacked);
   return body;
 }

@@ -56,7 +56,7 @@ struct WebRequestResponse {
   std::string Error;
 
   std::string GetText() const;
-  std::string GetHeader(std::string_view key) const { return HeaderOf(Headers, key); }
+  std::string GetHeader(std::string_view key) const { return GetHeaderValue(Headers, key); }
 };
 
 struct WebRequestOptions {

@@ -54,7 +54,7 @@ const CachedPackage* PackageCache::FindStaged(std::string_view name) const {
 }
 
 base::Path PackageCache::PathOf(std::string_view name) const {
-  return base::InsideFolder(_settings.Folder, name).value_or(base::Path());
+  return base::JoinPathSafely(_settings.Folder, name).value_or(base::Path());
 }
 
 base::Path PackageCache::StagedPathOf(const CachedPackage& package) const {

@@ -10,10 +10,10 @@ void CatalogueUpdater::Update() {
     return;
   }
   _isUpdating = true;
-  _settings.Request(_etag, _request.Guard([this](const ENetworkRequestSucceedResult& answer) {
+  _settings.Request(_etag, _request.WhileAlive([this](const ENetworkRequestSucceedResult& answer) {
     End(ProcessResponse(answer));
   }),
-                    _request.Guard([this](const ENetworkRequestFailedResult&) { End(false); }));
+                    _request.WhileAlive([this](const ENetworkRequestFailedResult&) { End(false); }));
 }
 
 void CatalogueUpdater::Abort() {

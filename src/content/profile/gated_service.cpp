@@ -17,7 +17,7 @@ ENetwork::Id GatedService::Send(Request request) {
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
   const auto checked = [this](auto callback, bool closes) {
-    return _scope.Guard([this, callback = std::move(callback), closes](const auto& result) {
+    return _scope.WhileAlive([this, callback = std::move(callback), closes](const auto& result) {
       if (closes) Check(result.ResponseCode);
       if (callback) callback(result);
     });

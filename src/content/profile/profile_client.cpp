@@ -39,7 +39,7 @@ void ProfileClient::PostNext() {
     PostNext();
   };
   // Log an exception in the callback instead of passing it on, so that the next posts are still sent.
-  const OnAnswer confirm = base::Guarded(std::move(post.onSuccess));
+  const OnAnswer confirm = base::CatchExceptions(std::move(post.onSuccess));
   Service.Send({.Method = engine::Method::Post,
                 .Url = _settings.Url,
                 .Headers = _settings.Headers(),

@@ -44,7 +44,7 @@ struct Record {
 
 // Removes the parts of a member name that a compiler has added. Both "<Id>k__BackingField" and
 // "LevelConfig+Id" become "Id".
-std::string PlainName(std::string name) {
+std::string UnqualifiedName(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
   return name.starts_with('<') && end != std::string::npos ? name.substr(1, end - 1) : name;
@@ -216,7 +216,7 @@ class GraphReader {
     auto shape = std::make_shared<ClassShape>();
     shape->name = _stream.NextText();
     const auto count = _stream.Next<std::int32_t>();
-    for (std::int32_t i = 0; i < count; ++i) shape->members.push_back(PlainName(_stream.NextText()));
+    for (std::int32_t i = 0; i < count; ++i) shape->members.push_back(UnqualifiedName(_stream.NextText()));
     for (std::int32_t i = 0; i < count; ++i) shape->types.push_back({_stream.Next<GraphType>(), {}});
     for (MemberType& type : shape->types) type = ReadTypeDetails(type.type);
     if (hasLibrary) _stream.Skip(4);

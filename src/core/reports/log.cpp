@@ -22,7 +22,7 @@ void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_
 
 StringBuilderLog::StringBuilderLog()
     : _logged(base::Runtime::Current().logged.Subscribe([this](const base::LogEntry& entry) {
-        _lines[static_cast<std::size_t>(entry.kind)] += entry.place + ": " + entry.message + "\n";
+        _lines[static_cast<std::size_t>(entry.kind)] += entry.source + ": " + entry.message + "\n";
       })) {}
 
 std::string StringBuilderLog::GetLog() const {

@@ -148,10 +148,10 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
     : _file(std::move(file)), _deviceModel(deviceModel), _schema(schema) {
   std::error_code error;
   if (std::filesystem::is_directory(_file, error))
-    base::KeepDamagedFile(_file, "a folder instead of a database");
+    base::RenameDamagedFile(_file, "a folder instead of a database");
   FinishSalvage(_file);
   OpenOrSalvage();
-  _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this](bool& mayWrite) {
+  _beforeOtherFiles = base::PlayerFile::BeforeWrite.Subscribe([this](bool& mayWrite) {
     WriteBack();
     mayWrite &= !_isInMemory;
   });

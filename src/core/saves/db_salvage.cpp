@@ -188,7 +188,7 @@ void DeleteDatabase(const base::Path& file) {
 bool ReplaceDamagedFile(const base::Path& file) {
   for (const char* suffix : Logs)
     if (const base::Path log = Companion(file, suffix);
-        base::FileExists(log) && !base::KeepDamagedFile(log, "log of a damaged database"))
+        base::FileExists(log) && !base::RenameDamagedFile(log, "log of a damaged database"))
       return false;
   return base::DeleteFile(Companion(file, "-shm")) && base::MoveFileOver(SalvagedPath(file), file);
 }
@@ -207,7 +207,7 @@ bool SalvageDatabase(const base::Path& file, const DbSchema& schema) {
     base::LogError("SalvageDatabase", failure.what());
   }
   DeleteDatabase(copy);
-  if (isComplete && base::KeepDamagedFile(file, "damaged database")) return ReplaceDamagedFile(file);
+  if (isComplete && base::RenameDamagedFile(file, "damaged database")) return ReplaceDamagedFile(file);
   DeleteDatabase(salvaged);
   return false;
 }

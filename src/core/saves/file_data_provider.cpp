@@ -63,7 +63,7 @@ FileDataProvider::FileDataProvider(base::Path folder, FileCoding coding, std::st
 
 std::optional<base::Path> FileDataProvider::PathOf(std::string_view key) const {
   const std::string name(key);
-  return base::InsideFolder(_folder, _extension.empty() ? name : name + "." + _extension);
+  return base::JoinPathSafely(_folder, _extension.empty() ? name : name + "." + _extension);
 }
 
 void FileDataProvider::Delete(std::string_view key) {

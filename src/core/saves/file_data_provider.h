@@ -23,7 +23,9 @@ class FileBinaryDataProvider {
   std::optional<base::Bytes> GetData(std::string_view key) const;
   bool SaveData(std::string_view key, std::span<const std::uint8_t> bytes) const;
   bool RemoveData(std::string_view key) const;  // also true if the file doesn't exist
-  std::optional<base::Path> GetSaveKey(std::string_view key) const { return base::InsideFolder(_path, key); }
+  std::optional<base::Path> GetSaveKey(std::string_view key) const {
+    return base::JoinPathSafely(_path, key);
+  }
 
   static base::Path GetPathForDataType(const ApplicationFolders& folders, FileDataType type);
 

@@ -27,7 +27,7 @@ class SaveFile {
     if (record)
       _record = *std::move(record);
     else
-      _file.SetAside(failure);
+      _file.RenameAsDamaged(failure);
   }
 
   // Returns whether the record was read from the file. If it wasn't, the calling class sets the initial

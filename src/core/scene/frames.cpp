@@ -18,7 +18,7 @@ class FrameEvents final : public engine::Component {
   }
 
   void OnUpdate() override {
-    for (const auto& action : std::exchange(nextActions, {})) engine::Guard("RunNextFrame", action);
+    for (const auto& action : std::exchange(nextActions, {})) engine::RunSafely("RunNextFrame", action);
     updating.Invoke();
   }
   void OnLateUpdate() override { updatingLate.Invoke(); }
@@ -32,7 +32,7 @@ class FrameEvents final : public engine::Component {
 // while the signal is being raised.
 base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
   auto subscription = std::make_shared<base::Subscription>(
-      turn.Subscribe([place, call = std::move(call)] { engine::Guard(place, call); }));
+      turn.Subscribe([place, call = std::move(call)] { engine::RunSafely(place, call); }));
   return base::Subscription([subscription] { *subscription = {}; });
 }
 

@@ -79,7 +79,7 @@ void WallTimers::CallDue() {
   for (const std::weak_ptr<TimerData>& each : due) {
     const TimerHandle timer = each.lock();
     if (timer && std::exchange(timer->isRunning, false) && timer->callback)
-      engine::Guard("WallTimers", std::exchange(timer->callback, nullptr));
+      engine::RunSafely("WallTimers", std::exchange(timer->callback, nullptr));
   }
 }
 

@@ -10,25 +10,28 @@ namespace engine {
 namespace {
 using Bytes = std::span<const std::uint8_t>;
 
-std::uint32_t ReadNumber(Bytes file, std::size_t at, std::size_t size) {
+std::uint32_t ReadNumber(Bytes file, std::size_t offset, std::size_t size) {
   std::uint32_t number = 0;
-  for (std::size_t i = 0; i < size; ++i) number |= static_cast<std::uint32_t>(file[at + i]) << (8 * i);
+  for (std::size_t i = 0; i < size; ++i) number |= static_cast<std::uint32_t>(file[offset + i]) << (8 * i);
   return number;
 }
 
-bool HasName(Bytes file, std::size_t at, std::string_view name) {
-  return file.size() >= at + name.size() &&
-         std::equal(name.begin(), name.end(), file.begin() + static_cast<std::ptrdiff_t>(at));
+bool HasTextAt(Bytes file, std::size_t offset, std::string_view text) {
+  return file.size() >= offset + text.size() &&
+         std::equal(text.begin(), text.end(), file.begin() + static_cast<std::ptrdiff_t>(offset));
 }
 
 // Returns the content of the first chunk called `name`, or std::nullopt if there is none or the file ends too
 // early.
 std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
-  for (std::size_t at = 12; at + 8 <= file.size();) {
-    const std::size_t size = ReadNumber(file, at + 4, 4);
-    if (size > file.size() - at - 8) return std::nullopt;
-    if (HasName(file, at, name)) return file.subspan(at + 8, size);
-    at += 8 + size + size % 2;
+  constexpr std::size_t FileHeaderSize = 12;
+  constexpr std::size_t ChunkHeaderSize = 8;
+  for (std::size_t offset = FileHeaderSize; offset + ChunkHeaderSize <= file.size();) {
+    const std::size_t size = ReadNumber(file, offset + 4, 4);
+    if (size > file.size() - offset - ChunkHeaderSize) return std::nullopt;
+    if (HasTextAt(file, offset, name)) return file.subspan(offset + ChunkHeaderSize, size);
+    const std::size_t padding = size % 2;
+    offset += ChunkHeaderSize + size + padding;
   }
   return std::nullopt;
 }
@@ -36,27 +39,39 @@ std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
 constexpr std::uint32_t PcmFormat = 1;
 constexpr std::uint32_t ExtensibleFormat = 0xFFFE;  // the actual format follows at byte 24 of the chunk
 
-std::unique_ptr<Sound> Read(Bytes file, std::string& reason) {
-  const auto format = FindChunk(file, "fmt ");
-  const auto data = FindChunk(file, "data");
-  reason = "incomplete, or not a WAV file";
-  if (!HasName(file, 0, "RIFF") || !HasName(file, 8, "WAVE") || !format || format->size() < 16 || !data)
-    return nullptr;
-  std::uint32_t kind = ReadNumber(*format, 0, 2);
-  if (kind == ExtensibleFormat && format->size() >= 26) kind = ReadNumber(*format, 24, 2);
-  const std::uint32_t channels = ReadNumber(*format, 2, 2);
-  const std::uint32_t rate = ReadNumber(*format, 4, 4);
-  const std::uint32_t bits = ReadNumber(*format, 14, 2);
-  reason = "not uncompressed mono or stereo sound with 8 or 16 bits";
-  if (kind != PcmFormat || channels < 1 || channels > 2 || (bits != 8 && bits != 16)) return nullptr;
-  reason = "unsupported sample rate";
-  if (rate < 1000 || rate > 192000) return nullptr;
+constexpr std::size_t MinFormatSize = 16;
 
-  std::vector<std::int16_t> samples(data->size() / (bits / 8) / channels * channels);
+struct WavFormat {
+  std::uint32_t encoding, channels, sampleRate, bitsPerSample;
+};
+
+WavFormat ReadFormat(Bytes chunk) {
+  std::uint32_t encoding = ReadNumber(chunk, 0, 2);
+  if (encoding == ExtensibleFormat && chunk.size() >= 26) encoding = ReadNumber(chunk, 24, 2);
+  return {.encoding = encoding,
+          .channels = ReadNumber(chunk, 2, 2),
+          .sampleRate = ReadNumber(chunk, 4, 4),
+          .bitsPerSample = ReadNumber(chunk, 14, 2)};
+}
+
+// Returns an empty text if the game can play this format.
+std::string_view FindFormatError(const WavFormat& format) {
+  const bool isMonoOrStereo = format.channels == 1 || format.channels == 2;
+  const bool has8Or16Bits = format.bitsPerSample == 8 || format.bitsPerSample == 16;
+  if (format.encoding != PcmFormat || !isMonoOrStereo || !has8Or16Bits)
+    return "not uncompressed mono or stereo sound with 8 or 16 bits";
+  if (format.sampleRate < 1000 || format.sampleRate > 192000) return "unsupported sample rate";
+  return "";
+}
+
+// Converts samples with 8 bits to 16 bits.
+std::vector<std::int16_t> ReadSamples(Bytes data, const WavFormat& format) {
+  const std::size_t bytesPerSample = format.bitsPerSample / 8;
+  std::vector<std::int16_t> samples(data.size() / bytesPerSample / format.channels * format.channels);
   for (std::size_t i = 0; i < samples.size(); ++i)
     samples[i] =
-        static_cast<std::int16_t>(bits == 16 ? ReadNumber(*data, i * 2, 2) : ((*data)[i] - 128) * 256);
-  return std::make_unique<Sound>(static_cast<int>(channels), static_cast<int>(rate), std::move(samples));
+        static_cast<std::int16_t>(bytesPerSample == 2 ? ReadNumber(data, i * 2, 2) : (data[i] - 128) * 256);
+  return samples;
 }
 }  // namespace
 
@@ -64,10 +79,20 @@ Sound::Sound(int channels, int rate, std::vector<std::int16_t> samples)
     : _channels(channels), _rate(rate), _samples(std::move(samples)) {}
 
 std::unique_ptr<Sound> Sound::FromWav(Bytes file, std::string_view name) {
-  std::string reason;
-  auto sound = Read(file, reason);
-  if (!sound) base::LogError(name, "unreadable sound: " + reason);
-  return sound;
+  const auto formatChunk = FindChunk(file, "fmt ");
+  const auto data = FindChunk(file, "data");
+  const bool isWav = HasTextAt(file, 0, "RIFF") && HasTextAt(file, 8, "WAVE");
+  if (!isWav || !formatChunk || formatChunk->size() < MinFormatSize || !data) {
+    base::LogError(name, "unreadable sound: incomplete, or not a WAV file");
+    return nullptr;
+  }
+  const WavFormat format = ReadFormat(*formatChunk);
+  if (const std::string_view error = FindFormatError(format); !error.empty()) {
+    base::LogError(name, "unreadable sound: " + std::string(error));
+    return nullptr;
+  }
+  return std::make_unique<Sound>(static_cast<int>(format.channels), static_cast<int>(format.sampleRate),
+                                 ReadSamples(*data, format));
 }
 
 float Sound::Seconds() const {

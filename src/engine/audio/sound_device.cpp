@@ -19,7 +19,7 @@ std::atomic<int> runningThreads = 0;
 // opening or closing the device can take a minute or even block forever. With std::async, the game would have
 // to wait for that.
 template <class Work>
-auto InBackground(Work work) {
+auto RunInBackground(Work work) {
   std::packaged_task<decltype(work())()> task(std::move(work));
   auto result = task.get_future();
   ++runningThreads;
@@ -33,7 +33,7 @@ auto InBackground(Work work) {
 
 // Ends the process immediately if a background thread is still running when the game exits. During a normal
 // exit, OpenAL would free objects that the thread still uses.
-void ExitDespiteThreads(int status, void*) {
+void ExitIfThreadsRun(int status, void*) {
   if (runningThreads == 0) return;
   std::fflush(nullptr);
   std::_Exit(status);
@@ -41,9 +41,9 @@ void ExitDespiteThreads(int status, void*) {
 }  // namespace
 
 void SoundDevice::Closer::operator()(void* context) const {
-  auto* const own = static_cast<ALCcontext*>(context);
-  ALCdevice* const device = alcGetContextsDevice(own);
-  alcDestroyContext(own);
+  auto* const ownContext = static_cast<ALCcontext*>(context);
+  ALCdevice* const device = alcGetContextsDevice(ownContext);
+  alcDestroyContext(ownContext);
   alcCloseDevice(device);
 }
 
@@ -54,24 +54,24 @@ SoundDevice::Context SoundDevice::Open() {
   return context;
 }
 
-SoundDevice::SoundDevice() : _opening(InBackground(Open)) {
-  on_exit(ExitDespiteThreads, nullptr);
+SoundDevice::SoundDevice() : _opening(RunInBackground(Open)) {
+  on_exit(ExitIfThreadsRun, nullptr);
 }
 
 SoundDevice::~SoundDevice() {
   // If the sound server responds at all, it does so within this time.
-  constexpr std::chrono::seconds LongestWait(1);
-  WaitUntilOpened(LongestWait);
+  constexpr std::chrono::seconds MaxWait(1);
+  WaitUntilOpened(MaxWait);
   if (!_context) return;
   for (std::size_t i = 0; i < _voices.size(); ++i) Stop(static_cast<int>(i));
   alDeleteSources(static_cast<ALsizei>(_voices.size()), _voices.data());
-  for (const Loaded& loaded : _loaded) alDeleteBuffers(1, &loaded.buffer);
+  for (const LoadedSound& loaded : _loadedSounds) alDeleteBuffers(1, &loaded.buffer);
   alcMakeContextCurrent(nullptr);
-  InBackground([context = std::move(_context)]() mutable { context.reset(); }).wait_for(LongestWait);
+  RunInBackground([context = std::move(_context)]() mutable { context.reset(); }).wait_for(MaxWait);
 }
 
-void SoundDevice::WaitUntilOpened(std::chrono::seconds atMost) {
-  if (!_opening.valid() || _opening.wait_for(atMost) != std::future_status::ready) return;
+void SoundDevice::WaitUntilOpened(std::chrono::seconds maxWait) {
+  if (!_opening.valid() || _opening.wait_for(maxWait) != std::future_status::ready) return;
   _context = _opening.get();
   if (_context && alcMakeContextCurrent(static_cast<ALCcontext*>(_context.get()))) return;
   base::LogInfo("SoundDevice", "no sound device");
@@ -85,58 +85,65 @@ bool SoundDevice::IsReady() {
 
 // Deletes the buffers of unloaded sounds. A buffer that a voice still uses can't be deleted yet, so a later
 // call tries again.
-void SoundDevice::DropUnloaded() {
-  std::erase_if(_loaded, [](const Loaded& each) {
-    if (each.sound) return false;
+void SoundDevice::DeleteUnusedBuffers() {
+  std::erase_if(_loadedSounds, [](const LoadedSound& loadedSound) {
+    if (loadedSound.sound) return false;
     alGetError();
-    alDeleteBuffers(1, &each.buffer);
+    alDeleteBuffers(1, &loadedSound.buffer);
     return alGetError() == AL_NO_ERROR;
   });
 }
 
-unsigned SoundDevice::BufferOf(Sound& sound) {
-  for (const Loaded& each : _loaded)
-    if (each.sound == &sound) return each.buffer;
-  DropUnloaded();
+unsigned SoundDevice::GetBuffer(Sound& sound) {
+  for (const LoadedSound& loadedSound : _loadedSounds)
+    if (loadedSound.sound == &sound) return loadedSound.buffer;
+  DeleteUnusedBuffers();
   ALuint buffer = 0;
   alGenBuffers(1, &buffer);
   alBufferData(buffer, sound.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.Samples().data(),
                static_cast<ALsizei>(sound.Samples().size_bytes()), sound.Rate());
-  _loaded.push_back({sound, buffer});
+  _loadedSounds.push_back({sound, buffer});
   return buffer;
 }
 
-int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
-  // OpenAL fades in every sound that doesn't start at its beginning, which would soften the sharp start of a
-  // click. An offset smaller than this only means that the game was a little late, so ignore it.
-  constexpr float LeastOffset = 0.02f;
-  if (!IsReady()) return -1;
+// Reuses an idle voice, or creates a new one.
+int SoundDevice::ReserveVoice() {
   std::size_t voice = 0;
   while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
   if (voice == _voices.size()) {
-    ALuint name = 0;
+    ALuint source = 0;
     alGetError();
-    alGenSources(1, &name);
+    alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) return -1;
-    alSourcei(name, AL_SOURCE_RELATIVE, AL_TRUE);
-    _voices.push_back(name);
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    _voices.push_back(source);
     _isUsed.push_back(false);
   }
-  const ALuint name = _voices[voice];
   _isUsed[voice] = true;
-  alSourcei(name, AL_BUFFER, static_cast<ALint>(BufferOf(sound)));
-  Tune(static_cast<int>(voice), tone);
-  if (fromSecond > LeastOffset) alSourcef(name, AL_SEC_OFFSET, fromSecond);
-  alSourcePlay(name);
   return static_cast<int>(voice);
 }
 
-void SoundDevice::Tune(int voice, const Tone& tone) {
+int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& settings) {
+  // OpenAL fades in every sound that doesn't start at its beginning, which would soften the sharp start of a
+  // click. An offset smaller than this only means that the game was a little late, so ignore it.
+  constexpr float MinOffsetSeconds = 0.02f;
+  if (!IsReady()) return -1;
+  const int voice = ReserveVoice();
+  if (voice < 0) return -1;
+  const ALuint source = _voices[static_cast<std::size_t>(voice)];
+  alSourcei(source, AL_BUFFER, static_cast<ALint>(GetBuffer(sound)));
+  SetSettings(voice, settings);
+  if (fromSecond > MinOffsetSeconds) alSourcef(source, AL_SEC_OFFSET, fromSecond);
+  alSourcePlay(source);
+  return voice;
+}
+
+void SoundDevice::SetSettings(int voice, const VoiceSettings& settings) {
   if (voice < 0) return;
-  const ALuint name = _voices[static_cast<std::size_t>(voice)];
-  alSourcef(name, AL_GAIN, tone.volume);
-  alSourcef(name, AL_PITCH, tone.speed);
-  alSourcei(name, AL_LOOPING, tone.loops ? AL_TRUE : AL_FALSE);
+  const ALuint source = _voices[static_cast<std::size_t>(voice)];
+  alSourcef(source, AL_GAIN, settings.volume);
+  alSourcef(source, AL_PITCH, settings.speed);
+  alSourcei(source, AL_LOOPING, settings.loops ? AL_TRUE : AL_FALSE);
 }
 
 void SoundDevice::Stop(int voice) {

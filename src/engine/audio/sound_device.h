@@ -13,7 +13,7 @@ namespace engine {
 
 class SoundDevice {
  public:
-  struct Tone {
+  struct VoiceSettings {
     float volume = 1;
     float speed = 1;
     bool loops = false;
@@ -25,12 +25,12 @@ class SoundDevice {
   SoundDevice& operator=(const SoundDevice&) = delete;
 
   bool IsReady();
-  // Waits until the device is open or known to be missing, but no longer than `atMost`.
-  void WaitUntilOpened(std::chrono::seconds atMost);
+  // Waits until the device is open or known to be missing, but no longer than `maxWait`.
+  void WaitUntilOpened(std::chrono::seconds maxWait);
   // Starts a sound at `fromSecond` and returns the number of the voice that plays it. Returns −1 if no voice
   // is free or the device isn't open.
-  int Play(Sound& sound, float fromSecond, const Tone& tone);
-  void Tune(int voice, const Tone& tone);
+  int Play(Sound& sound, float fromSecond, const VoiceSettings& settings);
+  void SetSettings(int voice, const VoiceSettings& settings);
   void Stop(int voice);
   float PlayedSeconds(int voice) const;
   void SetPaused(bool isPaused);
@@ -41,18 +41,19 @@ class SoundDevice {
   };
   using Context = std::unique_ptr<void, Closer>;  // an ALCcontext
   static Context Open();
-  struct Loaded {
+  struct LoadedSound {
     base::Ref<Sound> sound;
     unsigned buffer;
   };
-  unsigned BufferOf(Sound& sound);
-  void DropUnloaded();
+  int ReserveVoice();  // returns −1 if no voice is free
+  unsigned GetBuffer(Sound& sound);
+  void DeleteUnusedBuffers();
 
   std::future<Context> _opening;
   Context _context;
   std::vector<unsigned> _voices;  // the OpenAL names of the voices
   std::vector<bool> _isUsed;
-  std::vector<Loaded> _loaded;
+  std::vector<LoadedSound> _loadedSounds;
 };
 
 }  // namespace engine

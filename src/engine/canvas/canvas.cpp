@@ -21,45 +21,45 @@ void Canvas::Describe(Fields& fields) {
 }
 
 void Canvas::OnFieldsChanged() {
-  if (IsCreated()) Fit();
+  if (IsCreated()) FitToScreen();
 }
 
 void Canvas::OnCreate() {
-  Listen(engine().GetDevice().ScreenChanged, [this] { Fit(); });
-  Fit();
+  Listen(engine().GetDevice().ScreenChanged, [this] { FitToScreen(); });
+  FitToScreen();
 }
 
 void Canvas::SetReference(base::Vec2 size) {
   _reference = size;
-  if (IsCreated()) Fit();
+  if (IsCreated()) FitToScreen();
 }
 
 // Compares types instead of calling Get<Canvas>(), which uses dynamic casts. Every text and image calls this
 // function in each layout, and the casts would take as long as breaking a short text into lines.
 bool IsOnCanvas(const Node& node) {
   const auto isCanvas = [](const auto& component) { return &component->Type() == &TypeOf<Canvas>(); };
-  for (const Node* above = &node; above; above = above->Parent())
-    if (std::ranges::any_of(above->Components(), isCanvas)) return true;
+  for (const Node* ancestor = &node; ancestor; ancestor = ancestor->Parent())
+    if (std::ranges::any_of(ancestor->Components(), isCanvas)) return true;
   return false;
 }
 
 const Canvas& Canvas::Outermost() const {
   const Canvas* outermost = this;
-  for (const Node* above = node().Parent(); above; above = above->Parent())
-    if (const Canvas* canvas = above->Get<Canvas>()) outermost = canvas;
+  for (const Node* ancestor = node().Parent(); ancestor; ancestor = ancestor->Parent())
+    if (const Canvas* canvas = ancestor->Get<Canvas>()) outermost = canvas;
   return *outermost;
 }
 
 float Canvas::PixelsPerUnit() const {
-  const base::Vec2 parts = ScreenSize(engine()) / Outermost()._reference;
-  return std::min(parts.x, parts.y);
+  const base::Vec2 pixelsPerUnit = ScreenSize(engine()) / Outermost()._reference;
+  return std::min(pixelsPerUnit.x, pixelsPerUnit.y);
 }
 
 base::Vec2 Canvas::Size() const {
   return ScreenSize(engine()) / PixelsPerUnit();
 }
 
-void Canvas::Fit() {
+void Canvas::FitToScreen() {
   if (!IsCreated() || &Outermost() != this) return;
   const base::Vec2 size = Size();
   const float scale = ViewHeight / size.y;
@@ -83,7 +83,7 @@ void OpacityGroup::Describe(Fields& fields) {
 void OpacityGroup::SetAlpha(float alpha) {
   if (alpha == _alpha) return;
   _alpha = alpha;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void OpacityGroup::SetInteractable(bool isInteractable) {
@@ -93,12 +93,12 @@ void OpacityGroup::SetInteractable(bool isInteractable) {
 }
 
 void OpacityGroup::OnFieldsChanged() {
-  node().MarkDrawing();
+  node().RequestRedraw();
   NotifyMembers();
 }
 
 void OpacityGroup::OnEnable() {
-  node().MarkDrawing();
+  node().RequestRedraw();
   if (!_isInteractable) NotifyMembers();
 }
 
@@ -108,8 +108,8 @@ void OpacityGroup::NotifyMembers() {
 }
 
 bool IsInteractableInGroups(const Node& node) {
-  for (const Node* each = &node; each; each = each->Parent())
-    if (const auto* group = each->Get<OpacityGroup>();
+  for (const Node* ancestor = &node; ancestor; ancestor = ancestor->Parent())
+    if (const auto* group = ancestor->Get<OpacityGroup>();
         group && group->IsEnabled() && !group->IsInteractable())
       return false;
   return true;
@@ -132,7 +132,7 @@ base::Vec2 WorldToScreen(const Engine& engine, base::Vec2 world) {
 }
 
 base::Vec2 ScreenToLocal(const Node& node, base::Vec2 pixels) {
-  return node.World().Inverse().Apply(ScreenToWorld(node.engine(), pixels));
+  return node.WorldTransform().Inverse().Apply(ScreenToWorld(node.engine(), pixels));
 }
 
 }  // namespace engine

@@ -19,9 +19,9 @@ class Canvas final : public Component {
   void Describe(Fields& fields) override;  // Fields: reference, takesInput
   void OnFieldsChanged() override;
   void OnCreate() override;
-  void OnEnable() override { node().MarkDrawing(); }
-  void OnDisable() override { node().MarkDrawing(); }
-  void OnParentChanged() override { Fit(); }
+  void OnEnable() override { node().RequestRedraw(); }
+  void OnDisable() override { node().RequestRedraw(); }
+  void OnParentChanged() override { FitToScreen(); }
 
   base::Vec2 Reference() const { return _reference; }
   // Sets the size that must fit on the screen. The game uses 375 × 667 for phones and 768 × 1024 for tablets,
@@ -36,7 +36,7 @@ class Canvas final : public Component {
 
  private:
   const Canvas& Outermost() const;
-  void Fit();
+  void FitToScreen();
   base::Vec2 _reference{375, 667};
   bool _takesInput = true;
 };

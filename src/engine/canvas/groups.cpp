@@ -20,27 +20,30 @@ constexpr auto NamesOf(SizeFitter::Kind) {
 }
 
 namespace {
-float On(Axis axis, base::Vec2 both) {
-  return axis == Axis::Horizontal ? both.x : both.y;
+float ValueOn(Axis axis, base::Vec2 value) {
+  return axis == Axis::Horizontal ? value.x : value.y;
 }
-float Before(Axis axis, const base::Insets& padding) {
+float PaddingBefore(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left : padding.top;
 }
-float Both(Axis axis, const base::Insets& padding) {
+float TotalPadding(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
 }
 // Returns the alignment on one axis, from 0 (left or top) to 1 (right or bottom).
-float Fraction(Axis axis, base::Vec2 align) {
+float AlignmentOn(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }
 
+int DivideRoundingUp(int dividend, int divisor) {
+  return (dividend + divisor - 1) / divisor;
+}
 // Returns how many cells fit into the available length, but at least 1. Small rounding errors are tolerated.
-int CellsIn(float available, float cell, float spacing) {
+int CountCellsThatFit(float available, float cell, float spacing) {
   if (cell + spacing <= 0) return 1;
   return std::max(static_cast<int>(std::floor((available + spacing + 0.001f) / (cell + spacing))), 1);
 }
 
-enum class Place {
+enum class Alignment {
   LeftTop,
   CenterTop,
   RightTop,
@@ -53,35 +56,35 @@ enum class Place {
 };
 
 // Layouts may write the two words in any order: "left top" or "top left".
-constexpr auto NamesOf(Place) {
-  return base::EnumNames<Place>({{Place::LeftTop, "left top"},
-                                 {Place::CenterTop, "center top"},
-                                 {Place::RightTop, "right top"},
-                                 {Place::LeftMiddle, "left middle"},
-                                 {Place::Center, "center middle"},
-                                 {Place::RightMiddle, "right middle"},
-                                 {Place::LeftBottom, "left bottom"},
-                                 {Place::CenterBottom, "center bottom"},
-                                 {Place::RightBottom, "right bottom"},
-                                 {Place::LeftTop, "top left"},
-                                 {Place::CenterTop, "top center"},
-                                 {Place::RightTop, "top right"},
-                                 {Place::LeftMiddle, "middle left"},
-                                 {Place::Center, "center"},
-                                 {Place::RightMiddle, "middle right"},
-                                 {Place::LeftBottom, "bottom left"},
-                                 {Place::CenterBottom, "bottom center"},
-                                 {Place::RightBottom, "bottom right"}});
+constexpr auto NamesOf(Alignment) {
+  return base::EnumNames<Alignment>({{Alignment::LeftTop, "left top"},
+                                     {Alignment::CenterTop, "center top"},
+                                     {Alignment::RightTop, "right top"},
+                                     {Alignment::LeftMiddle, "left middle"},
+                                     {Alignment::Center, "center middle"},
+                                     {Alignment::RightMiddle, "right middle"},
+                                     {Alignment::LeftBottom, "left bottom"},
+                                     {Alignment::CenterBottom, "center bottom"},
+                                     {Alignment::RightBottom, "right bottom"},
+                                     {Alignment::LeftTop, "top left"},
+                                     {Alignment::CenterTop, "top center"},
+                                     {Alignment::RightTop, "top right"},
+                                     {Alignment::LeftMiddle, "middle left"},
+                                     {Alignment::Center, "center"},
+                                     {Alignment::RightMiddle, "middle right"},
+                                     {Alignment::LeftBottom, "bottom left"},
+                                     {Alignment::CenterBottom, "bottom center"},
+                                     {Alignment::RightBottom, "bottom right"}});
 }
 
-void DescribePlace(Fields& fields, std::string_view name, base::Vec2& fractions) {
+void DescribeAlignment(Fields& fields, std::string_view name, base::Vec2& fractions) {
   const int column = base::RoundToInt(fractions.x * 2);
   const int row = base::RoundToInt((1 - fractions.y) * 2);
-  const auto before = static_cast<Place>(row * 3 + column);
-  Place place = before;
-  fields(name, place);
-  if (place == before) return;
-  const int index = static_cast<int>(place);
+  const auto current = static_cast<Alignment>(row * 3 + column);
+  Alignment alignment = current;
+  fields(name, alignment);
+  if (alignment == current) return;
+  const int index = static_cast<int>(alignment);
   fractions = {static_cast<float>(index % 3) / 2, 1 - static_cast<float>(index / 3) / 2};
 }
 }  // namespace
@@ -96,29 +99,29 @@ void LayoutElement::Describe(Fields& fields) {
   fields("ignored", _isIgnored);
 }
 
-RequestedSize LayoutElement::Ask(Axis axis) {
-  return {On(axis, _minimum), On(axis, _preferred), On(axis, _flexible)};
+RequestedSize LayoutElement::GetRequestedSize(Axis axis) {
+  return {ValueOn(axis, _minimum), ValueOn(axis, _preferred), ValueOn(axis, _flexible)};
 }
 
 void LayoutElement::SetMinimum(base::Vec2 size) {
   _minimum = size;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 void LayoutElement::SetPreferred(base::Vec2 size) {
   _preferred = size;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 void LayoutElement::SetFlexible(base::Vec2 size) {
   _flexible = size;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 void LayoutElement::SetPriority(int priority) {
   _priority = priority;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 void LayoutElement::SetIgnored(bool isIgnored) {
   _isIgnored = isIgnored;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 // --- LinearLayout
@@ -126,7 +129,7 @@ void LayoutElement::SetIgnored(bool isIgnored) {
 void LinearLayout::Describe(Fields& fields) {
   fields("padding", padding);
   fields("spacing", spacing);
-  DescribePlace(fields, "align", align);
+  DescribeAlignment(fields, "align", align);
   fields("reversed", isReversed);
   fields("controlWidth", control.width);
   fields("controlHeight", control.height);
@@ -138,94 +141,95 @@ void LinearLayout::Describe(Fields& fields) {
 
 RequestedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
   RequestedSize size;
-  if (control.On(axis)) {
+  if (control.IsOn(axis)) {
     size = RequestedSizeOf(child, axis);
   } else {
-    const float own = On(axis, child.Size());
-    size = {own, own, 0};
+    const float currentSize = ValueOn(axis, child.Size());
+    size = {currentSize, currentSize, 0};
   }
-  if (expand.On(axis)) size.flexible = std::max(size.flexible, 1.0f);
+  if (expand.IsOn(axis)) size.flexible = std::max(size.flexible, 1.0f);
   return size;
 }
 
 float LinearLayout::ScaleOf(const Node& child, Axis axis) const {
-  return countScale.On(axis) ? std::abs(On(axis, child.Scale())) : 1;
+  return countScale.IsOn(axis) ? std::abs(ValueOn(axis, child.Scale())) : 1;
 }
 
-RequestedSize LinearLayout::Ask(Axis axis) {
+RequestedSize LinearLayout::GetRequestedSize(Axis axis) {
   RequestedSize total{0, 0, 0};
-  int children = 0;
+  int childCount = 0;
   for (const Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
     const RequestedSize size = SizeOf(*child, axis);
     const float scale = ScaleOf(*child, axis);
-    for (float RequestedSize::*kind :
+    for (float RequestedSize::*field :
          {&RequestedSize::minimum, &RequestedSize::preferred, &RequestedSize::flexible})
-      total.*kind =
-          axis == _axis ? total.*kind + size.*kind * scale : std::max(total.*kind, size.*kind * scale);
-    ++children;
+      total.*field =
+          axis == _axis ? total.*field + size.*field * scale : std::max(total.*field, size.*field * scale);
+    ++childCount;
   }
-  const float gaps = axis == _axis ? spacing * static_cast<float>(std::max(children - 1, 0)) : 0;
-  total.minimum += Both(axis, padding) + gaps;
-  total.preferred = std::max(total.preferred + Both(axis, padding) + gaps, total.minimum);
+  const float gaps = axis == _axis ? spacing * static_cast<float>(std::max(childCount - 1, 0)) : 0;
+  total.minimum += TotalPadding(axis, padding) + gaps;
+  total.preferred = std::max(total.preferred + TotalPadding(axis, padding) + gaps, total.minimum);
   return total;
 }
 
-void LinearLayout::Place(Axis axis) {
+void LinearLayout::Arrange(Axis axis) {
   if (axis == _axis)
-    PlaceAlong();
+    ArrangeAlongAxis();
   else
-    PlaceAcross(axis);
+    ArrangeAcrossAxis(axis);
 }
 
 // Places a child in a slot that starts at `start` and is `size` long. If the group controls the size of its
 // children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within the slot.
-void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
+void LinearLayout::PlaceInSlot(Node& child, Axis axis, float start, float size) const {
   const float scale = ScaleOf(child, axis);
-  if (control.On(axis)) {
+  if (control.IsOn(axis)) {
     PlaceChild(child, axis, start, size, scale);
     return;
   }
-  const float left = (size - On(axis, child.Size())) * scale;
-  MoveChild(child, axis, start + left * Fraction(axis, align), scale);
+  const float freeSpace = (size - ValueOn(axis, child.Size())) * scale;
+  MoveChild(child, axis, start + freeSpace * AlignmentOn(axis, align), scale);
 }
 
 // Places the children one after another. If there isn't enough space, all of them shrink by the same ratio
 // from their preferred towards their minimum size. If there is space left, the flexible children grow. If
 // none is flexible, the children are aligned as one block.
-void LinearLayout::PlaceAlong() {
-  const RequestedSize total = Ask(_axis);
-  const float available = On(_axis, node().Size());
+void LinearLayout::ArrangeAlongAxis() {
+  const RequestedSize total = GetRequestedSize(_axis);
+  const float available = ValueOn(_axis, node().Size());
   const float surplus = std::max(available - total.preferred, 0.0f);
   const float sizePerFlexible = total.flexible > 0 ? surplus / total.flexible : 0;
   const float growth =
       total.preferred > total.minimum
           ? std::clamp((available - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
           : 1;
-  float start = Before(_axis, padding) + (total.flexible > 0 ? 0 : surplus * Fraction(_axis, align));
+  float start =
+      PaddingBefore(_axis, padding) + (total.flexible > 0 ? 0 : surplus * AlignmentOn(_axis, align));
 
   const int last = static_cast<int>(node().Children().size()) - 1;
   for (int i = 0; i <= last; ++i) {
     Node& child = *node().Children()[static_cast<std::size_t>(isReversed ? last - i : i)];
     if (!TakesPartInLayout(child)) continue;
-    const RequestedSize asked = SizeOf(child, _axis);
-    const float size =
-        asked.minimum + (asked.preferred - asked.minimum) * growth + asked.flexible * sizePerFlexible;
-    Put(child, _axis, start, size);
+    const RequestedSize requested = SizeOf(child, _axis);
+    const float size = requested.minimum + (requested.preferred - requested.minimum) * growth +
+                       requested.flexible * sizePerFlexible;
+    PlaceInSlot(child, _axis, start, size);
     start += size * ScaleOf(child, _axis) + spacing;
   }
 }
 
-void LinearLayout::PlaceAcross(Axis axis) {
-  const float whole = On(axis, node().Size());
-  const float available = whole - Both(axis, padding);
+void LinearLayout::ArrangeAcrossAxis(Axis axis) {
+  const float totalSize = ValueOn(axis, node().Size());
+  const float available = totalSize - TotalPadding(axis, padding);
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const RequestedSize asked = SizeOf(*child, axis);
-    const float most = asked.flexible > 0 ? whole : asked.preferred;
-    const float size = std::max(std::min(available, most), asked.minimum);
-    const float left = available - size * ScaleOf(*child, axis);
-    Put(*child, axis, Before(axis, padding) + left * Fraction(axis, align), size);
+    const RequestedSize requested = SizeOf(*child, axis);
+    const float maxSize = requested.flexible > 0 ? totalSize : requested.preferred;
+    const float size = std::max(std::min(available, maxSize), requested.minimum);
+    const float freeSpace = available - size * ScaleOf(*child, axis);
+    PlaceInSlot(*child, axis, PaddingBefore(axis, padding) + freeSpace * AlignmentOn(axis, align), size);
   }
 }
 
@@ -239,8 +243,8 @@ void SizeFitter::Describe(Fields& fields) {
 void SizeFitter::Fit(Axis axis) {
   const Kind kind = axis == Axis::Horizontal ? width : height;
   if (kind == Kind::None) return;
-  const RequestedSize asked = RequestedSizeOf(node(), axis);
-  node().SetSize(axis, kind == Kind::Minimum ? asked.minimum : asked.preferred);
+  const RequestedSize requested = RequestedSizeOf(node(), axis);
+  node().SetSize(axis, kind == Kind::Minimum ? requested.minimum : requested.preferred);
 }
 
 // --- Grid
@@ -249,9 +253,9 @@ void Grid::Describe(Fields& fields) {
   fields("cell", cell);
   fields("spacing", spacing);
   fields("padding", padding);
-  DescribePlace(fields, "corner", corner);
+  DescribeAlignment(fields, "corner", corner);
   fields("startAxis", startAxis);
-  DescribePlace(fields, "align", align);
+  DescribeAlignment(fields, "align", align);
   fields("limit", limit);
   fields("count", count);
 }
@@ -266,52 +270,55 @@ int Grid::CountChildren() const {
 // limited.
 int Grid::ColumnsThatFit() const {
   if (limit == Limit::Columns) return std::max(count, 1);
-  if (limit == Limit::Rows) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
-  return CellsIn(node().Size().x - padding.left - padding.right, cell.x, spacing.x);
+  if (limit == Limit::Rows) return DivideRoundingUp(CountChildren(), std::max(count, 1));
+  return CountCellsThatFit(node().Size().x - padding.left - padding.right, cell.x, spacing.x);
 }
 
 int Grid::RowsThatFit() const {
   if (limit == Limit::Rows) return std::max(count, 1);
-  if (limit == Limit::Columns) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
-  return CellsIn(node().Size().y - padding.top - padding.bottom, cell.y, spacing.y);
+  if (limit == Limit::Columns) return DivideRoundingUp(CountChildren(), std::max(count, 1));
+  return CountCellsThatFit(node().Size().y - padding.top - padding.bottom, cell.y, spacing.y);
 }
 
-RequestedSize Grid::Ask(Axis axis) {
-  const auto extent = [&](int cells) {
-    return Both(axis, padding) + static_cast<float>(cells) * On(axis, cell + spacing) - On(axis, spacing);
+RequestedSize Grid::GetRequestedSize(Axis axis) {
+  const auto totalSize = [&](int cells) {
+    return TotalPadding(axis, padding) + static_cast<float>(cells) * ValueOn(axis, cell + spacing) -
+           ValueOn(axis, spacing);
   };
-  const int children = CountChildren();
+  const int childCount = CountChildren();
   if (axis == Axis::Horizontal && limit == Limit::Free) {
-    const int square = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(children))));
-    return {extent(1), extent(std::max(square, 1)), -1};
+    const int squareSide = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(childCount))));
+    return {totalSize(1), totalSize(std::max(squareSide, 1)), -1};
   }
   const int columns = std::max(ColumnsThatFit(), 1);
   const float size =
-      extent(axis == Axis::Horizontal ? columns : std::max((children + columns - 1) / columns, 1));
+      totalSize(axis == Axis::Horizontal ? columns : std::max(DivideRoundingUp(childCount, columns), 1));
   return {size, size, -1};
 }
 
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
 // Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
-void Grid::Place(Axis axis) {
-  const int children = CountChildren();
+void Grid::Arrange(Axis axis) {
+  const int childCount = CountChildren();
   const bool isByRows = startAxis == Axis::Horizontal;
-  const int inLine = std::clamp(isByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(children, 1));
-  const int lines = (children + inLine - 1) / inLine;
-  const int columns = isByRows ? inLine : lines;
-  const int rows = isByRows ? lines : inLine;
-  const base::Vec2 used =
+  const int cellsPerLine =
+      std::clamp(isByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
+  const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
+  const int columns = isByRows ? cellsPerLine : lineCount;
+  const int rows = isByRows ? lineCount : cellsPerLine;
+  const base::Vec2 contentSize =
       (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
-  const base::Vec2 free =
-      node().Size() - used - base::Vec2{Both(Axis::Horizontal, padding), Both(Axis::Vertical, padding)};
-  const float left = padding.left + free.x * Fraction(Axis::Horizontal, align);
-  const float top = padding.top + free.y * Fraction(Axis::Vertical, align);
+  const base::Vec2 freeSpace =
+      node().Size() - contentSize -
+      base::Vec2{TotalPadding(Axis::Horizontal, padding), TotalPadding(Axis::Vertical, padding)};
+  const float left = padding.left + freeSpace.x * AlignmentOn(Axis::Horizontal, align);
+  const float top = padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, align);
 
   int index = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    int column = isByRows ? index % inLine : index / inLine;
-    int row = isByRows ? index / inLine : index % inLine;
+    int column = isByRows ? index % cellsPerLine : index / cellsPerLine;
+    int row = isByRows ? index / cellsPerLine : index % cellsPerLine;
     ++index;
     if (corner.x > 0.5f) column = columns - 1 - column;
     if (corner.y < 0.5f) row = rows - 1 - row;

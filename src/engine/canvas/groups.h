@@ -16,10 +16,10 @@ class LayoutElement final : public Component, public ILayoutElement {
  public:
   // Fields: min, preferred, flexible (two numbers each), priority, ignored
   void Describe(Fields& fields) override;
-  void OnFieldsChanged() override { node().MarkLayout(); }
-  void OnEnable() override { node().MarkLayout(); }
-  void OnDisable() override { node().MarkLayout(); }
-  RequestedSize Ask(Axis axis) override;
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
+  void OnDisable() override { node().RequestLayout(); }
+  RequestedSize GetRequestedSize(Axis axis) override;
   int LayoutPriority() const override { return _priority; }
   bool IgnoresLayout() const override { return _isIgnored; }
 
@@ -40,7 +40,7 @@ class LayoutElement final : public Component, public ILayoutElement {
   bool _isIgnored = false;
 };
 
-// Arranges its children in a row or column. Call MarkLayout after changing one of the public settings in
+// Arranges its children in a row or column. Call RequestLayout after changing one of the public settings in
 // code.
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
@@ -48,18 +48,18 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   // Fields: padding, spacing, align ("center middle"), reversed, controlWidth, controlHeight, expandWidth,
   // expandHeight, countScaleWidth, countScaleHeight
   void Describe(Fields& fields) override;
-  void OnFieldsChanged() override { node().MarkLayout(); }
-  void OnEnable() override { node().MarkLayout(); }
-  void OnDisable() override { node().MarkLayout(); }
-  RequestedSize Ask(Axis axis) override;
-  void Place(Axis axis) override;
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
+  void OnDisable() override { node().RequestLayout(); }
+  RequestedSize GetRequestedSize(Axis axis) override;
+  void Arrange(Axis axis) override;
 
   base::Insets padding;
   float spacing = 0;
   base::Vec2 align{0, 1};  // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
   struct Flags {
     bool width = false, height = false;
-    bool On(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
+    bool IsOn(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
   };
   Flags control{true, true};  // whether the group sets the size of its children
   Flags expand;               // whether all children grow if there is space left
@@ -72,9 +72,9 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
 
  private:
   float ScaleOf(const Node& child, Axis axis) const;
-  void PlaceAlong();
-  void PlaceAcross(Axis axis);
-  void Put(Node& child, Axis axis, float start, float size) const;
+  void ArrangeAlongAxis();
+  void ArrangeAcrossAxis(Axis axis);
+  void PlaceInSlot(Node& child, Axis axis, float start, float size) const;
 
   Axis _axis;
 };
@@ -92,11 +92,11 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   enum class Limit { Free, Columns, Rows };
   // Fields: cell, spacing, padding, corner ("left top"), startAxis, align, limit, count
   void Describe(Fields& fields) override;
-  void OnFieldsChanged() override { node().MarkLayout(); }
-  void OnEnable() override { node().MarkLayout(); }
-  void OnDisable() override { node().MarkLayout(); }
-  RequestedSize Ask(Axis axis) override;
-  void Place(Axis axis) override;
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
+  void OnDisable() override { node().RequestLayout(); }
+  RequestedSize GetRequestedSize(Axis axis) override;
+  void Arrange(Axis axis) override;
 
   base::Vec2 cell{100, 100};
   base::Vec2 spacing;
@@ -117,8 +117,8 @@ class SizeFitter final : public Component, public ILayoutFitter {
  public:
   enum class Kind { None, Minimum, Preferred };
   void Describe(Fields& fields) override;  // Fields: width, height
-  void OnFieldsChanged() override { node().MarkLayout(); }
-  void OnEnable() override { node().MarkLayout(); }
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
   void Fit(Axis axis) override;
   Kind width = Kind::None;
   Kind height = Kind::None;

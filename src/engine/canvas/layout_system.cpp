@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 // An OnRectChanged handler may change sizes again. Limit the number of rounds, because two handlers might
 // undo each other's changes forever.
-constexpr int MostRounds = 8;
+constexpr int MaxRounds = 8;
 
 bool IsSameSize(Vec2 a, Vec2 b) {
   const auto isSame = [](float x, float y) { return std::abs(x - y) <= 1e-5f * std::max(1.0f, std::abs(y)); };
@@ -18,7 +18,7 @@ bool IsSameSize(Vec2 a, Vec2 b) {
 }
 
 template <class Interface, class Action>
-void ForEach(const Node& node, Interface* (*TypeInfo::*cast)(Component&), Action&& action) {
+void ForEachComponentAs(const Node& node, Interface* (*TypeInfo::*cast)(Component&), Action&& action) {
   for (std::size_t i = 0; i < node.Components().size(); ++i) {
     Component& component = *node.Components()[i];
     if (const auto toInterface = component.Type().*cast; toInterface && component.IsEnabled())
@@ -28,95 +28,104 @@ void ForEach(const Node& node, Interface* (*TypeInfo::*cast)(Component&), Action
 
 bool HasGroup(const Node& node) {
   bool hasGroup = false;
-  ForEach(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup&, Component&) { hasGroup = true; });
+  ForEachComponentAs(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup&, Component&) { hasGroup = true; });
   return hasGroup;
 }
 
 void FitSize(const Node& node, Axis axis) {
-  ForEach(node, &TypeInfo::asLayoutFitter, [&](ILayoutFitter& fitter, Component& component) {
-    Guard(component, "Fit", [&] { fitter.Fit(axis); });
+  ForEachComponentAs(node, &TypeInfo::asLayoutFitter, [&](ILayoutFitter& fitter, Component& component) {
+    RunSafely(component, "Fit", [&] { fitter.Fit(axis); });
   });
 }
 
 // Arranges parents before their children. A child that fits its own content gets its size before the group
 // arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured before it
 // is shown.
-void PlaceSubtree(Node& node, Axis axis) {
+void ArrangeSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {
     for (const Node* child : node.Children())
       if (child->IsSelfActive()) FitSize(*child, axis);
-    ForEach(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup& group, Component& component) {
-      Guard(component, "Place", [&] { group.Place(axis); });
+    ForEachComponentAs(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup& group, Component& component) {
+      RunSafely(component, "Place", [&] { group.Arrange(axis); });
     });
   }
   for (std::size_t i = 0; i < node.Children().size(); ++i)
-    if (Node* child = node.Children()[i]; child->IsSelfActive()) PlaceSubtree(*child, axis);
+    if (Node* child = node.Children()[i]; child->IsSelfActive()) ArrangeSubtree(*child, axis);
 }
 }  // namespace
 
 // A handler may request an immediate layout while another layout is being calculated. The nested call appends
-// its entries to `roots` and `resized`, and removes them again before it returns.
+// its entries to `subtreeRoots` and `resizedComponents`, and removes them again before it returns.
 struct LayoutSystem::Impl {
   explicit Impl(LayoutSystem& owner) : system(owner) {}
 
   LayoutSystem& system;
-  std::vector<Node*> marked;
-  std::vector<Node*> roots;
-  std::vector<Component*> resized;
-  const Node* placed = nullptr;  // the subtree that is currently being arranged
+  std::vector<Node*> markedNodes;
+  std::vector<Node*> subtreeRoots;
+  std::vector<Component*> resizedComponents;
+  const Node* subtreeBeingArranged = nullptr;  // the subtree that is currently being arranged
 
   void CollectRoots(const Node* limit);
+  void RemoveNestedRoots(std::size_t first, const Node* limit);
   void LayOut(std::size_t firstRoot);
   void CollectResized(Node& node, Vec2 parentSize);
-  void Settle(Node* subtree);
+  void RepeatUntilStable(Node* subtree);
 };
 
 LayoutSystem::LayoutSystem(Engine&) : _impl(std::make_unique<Impl>(*this)) {}
 LayoutSystem::~LayoutSystem() = default;
 
 void LayoutSystem::Mark(Node& node) {
-  if (node._isLayoutMarked || (_impl->placed && node.IsInside(*_impl->placed))) return;
+  if (node._isLayoutMarked || (_impl->subtreeBeingArranged && node.IsInside(*_impl->subtreeBeingArranged)))
+    return;
   node._isLayoutMarked = true;
-  _impl->marked.push_back(&node);
+  _impl->markedNodes.push_back(&node);
 }
 
-void LayoutSystem::ForgetDestroyed() {
-  std::erase_if(_impl->marked, [](const Node* node) { return node->IsDestroyed(); });
+void LayoutSystem::RemoveDestroyed() {
+  std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
 // Removes the marks from all nodes inside `limit`, or from all nodes if it is null, and appends the subtrees
-// that need a new layout to `roots`. Each of these subtrees starts at the topmost group whose size may depend
-// on a marked node. Subtrees inside other subtrees are left out.
+// that need a new layout to `subtreeRoots`. Each of these subtrees starts at the topmost group whose size may
+// depend on a marked node. Subtrees inside other subtrees are left out.
 void LayoutSystem::Impl::CollectRoots(const Node* limit) {
-  const std::size_t first = roots.size();
-  std::erase_if(marked, [&](Node* node) {
+  const std::size_t first = subtreeRoots.size();
+  std::erase_if(markedNodes, [&](Node* node) {
     if (limit && !node->IsInside(*limit)) return false;
     node->_isLayoutMarked = false;
     if (!node->IsActive()) return true;
     while (node != limit && node->Parent() && HasGroup(*node->Parent())) node = node->Parent();
-    roots.push_back(node);
+    subtreeRoots.push_back(node);
     return true;
   });
+  RemoveNestedRoots(first, limit);
+}
 
-  // Drop roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
-  // marks the roots. Dropping a root doesn't affect the roots below it, because they also lie inside the
-  // outer one.
+// Removes roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
+// marks the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer
+// one.
+void LayoutSystem::Impl::RemoveNestedRoots(std::size_t first, const Node* limit) {
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;
     return false;
   };
-  for (std::size_t i = first; i < roots.size(); ++i)
-    if (std::exchange(roots[i]->_isLayoutMarked, true)) roots[i] = nullptr;
-  for (std::size_t i = first; i < roots.size(); ++i) {
-    if (!roots[i] || !isInsideAnother(roots[i])) continue;
-    roots[i]->_isLayoutMarked = false;
-    roots[i] = nullptr;
+  for (std::size_t i = first; i < subtreeRoots.size(); ++i) {
+    const bool isDuplicate = subtreeRoots[i]->_isLayoutMarked;
+    subtreeRoots[i]->_isLayoutMarked = true;
+    if (isDuplicate) subtreeRoots[i] = nullptr;
   }
-  roots.erase(std::remove(roots.begin() + static_cast<std::ptrdiff_t>(first), roots.end(), nullptr),
-              roots.end());
-  for (std::size_t i = first; i < roots.size(); ++i) roots[i]->_isLayoutMarked = false;
+  for (std::size_t i = first; i < subtreeRoots.size(); ++i) {
+    if (!subtreeRoots[i] || !isInsideAnother(subtreeRoots[i])) continue;
+    subtreeRoots[i]->_isLayoutMarked = false;
+    subtreeRoots[i] = nullptr;
+  }
+  subtreeRoots.erase(
+      std::remove(subtreeRoots.begin() + static_cast<std::ptrdiff_t>(first), subtreeRoots.end(), nullptr),
+      subtreeRoots.end());
+  for (std::size_t i = first; i < subtreeRoots.size(); ++i) subtreeRoots[i]->_isLayoutMarked = false;
 }
 
 void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
@@ -127,7 +136,7 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   for (const auto& component : node._components)
     if (component->_isCreated && (hasNewSize || !component->_knowsSize)) {
       component->_knowsSize = true;
-      resized.push_back(component.get());
+      resizedComponents.push_back(component.get());
     }
   for (Node* child : node._children) CollectResized(*child, size);
 }
@@ -135,56 +144,56 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
 // Lays out the roots from index `firstRoot` on and removes them from the list. Then calls OnRectChanged of
 // new components, and of components whose nodes have a new size.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
-  const std::size_t firstResized = resized.size();
-  const Node* placedBefore = placed;
-  for (std::size_t i = firstRoot; i < roots.size(); ++i) {
-    Node& root = *roots[i];
-    placed = &root;
-    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) PlaceSubtree(root, axis);
+  const std::size_t firstResized = resizedComponents.size();
+  const Node* previousSubtree = subtreeBeingArranged;
+  for (std::size_t i = firstRoot; i < subtreeRoots.size(); ++i) {
+    Node& root = *subtreeRoots[i];
+    subtreeBeingArranged = &root;
+    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) ArrangeSubtree(root, axis);
     CollectResized(root, root.Parent() ? root.Parent()->Size() : Vec2{});
   }
-  placed = placedBefore;
-  roots.resize(firstRoot);
+  subtreeBeingArranged = previousSubtree;
+  subtreeRoots.resize(firstRoot);
 
-  for (std::size_t i = firstResized; i < resized.size(); ++i)
-    if (Component& component = *resized[i]; component.node().IsActive())
-      Guard(component, "OnRectChanged", [&] { component.OnRectChanged(); });
-  resized.resize(firstResized);
-  Guard("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
+  for (std::size_t i = firstResized; i < resizedComponents.size(); ++i)
+    if (Component& component = *resizedComponents[i]; component.node().IsActive())
+      RunSafely(component, "OnRectChanged", [&] { component.OnRectChanged(); });
+  resizedComponents.resize(firstResized);
+  RunSafely("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
 }
 
-void LayoutSystem::Impl::Settle(Node* subtree) {
-  for (int round = 0; round < MostRounds; ++round) {
-    const std::size_t first = roots.size();
+void LayoutSystem::Impl::RepeatUntilStable(Node* subtree) {
+  for (int round = 0; round < MaxRounds; ++round) {
+    const std::size_t first = subtreeRoots.size();
     CollectRoots(subtree);
-    if (roots.size() == first) return;
+    if (subtreeRoots.size() == first) return;
     LayOut(first);
   }
 }
 
-void LayoutSystem::Run() {
-  if (!_impl->marked.empty()) _impl->Settle(nullptr);
+void LayoutSystem::UpdateMarked() {
+  if (!_impl->markedNodes.empty()) _impl->RepeatUntilStable(nullptr);
 }
 
-void LayoutSystem::RunNow(Node& subtree) {
+void LayoutSystem::UpdateSubtree(Node& subtree) {
   const Vec2 size = subtree.Size();
-  const std::size_t first = _impl->roots.size();
+  const std::size_t first = _impl->subtreeRoots.size();
   _impl->CollectRoots(&subtree);
-  _impl->roots.resize(first);
-  _impl->roots.push_back(&subtree);
+  _impl->subtreeRoots.resize(first);
+  _impl->subtreeRoots.push_back(&subtree);
   _impl->LayOut(first);
-  _impl->Settle(&subtree);
+  _impl->RepeatUntilStable(&subtree);
   // This layout didn't include the siblings. Mark the parent, so that they are updated in this frame's
   // regular layout.
-  if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
+  if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->RequestLayout();
 }
 
-void LayoutSystem::RunMarked(Node& subtree) {
-  if (!_impl->marked.empty()) _impl->Settle(&subtree);
+void LayoutSystem::UpdateMarkedIn(Node& subtree) {
+  if (!_impl->markedNodes.empty()) _impl->RepeatUntilStable(&subtree);
 }
 
 void LayoutNow(Node& subtree) {
-  subtree.engine().GetLayout().RunNow(subtree);
+  subtree.engine().GetLayout().UpdateSubtree(subtree);
 }
 
 void LayoutAllNow(Engine& engine) {
@@ -194,41 +203,44 @@ void LayoutAllNow(Engine& engine) {
 }
 
 RequestedSize RequestedSizeOf(const Node& node, Axis axis) {
-  RequestedSize best{0, 0, 0};
+  RequestedSize combined{0, 0, 0};
   RequestedSize priorities{-1e9f, -1e9f, -1e9f};
-  ForEach(node, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
-    const RequestedSize asked = element.Ask(axis);
+  ForEachComponentAs(node, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
+    const RequestedSize requested = element.GetRequestedSize(axis);
     const auto priority = static_cast<float>(element.LayoutPriority());
-    for (float RequestedSize::*kind :
+    for (float RequestedSize::*field :
          {&RequestedSize::minimum, &RequestedSize::preferred, &RequestedSize::flexible}) {
-      if (asked.*kind < 0 || priority < priorities.*kind) continue;
-      best.*kind = priority > priorities.*kind ? asked.*kind : std::max(best.*kind, asked.*kind);
-      priorities.*kind = priority;
+      if (requested.*field < 0 || priority < priorities.*field) continue;
+      combined.*field =
+          priority > priorities.*field ? requested.*field : std::max(combined.*field, requested.*field);
+      priorities.*field = priority;
     }
   });
-  best.preferred = std::max(best.preferred, best.minimum);
-  return best;
+  combined.preferred = std::max(combined.preferred, combined.minimum);
+  return combined;
 }
 
 bool TakesPartInLayout(const Node& child) {
   bool isIgnored = !child.IsSelfActive();
-  ForEach(child, &TypeInfo::asLayoutElement,
-          [&](ILayoutElement& element, Component&) { isIgnored = isIgnored || element.IgnoresLayout(); });
+  ForEachComponentAs(child, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
+    isIgnored = isIgnored || element.IgnoresLayout();
+  });
   return !isIgnored;
 }
 
 void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
-  float Vec2::*along = axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
+  float Vec2::*coordinate = axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
   // Rows start at the left edge, columns at the top edge.
   const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
   Anchors anchors = child.GetAnchors();
-  anchors.min.*along = anchors.max.*along = edge;
+  anchors.min.*coordinate = anchors.max.*coordinate = edge;
   Vec2 sizeDelta = child.SizeDelta();
-  sizeDelta.*along = size;
+  sizeDelta.*coordinate = size;
   // If the child is mirrored, its rectangle lies on the other side of the pivot.
-  const float pivot = child.Scale().*along < 0 ? 1 - child.Pivot().*along : child.Pivot().*along;
+  const float pivot =
+      child.Scale().*coordinate < 0 ? 1 - child.Pivot().*coordinate : child.Pivot().*coordinate;
   Vec2 position = child.Position();
-  position.*along = edge == 0 ? start + size * scale * pivot : -start - size * scale * (1 - pivot);
+  position.*coordinate = edge == 0 ? start + size * scale * pivot : -start - size * scale * (1 - pivot);
   child.SetAnchors(anchors);
   child.SetSizeDelta(sizeDelta);
   child.SetPosition(position);

@@ -28,7 +28,7 @@ struct RequestedSize {
 class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;
-  virtual RequestedSize Ask(Axis axis) = 0;
+  virtual RequestedSize GetRequestedSize(Axis axis) = 0;
   // Groups, texts and images have priority 0. A LayoutElement has priority 1 unless its fields say otherwise.
   virtual int LayoutPriority() const { return 0; }
   virtual bool IgnoresLayout() const { return false; }
@@ -38,7 +38,7 @@ class ILayoutElement {
 class ILayoutGroup {
  public:
   virtual ~ILayoutGroup() = default;
-  virtual void Place(Axis axis) = 0;
+  virtual void Arrange(Axis axis) = 0;
 };
 
 // Resizes its own node on one axis, for example to fit its content.
@@ -70,11 +70,11 @@ class LayoutSystem {
   explicit LayoutSystem(Engine& engine);
   ~LayoutSystem();
   void Mark(Node& node);
-  void Run();
-  void RunNow(Node& subtree);
+  void UpdateMarked();
+  void UpdateSubtree(Node& subtree);
   // Updates only the marked nodes in the subtree, so it is fast if there are none.
-  void RunMarked(Node& subtree);
-  void ForgetDestroyed();  // must be called before destroyed nodes are freed
+  void UpdateMarkedIn(Node& subtree);
+  void RemoveDestroyed();  // must be called before destroyed nodes are freed
 
   // Raised after each round of layout, including immediate ones. Subscribe to it if you need the final
   // positions of nodes.

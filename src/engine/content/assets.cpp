@@ -23,8 +23,8 @@ namespace {
 template <class T>
 using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
-bool IsUnused(const base::Tracked& thing) {
-  return thing.GetLink()->references == 1;
+bool IsUnused(const base::Tracked& asset) {
+  return asset.GetControlBlock()->references == 1;
 }
 }  // namespace
 
@@ -34,10 +34,10 @@ struct Assets::Impl {
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
   std::vector<std::unique_ptr<PackageFile>> packages;
-  int opened = 0;  // the number of the last package that was opened after startup
-  std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loaded;
-  std::vector<base::HeldBytes> mappedFonts;
-  std::set<std::string, std::less<>> missing;  // names that have already been reported
+  int lastNumber = 0;  // the number of the last package that was opened after startup
+  std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loadedAssets;
+  std::vector<base::OwnedBytes> mappedFonts;
+  std::set<std::string, std::less<>> reportedMissing;  // names that have already been reported
 
   struct Request {
     base::Path file;
@@ -51,30 +51,30 @@ struct Assets::Impl {
   template <class Content>
   ContentPackage* Open(std::string name, Content&& content, int number);
   // Returns the package that contains the asset, and the name of the asset in that package.
-  std::pair<const PackageFile*, std::string_view> Locate(std::string_view name) const;
+  std::pair<const PackageFile*, std::string_view> FindPackageOf(std::string_view name) const;
   void OpenRequested();
 
   template <class T>
   T* Find(std::string_view name);
   template <class T>
-  T* FindOwn(std::string_view name);
-  void Load(std::unique_ptr<Picture>& to, const PackageFile& package, std::string_view name) const {
-    to = package.MakePicture(name);
+  T* FindAddedAsset(std::string_view name);
+  void Load(std::unique_ptr<Picture>& picture, const PackageFile& package, std::string_view name) const {
+    picture = package.MakePicture(name);
   }
-  void Load(std::unique_ptr<Font>& to, const PackageFile& package, std::string_view name) {
-    const std::optional<base::HeldBytes> file = package.Hold(name);
+  void Load(std::unique_ptr<Font>& font, const PackageFile& package, std::string_view name) {
+    const std::optional<base::OwnedBytes> file = package.ReadOrMap(name);
     if (!file) return;
-    to = LoadFont(engine, name, *file);
+    font = LoadFont(engine, name, *file);
     if (!file->mapping.empty()) mappedFonts.push_back(*file);
   }
-  void Load(std::unique_ptr<Sound>& to, const PackageFile& package, std::string_view name) const {
-    if (const auto bytes = package.Read(name)) to = Sound::FromWav(*bytes, name);
+  void Load(std::unique_ptr<Sound>& sound, const PackageFile& package, std::string_view name) const {
+    if (const auto bytes = package.Read(name)) sound = Sound::FromWav(*bytes, name);
   }
 
   template <class Change>
-  void ChangeLoaded(Change change) {
-    std::apply([&](auto&... assetMaps) { (change(assetMaps), ...); }, loaded);
-    engine.GetRenderer().MarkChanged();
+  void ChangeLoadedAssets(Change change) {
+    std::apply([&](auto&... assetMaps) { (change(assetMaps), ...); }, loadedAssets);
+    engine.GetRenderer().RequestRedraw();
   }
 };
 
@@ -102,11 +102,11 @@ ContentPackage* Assets::Impl::Open(std::string name, Content&& content, int numb
 }
 
 ContentPackage* Assets::Open(const base::Path& file) {
-  return _impl->Open(file.string(), file, ++_impl->opened);
+  return _impl->Open(file.string(), file, ++_impl->lastNumber);
 }
 
 ContentPackage* Assets::Open(std::string name, base::Bytes content) {
-  return _impl->Open(std::move(name), std::move(content), ++_impl->opened);
+  return _impl->Open(std::move(name), std::move(content), ++_impl->lastNumber);
 }
 
 base::Subscription Assets::OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone) {
@@ -115,35 +115,36 @@ base::Subscription Assets::OpenLater(base::Path file, std::function<void(Content
   _impl->requests.push_back(request);
   if (!_impl->frameEnding)
     _impl->frameEnding =
-        _impl->engine.FrameEnding.Subscribe(base::Guarded([this] { _impl->OpenRequested(); }));
+        _impl->engine.FrameEnding.Subscribe(base::CatchExceptions([this] { _impl->OpenRequested(); }));
   return base::Subscription([request] { request->isWanted = false; });
 }
 
 void Assets::Impl::OpenRequested() {
-  std::vector<std::shared_ptr<Request>> due;
+  std::vector<std::shared_ptr<Request>> dueRequests;
   std::erase_if(requests, [&](const auto& request) {
     if (request->frame == engine.FrameNumber()) return false;
-    due.push_back(request);
+    dueRequests.push_back(request);
     return true;
   });
-  for (const auto& request : due)
+  for (const auto& request : dueRequests)
     if (request->isWanted)
-      Guard("Assets.OpenLater", [&] { request->whenDone(engine.GetAssets().Open(request->file)); });
+      RunSafely("Assets.OpenLater", [&] { request->whenDone(engine.GetAssets().Open(request->file)); });
 }
 
 void Assets::Close(ContentPackage& package) {
-  _impl->ChangeLoaded([&](auto& assetMap) {
-    std::erase_if(assetMap, [&](const auto& thing) { return thing.first.first == &package; });
+  _impl->ChangeLoadedAssets([&](auto& assetMap) {
+    std::erase_if(assetMap, [&](const auto& asset) { return asset.first.first == &package; });
   });
-  std::erase_if(_impl->packages, [&](const auto& each) { return each.get() == &package; });
+  std::erase_if(_impl->packages, [&](const auto& candidate) { return candidate.get() == &package; });
 }
 
-std::pair<const PackageFile*, std::string_view> Assets::Impl::Locate(std::string_view name) const {
+std::pair<const PackageFile*, std::string_view> Assets::Impl::FindPackageOf(std::string_view name) const {
   const std::string_view prefix = PackPrefixOf(name);
   for (const auto& package : packages) {
     if (package->Prefix() != prefix) continue;
-    if (const std::string_view known = package->Find(name.substr(prefix.size())); !known.empty())
-      return {package.get(), known};
+    if (const std::string_view nameInPackage = package->Find(name.substr(prefix.size()));
+        !nameInPackage.empty())
+      return {package.get(), nameInPackage};
   }
   return {};
 }
@@ -151,24 +152,24 @@ std::pair<const PackageFile*, std::string_view> Assets::Impl::Locate(std::string
 // --- loaded assets
 
 template <class T>
-T* Assets::Impl::FindOwn(std::string_view name) {
-  const auto& assetMap = std::get<AssetMap<T>>(loaded);
-  for (const std::string_view each : {name, WithoutExtension(name)})
-    if (const auto found = assetMap.find({nullptr, std::string(each)}); found != assetMap.end())
+T* Assets::Impl::FindAddedAsset(std::string_view name) {
+  const auto& assetMap = std::get<AssetMap<T>>(loadedAssets);
+  for (const std::string_view candidate : {name, WithoutExtension(name)})
+    if (const auto found = assetMap.find({nullptr, std::string(candidate)}); found != assetMap.end())
       return found->second.get();
   return nullptr;
 }
 
 template <class T>
 T* Assets::Impl::Find(std::string_view name) {
-  if (T* own = FindOwn<T>(name)) return own;
-  if (const auto [package, known] = Locate(name); package) {
-    const auto [thing, isNew] =
-        std::get<AssetMap<T>>(loaded).try_emplace({package, package->Prefix() + std::string(known)});
-    if (isNew) Load(thing->second, *package, known);
-    return thing->second.get();
+  if (T* own = FindAddedAsset<T>(name)) return own;
+  if (const auto [package, nameInPackage] = FindPackageOf(name); package) {
+    const auto [asset, isNew] = std::get<AssetMap<T>>(loadedAssets)
+                                    .try_emplace({package, package->Prefix() + std::string(nameInPackage)});
+    if (isNew) Load(asset->second, *package, nameInPackage);
+    return asset->second.get();
   }
-  if (!packages.empty() && missing.emplace(name).second)
+  if (!packages.empty() && reportedMissing.emplace(name).second)
     base::LogWarning("Assets.Find", "asset not found: " + std::string(name));
   return nullptr;
 }
@@ -190,15 +191,15 @@ Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngO
   std::unique_ptr<Picture> picture =
       DecodePicture(_impl->engine, {pngOrJpeg.begin(), pngOrJpeg.end()}, name, {.scale = 1});
   if (!picture) return nullptr;
-  auto& place = std::get<AssetMap<Picture>>(_impl->loaded)[{nullptr, std::move(name)}];
-  place = std::move(picture);
-  return place.get();
+  auto& entry = std::get<AssetMap<Picture>>(_impl->loadedAssets)[{nullptr, std::move(name)}];
+  entry = std::move(picture);
+  return entry.get();
 }
 
 void Assets::Unload(std::string_view name) {
-  _impl->ChangeLoaded([&](auto& assetMap) {
-    std::erase_if(assetMap, [&](const auto& thing) {
-      return thing.first.second == name || thing.first.second == WithoutExtension(name);
+  _impl->ChangeLoadedAssets([&](auto& assetMap) {
+    std::erase_if(assetMap, [&](const auto& asset) {
+      return asset.first.second == name || asset.first.second == WithoutExtension(name);
     });
   });
 }
@@ -213,20 +214,20 @@ Routine TrimHeap() {
 }  // namespace
 
 void Assets::UnloadUnused() {
-  const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
-  std::erase_if(std::get<AssetMap<Picture>>(_impl->loaded), isUnused);
-  std::erase_if(std::get<AssetMap<Sound>>(_impl->loaded), isUnused);
+  const auto isUnused = [](const auto& asset) { return asset.second && IsUnused(*asset.second); };
+  std::erase_if(std::get<AssetMap<Picture>>(_impl->loadedAssets), isUnused);
+  std::erase_if(std::get<AssetMap<Sound>>(_impl->loadedAssets), isUnused);
   // Font files are mapped into memory. A leaderboard with names in many scripts loads 14 MB of them, so
   // release that memory.
-  for (const base::HeldBytes& font : _impl->mappedFonts) font.ReleasePages();
+  for (const base::OwnedBytes& font : _impl->mappedFonts) font.ReleasePages();
   _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
 }
 
 // --- files
 
 std::optional<base::Bytes> Assets::Read(std::string_view name) const {
-  const auto [package, known] = _impl->Locate(name);
-  return package ? package->Read(known) : std::nullopt;
+  const auto [package, nameInPackage] = _impl->FindPackageOf(name);
+  return package ? package->Read(nameInPackage) : std::nullopt;
 }
 
 std::optional<std::string> Assets::ReadText(std::string_view name) const {
@@ -239,15 +240,15 @@ void Assets::AddText(std::string name, std::string text) {
   _impl->texts[std::move(name)] = std::move(text);
 }
 
-std::vector<std::string> Assets::NamesBelow(std::string_view folder) const {
+std::vector<std::string> Assets::FindNames(std::string_view folder) const {
   std::set<std::string> names;
   for (const auto& [name, text] : _impl->texts)
     if (name.starts_with(folder)) names.insert(name);
   for (const auto& package : _impl->packages) {
     if (package->Prefix() != PackPrefixOf(folder)) continue;
     for (const std::string& name : package->Names())
-      if (std::string whole = package->Prefix() + name; whole.starts_with(folder))
-        names.insert(std::move(whole));
+      if (std::string fullName = package->Prefix() + name; fullName.starts_with(folder))
+        names.insert(std::move(fullName));
   }
   return {names.begin(), names.end()};
 }

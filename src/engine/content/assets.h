@@ -38,14 +38,14 @@ class ContentPackage : public base::Tracked {
   // Returns a prefix such as "packs/3/", or an empty string for packages that are shipped with the game.
   // Prefixes are never reused.
   virtual const std::string& Prefix() const = 0;
-  virtual const std::string& Tag() const = 0;  // identifies the content, see base::TagOf
+  virtual const std::string& Tag() const = 0;  // identifies the content, see base::MakeContentTag
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;
   // Returns the name of the first asset of a type, or an empty string. The type can be "Picture", "Sound",
   // "Font" or the name of a settings record. It can also be a component type: then the result is the first
   // layout whose outermost node has a component of this type or of a derived type.
-  virtual std::string FirstOf(std::string_view type) const = 0;
+  virtual std::string FindFirstOfType(std::string_view type) const = 0;
   // Creates a picture that the caller owns and that can outlive the package. Returns null if the picture is
   // missing or damaged.
   virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
@@ -76,7 +76,7 @@ class Assets {
   // Adds a text that the game has created. It takes precedence over texts in packages.
   void AddText(std::string name, std::string text);
   // Returns all names that start with `folder`, such as "layouts/".
-  std::vector<std::string> NamesBelow(std::string_view folder) const;
+  std::vector<std::string> FindNames(std::string_view folder) const;
 
   // Adds a picture that the game has created or downloaded. It replaces any earlier one with the same name.
   // Returns null if the picture is damaged or too large.

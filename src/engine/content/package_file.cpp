@@ -8,8 +8,8 @@
 #include "engine/device/window.h"
 #include "engine/draw/gpu.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/picture_reduction.h"
 #include "engine/draw/plain_png.h"
-#include "engine/draw/reduced.h"
 #include "engine/draw/renderer.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
@@ -19,7 +19,7 @@ namespace engine {
 namespace {
 constexpr std::string_view PictureTableName = "pictures";
 constexpr std::string_view PacksFolder = "packs/";
-constexpr float UsualPixelsPerUnit = 4;
+constexpr float DefaultPixelsPerUnit = 4;
 
 constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
@@ -27,21 +27,22 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 
 // Pictures with fewer pixels are decoded immediately instead of on another thread, so that a busy device
 // doesn't show a screen without its icons at first.
-constexpr int LeastPixelsForAThread = 160 * 160;
+constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 
-// Estimates how much a picture can be reduced (see reduced.h) without looking blurred in a window of this
-// size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
+// Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in a window
+// of this size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
-  constexpr float UnitsOfAScreensHeight = 812;
-  return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);
+  constexpr float ScreenHeightInUnits = 812;
+  return ChooseReduction(pixelsPerUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
 }
 
 std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::string_view name,
                                        float pixelsPerUnit) {
   Renderer& renderer = engine.GetRenderer();
-  if (const auto size = MeasurePlainPng(file); size && size->width * size->height >= LeastPixelsForAThread) {
+  if (const auto size = ReadPlainPngSize(file);
+      size && size->width * size->height >= MinPixelsForBackgroundDecoding) {
     const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
-    texture->DecodeAside(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
+    texture->DecodeInBackground(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
     return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);
@@ -63,7 +64,7 @@ std::string_view PackPrefixOf(std::string_view name) {
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings) {
   const float scale =
-      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(UsualPixelsPerUnit);
+      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(DefaultPixelsPerUnit);
   const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, scale);
   if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
@@ -90,29 +91,29 @@ PackageFile::PackageFile(Engine& engine, std::string name, int number)
       _number(number),
       _prefix(number == 0 ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
-bool PackageFile::Refuse() const {
+bool PackageFile::LogInvalidPackage() const {
   base::LogError("Assets.Open", "no package, or a damaged one: " + _name);
   return false;
 }
 
 std::string_view PackageFile::Find(std::string_view name) const {
-  for (const std::string_view each : {name, WithoutExtension(name)})
-    if (_parser.ContainsHash(base::HashValue(each))) return each;
+  for (const std::string_view candidate : {name, WithoutExtension(name)})
+    if (_parser.ContainsHash(base::HashValue(candidate))) return candidate;
   return {};
 }
 
 std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
-  const std::string_view known = Find(name);
-  if (known.empty()) return std::nullopt;
-  std::optional<base::Bytes> bytes = _parser.ResourceBytes(known);
-  if (!bytes) base::LogError("Assets.Read", "damaged file in " + _name + ": " + std::string(known));
+  const std::string_view storedName = Find(name);
+  if (storedName.empty()) return std::nullopt;
+  std::optional<base::Bytes> bytes = _parser.ResourceBytes(storedName);
+  if (!bytes) base::LogError("Assets.Read", "damaged file in " + _name + ": " + std::string(storedName));
   return bytes;
 }
 
-std::optional<base::HeldBytes> PackageFile::Hold(std::string_view name) const {
+std::optional<base::OwnedBytes> PackageFile::ReadOrMap(std::string_view name) const {
   if (auto mapped = _number == 0 ? base::MapVdrResource(_name, Find(name)) : std::nullopt) return mapped;
   std::optional<base::Bytes> bytes = Read(name);
-  return bytes ? std::optional(base::HeldBytes::Of(*std::move(bytes))) : std::nullopt;
+  return bytes ? std::optional(base::OwnedBytes::FromBytes(*std::move(bytes))) : std::nullopt;
 }
 
 const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
@@ -120,7 +121,7 @@ const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
     std::optional<base::VdrContentData> content = _parser.FindContent();
     _resources.emplace(content ? std::move(content->resources) : std::vector<base::VdrContentResource>{});
     std::erase_if(*_resources,
-                  [](const auto& each) { return each.name == base::VdrContentData::ResourceName; });
+                  [](const auto& resource) { return resource.name == base::VdrContentData::ResourceName; });
   }
   return *_resources;
 }
@@ -131,45 +132,46 @@ std::vector<std::string> PackageFile::Names() const {
   return names;
 }
 
-std::string PackageFile::FirstOf(std::string_view type) const {
+std::string PackageFile::FindFirstOfType(std::string_view type) const {
   for (const base::VdrContentResource& resource : Resources())
-    if (IsOf(resource, type)) return resource.name;
+    if (IsOfType(resource, type)) return resource.name;
   return {};
 }
 
-bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_view type) const {
+bool PackageFile::IsOfType(const base::VdrContentResource& resource, std::string_view type) const {
   const std::string extension = base::Path(resource.path).extension();
-  for (const auto& [known, kind] : KindsByExtension)
-    if (extension == known) return kind == type;
+  for (const auto& [knownExtension, typeOfExtension] : KindsByExtension)
+    if (extension == knownExtension) return typeOfExtension == type;
   if (extension != ".xml") return false;
   const std::optional<base::Bytes> text = Read(resource.name);
   pugi::xml_document document;
-  if (!text || text->size() > LayoutFile::MostBytes || !document.load_buffer(text->data(), text->size()))
+  if (!text || text->size() > LayoutFile::MaxFileSize || !document.load_buffer(text->data(), text->size()))
     return false;
   const pugi::xml_node root = document.document_element();
   if (root.name() == type) return true;
   const Types& types = _engine.GetTypes();
-  const TypeInfo* wanted = types.Find(type);
-  if (!wanted || root.name() != std::string_view("node")) return false;
+  const TypeInfo* requestedType = types.Find(type);
+  if (!requestedType || root.name() != std::string_view("node")) return false;
   for (const pugi::xml_node child : root.children())
-    if (const TypeInfo* component = types.Find(child.name()); component && types.Is(*component, *wanted))
+    if (const TypeInfo* component = types.Find(child.name());
+        component && types.Is(*component, *requestedType))
       return true;
   return false;
 }
 
 std::unique_ptr<Picture> PackageFile::MakePicture(std::string_view name) const {
   std::optional<base::Bytes> file = Read(name);
-  return file ? DecodePicture(_engine, *std::move(file), name, SettingsOf(Find(name))) : nullptr;
+  return file ? DecodePicture(_engine, *std::move(file), name, GetPictureSettings(Find(name))) : nullptr;
 }
 
-const PictureSettings& PackageFile::SettingsOf(std::string_view picture) const {
-  static const PictureSettings plain;
-  if (!_pictures) {
-    _pictures.emplace();
-    if (Has(PictureTableName)) Guard("Assets.Find", [&] { ReadPictureTable(*_pictures); });
+const PictureSettings& PackageFile::GetPictureSettings(std::string_view picture) const {
+  static const PictureSettings defaults;
+  if (!_pictureSettings) {
+    _pictureSettings.emplace();
+    if (Has(PictureTableName)) RunSafely("Assets.Find", [&] { ReadPictureTable(*_pictureSettings); });
   }
-  const auto found = std::ranges::find(*_pictures, picture, &PictureSettings::name);
-  return found == _pictures->end() ? plain : *found;
+  const auto found = std::ranges::find(*_pictureSettings, picture, &PictureSettings::name);
+  return found == _pictureSettings->end() ? defaults : *found;
 }
 
 void PackageFile::ReadPictureTable(std::vector<PictureSettings>& table) const {

@@ -31,8 +31,8 @@ class PackageFile final : public ContentPackage {
   // Returns false and logs an error if the content isn't a valid package.
   template <class Content>
   bool Open(Content&& content) {
-    _tag = base::TagOf(content);
-    return _parser.Initialize(std::forward<Content>(content)) || Refuse();
+    _tag = base::MakeContentTag(content);
+    return _parser.Initialize(std::forward<Content>(content)) || LogInvalidPackage();
   }
 
   int Number() const override { return _number; }
@@ -41,23 +41,23 @@ class PackageFile final : public ContentPackage {
   std::vector<std::string> Names() const override;
   std::optional<base::Bytes> Read(std::string_view name) const override;
   bool Has(std::string_view name) const override { return !Find(name).empty(); }
-  std::string FirstOf(std::string_view type) const override;
+  std::string FindFirstOfType(std::string_view type) const override;
   std::unique_ptr<Picture> MakePicture(std::string_view name) const override;
 
   // Returns the content of an asset like Read. If the asset is shipped with the game, maps it into memory
   // instead of copying it, if possible.
-  std::optional<base::HeldBytes> Hold(std::string_view name) const;
+  std::optional<base::OwnedBytes> ReadOrMap(std::string_view name) const;
 
   // Returns the asset's name in this package, which is `name` with or without its extension. Returns an empty
   // string if the package doesn't contain the asset.
   std::string_view Find(std::string_view name) const;
 
  private:
-  const PictureSettings& SettingsOf(std::string_view picture) const;
-  bool Refuse() const;
+  const PictureSettings& GetPictureSettings(std::string_view picture) const;
+  bool LogInvalidPackage() const;
   const std::vector<base::VdrContentResource>& Resources() const;
   void ReadPictureTable(std::vector<PictureSettings>& table) const;
-  bool IsOf(const base::VdrContentResource& resource, std::string_view type) const;
+  bool IsOfType(const base::VdrContentResource& resource, std::string_view type) const;
 
   Engine& _engine;
   std::string _name;  // the path of the file, or a name for the log
@@ -67,7 +67,7 @@ class PackageFile final : public ContentPackage {
   base::VDRPackageParser _parser{base::VdrParserKind::Quick};
   // Both lists are read on first use.
   mutable std::optional<std::vector<base::VdrContentResource>> _resources;
-  mutable std::optional<std::vector<PictureSettings>> _pictures;
+  mutable std::optional<std::vector<PictureSettings>> _pictureSettings;
 };
 
 // Removes the last extension of a name: "a/b.asset" becomes "a/b".

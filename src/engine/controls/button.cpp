@@ -37,18 +37,18 @@ void Toggle::Describe(Fields& fields) {
 
 void Toggle::OnFieldsChanged() {
   Control::OnFieldsChanged();
-  Show(_isOn, true);
+  ShowValue(_isOn);
 }
 
 void Toggle::OnEnable() {
   Control::OnEnable();
-  Join();
-  Show(_isOn, true);
+  JoinGroup();
+  ShowValue(_isOn);
 }
 
 void Toggle::OnDisable() {
   Control::OnDisable();
-  Leave();
+  LeaveGroup();
 }
 
 void Toggle::OnPointerClick(Pointer& pointer) {
@@ -62,35 +62,35 @@ void Toggle::OnSubmit() {
 }
 
 void Toggle::SetOn(bool isOn) {
-  Set(isOn, true);
+  Set(isOn, Notification::Send);
 }
 
 void Toggle::SetOnSilently(bool isOn) {
-  Set(isOn, false);
+  Set(isOn, Notification::Skip);
 }
 
-void Toggle::Set(bool isOn, bool isReported) {
+void Toggle::Set(bool isOn, Notification notification) {
   if (isOn == _isOn) return;
   ToggleGroup* group = IsActiveAndEnabled() ? _group.Get() : nullptr;
-  if (group && !isOn && !group->allowsNone && !IsAnotherOn()) return;
-  Show(isOn, false);
+  if (group && !isOn && !group->allowsNone && !IsAnotherToggleOn()) return;
+  ShowValue(isOn);
   if (group && isOn)
     for (std::size_t i = 0; i < group->_toggles.size(); ++i) {
       Toggle* other = group->_toggles[i].Get();
       if (!other || other == this || !other->_isOn) continue;
-      other->Show(false, false);
-      if (isReported) other->Changed.Invoke(false);
+      other->ShowValue(false);
+      if (notification == Notification::Send) other->Changed.Invoke(false);
     }
-  if (isReported) Changed.Invoke(isOn);
+  if (notification == Notification::Send) Changed.Invoke(isOn);
 }
 
-void Toggle::Show(bool isOn, bool atOnce) {
+void Toggle::ShowValue(bool isOn) {
   _isOn = isOn;
   if (_mark) _mark->SetEnabled(isOn);
-  OnValueShown(isOn, atOnce);
+  OnValueShown(isOn);
 }
 
-bool Toggle::IsAnotherOn() const {
+bool Toggle::IsAnotherToggleOn() const {
   const auto& all = _group->_toggles;
   return std::any_of(all.begin(), all.end(),
                      [this](const auto& other) { return other && other != this && other->_isOn; });
@@ -98,21 +98,22 @@ bool Toggle::IsAnotherOn() const {
 
 void Toggle::SetGroup(ToggleGroup* group) {
   if (_group == group) return;
-  Leave();
+  LeaveGroup();
   _group = group;
-  if (IsCreated() && IsActiveAndEnabled()) Join();
+  if (IsCreated() && IsActiveAndEnabled()) JoinGroup();
 }
 
 // Joins the group. If another toggle in the group is already on, this one is switched off.
-void Toggle::Join() {
+void Toggle::JoinGroup() {
   if (!_group) return;
-  Leave();
-  if (_isOn && IsAnotherOn()) Show(false, true);
+  LeaveGroup();
+  if (_isOn && IsAnotherToggleOn()) ShowValue(false);
   _group->_toggles.emplace_back(this);
 }
 
-void Toggle::Leave() {
-  if (_group) std::erase_if(_group->_toggles, [this](const auto& each) { return !each || each == this; });
+void Toggle::LeaveGroup() {
+  if (_group)
+    std::erase_if(_group->_toggles, [this](const auto& toggle) { return !toggle || toggle == this; });
 }
 
 // --- Slider
@@ -132,29 +133,30 @@ void Slider::OnFieldsChanged() {
 void Slider::OnPointerDown(Pointer& pointer) {
   Control::OnPointerDown(pointer);
   pointer.isDragging = true;  // follow the finger from the first pixel on
-  Follow(pointer);
+  SetValueFrom(pointer);
 }
 
 void Slider::OnDrag(Pointer& pointer) {
-  Follow(pointer);
+  SetValueFrom(pointer);
 }
 
-void Slider::Follow(const Pointer& pointer) {
+void Slider::SetValueFrom(const Pointer& pointer) {
   const Rect rect = node().LocalRect();
   if (!pointer.isPrimary || !IsInteractable() || rect.width <= 0) return;
   SetValue((ScreenToLocal(node(), pointer.position).x - rect.x) / rect.width);
 }
 
 void Slider::SetValue(float value) {
-  const float before = _value;
+  const float previousValue = _value;
   SetValueSilently(value);
-  if (_value != before) Changed.Invoke(_value);
+  if (_value != previousValue) Changed.Invoke(_value);
 }
 
 void Slider::SetValueSilently(float value) {
   _value = std::clamp(value, 0.0f, 1.0f);
-  const auto stretch = [](Node* part, float from, float to) {
-    if (part) part->SetAnchors({{from, part->GetAnchors().min.y}, {to, part->GetAnchors().max.y}});
+  const auto stretch = [](Node* partNode, float left, float right) {
+    if (partNode)
+      partNode->SetAnchors({{left, partNode->GetAnchors().min.y}, {right, partNode->GetAnchors().max.y}});
   };
   stretch(_fill.Get(), 0, _value);
   stretch(_knob.Get(), _value, _value);

@@ -15,7 +15,7 @@ class Button : public Control, public IPointerClick, public ISubmit {
   base::Signal<> Clicked;
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
-  void OnFocusedChanged() override { ShowState(false); }
+  void OnFocusedChanged() override { ShowState(); }
   void Click();  // raises Clicked, unless the button is hidden or not interactable
 };
 
@@ -43,7 +43,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   void OnDisable() override;
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
-  void OnFocusedChanged() override { ShowState(false); }
+  void OnFocusedChanged() override { ShowState(); }
 
   bool IsOn() const { return _isOn; }
   void SetOn(bool isOn);  // raises Changed, like a tap
@@ -52,14 +52,15 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   ToggleGroup* Group() const { return _group.Get(); }
 
  protected:
-  virtual void OnValueShown(bool /*isOn*/, bool /*atOnce*/) {}
+  virtual void OnValueShown(bool /*isOn*/) {}
 
  private:
-  void Set(bool isOn, bool isReported);
-  void Show(bool isOn, bool atOnce);
-  bool IsAnotherOn() const;
-  void Join();
-  void Leave();
+  enum class Notification { Send, Skip };
+  void Set(bool isOn, Notification notification);
+  void ShowValue(bool isOn);
+  bool IsAnotherToggleOn() const;
+  void JoinGroup();
+  void LeaveGroup();
 
   bool _isOn = false;
   base::Ref<Graphic> _mark;
@@ -78,7 +79,7 @@ class Slider final : public Control, public IDrag {
   void SetValueSilently(float value);
 
  private:
-  void Follow(const Pointer& pointer);
+  void SetValueFrom(const Pointer& pointer);
   float _value = 0;
   base::Ref<Node> _fill;  // its width shows the value
   base::Ref<Node> _knob;  // its position shows the value

@@ -21,8 +21,9 @@ void StateColours::Describe(Fields& fields) {
 
 base::Colour StateColours::Of(ControlState state) const {
   // Indexed by ControlState.
-  const std::array all{normal, highlighted, pressed, selected, disabled};
-  return all[static_cast<std::size_t>(state)] * base::Colour{multiplier, multiplier, multiplier, multiplier};
+  const std::array coloursByState{normal, highlighted, pressed, selected, disabled};
+  return coloursByState[static_cast<std::size_t>(state)] *
+         base::Colour{multiplier, multiplier, multiplier, multiplier};
 }
 
 void Control::Describe(Fields& fields) {
@@ -42,24 +43,24 @@ bool Control::IsInteractable() const {
 void Control::SetInteractable(bool isInteractable) {
   if (isInteractable == _isInteractable) return;
   _isInteractable = isInteractable;
-  ShowState(false);
+  ShowState();
 }
 
 void Control::SetColours(const StateColours& colours) {
   _colours = colours;
-  ShowState(true);
+  ShowStateImmediately();
 }
 
 void Control::OnPointerDown(Pointer& pointer) {
   if (!pointer.isPrimary) return;
   _isPressed = true;
-  ShowState(false);
+  ShowState();
 }
 
 void Control::OnPointerUp(Pointer& pointer) {
   if (!pointer.isPrimary) return;
   _isPressed = false;
-  ShowState(false);
+  ShowState();
 }
 
 void Control::OnDisable() {
@@ -74,14 +75,18 @@ ControlState Control::State() const {
   return engine().GetInput().Focused() == &node() ? ControlState::Selected : ControlState::Normal;
 }
 
-void Control::ShowState(bool atOnce) {
-  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), atOnce);
+void Control::ShowState() {
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*atOnce*/ false);
+}
+
+void Control::ShowStateImmediately() {
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*atOnce*/ true);
 }
 
 void Control::ShowPressedForAMoment() {
-  OnStateChanged(ControlState::Pressed, false);
+  OnStateChanged(ControlState::Pressed, /*atOnce*/ false);
   After(
-      _colours.fadeTime, [this] { ShowState(false); }, true);
+      _colours.fadeTime, [this] { ShowState(); }, true);
 }
 
 void Control::OnStateChanged(ControlState state, bool atOnce) {
@@ -94,8 +99,8 @@ void Control::OnStateChanged(ControlState state, bool atOnce) {
     return;
   }
   _fade = Animate(*this, graphic->StateColour(), colour, _colours.fadeTime,
-                  [target = base::Ref<Graphic>(graphic)](base::Colour now) {
-                    if (target) target->SetStateColour(now);
+                  [target = base::Ref<Graphic>(graphic)](base::Colour currentColour) {
+                    if (target) target->SetStateColour(currentColour);
                   });
   _fade.SetUnscaled();
 }

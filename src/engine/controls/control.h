@@ -41,12 +41,12 @@ struct StateColours {
 class Control : public Component, public IPointerDown, public IPointerUp, public IGroupMember {
  public:
   void Describe(Fields& fields) override;  // Fields: interactable, graphic, colours
-  void OnFieldsChanged() override { ShowState(true); }
-  void OnEnable() override { ShowState(true); }
+  void OnFieldsChanged() override { ShowStateImmediately(); }
+  void OnEnable() override { ShowStateImmediately(); }
   void OnDisable() override;
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;
-  void OnGroupInteractableChanged() override { ShowState(false); }
+  void OnGroupInteractableChanged() override { ShowState(); }
 
   bool IsInteractable() const;  // also considers the opacity groups above the control
   void SetInteractable(bool isInteractable);
@@ -54,7 +54,8 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
   void SetColours(const StateColours& colours);
   Graphic* TargetGraphic() const;
   ControlState State() const;
-  void ShowState(bool atOnce);
+  void ShowState();  // fades to the colour of the current state
+  void ShowStateImmediately();
 
  protected:
   virtual void OnStateChanged(ControlState state, bool atOnce);

@@ -62,27 +62,27 @@ class ScrollView : public Component,
   // Returns how far the content would be beyond its ends after this move, in the viewport's units.
   base::Vec2 Overshoot(base::Vec2 move) const;
   base::Rect ContentBounds() const;  // in the viewport's units
-  void MoveContent(base::Vec2 by);
-  void ReportMoves();
+  void MoveContent(base::Vec2 offset);
+  void NotifyIfMoved();
   bool IsDragging() const { return _finger.has_value(); }
   bool IsDraggedBy(const Pointer& pointer) const { return _finger == pointer.id; }
   void StopDragging() { _finger.reset(); }
   // Returns whether the content keeps moving after a flick and springs back by itself.
-  virtual bool SettlesItself() const { return true; }
+  virtual bool MovesByItself() const { return true; }
 
  private:
-  base::Vec2 OnlyFreeAxes(base::Vec2 move) const;
-  void MeasureSpeed();
-  void Settle(float seconds);
+  base::Vec2 KeepScrollableAxes(base::Vec2 move) const;
+  void UpdateVelocity();
+  void ContinueMovement(float seconds);
 
   base::Ref<Node> _viewport;
   base::Ref<Node> _content;
-  base::Subscription _layoutWatch;
+  base::Subscription _layoutSubscription;
   base::Vec2 _velocity;
   // The lower left corner of the content, and the position of the finger, when the drag began.
   base::Vec2 _grabbedContent;
   base::Vec2 _grabbedPoint;
-  base::Vec2 _lastCorner;  // the lower left corner of the content in the last frame
+  base::Vec2 _previousCorner;  // the lower left corner of the content in the last frame
   base::Rect _reportedContent;
   base::Vec2 _reportedView{-1, -1};
   std::optional<int> _finger;  // the finger that is dragging the content

@@ -68,28 +68,31 @@ class SnapPager final : public ScrollView {
   void SetPageCount(int count);
   int CountPages() const;
   int Page() const { return _page; }  // the target page during a move
-  bool IsMoving() const { return _snap.IsActive(); }
-  void GoToPage(int page, bool atOnce = false);
+  bool IsMoving() const { return _pageAnimation.IsActive(); }
+  void GoToPage(int page);
+  void JumpToPage(int page);  // without an animation
 
   bool canSwipe = true;
   PagerSettings settings;
 
  protected:
-  bool SettlesItself() const override { return false; }
+  bool MovesByItself() const override { return false; }
 
  private:
-  float PlaceChildren();          // returns the total width
-  float PlaceOf(int page) const;  // the position of the content's left edge, relative to the view
-  float PagesPassed() const;
-  int PageToRestOn(const Pointer& pointer) const;
-  void Turn(int page);
-  void MoveContentTo(float place);
-  void StopAtPage();
+  float ArrangePages();              // returns the total width
+  float PositionOf(int page) const;  // the position of the content's left edge, relative to the view
+  float GetPagePosition() const;
+  int ChooseTargetPage(const Pointer& pointer) const;
+  int GetPageStep(const Pointer& pointer) const;
+  void TurnToPage(int page);
+  void StartPageChange(int page);
+  void MoveContentTo(float position);
+  void FinishPageChange();
 
   int _page = 0;
   std::optional<int> _pageCount;
-  bool _isSnapping = false;
-  Tween _snap;
+  bool _isChangingPage = false;
+  Tween _pageAnimation;
 };
 
 }  // namespace engine

@@ -32,20 +32,20 @@ void Preferences::Read() {
   const std::string_view text = base::AsText(*content);
   if (ReadObject(text)) return;
   for (const std::string& line : base::Split(text, '\n')) ReadLine(line);
-  _file.SetAside("damaged preferences");
+  _file.RenameAsDamaged("damaged preferences");
   _hasChanges = true;
 }
 
 bool Preferences::ReadObject(std::string_view object) {
   const auto document = nlohmann::json::parse(object, nullptr, false);
-  bool isValid = document.is_object();
-  if (isValid)
-    for (const auto& [key, value] : document.items()) {
-      if (auto entry = ToEntry(value))
-        _entries.insert_or_assign(key, std::move(*entry));
-      else
-        isValid = false;
-    }
+  if (!document.is_object()) return false;
+  bool isValid = true;
+  for (const auto& [key, value] : document.items()) {
+    if (auto entry = ToEntry(value))
+      _entries.insert_or_assign(key, std::move(*entry));
+    else
+      isValid = false;
+  }
   return isValid;
 }
 
@@ -59,8 +59,11 @@ bool Preferences::ReadEntry(std::string_view entry) {
 void Preferences::ReadLine(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
   if (ReadEntry(line)) return;
-  for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1))
-    if (ReadEntry(line.substr(next))) return void(ReadEntry(line.substr(0, next - 1)));
+  for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1)) {
+    if (!ReadEntry(line.substr(next))) continue;
+    ReadEntry(line.substr(0, next - 1));
+    return;
+  }
 }
 
 bool Preferences::Has(std::string_view key) const {
@@ -80,9 +83,9 @@ std::optional<int> Preferences::GetNumber(std::string_view key) const {
 }
 
 void Preferences::Set(std::string_view key, Entry value) {
-  const auto [place, isNew] = _entries.try_emplace(std::string(key));
-  if (!isNew && place->second == value) return;
-  place->second = std::move(value);
+  const auto [existing, isNew] = _entries.try_emplace(std::string(key));
+  if (!isNew && existing->second == value) return;
+  existing->second = std::move(value);
   _hasChanges = true;
 }
 

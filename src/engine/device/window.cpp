@@ -21,11 +21,11 @@ constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 // At first, the window covers at most this fraction of the desktop's width and height.
-constexpr float PartOfDesktop = 0.9f;
+constexpr float MaxDesktopFraction = 0.9f;
 // If another program takes the keyboard for more than this many seconds, the screen counts as locked.
 constexpr double MaxShortcutSeconds = 1;
 
-Key KeyOf(SDL_Keycode code) {
+Key ToKey(SDL_Keycode code) {
   switch (code) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
@@ -50,14 +50,15 @@ struct Window::Impl {
   bool hasFocus = true;
   bool isPaused = false;
   // The time at which another program took the keyboard while the window still had the focus.
-  std::optional<double> keysTakenAt;
+  std::optional<double> keyboardGrabTime;
   bool isMirroring = false;
-  base::Vec2 shapedFor;                   // the device's size when the window was last fitted to it
-  std::vector<SDL_FingerID> touches;      // the index of a touch determines its finger number
-  std::vector<SDL_Event> eventsOfOthers;  // for other engines in this process
+  base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it
+  std::vector<SDL_FingerID> touches;            // the index of a touch determines its finger number
+  std::vector<SDL_Event> eventsOfOtherWindows;  // for other engines in this process
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
+  void SetHints() const;
   bool Fail(const char* what);
   base::Vec2 FitToDesktop();
   base::Vec2 DeviceSize() const;
@@ -68,12 +69,12 @@ struct Window::Impl {
   void HandleTouch(const SDL_TouchFingerEvent& event);
   void HandleSystem(const SDL_SysWMmsg& message);
   void LoseFocusIfLocked();
-  void SetFocus(bool hasFocusNow);
-  void SetPaused(bool isPausedNow);
+  void SetFocus(bool newHasFocus);
+  void SetPaused(bool newIsPaused);
   base::Vec2 Size() const;
   base::Rect PictureArea() const;
   base::Vec2 ToDevice(float x, float y) const;
-  base::Vec2 Mirrored(base::Vec2 pixels) const;
+  base::Vec2 Mirror(base::Vec2 pixels) const;
 };
 
 bool Window::Impl::Fail(const char* what) {
@@ -82,9 +83,7 @@ bool Window::Impl::Fail(const char* what) {
   return false;
 }
 
-bool Window::Impl::Open() {
-  if (window) return true;
-  if (hasFailed) return false;
+void Window::Impl::SetHints() const {
   // Override the environment variable for the video driver: many Wayland users set it, and it would take
   // precedence over a normal hint.
   if (IsOffscreen()) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -95,22 +94,36 @@ bool Window::Impl::Open() {
   // end the program, such as SIGTERM. Without these handlers, such a signal ends the program immediately.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().hasSimulatedClock ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
-  hasVideo = true;
-  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-  // If SDL finds no display, it silently uses a driver that shows nothing. Accept such a driver only if it
-  // was requested.
+}
+
+// If SDL finds no display, it silently uses a driver that shows nothing. Such a driver is only acceptable if
+// it was requested.
+bool IsDriverInvisible() {
   const std::string_view driver = SDL_GetCurrentVideoDriver();
-  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
-    SDL_SetError("SDL found no usable video driver");
-    return Fail("cannot open the display");
-  }
+  return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy");
+}
+
+void SetGraphicsAttributes() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+bool Window::Impl::Open() {
+  if (window) return true;
+  if (hasFailed) return false;
+  SetHints();
+  const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
+  hasVideo = true;
+  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+  if (IsDriverInvisible()) {
+    SDL_SetError("SDL found no usable video driver");
+    return Fail("cannot open the display");
+  }
+  SetGraphicsAttributes();
   if (isFirst) {
     // Initialise the video system and load the driver a second time, so that both stay loaded until the
     // process ends. Loading the driver takes longer than the rest of the startup, and each unloading leaks
@@ -129,12 +142,12 @@ bool Window::Impl::Open() {
 // Returns the size for the window. This is the device's size in its current orientation, reduced if it
 // doesn't fit on the desktop.
 base::Vec2 Window::Impl::FitToDesktop() {
-  shapedFor = DeviceSize();
+  fittedDeviceSize = DeviceSize();
   SDL_Rect desktop{0, 0, 1280, 800};
   SDL_GetDisplayUsableBounds(window ? std::max(0, SDL_GetWindowDisplayIndex(window)) : 0, &desktop);
-  const base::Vec2 parts =
-      base::Vec2{static_cast<float>(desktop.w), static_cast<float>(desktop.h)} / shapedFor;
-  return shapedFor * std::min(1.0f, std::min(parts.x, parts.y) * PartOfDesktop);
+  const base::Vec2 fractions =
+      base::Vec2{static_cast<float>(desktop.w), static_cast<float>(desktop.h)} / fittedDeviceSize;
+  return fittedDeviceSize * std::min(1.0f, std::min(fractions.x, fractions.y) * MaxDesktopFraction);
 }
 
 base::Vec2 Window::Impl::DeviceSize() const {
@@ -172,22 +185,22 @@ base::Vec2 Window::Impl::ToDevice(float x, float y) const {
   return (pixels - area.Min()) * scale;
 }
 
-base::Vec2 Window::Impl::Mirrored(base::Vec2 pixels) const {
+base::Vec2 Window::Impl::Mirror(base::Vec2 pixels) const {
   return DeviceSize() - pixels;
 }
 
-void Window::Impl::SetFocus(bool hasFocusNow) {
-  keysTakenAt.reset();
-  if (hasFocus == hasFocusNow) return;
-  hasFocus = hasFocusNow;
-  engine.SetFocus(hasFocusNow);
+void Window::Impl::SetFocus(bool newHasFocus) {
+  keyboardGrabTime.reset();
+  if (hasFocus == newHasFocus) return;
+  hasFocus = newHasFocus;
+  engine.SetFocus(newHasFocus);
 }
 
-void Window::Impl::SetPaused(bool isPausedNow) {
-  if (isPaused == isPausedNow) return;
-  if (isPausedNow) SetFocus(false);
-  isPaused = isPausedNow;
-  engine.SetPaused(isPausedNow);
+void Window::Impl::SetPaused(bool newIsPaused) {
+  if (isPaused == newIsPaused) return;
+  if (newIsPaused) SetFocus(false);
+  isPaused = newIsPaused;
+  engine.SetPaused(newIsPaused);
 }
 
 // Off-screen, the only event that needs to be handled is a request to end the program.
@@ -227,7 +240,7 @@ void Window::Impl::Handle(const SDL_Event& event) {
     case SDL_QUIT:
       return engine.Quit();
     case SDL_KEYDOWN:
-      if (!event.key.repeat) engine.GetInput().PressKey(KeyOf(event.key.keysym.sym));
+      if (!event.key.repeat) engine.GetInput().PressKey(ToKey(event.key.keysym.sym));
       return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -252,13 +265,13 @@ void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
   if (message.subsystem != SDL_SYSWM_X11) return;
   const XEvent& event = message.msg.x11.event;
   if (event.type == FocusOut && event.xfocus.mode == NotifyGrab && hasFocus)
-    keysTakenAt = engine.GetRuntime().clock->Monotonic();
+    keyboardGrabTime = engine.GetRuntime().clock->Monotonic();
   if (event.type == FocusIn && event.xfocus.mode == NotifyUngrab) SetFocus(true);
 #endif
 }
 
 void Window::Impl::LoseFocusIfLocked() {
-  if (keysTakenAt && engine.GetRuntime().clock->Monotonic() - *keysTakenAt > MaxShortcutSeconds)
+  if (keyboardGrabTime && engine.GetRuntime().clock->Monotonic() - *keyboardGrabTime > MaxShortcutSeconds)
     SetFocus(false);
 }
 
@@ -277,7 +290,7 @@ void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
       return SetPaused(false);
     case SDL_WINDOWEVENT_SIZE_CHANGED:
     case SDL_WINDOWEVENT_EXPOSED:
-      return engine.GetRenderer().MarkChanged();
+      return engine.GetRenderer().RequestRedraw();
     case SDL_WINDOWEVENT_CLOSE:
       return engine.Quit();
     default:
@@ -295,7 +308,7 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
     const base::Vec2 pixels =
         ToDevice(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
     input.Move(MouseFinger, pixels);
-    if (isMirroring) input.Move(MirroredFinger, Mirrored(pixels));
+    if (isMirroring) input.Move(MirroredFinger, Mirror(pixels));
     return;
   }
   const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
@@ -303,27 +316,28 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
     input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
     // The second finger is meant for zooming. Press it only if both fingers touch the same target, because
     // otherwise it would tap something else.
-    isMirroring = (SDL_GetModState() & KMOD_CTRL) != 0 &&
-                  input.FindTarget(pixels) == input.FindTarget(Mirrored(pixels));
-    if (isMirroring) input.Press(MirroredFinger, Mirrored(pixels));
+    isMirroring =
+        (SDL_GetModState() & KMOD_CTRL) != 0 && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
+    if (isMirroring) input.Press(MirroredFinger, Mirror(pixels));
     return;
   }
   input.Release(MouseFinger);
-  if (std::exchange(isMirroring, false)) input.Release(MirroredFinger);
+  if (isMirroring) input.Release(MirroredFinger);
+  isMirroring = false;
 }
 
 void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {
-  constexpr SDL_FingerID Free = -1;
+  constexpr SDL_FingerID UnusedFinger = -1;
   int width = 0;
   int height = 0;
   SDL_GetWindowSize(window, &width, &height);
   const base::Vec2 pixels =
       ToDevice(event.x * static_cast<float>(width), event.y * static_cast<float>(height));
   auto touch =
-      std::find(touches.begin(), touches.end(), event.type == SDL_FINGERDOWN ? Free : event.fingerId);
+      std::find(touches.begin(), touches.end(), event.type == SDL_FINGERDOWN ? UnusedFinger : event.fingerId);
   if (touch == touches.end()) {
     if (event.type != SDL_FINGERDOWN) return;
-    touch = touches.insert(touch, Free);
+    touch = touches.insert(touch, UnusedFinger);
   }
   const int finger = FirstTouch + static_cast<int>(touch - touches.begin());
   if (event.type == SDL_FINGERDOWN) {
@@ -332,7 +346,7 @@ void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {
   } else if (event.type == SDL_FINGERMOTION) {
     engine.GetInput().Move(finger, pixels);
   } else {
-    *touch = Free;
+    *touch = UnusedFinger;
     engine.GetInput().Release(finger);
   }
 }
@@ -355,29 +369,29 @@ void Window::SetIcon(const Bitmap& icon) {
   SDL_FreeSurface(surface);
 }
 
-void Window::Pump() {
-  Impl& w = *_impl;
-  if (w.IsOffscreen()) return w.QuitIfRequested();
-  if (!w.Open()) return;
-  if (w.shapedFor != w.DeviceSize()) {  // the device was rotated
-    const base::Vec2 size = w.FitToDesktop();
-    SDL_SetWindowSize(w.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
-    SDL_SetWindowPosition(w.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+void Window::HandleEvents() {
+  Impl& impl = *_impl;
+  if (impl.IsOffscreen()) return impl.QuitIfRequested();
+  if (!impl.Open()) return;
+  if (impl.fittedDeviceSize != impl.DeviceSize()) {  // the device was rotated
+    const base::Vec2 size = impl.FitToDesktop();
+    SDL_SetWindowSize(impl.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
+    SDL_SetWindowPosition(impl.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     const Uint32 owner = WindowOf(event);
-    if (owner == 0 || owner == SDL_GetWindowID(w.window))
-      w.Handle(event);
+    if (owner == 0 || owner == SDL_GetWindowID(impl.window))
+      impl.Handle(event);
     else if (SDL_GetWindowFromID(owner))
-      w.eventsOfOthers.push_back(event);
+      impl.eventsOfOtherWindows.push_back(event);
   }
-  for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
-  w.eventsOfOthers.clear();
-  w.LoseFocusIfLocked();
+  for (SDL_Event& other : impl.eventsOfOtherWindows) SDL_PushEvent(&other);
+  impl.eventsOfOtherWindows.clear();
+  impl.LoseFocusIfLocked();
   // Do this after handling the events, because a minimised game runs no further frames.
-  const bool staysAwake = w.hasFocus && w.engine.GetDevice().neverSleeps;
-  staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  const bool keepsScreenOn = impl.hasFocus && impl.engine.GetDevice().neverSleeps;
+  keepsScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Window::Show() {
@@ -387,7 +401,7 @@ void Window::Show() {
 void Window::Wait() {
   if (!_impl->window || _impl->IsOffscreen()) return;
   SDL_WaitEvent(nullptr);
-  Pump();
+  HandleEvents();
 }
 
 bool Window::IsInBackground() const {
@@ -411,14 +425,14 @@ base::Rect Window::PictureArea() const {
 }
 
 bool Window::MakeCurrent() {
-  Impl& w = *_impl;
-  if (!w.Open()) return false;
-  if (!w.context) {
-    w.context = SDL_GL_CreateContext(w.window);
-    if (!w.context) return w.Fail("OpenGL ES 3 is not available");
-    SDL_GL_SetSwapInterval(w.IsOffscreen() ? 0 : 1);
+  Impl& impl = *_impl;
+  if (!impl.Open()) return false;
+  if (!impl.context) {
+    impl.context = SDL_GL_CreateContext(impl.window);
+    if (!impl.context) return impl.Fail("OpenGL ES 3 is not available");
+    SDL_GL_SetSwapInterval(impl.IsOffscreen() ? 0 : 1);
   }
-  return SDL_GL_GetCurrentContext() == w.context || SDL_GL_MakeCurrent(w.window, w.context) == 0;
+  return SDL_GL_GetCurrentContext() == impl.context || SDL_GL_MakeCurrent(impl.window, impl.context) == 0;
 }
 
 }  // namespace engine

@@ -20,9 +20,9 @@ class Window {
 
   void SetIcon(const Bitmap& icon);  // does nothing if no window is open
 
-  void Pump();  // called first in each frame: handles window events, touches and keys
-  void Show();  // shows the finished frame
-  void Wait();  // waits for an event and handles it
+  void HandleEvents();  // called first in each frame: handles window events, touches and keys
+  void Show();          // shows the finished frame
+  void Wait();          // waits for an event and handles it
   bool IsInBackground() const;
   void Minimise();  // like sending the game to the background on a phone
   // The size of the window's content in physical pixels. Off-screen, this is the size of the device.

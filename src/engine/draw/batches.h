@@ -16,17 +16,17 @@ namespace engine {
 class Texture;
 
 // A vertex in the format that the shaders read.
-struct Corner {
+struct GpuVertex {
   base::Vec2 position;  // pixels of the target, with the origin at the bottom left
-  base::Vec2 texture;
+  base::Vec2 texturePosition;
   std::uint32_t colour = 0;
-  base::Vec2 point;  // relative to the centre of the shape, in pixels
-  base::Vec2 half;   // half the size of the shape, in pixels
+  base::Vec2 offsetFromCentre;  // relative to the centre of the shape, in pixels
+  base::Vec2 halfSize;          // half the size of the shape, in pixels
   std::array<float, 4> radii{};
-  float line = 0;  // width of an outline, in pixels
+  float outlineWidth = 0;  // width of an outline, in pixels
   // For a shape, the width of its soft edge in pixels. For a glyph, the number of texels by which its outline
   // is moved outwards.
-  float edge = 1;
+  float edgeWidth = 1;
 };
 
 struct Batch {
@@ -44,46 +44,48 @@ class Batches {
   // `worldToPixels` maps world units to pixels of the target, and `size` is the size of the target.
   void Build(const DrawOrder& order, const base::Affine& worldToPixels, base::Vec2 size);
   // Adds a plain rectangle that covers the whole target.
-  void Cover(Colour colour);
+  void CoverTarget(Colour colour);
 
   std::span<const Batch> All() const { return {_batches.data(), _batches.size()}; }
-  std::span<const Corner> Corners() const { return _corners; }
+  std::span<const GpuVertex> Vertices() const { return _vertices; }
   std::span<const std::uint32_t> Indices() const { return _indices; }
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
   // The triangles of one graphic. `next` is the index of the next piece in the same batch, or −1.
-  struct Piece {
+  struct GraphicTriangles {
     base::Bounds bounds;
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
     int next = -1;
   };
-  struct Chain {
+  struct BatchContent {
     base::Bounds bounds;
     int first = -1;
     int last = -1;
   };
 
-  void Add(const Drawn& drawn);
+  base::Affine GetPixelTransform(const Graphic& graphic, const Mesh& mesh) const;
+  void AddGraphic(const DrawnGraphic& drawn);
   void AddMesh(const Mesh& mesh, const base::Affine& toPixels, Colour tint);
   void AddShape(const Mesh& mesh, const base::Affine& toPixels, Colour tint, bool hasTexture);
   void AddStroke(const Stroke& stroke, const base::Affine& toPixels, Colour tint);
-  void Finish(const Batch& like);
-  int FindBatch(const Batch& like, const base::Bounds& bounds);
+  void AddToBatch(const Batch& look);
+  bool HasOverlap(const BatchContent& content, const base::Bounds& bounds) const;
+  int FindBatch(const Batch& look, const base::Bounds& bounds);
   void WriteIndices();
 
   base::Affine _worldToPixels;
   base::Vec2 _size;
   Clipping _clipping;
   std::vector<Batch> _batches;
-  std::vector<Chain> _chains;  // one per batch
-  std::vector<Piece> _pieces;
-  std::vector<Corner> _corners;
+  std::vector<BatchContent> _contents;  // one per batch
+  std::vector<GraphicTriangles> _triangles;
+  std::vector<GpuVertex> _vertices;
   std::vector<std::uint32_t> _unsortedIndices;  // the indices of all triangles in drawing order
   std::vector<std::uint32_t> _indices;          // the same indices, sorted by batch
   std::uint32_t _firstUnsortedIndex = 0;
-  std::uint32_t _firstCorner = 0;
+  std::uint32_t _firstVertex = 0;
 };
 
 }  // namespace engine

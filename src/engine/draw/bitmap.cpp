@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 bool IsSizeAllowed(std::uint64_t width, std::uint64_t height) {
-  return width > 0 && height > 0 && width <= Bitmap::LongestSide && height <= Bitmap::LongestSide;
+  return width > 0 && height > 0 && width <= Bitmap::MaxSide && height <= Bitmap::MaxSide;
 }
 
 Bitmap MakeBitmap(std::uint64_t width, std::uint64_t height) {

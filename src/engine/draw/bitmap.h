@@ -13,7 +13,7 @@ struct Bitmap {
   int height = 0;
   std::vector<std::uint8_t> rgba;  // top row first; the colours aren't multiplied by alpha
 
-  static constexpr int LongestSide = 8192;  // a larger picture is rejected before its memory is allocated
+  static constexpr int MaxSide = 8192;  // a larger picture is rejected before its memory is allocated
 };
 
 // Decodes a PNG or JPEG file. Returns std::nullopt if it is damaged, incomplete or too large.

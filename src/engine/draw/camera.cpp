@@ -15,22 +15,22 @@ void Camera::Describe(Fields& fields) {
 
 void Camera::OnEnable() {
   engine().GetRenderer().AddCamera(*this);
-  engine().GetRenderer().MarkChanged();
+  engine().GetRenderer().RequestRedraw();
 }
 
 void Camera::OnDisable() {
   engine().GetRenderer().RemoveCamera(*this);
-  engine().GetRenderer().MarkChanged();
+  engine().GetRenderer().RequestRedraw();
 }
 
 void Camera::OnFieldsChanged() {
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Camera::SetBackground(Colour colour) {
   if (colour == _background) return;
   _background = colour;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,

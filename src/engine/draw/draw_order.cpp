@@ -18,56 +18,56 @@ struct DrawOrder::Inherited {
   int clip = -1;
   int order = 0;
   bool isOnCanvas = false;
-  bool letsPointersIn = true;
+  bool acceptsPointers = true;
 };
 
 void DrawOrder::Collect(const Engine& engine) {
   Clear();
-  for (const Mask* mask : engine.GetRenderer().MasksElsewhere())
-    if (const Node* node = mask->Elsewhere()) _elsewhere.emplace_back(node, mask);
+  for (const Mask* mask : engine.GetRenderer().SubtreeMasks())
+    if (const Node* node = mask->ClippedSubtree()) _subtreeMasks.emplace_back(node, mask);
   const Scenes& scenes = engine.GetScenes();
-  for (const auto& scene : scenes.All()) Visit(scene->Root(), {});
-  Visit(scenes.PersistentRoot(), {});
+  for (const auto& scene : scenes.All()) AddSubtree(scene->Root(), {});
+  AddSubtree(scenes.PersistentRoot(), {});
   Sort(0);
 }
 
 void DrawOrder::Collect(std::span<Node* const> subtrees) {
   Clear();
-  for (Node* node : subtrees) Visit(*node, {});
+  for (Node* node : subtrees) AddSubtree(*node, {});
   Sort(0);
 }
 
 void DrawOrder::Clear() {
   _drawn.clear();
   _clips.clear();
-  _elsewhere.clear();
+  _subtreeMasks.clear();
 }
 
-void DrawOrder::Visit(Node& node, Inherited inherited) {
+void DrawOrder::AddSubtree(Node& node, Inherited inherited) {
   if (!node.IsActive()) return;
   if (node.Order() != 0) inherited.order = node.Order();
   if (node.IsGroup())
-    VisitGroup(node, inherited);
+    AddGroup(node, inherited);
   else
-    VisitNode(node, inherited);
+    AddNode(node, inherited);
 }
 
-void DrawOrder::VisitGroup(Node& node, Inherited inherited) {
+void DrawOrder::AddGroup(Node& node, Inherited inherited) {
   const int order = std::exchange(inherited.order, 0);
   const std::size_t first = _drawn.size();
-  VisitNode(node, inherited);
+  AddNode(node, inherited);
   Sort(first);
   // The graphics inside the group are sorted now. Give all of them the group's order, so that later sorting
   // keeps them together.
   for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].sortKey = MakeSortKey(order, i);
 }
 
-void DrawOrder::VisitNode(Node& node, Inherited inherited) {
-  for (const auto& [clipped, mask] : _elsewhere)
-    if (clipped == &node) AddClip(*mask, inherited.clip);
+void DrawOrder::AddNode(Node& node, Inherited inherited) {
+  for (const auto& [clippedSubtree, mask] : _subtreeMasks)
+    if (clippedSubtree == &node) AddClip(*mask, inherited.clip);
 
-  int clipBelow = inherited.clip;
-  const std::size_t firstOwn = _drawn.size();
+  int childClip = inherited.clip;
+  const std::size_t firstOfNode = _drawn.size();
   for (const auto& component : node.Components()) {
     if (!component->IsEnabled() && &component->Type() != &TypeOf<Canvas>()) continue;
     const TypeInfo& type = component->Type();
@@ -75,26 +75,26 @@ void DrawOrder::VisitNode(Node& node, Inherited inherited) {
       _drawn.push_back({.graphic = static_cast<Graphic*>(component.get()), .clip = inherited.clip});
     } else if (&type == &TypeOf<Mask>()) {
       const auto& mask = static_cast<const Mask&>(*component);
-      if (!mask.Elsewhere()) AddClip(mask, clipBelow);
+      if (!mask.ClippedSubtree()) AddClip(mask, childClip);
     } else if (&type == &TypeOf<OpacityGroup>()) {
       const auto& group = static_cast<const OpacityGroup&>(*component);
       inherited.alpha *= group.Alpha();
-      inherited.letsPointersIn &= group.BlocksInput();
+      inherited.acceptsPointers &= group.BlocksInput();
     } else if (&type == &TypeOf<Canvas>()) {
-      if (!component->IsEnabled()) return _drawn.resize(firstOwn);
+      if (!component->IsEnabled()) return _drawn.resize(firstOfNode);
       inherited.isOnCanvas = true;
-      inherited.letsPointersIn &= static_cast<const Canvas&>(*component).TakesInput();
+      inherited.acceptsPointers &= static_cast<const Canvas&>(*component).TakesInput();
     }
   }
-  if (inherited.alpha <= 0) return _drawn.resize(firstOwn);
+  if (inherited.alpha <= 0) return _drawn.resize(firstOfNode);
 
-  for (std::size_t i = firstOwn; i < _drawn.size(); ++i) {
+  for (std::size_t i = firstOfNode; i < _drawn.size(); ++i) {
     _drawn[i].alpha = inherited.alpha;
-    _drawn[i].takesPointers = inherited.isOnCanvas && inherited.letsPointersIn;
+    _drawn[i].receivesPointers = inherited.isOnCanvas && inherited.acceptsPointers;
     _drawn[i].sortKey = MakeSortKey(inherited.order, i);
   }
-  inherited.clip = clipBelow;
-  for (Node* child : node.Children()) Visit(*child, inherited);
+  inherited.clip = childClip;
+  for (Node* child : node.Children()) AddSubtree(*child, inherited);
 }
 
 void DrawOrder::AddClip(const Mask& mask, int& clip) {
@@ -108,11 +108,11 @@ std::int64_t DrawOrder::MakeSortKey(int order, std::size_t index) {
 
 void DrawOrder::Sort(std::size_t first) {
   const auto begin = _drawn.begin() + static_cast<std::ptrdiff_t>(first);
-  const auto isEarlier = [](const Drawn& a, const Drawn& b) { return a.sortKey < b.sortKey; };
+  const auto isEarlier = [](const DrawnGraphic& a, const DrawnGraphic& b) { return a.sortKey < b.sortKey; };
   if (!std::is_sorted(begin, _drawn.end(), isEarlier)) std::sort(begin, _drawn.end(), isEarlier);
 }
 
-bool DrawOrder::IsVisibleAt(const Drawn& drawn, base::Vec2 world) const {
+bool DrawOrder::IsVisibleAt(const DrawnGraphic& drawn, base::Vec2 world) const {
   for (int clip = drawn.clip; clip >= 0; clip = _clips[static_cast<std::size_t>(clip)].outer)
     if (!_clips[static_cast<std::size_t>(clip)].mask->Shows(world)) return false;
   return true;

@@ -4,7 +4,7 @@
 //   DrawOrder order;
 //   order.Collect(engine);
 //   for (const Drawn& drawn : std::views::reverse(order.All()))
-//     if (drawn.takesPointers && drawn.graphic->IsTarget() && order.IsVisibleAt(drawn, world)) …
+//     if (drawn.receivesPointers && drawn.graphic->IsTarget() && order.IsVisibleAt(drawn, world)) …
 //
 // Normally, the order follows the node tree: parents are drawn before their children, and scenes in loading
 // order. Node::Order changes this for a node and its subtree. Inside a node that is a group (see
@@ -25,13 +25,13 @@ class Graphic;
 class Mask;
 class Node;
 
-struct Drawn {
+struct DrawnGraphic {
   Graphic* graphic = nullptr;
   float alpha = 1;  // the product of all opacity groups above
   int clip = -1;    // index of the innermost clip that applies, or −1
   // Whether touches can reach the graphic: it must be on a canvas, and no canvas or opacity group above it
   // may block them.
-  bool takesPointers = false;
+  bool receivesPointers = false;
   // Graphics are sorted by this number. Its upper half is the order of the node or its group. Its lower half
   // is the position in the list before sorting.
   std::int64_t sortKey = 0;
@@ -51,24 +51,25 @@ class DrawOrder {
   // Collects only the graphics of these subtrees. Masks and opacity groups above the subtrees are ignored.
   void Collect(std::span<Node* const> subtrees);
 
-  std::span<const Drawn> All() const { return _drawn; }
+  std::span<const DrawnGraphic> All() const { return _drawn; }
   std::span<const Clip> Clips() const { return _clips; }
-  bool IsVisibleAt(const Drawn& drawn, base::Vec2 world) const;  // false if a mask hides this point
+  bool IsVisibleAt(const DrawnGraphic& drawn, base::Vec2 world) const;  // false if a mask hides this point
 
  private:
   struct Inherited;
   void Clear();
-  void Visit(Node& node, Inherited inherited);
-  void VisitGroup(Node& node, Inherited inherited);
-  void VisitNode(Node& node, Inherited inherited);
+  void AddSubtree(Node& node, Inherited inherited);
+  void AddGroup(Node& node, Inherited inherited);
+  void AddNode(Node& node, Inherited inherited);
   void AddClip(const Mask& mask, int& clip);
   void Sort(std::size_t first);
   static std::int64_t MakeSortKey(int order, std::size_t index);
 
-  std::vector<Drawn> _drawn;
+  std::vector<DrawnGraphic> _drawn;
   std::vector<Clip> _clips;
-  // Masks that clip another part of the tree (see Mask::Clip), each with the root of the clipped subtree.
-  std::vector<std::pair<const Node*, const Mask*>> _elsewhere;
+  // Masks that clip another part of the tree (see Mask::ClipSubtree), each with the root of the clipped
+  // subtree.
+  std::vector<std::pair<const Node*, const Mask*>> _subtreeMasks;
 };
 
 }  // namespace engine

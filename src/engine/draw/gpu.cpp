@@ -9,7 +9,7 @@
 #include <string>
 
 #include "base/text.h"
-#include "engine/draw/reduced.h"
+#include "engine/draw/picture_reduction.h"
 #include "engine/draw/shaders.h"
 #include "engine/text/glyph_pages.h"
 
@@ -25,41 +25,59 @@ struct Attribute {
   GLenum type;
   std::size_t offset;
 };
-constexpr std::array Attributes{Attribute{2, GL_FLOAT, offsetof(Corner, position)},
-                                Attribute{2, GL_FLOAT, offsetof(Corner, texture)},
-                                Attribute{4, GL_UNSIGNED_BYTE, offsetof(Corner, colour)},
-                                Attribute{2, GL_FLOAT, offsetof(Corner, point)},
-                                Attribute{2, GL_FLOAT, offsetof(Corner, half)},
-                                Attribute{4, GL_FLOAT, offsetof(Corner, radii)},
-                                Attribute{2, GL_FLOAT, offsetof(Corner, line)}};
+constexpr std::array Attributes{Attribute{2, GL_FLOAT, offsetof(GpuVertex, position)},
+                                Attribute{2, GL_FLOAT, offsetof(GpuVertex, texturePosition)},
+                                Attribute{4, GL_UNSIGNED_BYTE, offsetof(GpuVertex, colour)},
+                                Attribute{2, GL_FLOAT, offsetof(GpuVertex, offsetFromCentre)},
+                                Attribute{2, GL_FLOAT, offsetof(GpuVertex, halfSize)},
+                                Attribute{4, GL_FLOAT, offsetof(GpuVertex, radii)},
+                                Attribute{2, GL_FLOAT, offsetof(GpuVertex, outlineWidth)}};
 
-unsigned Compile(GLenum kind, const std::string& text) {
+unsigned CompileShader(GLenum kind, const std::string& text) {
   const unsigned shader = glCreateShader(kind);
   const char* source = text.c_str();
   glShaderSource(shader, 1, &source, nullptr);
   glCompileShader(shader);
-  int isGood = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
-  if (isGood) return shader;
+  int hasCompiled = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &hasCompiled);
+  if (hasCompiled) return shader;
   std::array<char, 1024> reason{};
   glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
   throw std::logic_error(std::string("cannot compile a shader: ") + reason.data());
 }
 
-struct ChosenTexture {
-  unsigned number;  // 0 if there is no texture yet
-  bool isFinal;
+using FourFloats = std::array<float, 4>;
+
+// The transforms of rectangles or pictures in the form that the shaders expect: one row for x and one for y.
+// The last element of each row is half the width or height.
+struct ClipTransforms {
+  std::vector<FourFloats> x;
+  std::vector<FourFloats> y;
+  int Count() const { return static_cast<int>(x.size()); }
+  void Add(const ClipShape& shape) {
+    x.push_back({shape.toShape.a, shape.toShape.c, shape.toShape.tx, shape.halfSize.x});
+    y.push_back({shape.toShape.b, shape.toShape.d, shape.toShape.ty, shape.halfSize.y});
+  }
 };
 
-ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool isInAHurry) {
+unsigned FramebufferOf(const Gpu::Target& target) {
+  return target.texture ? target.texture->Framebuffer() : 0;
+}
+
+struct ChosenTexture {
+  unsigned handle;  // 0 if there is no texture yet
+  bool isComplete;
+};
+
+ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool mayLeaveOutPictures) {
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
-  const auto isLate = [&] { return isInAHurry && !texture.IsReadyInTime(); };
-  if (texture.Reduction() > 1 && !isLate()) {
+  const auto isPending = [&] { return mayLeaveOutPictures && !texture.IsReadyInTime(); };
+  if (texture.Reduction() > 1 && !isPending()) {
     // Upload the current pixels, which are shown until the finer ones are decoded.
-    if (isInAHurry) texture.Number();
-    texture.Refine(ReductionFor(batches, batch));
+    if (mayLeaveOutPictures) texture.Handle();
+    texture.Refine(ChooseReduction(batches, batch));
   }
-  return isLate() ? ChosenTexture{texture.NumberSoFar(), false} : ChosenTexture{texture.Number(), true};
+  return isPending() ? ChosenTexture{texture.CurrentHandle(), false} : ChosenTexture{texture.Handle(), true};
 }
 }  // namespace
 
@@ -67,25 +85,25 @@ struct Gpu::Program {
   Batch::Kind kind = Batch::Kind::Shape;
   Material::Shader shader = Material::Shader::Picture;
   bool isClipped = false;
-  bool multiplies = false;
-  unsigned number = 0;
+  bool multipliesByAlpha = false;
+  unsigned handle = 0;
 
   // The locations of the uniform variables.
   struct {
     int toView, clipCount, clipX, clipY, clipCorner, clipPictureCount, clipPictureX, clipPictureY,
         clipPicturePart, clipPictureInverted, colour1, colour2;
-  } places{};
+  } uniforms{};
 
-  std::string Names() const;
-  void Link();
+  std::string MakeDefinitions() const;
+  void LinkProgram();
 };
 
-std::string Gpu::Program::Names() const {
+std::string Gpu::Program::MakeDefinitions() const {
   std::string names = "#version 300 es\n";
   const auto define = [&](const char* name, const std::string& value = "") {
     names.append("#define ").append(name).append(" ").append(value).append("\n");
   };
-  define("MOST_SHAPES", std::to_string(Clipping::MostShapes));
+  define("MOST_SHAPES", std::to_string(Clipping::MaxShapes));
   define("TEXELS", std::to_string(GlyphPages::Size) + ".0");
   define("FIELD_MIDDLE", base::ToText(FieldMiddle / 255.0f));
   define("FIELD_TEXELS", base::ToText(255.0f * FieldSpread / FieldSteps));
@@ -95,40 +113,40 @@ std::string Gpu::Program::Names() const {
   if (shader == Material::Shader::Overlay) define("OVERLAY");
   if (shader == Material::Shader::Additive) define("ADDITIVE");
   if (isClipped) define("CLIPPED");
-  if (multiplies) define("MULTIPLIES");
+  if (multipliesByAlpha) define("MULTIPLIES");
   return names;
 }
 
-void Gpu::Program::Link() {
-  const unsigned vertex = Compile(GL_VERTEX_SHADER, Names() + VertexShader);
-  const unsigned fragment = Compile(GL_FRAGMENT_SHADER, Names() + FragmentShader);
-  number = glCreateProgram();
-  glAttachShader(number, vertex);
-  glAttachShader(number, fragment);
-  glLinkProgram(number);
+void Gpu::Program::LinkProgram() {
+  const unsigned vertex = CompileShader(GL_VERTEX_SHADER, MakeDefinitions() + VertexShader);
+  const unsigned fragment = CompileShader(GL_FRAGMENT_SHADER, MakeDefinitions() + FragmentShader);
+  handle = glCreateProgram();
+  glAttachShader(handle, vertex);
+  glAttachShader(handle, fragment);
+  glLinkProgram(handle);
   glDeleteShader(vertex);
   glDeleteShader(fragment);
-  glUseProgram(number);
-  const auto find = [&](const char* name) { return glGetUniformLocation(number, name); };
+  glUseProgram(handle);
+  const auto find = [&](const char* name) { return glGetUniformLocation(handle, name); };
   glUniform1i(find("picture"), PictureUnit);
   glUniform1i(find("glyphs"), GlyphUnit);
   glUniform1i(find("clipPicture0"), FirstClipUnit);
   glUniform1i(find("clipPicture1"), FirstClipUnit + 1);
-  places = {.toView = find("toView"),
-            .clipCount = find("clipCount"),
-            .clipX = find("clipX"),
-            .clipY = find("clipY"),
-            .clipCorner = find("clipCorner"),
-            .clipPictureCount = find("clipPictureCount"),
-            .clipPictureX = find("clipPictureX"),
-            .clipPictureY = find("clipPictureY"),
-            .clipPicturePart = find("clipPicturePart"),
-            .clipPictureInverted = find("clipPictureInverted"),
-            .colour1 = find("colour1"),
-            .colour2 = find("colour2")};
+  uniforms = {.toView = find("toView"),
+              .clipCount = find("clipCount"),
+              .clipX = find("clipX"),
+              .clipY = find("clipY"),
+              .clipCorner = find("clipCorner"),
+              .clipPictureCount = find("clipPictureCount"),
+              .clipPictureX = find("clipPictureX"),
+              .clipPictureY = find("clipPictureY"),
+              .clipPicturePart = find("clipPicturePart"),
+              .clipPictureInverted = find("clipPictureInverted"),
+              .colour1 = find("colour1"),
+              .colour2 = find("colour2")};
 }
 
-Gpu::Gpu(std::shared_ptr<UnusedTextures> waste) : _waste(std::move(waste)) {
+Gpu::Gpu(std::shared_ptr<UnusedTextures> unusedTextures) : _unusedTextures(std::move(unusedTextures)) {
   glGenVertexArrays(1, &_layout);
   glBindVertexArray(_layout);
   glGenBuffers(1, &_corners);
@@ -139,7 +157,7 @@ Gpu::Gpu(std::shared_ptr<UnusedTextures> waste) : _waste(std::move(waste)) {
     const Attribute& attribute = Attributes[i];
     glEnableVertexAttribArray(i);
     glVertexAttribPointer(i, attribute.size, attribute.type, attribute.type == GL_UNSIGNED_BYTE,
-                          sizeof(Corner), reinterpret_cast<const void*>(attribute.offset));
+                          sizeof(GpuVertex), reinterpret_cast<const void*>(attribute.offset));
   }
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -154,20 +172,21 @@ const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
                        batch.texture && !static_cast<GpuTexture*>(batch.texture)->IsMultiplied()};
   for (const auto& program : _programs)
     if (program->kind == wanted.kind && program->shader == wanted.shader &&
-        program->isClipped == wanted.isClipped && program->multiplies == wanted.multiplies)
+        program->isClipped == wanted.isClipped && program->multipliesByAlpha == wanted.multipliesByAlpha)
       return *program;
   _programs.push_back(std::make_unique<Program>(wanted));
-  _programs.back()->Link();
+  _programs.back()->LinkProgram();
   return *_programs.back();
 }
 
 void Gpu::Bind(const Target& target, std::optional<Colour> background) {
-  glDeleteTextures(static_cast<int>(_waste->textures.size()), _waste->textures.data());
-  glDeleteFramebuffers(static_cast<int>(_waste->frames.size()), _waste->frames.data());
-  _waste->textures.clear();
-  _waste->frames.clear();
+  glDeleteTextures(static_cast<int>(_unusedTextures->textures.size()), _unusedTextures->textures.data());
+  glDeleteFramebuffers(static_cast<int>(_unusedTextures->framebuffers.size()),
+                       _unusedTextures->framebuffers.data());
+  _unusedTextures->textures.clear();
+  _unusedTextures->framebuffers.clear();
 
-  glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->Frame() : 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
   const auto x = static_cast<int>(target.area.x);
   const auto y = static_cast<int>(target.area.y);
   const auto width = static_cast<int>(target.area.width);
@@ -184,11 +203,11 @@ void Gpu::Bind(const Target& target, std::optional<Colour> background) {
   glScissor(x, y, width, height);
 }
 
-void Gpu::Upload(const Batches& batches) {
+void Gpu::UploadVertices(const Batches& batches) {
   glBindVertexArray(_layout);
   glBindBuffer(GL_ARRAY_BUFFER, _corners);
-  glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Corners().size_bytes()),
-               batches.Corners().data(), GL_STREAM_DRAW);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Vertices().size_bytes()),
+               batches.Vertices().data(), GL_STREAM_DRAW);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Indices().size_bytes()),
                batches.Indices().data(), GL_STREAM_DRAW);
 }
@@ -204,14 +223,14 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, GlyphPages::Size, GlyphPages::Size, _glyphPages);
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
       glTexParameteri(GL_TEXTURE_2D_ARRAY, axis, GL_CLAMP_TO_EDGE);
-    for (const GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-      glTexParameteri(GL_TEXTURE_2D_ARRAY, size, GL_LINEAR);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
     glyphs.MarkAllChanged();
   }
   glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphs);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   for (int page = 0; page < glyphs.Count(); ++page) {
-    const GlyphPages::Rows rows = glyphs.TakeChanged(page);
+    const GlyphPages::Rows rows = glyphs.TakeChangedRows(page);
     if (rows.first == rows.end) continue;
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, rows.first, page, GlyphPages::Size, rows.end - rows.first, 1,
                     GL_RED, GL_UNSIGNED_BYTE, glyphs.Texels(page).data() + rows.first * GlyphPages::Size);
@@ -219,123 +238,112 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
 }
 
 void Gpu::SetClip(const Program& program, const ClipArea& area) {
-  using Four = std::array<float, 4>;
-  // Contains the transforms of rectangles or pictures in the form that the shaders expect: one row for x and
-  // one for y. The last element of each row is half the width or height.
-  struct Rows {
-    std::vector<Four> x;
-    std::vector<Four> y;
-    int Count() const { return static_cast<int>(x.size()); }
-    void Add(const ClipShape& shape) {
-      x.push_back({shape.toShape.a, shape.toShape.c, shape.toShape.tx, shape.half.x});
-      y.push_back({shape.toShape.b, shape.toShape.d, shape.toShape.ty, shape.half.y});
-    }
-  };
-  Rows rects;
-  Rows pictures;
-  std::vector<std::array<float, 2>> corners;
-  std::vector<Four> parts;
-  std::vector<float> inverted;
+  ClipTransforms rects;
+  ClipTransforms pictures;
+  std::vector<std::array<float, 2>> rectCorners;
+  std::vector<FourFloats> pictureRegions;
+  std::vector<float> arePicturesInverted;
   for (const ClipShape& shape : area.shapes) {
     if (!shape.picture) {
       rects.Add(shape);
-      corners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
-    } else if (parts.size() < Clipping::MostPictures) {
+      rectCorners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
+    } else if (pictureRegions.size() < Clipping::MaxPictures) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
       auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
       texture.Refine(1);
-      glBindTexture(GL_TEXTURE_2D, texture.Number());
+      glBindTexture(GL_TEXTURE_2D, texture.Handle());
       pictures.Add(shape);
-      const base::Rect part = shape.picture->PartOfTexture();
-      parts.push_back({part.x, part.y, part.width, part.height});
-      inverted.push_back(shape.isInverted ? 1.0f : 0.0f);
+      const base::Rect region = shape.picture->TextureRegion();
+      pictureRegions.push_back({region.x, region.y, region.width, region.height});
+      arePicturesInverted.push_back(shape.isInverted ? 1.0f : 0.0f);
     }
   }
-  const auto set = [](int place, const std::vector<Four>& rows) {
-    if (!rows.empty()) glUniform4fv(place, static_cast<int>(rows.size()), rows[0].data());
+  const auto setRows = [](int location, const std::vector<FourFloats>& rows) {
+    if (!rows.empty()) glUniform4fv(location, static_cast<int>(rows.size()), rows[0].data());
   };
-  glUniform1i(program.places.clipCount, rects.Count());
-  set(program.places.clipX, rects.x);
-  set(program.places.clipY, rects.y);
-  if (!corners.empty()) glUniform2fv(program.places.clipCorner, rects.Count(), corners[0].data());
-  glUniform1i(program.places.clipPictureCount, pictures.Count());
-  set(program.places.clipPictureX, pictures.x);
-  set(program.places.clipPictureY, pictures.y);
-  set(program.places.clipPicturePart, parts);
-  if (!inverted.empty()) glUniform1fv(program.places.clipPictureInverted, pictures.Count(), inverted.data());
+  glUniform1i(program.uniforms.clipCount, rects.Count());
+  setRows(program.uniforms.clipX, rects.x);
+  setRows(program.uniforms.clipY, rects.y);
+  if (!rectCorners.empty()) glUniform2fv(program.uniforms.clipCorner, rects.Count(), rectCorners[0].data());
+  glUniform1i(program.uniforms.clipPictureCount, pictures.Count());
+  setRows(program.uniforms.clipPictureX, pictures.x);
+  setRows(program.uniforms.clipPictureY, pictures.y);
+  setRows(program.uniforms.clipPicturePart, pictureRegions);
+  if (!arePicturesInverted.empty())
+    glUniform1fv(program.uniforms.clipPictureInverted, pictures.Count(), arePicturesInverted.data());
 }
 
 void Gpu::SetColours(const Program& program, const Material& material) {
-  const auto set = [](int place, Colour colour) {
-    glUniform4f(place, colour.r, colour.g, colour.b, colour.a);
+  const auto setColour = [](int location, Colour colour) {
+    glUniform4f(location, colour.r, colour.g, colour.b, colour.a);
   };
   const bool isGrey = material.GetShader() == Material::Shader::Grey;
-  set(program.places.colour1,
-      isGrey ? Colour{0, 0, 0, material.Get("amount", 1)} : material.GetColour("_Color1", Colour::Clear()));
-  set(program.places.colour2, material.GetColour("_Color2", Colour::Clear()));
+  setColour(program.uniforms.colour1, isGrey ? Colour{0, 0, 0, material.Get("amount", 1)}
+                                             : material.GetColour("_Color1", Colour::Clear()));
+  setColour(program.uniforms.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 
 bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
-               GlyphPages& glyphs, bool isInAHurry) {
+               GlyphPages& glyphs, bool mayLeaveOutPictures) {
   Bind(target, background);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
-  Upload(batches);
+  UploadVertices(batches);
   // The first row of a texture is the top of the picture, but the first row of the window is its bottom.
   const base::Vec2 scale{2 / target.area.width, (target.texture ? -2 : 2) / target.area.height};
-  bool isWhole = true;
+  bool areAllPicturesShown = true;
   for (const Batch& batch : batches.All()) {
     glActiveTexture(GL_TEXTURE0 + PictureUnit);
     if (batch.texture) {
-      const auto [number, isFinal] = ChooseTexture(batches, batch, isInAHurry);
-      isWhole &= isFinal;
-      if (!number) continue;
-      glBindTexture(GL_TEXTURE_2D, number);
+      const auto [handle, isComplete] = ChooseTexture(batches, batch, mayLeaveOutPictures);
+      areAllPicturesShown &= isComplete;
+      if (!handle) continue;
+      glBindTexture(GL_TEXTURE_2D, handle);
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = FindProgram(batch, area);
-    glUseProgram(program.number);
-    glUniform4f(program.places.toView, scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
+    glUseProgram(program.handle);
+    glUniform4f(program.uniforms.toView, scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
     if (program.isClipped) SetClip(program, area);
     if (batch.material) SetColours(program, *batch.material);
-    const base::Vec2 size = area.high - area.low;
-    const float bottom = target.texture ? target.area.height - area.high.y : area.low.y;
-    glScissor(static_cast<int>(target.area.x + area.low.x), static_cast<int>(target.area.y + bottom),
+    const base::Vec2 size = area.upperRight - area.lowerLeft;
+    const float bottom = target.texture ? target.area.height - area.upperRight.y : area.lowerLeft.y;
+    glScissor(static_cast<int>(target.area.x + area.lowerLeft.x), static_cast<int>(target.area.y + bottom),
               static_cast<int>(size.x), static_cast<int>(size.y));
     glDrawElements(GL_TRIANGLES, static_cast<int>(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(static_cast<std::uintptr_t>(batch.firstIndex) * 4));
   }
-  return isWhole;
+  return areAllPicturesShown;
 }
 
 Bitmap Gpu::Read(const Target& target) const {
   Bitmap bitmap{static_cast<int>(target.area.width), static_cast<int>(target.area.height), {}};
-  const std::size_t row = static_cast<std::size_t>(bitmap.width) * 4;
-  bitmap.rgba.resize(row * static_cast<std::size_t>(bitmap.height));
-  glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->Frame() : 0);
+  const std::size_t bytesPerRow = static_cast<std::size_t>(bitmap.width) * 4;
+  bitmap.rgba.resize(bytesPerRow * static_cast<std::size_t>(bitmap.height));
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
   glPixelStorei(GL_PACK_ALIGNMENT, 4);
   glReadPixels(static_cast<int>(target.area.x), static_cast<int>(target.area.y), bitmap.width, bitmap.height,
                GL_RGBA, GL_UNSIGNED_BYTE, bitmap.rgba.data());
   for (int y = 0; !target.texture && y < bitmap.height / 2; ++y)
-    std::swap_ranges(bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(row) * y,
-                     bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(row) * (y + 1),
-                     bitmap.rgba.end() - static_cast<std::ptrdiff_t>(row) * (y + 1));
+    std::swap_ranges(bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(bytesPerRow) * y,
+                     bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(bytesPerRow) * (y + 1),
+                     bitmap.rgba.end() - static_cast<std::ptrdiff_t>(bytesPerRow) * (y + 1));
   return bitmap;
 }
 
-void Gpu::Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const {
-  const unsigned from = target.texture ? target.texture->Frame() : 0;
-  const unsigned to = texture.Frame();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, GpuTexture& texture) const {
+  const unsigned sourceFramebuffer = FramebufferOf(target);
+  const unsigned targetFramebuffer = texture.Framebuffer();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, targetFramebuffer);
   glDisable(GL_SCISSOR_TEST);
   const int width = texture.Width();
   const int height = texture.Height();
-  const auto x = static_cast<int>(target.area.x + low.x);
-  const auto y =
-      static_cast<int>(target.area.y + (target.texture ? target.area.height - low.y - height : low.y));
+  const auto x = static_cast<int>(target.area.x + lowerLeft.x);
+  const auto y = static_cast<int>(target.area.y +
+                                  (target.texture ? target.area.height - lowerLeft.y - height : lowerLeft.y));
   // The window stores its rows in the opposite order to a texture.
-  const int first = target.texture ? 0 : height;
-  glBlitFramebuffer(x, y, x + width, y + height, 0, first, width, height - first, GL_COLOR_BUFFER_BIT,
+  const int firstRow = target.texture ? 0 : height;
+  glBlitFramebuffer(x, y, x + width, y + height, 0, firstRow, width, height - firstRow, GL_COLOR_BUFFER_BIT,
                     GL_NEAREST);
 }
 

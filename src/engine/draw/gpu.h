@@ -26,24 +26,24 @@ class GlyphPages;
 // drawn. Textures only keep a weak reference to this object, because they may outlive the renderer.
 struct UnusedTextures {
   std::vector<unsigned> textures;
-  std::vector<unsigned> frames;
+  std::vector<unsigned> framebuffers;
 };
 
 class GpuTexture final : public Texture {
  public:
-  GpuTexture(std::weak_ptr<UnusedTextures> waste, Bitmap bitmap, Filter filter);
+  GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Filter filter);
   // Creates a texture to draw into.
-  GpuTexture(std::weak_ptr<UnusedTextures> waste, int width, int height, Filter filter);
+  GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter);
   // Creates a texture from a compressed picture. The drawing context must be current. Returns null if the
   // driver doesn't support the format.
-  static std::shared_ptr<GpuTexture> Make(std::weak_ptr<UnusedTextures> waste, const PackedPicture& picture,
-                                          Filter filter);
+  static std::shared_ptr<GpuTexture> Make(std::weak_ptr<UnusedTextures> unusedTextures,
+                                          const PackedPicture& picture, Filter filter);
   ~GpuTexture() override;
 
   // Decodes the pixels of a plain PNG file (see plain_png.h) on another thread. The picture must have the
   // size of the texture. Functions that need the pixels wait for them. If the picture is reduced (see
-  // reduced.h), its file is kept, so that it can be decoded again when the picture is shown larger.
-  void DecodeAside(base::Bytes file, std::string name, float reduction);
+  // picture_reduction.h), its file is kept, so that it can be decoded again when the picture is shown larger.
+  void DecodeInBackground(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
   void Refine(float reduction);  // decodes the file again if the current reduction is greater than this
   bool IsDecoding() const;
@@ -56,11 +56,11 @@ class GpuTexture final : public Texture {
   bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by alpha
 
   // The drawing context must be current for the following functions.
-  unsigned Number();  // the OpenGL name of the texture; uploads new pixels first
+  unsigned Handle();  // the OpenGL name of the texture; uploads new pixels first
   // Returns the OpenGL name without uploading pixels. It is 0 if there is no texture yet. While a finer
   // texture is being decoded, it is the name of the coarser one.
-  unsigned NumberSoFar() const { return _number; }
-  unsigned Frame();
+  unsigned CurrentHandle() const { return _handle; }
+  unsigned Framebuffer();
   void UpdateMipmaps();  // updates the mipmaps after something was drawn into the texture
 
  private:
@@ -72,58 +72,58 @@ class GpuTexture final : public Texture {
     std::vector<bool> isSolid;
     float reduction = 1;
   };
-  static Pixels Multiply(std::vector<std::uint8_t> rgba);
+  static Pixels MultiplyByAlpha(std::vector<std::uint8_t> rgba);
   static Pixels Decode(const base::Bytes& file, float reduction);
   void BeginDecoding(float reduction);
   Pixels& GetPixels() const;
-  void Begin();  // creates and binds an OpenGL texture that has no pixels yet
+  void CreateEmptyTexture();  // creates and binds an OpenGL texture that has no pixels yet
 
-  std::weak_ptr<UnusedTextures> _waste;
+  std::weak_ptr<UnusedTextures> _unusedTextures;
   int _width;
   int _height;
   Filter _filter = Filter::Smooth;
   bool _isMultiplied = true;
   mutable Pixels _pixels;
-  mutable std::future<Pixels> _decoded;  // contains no pixels if the file was damaged
-  std::chrono::steady_clock::time_point _awaitedUntil;
+  mutable std::future<Pixels> _decodedPixels;  // contains no pixels if the file was damaged
+  std::chrono::steady_clock::time_point _waitDeadline;
   std::string _name;
   mutable base::Bytes _file;  // empty unless the texture is reduced
   float _reduction = 1;
-  unsigned _number = 0;
-  unsigned _frame = 0;
+  unsigned _handle = 0;
+  unsigned _framebuffer = 0;
 };
 
 class Gpu {
  public:
-  explicit Gpu(std::shared_ptr<UnusedTextures> waste);
+  explicit Gpu(std::shared_ptr<UnusedTextures> unusedTextures);
   ~Gpu();
 
-  // Where to draw: into `texture`, or into the window if it is null. `whole` is the size of this target, and
-  // `area` is the part that shows the picture.
+  // Where to draw: into `texture`, or into the window if it is null. `fullSize` is the size of this target,
+  // and `area` is the part that shows the picture.
   struct Target {
     GpuTexture* texture = nullptr;
     base::Rect area;
-    base::Vec2 whole;
+    base::Vec2 fullSize;
   };
-  // If `background` is std::nullopt, the existing content isn't cleared. If `isInAHurry` is true, pictures
-  // that are still being decoded are left out or shown with fewer pixels. Returns false if there are any such
-  // pictures.
+  // If `background` is std::nullopt, the existing content isn't cleared. If `mayLeaveOutPictures` is true,
+  // pictures that are still being decoded are left out or shown with fewer pixels. Returns false if there are
+  // any such pictures.
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
-            GlyphPages& glyphs, bool isInAHurry = false);
+            GlyphPages& glyphs, bool mayLeaveOutPictures = false);
   Bitmap Read(const Target& target) const;  // top row first
-  // Copies pixels from the target to the texture. `low` is the lower left corner of the copied part.
-  void Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const;
+  // Copies pixels from the target to the texture. `lowerLeft` is the lower left corner of the copied part.
+  void Copy(const Target& target, base::Vec2 lowerLeft, GpuTexture& texture) const;
 
  private:
   struct Program;
   const Program& FindProgram(const Batch& batch, const ClipArea& area);
   void Bind(const Target& target, std::optional<Colour> background);
-  void Upload(const Batches& batches);
+  void UploadVertices(const Batches& batches);
   void UploadGlyphs(GlyphPages& glyphs);
   void SetClip(const Program& program, const ClipArea& area);
   void SetColours(const Program& program, const Material& material);
 
-  std::shared_ptr<UnusedTextures> _waste;
+  std::shared_ptr<UnusedTextures> _unusedTextures;
   std::vector<std::unique_ptr<Program>> _programs;
   unsigned _layout = 0;
   unsigned _corners = 0;

@@ -9,51 +9,52 @@
 namespace engine {
 
 namespace {
-std::uint32_t Multiply(std::uint32_t rgba, Colour colour) {
-  const Colour own{static_cast<float>(rgba & 255) / 255, static_cast<float>(rgba >> 8 & 255) / 255,
-                   static_cast<float>(rgba >> 16 & 255) / 255, static_cast<float>(rgba >> 24) / 255};
-  return (own * colour).ToRgba8();
+std::uint32_t MultiplyColours(std::uint32_t rgba, Colour colour) {
+  const Colour colourOfVertex{static_cast<float>(rgba & 255) / 255, static_cast<float>(rgba >> 8 & 255) / 255,
+                              static_cast<float>(rgba >> 16 & 255) / 255,
+                              static_cast<float>(rgba >> 24) / 255};
+  return (colourOfVertex * colour).ToRgba8();
 }
 
 // As in CSS, the gradient begins and ends exactly at the corners of the rectangle, whatever the angle.
-void Blend(Mesh& mesh, const base::Rect& rect, Colour first, Colour second, float degrees) {
+void ApplyLinearGradient(Mesh& mesh, const base::Rect& rect, Colour first, Colour second, float degrees) {
   const float radians = degrees * std::numbers::pi_v<float> / 180;
-  const base::Vec2 along{std::sin(radians), -std::cos(radians)};
-  const float length = std::abs(along.x) * rect.width + std::abs(along.y) * rect.height;
+  const base::Vec2 direction{std::sin(radians), -std::cos(radians)};
+  const float length = std::abs(direction.x) * rect.width + std::abs(direction.y) * rect.height;
   if (length <= 0) return;
   for (Vertex& vertex : mesh.vertices) {
     const base::Vec2 fromMiddle = vertex.position - rect.Center();
-    const float part = (fromMiddle.x * along.x + fromMiddle.y * along.y) / length + 0.5f;
-    vertex.colour = Multiply(vertex.colour, Lerp(first, second, std::clamp(part, 0.0f, 1.0f)));
+    const float fraction = (fromMiddle.x * direction.x + fromMiddle.y * direction.y) / length + 0.5f;
+    vertex.colour = MultiplyColours(vertex.colour, Lerp(first, second, std::clamp(fraction, 0.0f, 1.0f)));
   }
 }
 
 // If the mesh is a single quad, splits it into a lower and an upper half. The vertices in the middle can then
 // have a third colour.
-void CutInHalf(Mesh& mesh) {
+void SplitQuadHorizontally(Mesh& mesh) {
   if (mesh.vertices.size() != 4) return;
-  const std::array<Vertex, 4> whole{mesh.vertices[0], mesh.vertices[1], mesh.vertices[2], mesh.vertices[3]};
-  const auto between = [](const Vertex& a, const Vertex& b) {
+  const std::array<Vertex, 4> corners{mesh.vertices[0], mesh.vertices[1], mesh.vertices[2], mesh.vertices[3]};
+  const auto interpolate = [](const Vertex& a, const Vertex& b) {
     return Vertex{Lerp(a.position, b.position, 0.5f), Lerp(a.texture, b.texture, 0.5f), a.colour, a.weight};
   };
-  const Vertex left = between(whole[0], whole[1]);
-  const Vertex right = between(whole[3], whole[2]);
+  const Vertex left = interpolate(corners[0], corners[1]);
+  const Vertex right = interpolate(corners[3], corners[2]);
   mesh.Clear();
-  mesh.AddQuad({whole[0], left, right, whole[3]});
-  mesh.AddQuad({left, whole[1], whole[2], right});
+  mesh.AddQuad({corners[0], left, right, corners[3]});
+  mesh.AddQuad({left, corners[1], corners[2], right});
 }
 }  // namespace
 
 void ApplyGradient(Mesh& mesh, const base::Rect& rect, const Material& material) {
   if (!material.Has("_ColorMiddle"))
-    return Blend(mesh, rect, material.GetColour("_ColorGradient1"), material.GetColour("_ColorGradient2"),
-                 material.Get("angle"));
+    return ApplyLinearGradient(mesh, rect, material.GetColour("_ColorGradient1"),
+                               material.GetColour("_ColorGradient2"), material.Get("angle"));
   const Colour middle = material.GetColour("_ColorMiddle");
-  CutInHalf(mesh);
+  SplitQuadHorizontally(mesh);
   for (Vertex& vertex : mesh.vertices) {
     const float height = rect.height > 0 ? (vertex.position.y - rect.y) / rect.height * 2 - 1 : 0;
     const Colour end = material.GetColour(height > 0 ? "_ColorTop" : "_ColorBottom");
-    vertex.colour = Multiply(vertex.colour, Lerp(middle, end, std::min(std::abs(height), 1.0f)));
+    vertex.colour = MultiplyColours(vertex.colour, Lerp(middle, end, std::min(std::abs(height), 1.0f)));
   }
 }
 
@@ -64,22 +65,22 @@ void Gradient::Describe(Fields& fields) {
 }
 
 void Gradient::ModifyMesh(Mesh& mesh) {
-  Blend(mesh, node().LocalRect(), _first, _second, _angle);
+  ApplyLinearGradient(mesh, node().LocalRect(), _first, _second, _angle);
 }
 
 void Gradient::SetColours(Colour first, Colour second) {
   _first = first;
   _second = second;
-  MarkGraphic();
+  InvalidateGraphic();
 }
 
 void Gradient::SetAngle(float degrees) {
   _angle = degrees;
-  MarkGraphic();
+  InvalidateGraphic();
 }
 
-void Gradient::MarkGraphic() {
-  if (auto* graphic = node().Get<Graphic>()) graphic->MarkMesh();
+void Gradient::InvalidateGraphic() {
+  if (auto* graphic = node().Get<Graphic>()) graphic->InvalidateMesh();
 }
 
 }  // namespace engine

@@ -16,9 +16,9 @@ void ApplyGradient(Mesh& mesh, const base::Rect& rect, const Material& material)
 class Gradient final : public Component, public IMeshModifier {
  public:
   void Describe(Fields& fields) override;  // Fields: first, second, angle
-  void OnFieldsChanged() override { MarkGraphic(); }
-  void OnEnable() override { MarkGraphic(); }
-  void OnDisable() override { MarkGraphic(); }
+  void OnFieldsChanged() override { InvalidateGraphic(); }
+  void OnEnable() override { InvalidateGraphic(); }
+  void OnDisable() override { InvalidateGraphic(); }
   void ModifyMesh(Mesh& mesh) override;
 
   void SetColours(Colour first, Colour second);
@@ -27,7 +27,7 @@ class Gradient final : public Component, public IMeshModifier {
   void SetAngle(float degrees);
 
  private:
-  void MarkGraphic();
+  void InvalidateGraphic();
 
   Colour _first;
   Colour _second;

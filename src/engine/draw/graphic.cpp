@@ -13,36 +13,37 @@ void Graphic::Describe(Fields& fields) {
   fields("target", _isTarget);
   auto shader = _material ? _material->GetShader() : Material::Shader::Picture;
   fields("shader", shader);
-  const bool isSame = _material ? shader == _material->GetShader() : shader == Material::Shader::Picture;
-  if (!isSame) _material = std::make_shared<Material>(shader);
+  const bool isShaderUnchanged =
+      _material ? shader == _material->GetShader() : shader == Material::Shader::Picture;
+  if (!isShaderUnchanged) _material = std::make_shared<Material>(shader);
 }
 
 void Graphic::OnDisable() {
-  // Notify the renderer directly: if the node is already inactive, its MarkDrawing does nothing.
-  engine().GetRenderer().MarkChanged();
+  // Notify the renderer directly: if the node is already inactive, its RequestRedraw does nothing.
+  engine().GetRenderer().RequestRedraw();
 }
 
 void Graphic::SetColour(Colour colour) {
   if (colour == _colour) return;
   _colour = colour;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Graphic::SetStateColour(Colour colour) {
   if (colour == _stateColour) return;
   _stateColour = colour;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Graphic::SetMaterial(std::shared_ptr<Material> material) {
   if (material == _material) return;
   _material = std::move(material);
-  MarkMesh();
+  InvalidateMesh();
 }
 
-void Graphic::MarkMesh() {
-  _isMeshKnown = false;
-  node().MarkDrawing();
+void Graphic::InvalidateMesh() {
+  _isMeshValid = false;
+  node().RequestRedraw();
 }
 
 void Graphic::RebuildMesh() {
@@ -51,20 +52,21 @@ void Graphic::RebuildMesh() {
   _mesh.isCrisp = _mesh.hasGlyphs = false;
   _meshRect = node().LocalRect();
   _materialVersion = _material ? _material->Version() : 0;
-  _isMeshKnown = true;
-  Guard(*this, "BuildMesh", [&] { BuildMesh(_mesh); });
+  _isMeshValid = true;
+  RunSafely(*this, "BuildMesh", [&] { BuildMesh(_mesh); });
   if (_material && _material->GetShader() == Material::Shader::Gradient)
     ApplyGradient(_mesh, _meshRect, *_material);
   for (const auto& component : node().Components())
     if (auto* modifier = dynamic_cast<IMeshModifier*>(component.get()); modifier && component->IsEnabled())
-      Guard(*component, "ModifyMesh", [&] { modifier->ModifyMesh(_mesh); });
+      RunSafely(*component, "ModifyMesh", [&] { modifier->ModifyMesh(_mesh); });
 }
 
 const Mesh& Graphic::GetMesh() {
-  const bool isStyleKnown = !_material || _material->Version() == _materialVersion;
-  const bool isReadable = !_mesh.hasGlyphs || _mesh.isMirrored == (node().World().Determinant() < 0);
-  const bool isOld = !_isMeshKnown || !isStyleKnown || !isReadable || IsMeshOld();
-  if (isOld || node().LocalRect() != _meshRect) RebuildMesh();
+  const bool isMaterialUnchanged = !_material || _material->Version() == _materialVersion;
+  const bool isTextReadable =
+      !_mesh.hasGlyphs || _mesh.isMirrored == (node().WorldTransform().Determinant() < 0);
+  const bool isOutdated = !_isMeshValid || !isMaterialUnchanged || !isTextReadable || IsMeshOutdated();
+  if (isOutdated || node().LocalRect() != _meshRect) RebuildMesh();
   return _mesh;
 }
 

@@ -27,10 +27,10 @@ class IMeshModifier {
 class Graphic : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: color, target, shader
-  void OnFieldsChanged() override { MarkMesh(); }
-  void OnEnable() override { MarkMesh(); }
+  void OnFieldsChanged() override { InvalidateMesh(); }
+  void OnEnable() override { InvalidateMesh(); }
   void OnDisable() override;
-  void OnRectChanged() override { MarkMesh(); }
+  void OnRectChanged() override { InvalidateMesh(); }
 
   Colour GetColour() const { return _colour; }
   void SetColour(Colour colour);
@@ -52,10 +52,10 @@ class Graphic : public Component {
 
   virtual void BuildMesh(Mesh& mesh) = 0;  // called before the mesh modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  // Override this if the mesh can become outdated without a call of MarkMesh.
-  virtual bool IsMeshOld() const { return false; }
-  void MarkMesh();     // rebuilds the mesh before the next drawing
-  void RebuildMesh();  // rebuilds the mesh immediately
+  // Override this if the mesh can become outdated without a call of InvalidateMesh.
+  virtual bool IsMeshOutdated() const { return false; }
+  void InvalidateMesh();  // rebuilds the mesh before the next drawing
+  void RebuildMesh();     // rebuilds the mesh immediately
   const Mesh& GetMesh();
 
  protected:
@@ -66,7 +66,7 @@ class Graphic : public Component {
   Colour _stateColour;
   std::shared_ptr<Material> _material;
   Mesh _mesh;
-  bool _isMeshKnown = false;
+  bool _isMeshValid = false;
   base::Rect _meshRect;  // the node's rectangle when the mesh was built
   std::uint32_t _materialVersion = 0;
 };

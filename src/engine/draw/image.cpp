@@ -44,7 +44,7 @@ void Image::Describe(Fields& fields) {
 
 void Image::OnFieldsChanged() {
   Graphic::OnFieldsChanged();
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 Picture* Image::GetPicture() const {
@@ -60,7 +60,7 @@ float Image::UnitsPerPixel(const Picture& picture) const {
   return (IsOnCanvas(node()) ? 100.0f : 1.0f) / picture.pixelsPerUnit;
 }
 
-RequestedSize Image::Ask(Axis axis) {
+RequestedSize Image::GetRequestedSize(Axis axis) {
   const Picture* picture = GetPicture();
   if (!picture) return {};
   const base::Insets& border = picture->border;
@@ -100,30 +100,30 @@ void Image::SetForm(Form form) {
 void Image::SetFillAmount(float amount) {
   if (amount == _amount) return;
   _amount = amount;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetOrigin(Origin origin, bool isClockwise) {
   _origin = origin;
   _isClockwise = isClockwise;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetFlip(bool x, bool y) {
   _flipX = x;
   _flipY = y;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetSliceScale(float multiplier) {
   if (multiplier == _sliceScale) return;
   _sliceScale = multiplier;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetCrisp(bool isCrisp) {
   _isCrisp = isCrisp;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetRadius(float radius) {
@@ -134,17 +134,17 @@ void Image::SetCorners(base::Vec2 top, base::Vec2 bottom) {
   if (top == _topCorners && bottom == _bottomCorners) return;
   _topCorners = top;
   _bottomCorners = bottom;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetOutline(float width) {
   _outline = width;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Image::SetSoftness(float blur) {
   _softness = blur;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 }  // namespace engine

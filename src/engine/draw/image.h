@@ -28,11 +28,11 @@ class Image : public Graphic, public ILayoutElement {
   // flipX, flipY, sliceScale, amount, origin, clockwise, crisp
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
-  void OnColoursChanged() override { MarkMesh(); }
+  void OnColoursChanged() override { InvalidateMesh(); }
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
   // Returns the size of the picture, or the size of its borders if the form is Sliced.
-  RequestedSize Ask(Axis axis) override;
+  RequestedSize GetRequestedSize(Axis axis) override;
 
   void SetPicture(std::string name) { SetPicture(Asset<Picture>(std::move(name))); }
   void SetPicture(Asset<Picture> picture);

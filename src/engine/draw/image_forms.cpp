@@ -11,28 +11,40 @@
 namespace engine {
 
 namespace {
-constexpr float SmallestSliceScale = 0.01f;
-constexpr int MostTiles = 64;  // on each axis; if more would be needed, the tiles are stretched
+constexpr float MinSliceScale = 0.01f;
+constexpr int MaxTiles = 64;  // on each axis; if more would be needed, the tiles are stretched
 
-base::Rect Part(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
+base::Rect GetRegion(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
   return {whole.x + whole.width * from.x, whole.y + whole.height * from.y, whole.width * (to.x - from.x),
           whole.height * (to.y - from.y)};
+}
+
+// Adds a strip beside the line between two vertices. It fades out over its width. A positive width is on the
+// right side of the line, a negative one on the left.
+void AddFadingEdge(Mesh& mesh, const Vertex& start, const Vertex& end, float width) {
+  const base::Vec2 line = end.position - start.position;
+  const base::Vec2 offset = base::Vec2{line.y, -line.x} * (width / std::max(line.Length(), 1e-6f));
+  const std::uint32_t transparent = end.colour & 0x00FFFFFF;
+  mesh.AddQuad({start, end, Vertex{end.position + offset, end.texture, transparent},
+                Vertex{start.position + offset, start.texture, transparent}});
 }
 }  // namespace
 
 // The rectangle that the picture covers, and the part of the texture that is shown.
 struct Image::Placement {
-  base::Rect place;
-  base::Rect texture;  // a negative width or height mirrors the picture
+  base::Rect rect;
+  base::Rect textureRegion;  // a negative width or height mirrors the picture
 
   // Adds the part of the image between the corners `from` and `to`, which are given as fractions of the
   // rectangle. (0, 0) is its lower left corner.
   void AddPart(Mesh& mesh, base::Vec2 from, base::Vec2 to, Colour colour) const {
-    mesh.AddQuad(Part(place, from, to), Part(texture, {from.x, 1 - to.y}, {to.x, 1 - from.y}), colour);
+    mesh.AddQuad(GetRegion(rect, from, to), GetRegion(textureRegion, {from.x, 1 - to.y}, {to.x, 1 - from.y}),
+                 colour);
   }
-  Vertex At(base::Vec2 fraction, std::uint32_t rgba) const {
-    return {place.Min() + place.Size() * fraction,
-            {texture.x + texture.width * fraction.x, texture.y + texture.height * (1 - fraction.y)},
+  Vertex VertexAt(base::Vec2 fraction, std::uint32_t rgba) const {
+    return {rect.Min() + rect.Size() * fraction,
+            {textureRegion.x + textureRegion.width * fraction.x,
+             textureRegion.y + textureRegion.height * (1 - fraction.y)},
             rgba};
   }
 };
@@ -42,33 +54,30 @@ Image::Placement Image::GetPlacement() const {
   const Picture* picture = GetPicture();
   if (picture) {
     const base::Rect& pixels = picture->Pixels();
-    placement.texture = picture->PartOfTexture();
+    placement.textureRegion = picture->TextureRegion();
     if (_keepsAspect && pixels.width > 0 && pixels.height > 0) {
       const float scale =
-          std::min(placement.place.width / pixels.width, placement.place.height / pixels.height);
+          std::min(placement.rect.width / pixels.width, placement.rect.height / pixels.height);
       const base::Vec2 size = pixels.Size() * scale;
-      const base::Vec2 corner = placement.place.Center() - size * 0.5f;
-      placement.place = {corner.x, corner.y, size.x, size.y};
+      const base::Vec2 corner = placement.rect.Center() - size * 0.5f;
+      placement.rect = {corner.x, corner.y, size.x, size.y};
     }
   }
-  if (_flipX)
-    placement.texture = {placement.texture.x + placement.texture.width, placement.texture.y,
-                         -placement.texture.width, placement.texture.height};
-  if (_flipY)
-    placement.texture = {placement.texture.x, placement.texture.y + placement.texture.height,
-                         placement.texture.width, -placement.texture.height};
+  base::Rect& region = placement.textureRegion;
+  if (_flipX) region = {region.x + region.width, region.y, -region.width, region.height};
+  if (_flipY) region = {region.x, region.y + region.height, region.width, -region.height};
   return placement;
 }
 
 void Image::BuildMesh(Mesh& mesh) {
   const Placement placement = GetPlacement();
   const Picture* picture = GetPicture();
-  const bool isAskedPicture = picture || _asset.Name().empty();
-  if (!isAskedPicture) return;  // don't draw a white rectangle in place of a missing picture
+  const bool isPictureAvailable = picture || _asset.Name().empty();
+  if (!isPictureAvailable) return;  // don't draw a white rectangle in place of a missing picture
   mesh.isCrisp = _isCrisp;
-  const bool isPlain = !picture || _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
-  if (isPlain || _outline > 0 || _softness > 0)
-    mesh.shape = Shape{placement.place,
+  const bool isShape = !picture || _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
+  if (isShape || _outline > 0 || _softness > 0)
+    mesh.shape = Shape{placement.rect,
                        {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y},
                        _outline,
                        _softness};
@@ -93,16 +102,16 @@ void Image::BuildMesh(Mesh& mesh) {
 void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& picture) const {
   const base::Insets& border = picture.border;
   const base::Vec2 pixels = picture.Pixels().Size();
-  const float units = UnitsPerPixel(picture) / std::max(_sliceScale, SmallestSliceScale);
+  const float unitsPerPixel = UnitsPerPixel(picture) / std::max(_sliceScale, MinSliceScale);
   // If the rectangle is too small for both borders on an axis, shrink them by the same factor.
-  const auto edges = [&](float low, float high, float pixelSize, float size) {
-    const float fit = std::min(1.0f, size / std::max((low + high) * units, 1e-6f));
-    const float place = units * fit / std::max(size, 1e-6f);
-    return std::array{std::pair{0.0f, 0.0f}, std::pair{low * place, low / pixelSize},
-                      std::pair{1 - high * place, 1 - high / pixelSize}, std::pair{1.0f, 1.0f}};
+  const auto sliceEdges = [&](float low, float high, float pixelSize, float size) {
+    const float shrinkFactor = std::min(1.0f, size / std::max((low + high) * unitsPerPixel, 1e-6f));
+    const float fractionPerPixel = unitsPerPixel * shrinkFactor / std::max(size, 1e-6f);
+    return std::array{std::pair{0.0f, 0.0f}, std::pair{low * fractionPerPixel, low / pixelSize},
+                      std::pair{1 - high * fractionPerPixel, 1 - high / pixelSize}, std::pair{1.0f, 1.0f}};
   };
-  const auto columns = edges(border.left, border.right, pixels.x, placement.place.width);
-  const auto rows = edges(border.bottom, border.top, pixels.y, placement.place.height);
+  const auto columns = sliceEdges(border.left, border.right, pixels.x, placement.rect.width);
+  const auto rows = sliceEdges(border.bottom, border.top, pixels.y, placement.rect.height);
   for (std::size_t row = 0; row < 3; ++row)
     for (std::size_t column = 0; column < 3; ++column) {
       const auto& [left, leftPixel] = columns[column];
@@ -110,25 +119,27 @@ void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& p
       const auto& [bottom, bottomPixel] = rows[row];
       const auto& [top, topPixel] = rows[row + 1];
       if (right <= left || top <= bottom) continue;
-      mesh.AddQuad(Part(placement.place, {left, bottom}, {right, top}),
-                   Part(placement.texture, {leftPixel, 1 - topPixel}, {rightPixel, 1 - bottomPixel}),
-                   GetColour());
+      mesh.AddQuad(
+          GetRegion(placement.rect, {left, bottom}, {right, top}),
+          GetRegion(placement.textureRegion, {leftPixel, 1 - topPixel}, {rightPixel, 1 - bottomPixel}),
+          GetColour());
     }
 }
 
 void Image::BuildTiled(Mesh& mesh, const Placement& placement, const Picture& picture) const {
-  const base::Vec2 size = placement.place.Size();
-  base::Vec2 tile = picture.Pixels().Size() * UnitsPerPixel(picture);
-  tile = {std::max(tile.x, size.x / MostTiles), std::max(tile.y, size.y / MostTiles)};
-  if (tile.x <= 0 || tile.y <= 0) return;
-  const base::Vec2 count = size / tile;
-  for (int row = 0; static_cast<float>(row) < count.y; ++row)
-    for (int column = 0; static_cast<float>(column) < count.x; ++column) {
-      const base::Vec2 before{static_cast<float>(column), static_cast<float>(row)};
-      const base::Vec2 corner = placement.place.Min() + before * tile;
-      const Placement one{{corner.x, corner.y, tile.x, tile.y}, placement.texture};
-      const base::Vec2 left = count - before;
-      one.AddPart(mesh, {0, 0}, {std::min(1.0f, left.x), std::min(1.0f, left.y)}, GetColour());
+  const base::Vec2 size = placement.rect.Size();
+  base::Vec2 tileSize = picture.Pixels().Size() * UnitsPerPixel(picture);
+  tileSize = {std::max(tileSize.x, size.x / MaxTiles), std::max(tileSize.y, size.y / MaxTiles)};
+  if (tileSize.x <= 0 || tileSize.y <= 0) return;
+  const base::Vec2 tileCount = size / tileSize;
+  for (int row = 0; static_cast<float>(row) < tileCount.y; ++row)
+    for (int column = 0; static_cast<float>(column) < tileCount.x; ++column) {
+      const base::Vec2 tilesBefore{static_cast<float>(column), static_cast<float>(row)};
+      const base::Vec2 corner = placement.rect.Min() + tilesBefore * tileSize;
+      const Placement tilePlacement{{corner.x, corner.y, tileSize.x, tileSize.y}, placement.textureRegion};
+      const base::Vec2 remaining = tileCount - tilesBefore;
+      tilePlacement.AddPart(mesh, {0, 0}, {std::min(1.0f, remaining.x), std::min(1.0f, remaining.y)},
+                            GetColour());
     }
 }
 
@@ -157,30 +168,25 @@ void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
   // odd numbers.
   const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_origin)];
   const float direction = _isClockwise ? 1.0f : -1.0f;
-  const auto atRim = [&](float sweep) {
+  const auto pointOnRim = [&](float sweep) {
     const float angle = (start + direction * sweep) * std::numbers::pi_v<float> / 4;
     const base::Vec2 ray{std::sin(angle), std::cos(angle)};
     return ray / std::max(std::abs(ray.x), std::abs(ray.y)) * 0.5f + base::Vec2{0.5f, 0.5f};
   };
   const std::uint32_t rgba = GetColour().ToRgba8();
-  std::vector<base::Vec2> rim{atRim(0)};
+  std::vector<base::Vec2> rimPoints{pointOnRim(0)};
   for (const float corner : {1.0f, 3.0f, 5.0f, 7.0f})
-    if (corner < amount * 8) rim.push_back(atRim(corner));
-  rim.push_back(atRim(amount * 8));
-  const Vertex middle = placement.At({0.5f, 0.5f}, rgba);
-  for (std::size_t i = 1; i < rim.size(); ++i)
-    mesh.AddQuad({middle, placement.At(rim[i - 1], rgba), placement.At(rim[i], rgba), middle});
+    if (corner < amount * 8) rimPoints.push_back(pointOnRim(corner));
+  rimPoints.push_back(pointOnRim(amount * 8));
+  const Vertex middle = placement.VertexAt({0.5f, 0.5f}, rgba);
+  for (std::size_t i = 1; i < rimPoints.size(); ++i)
+    mesh.AddQuad(
+        {middle, placement.VertexAt(rimPoints[i - 1], rgba), placement.VertexAt(rimPoints[i], rgba), middle});
 
   // Let the two straight sides of the filled part fade out over one pixel.
   const float pixel = engine().GetRenderer().PixelSize() / std::max(std::abs(node().WorldScale().x), 1e-6f);
-  for (const auto& [end, side] : {std::pair{rim.front(), -direction}, std::pair{rim.back(), direction}}) {
-    Vertex outer = placement.At(end, rgba);
-    const base::Vec2 ray = outer.position - middle.position;
-    const base::Vec2 aside = base::Vec2{ray.y, -ray.x} * (side * pixel / std::max(ray.Length(), 1e-6f));
-    const std::uint32_t clear = rgba & 0x00FFFFFF;
-    mesh.AddQuad({middle, outer, Vertex{outer.position + aside, outer.texture, clear},
-                  Vertex{middle.position + aside, middle.texture, clear}});
-  }
+  AddFadingEdge(mesh, middle, placement.VertexAt(rimPoints.front(), rgba), -direction * pixel);
+  AddFadingEdge(mesh, middle, placement.VertexAt(rimPoints.back(), rgba), direction * pixel);
 }
 
 }  // namespace engine

@@ -21,23 +21,23 @@ void Line::SetEnds(base::Vec2 from, base::Vec2 to) {
   if (from == _from && to == _to) return;
   _from = from;
   _to = to;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Line::SetWidth(float worldUnits) {
   if (worldUnits == _width) return;
   _width = worldUnits;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Line::SetWidthMultiplier(float multiplier) {
   if (multiplier == _multiplier) return;
   _multiplier = multiplier;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Line::SetColours(Colour from, Colour to) {
-  if (to != _colourTo) MarkMesh();
+  if (to != _colourTo) InvalidateMesh();
   _colourTo = to;
   SetColour(from);
 }

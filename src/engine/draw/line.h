@@ -19,7 +19,7 @@ class Line final : public Graphic {
   float Width() const { return _width * _multiplier; }
   void SetWidthMultiplier(float multiplier);
   void SetColours(Colour from, Colour to);
-  Colour ColourTo() const { return _colourTo; }
+  Colour EndColour() const { return _colourTo; }
 
  private:
   base::Vec2 _from;

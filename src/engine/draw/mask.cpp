@@ -12,12 +12,14 @@ namespace engine {
 
 namespace {
 bool IsInRoundedRect(const Rect& rect, float radius, Vec2 point) {
-  const Vec2 half = rect.Size() * 0.5f;
-  radius = std::min({radius, half.x, half.y});
+  const Vec2 halfSize = rect.Size() * 0.5f;
+  radius = std::min({radius, halfSize.x, halfSize.y});
   const Vec2 fromMiddle = point - rect.Center();
-  const Vec2 beyond{std::abs(fromMiddle.x) - half.x + radius, std::abs(fromMiddle.y) - half.y + radius};
-  if (beyond.x <= 0 || beyond.y <= 0) return std::max(beyond.x, beyond.y) <= radius;
-  return beyond.Length() <= radius;
+  const Vec2 distanceFromCorner{std::abs(fromMiddle.x) - halfSize.x + radius,
+                                std::abs(fromMiddle.y) - halfSize.y + radius};
+  if (distanceFromCorner.x <= 0 || distanceFromCorner.y <= 0)
+    return std::max(distanceFromCorner.x, distanceFromCorner.y) <= radius;
+  return distanceFromCorner.Length() <= radius;
 }
 
 bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {
@@ -36,28 +38,28 @@ void Mask::Describe(Fields& fields) {
 }
 
 void Mask::OnEnable() {
-  if (_elsewhere) engine().GetRenderer().AddMaskElsewhere(*this);
-  node().MarkDrawing();
+  if (_clippedSubtree) engine().GetRenderer().AddSubtreeMask(*this);
+  node().RequestRedraw();
 }
 
 void Mask::OnDisable() {
-  engine().GetRenderer().RemoveMaskElsewhere(*this);
-  engine().GetRenderer().MarkChanged();
+  engine().GetRenderer().RemoveSubtreeMask(*this);
+  engine().GetRenderer().RequestRedraw();
 }
 
 void Mask::OnFieldsChanged() {
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Mask::SetRadius(float radius) {
   _radius = radius;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Mask::SetPicture(Picture* picture) {
   _asset = {};
   _picture = picture;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 Picture* Mask::GetPicture() const {
@@ -66,18 +68,18 @@ Picture* Mask::GetPicture() const {
 
 void Mask::SetInverted(bool isInverted) {
   _isInverted = isInverted;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
-void Mask::Clip(Node* elsewhere) {
-  engine().GetRenderer().RemoveMaskElsewhere(*this);
-  _elsewhere = elsewhere;
-  if (elsewhere && IsActiveAndEnabled()) engine().GetRenderer().AddMaskElsewhere(*this);
-  node().MarkDrawing();
+void Mask::ClipSubtree(Node* subtree) {
+  engine().GetRenderer().RemoveSubtreeMask(*this);
+  _clippedSubtree = subtree;
+  if (subtree && IsActiveAndEnabled()) engine().GetRenderer().AddSubtreeMask(*this);
+  node().RequestRedraw();
 }
 
 bool Mask::Shows(Vec2 world) const {
-  const Vec2 point = node().World().Inverse().Apply(world);
+  const Vec2 point = node().WorldTransform().Inverse().Apply(world);
   const Picture* picture = GetPicture();
   const Rect rect = node().LocalRect();
   const bool isInside = picture ? IsInPicture(*picture, rect, point) : IsInRoundedRect(rect, _radius, point);

@@ -1,6 +1,6 @@
 // Clips drawing and touches to the rectangle of its node, to a rectangle with rounded corners, or to the
 // shape of a picture. Masks can be rotated, nested and inverted. A mask applies to everything below its node,
-// but not to graphics on the node itself. Call Clip to apply it to another subtree instead.
+// but not to graphics on the node itself. Call ClipSubtree to apply it to another subtree instead.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -23,9 +23,9 @@ class Mask final : public Component {
   bool IsInverted() const { return _isInverted; }
   void SetPicture(Picture* picture);
   Picture* GetPicture() const;
-  // Clips the subtree `elsewhere` instead of the nodes below the mask. Null restores the normal behaviour.
-  void Clip(Node* elsewhere);
-  Node* Elsewhere() const { return _elsewhere.Get(); }
+  // Clips the subtree `subtree` instead of the nodes below the mask. Null restores the normal behaviour.
+  void ClipSubtree(Node* subtree);
+  Node* ClippedSubtree() const { return _clippedSubtree.Get(); }
 
   bool Shows(base::Vec2 world) const;
 
@@ -34,7 +34,7 @@ class Mask final : public Component {
   bool _isInverted = false;
   Asset<Picture> _asset;
   base::Ref<Picture> _picture;
-  base::Ref<Node> _elsewhere;
+  base::Ref<Node> _clippedSubtree;
 };
 
 }  // namespace engine

@@ -8,9 +8,9 @@ float Material::Get(std::string_view name, float fallback) const {
 }
 
 void Material::Set(std::string_view name, float value) {
-  const auto [place, isNew] = _numbers.try_emplace(std::string(name), value);
-  if (!isNew && place->second == value) return;
-  place->second = value;
+  const auto [entry, isNew] = _numbers.try_emplace(std::string(name), value);
+  if (!isNew && entry->second == value) return;
+  entry->second = value;
   ++_version;
 }
 
@@ -20,9 +20,9 @@ Colour Material::GetColour(std::string_view name, Colour fallback) const {
 }
 
 void Material::SetColour(std::string_view name, Colour colour) {
-  const auto [place, isNew] = _colours.try_emplace(std::string(name), colour);
-  if (!isNew && place->second == colour) return;
-  place->second = colour;
+  const auto [entry, isNew] = _colours.try_emplace(std::string(name), colour);
+  if (!isNew && entry->second == colour) return;
+  entry->second = colour;
   ++_version;
 }
 

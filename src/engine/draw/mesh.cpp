@@ -8,16 +8,16 @@ void Mesh::Clear() {
   strokes.clear();
 }
 
-void Mesh::AddQuad(const base::Rect& place, const base::Rect& texture, Colour colour) {
+void Mesh::AddQuad(const base::Rect& rect, const base::Rect& texture, Colour colour) {
   const std::uint32_t rgba = colour.ToRgba8();
-  const float right = place.x + place.width;
-  const float top = place.y + place.height;
+  const float right = rect.x + rect.width;
+  const float top = rect.y + rect.height;
   const float textureRight = texture.x + texture.width;
   const float textureBottom = texture.y + texture.height;
-  AddQuad({Vertex{{place.x, place.y}, {texture.x, textureBottom}, rgba},
-           Vertex{{place.x, top}, {texture.x, texture.y}, rgba},
+  AddQuad({Vertex{{rect.x, rect.y}, {texture.x, textureBottom}, rgba},
+           Vertex{{rect.x, top}, {texture.x, texture.y}, rgba},
            Vertex{{right, top}, {textureRight, texture.y}, rgba},
-           Vertex{{right, place.y}, {textureRight, textureBottom}, rgba}});
+           Vertex{{right, rect.y}, {textureRight, textureBottom}, rgba}});
 }
 
 void Mesh::AddQuad(const std::array<Vertex, 4>& corners) {

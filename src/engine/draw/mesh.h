@@ -56,7 +56,7 @@ class Mesh {
   // Removes the vertices, triangles and strokes, but keeps the shape. Vertices that are added later therefore
   // get the same rounded corners.
   void Clear();
-  void AddQuad(const base::Rect& place, const base::Rect& texture, Colour colour);
+  void AddQuad(const base::Rect& rect, const base::Rect& texture, Colour colour);
   // The corners are in the order bottom left, top left, top right, bottom right.
   void AddQuad(const std::array<Vertex, 4>& corners);
 };

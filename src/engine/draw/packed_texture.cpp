@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 struct DriverFormat {
   TextureFormat format;
-  GLenum number;
+  GLenum handle;
 };
 // This table must not contain sRGB formats, because the engine blends colours as they are stored. ETC1 is a
 // subset of ETC2.
@@ -46,10 +46,11 @@ Bitmap UnpackYuy2(const PackedPicture& picture) {
   for (int y = 0; y < picture.height; ++y)
     for (int x = 0; x < picture.width; ++x) {
       const auto pair = picture.levels[0].subspan(static_cast<std::size_t>(y * pairsInRow + x / 2) * 4, 4);
-      const int light = 298 * (pair[x % 2 == 0 ? 0 : 2] - 16) + 128;
+      const int brightness = 298 * (pair[x % 2 == 0 ? 0 : 2] - 16) + 128;
       const int blue = pair[1] - 128;
       const int red = pair[3] - 128;
-      for (const int channel : {light + 409 * red, light - 100 * blue - 208 * red, light + 516 * blue})
+      for (const int channel :
+           {brightness + 409 * red, brightness - 100 * blue - 208 * red, brightness + 516 * blue})
         bitmap.rgba.push_back(static_cast<std::uint8_t>(std::clamp(channel / 256, 0, 255)));
       bitmap.rgba.push_back(255);
     }
@@ -57,17 +58,18 @@ Bitmap UnpackYuy2(const PackedPicture& picture) {
 }
 }  // namespace
 
-std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> waste,
+std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> unusedTextures,
                                              const PackedPicture& picture, Filter filter) {
   // YUY2 is the only format that isn't passed to the driver.
   if (picture.format == TextureFormat::Yuy2)
-    return std::make_shared<GpuTexture>(std::move(waste), UnpackYuy2(picture), filter);
+    return std::make_shared<GpuTexture>(std::move(unusedTextures), UnpackYuy2(picture), filter);
 
-  auto texture = std::make_shared<GpuTexture>(std::move(waste), picture.width, picture.height, filter);
+  auto texture =
+      std::make_shared<GpuTexture>(std::move(unusedTextures), picture.width, picture.height, filter);
   texture->_isMultiplied = picture.isPreMultiplied;
-  const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->number;
+  const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->handle;
   glGetError();  // clear earlier errors, so that the next check only finds new ones
-  texture->Begin();
+  texture->CreateEmptyTexture();
   int level = 0;
   for (const auto blocks : picture.levels) {
     glCompressedTexImage2D(GL_TEXTURE_2D, level, format, std::max(picture.width >> level, 1),

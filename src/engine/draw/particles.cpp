@@ -10,10 +10,10 @@
 namespace engine {
 
 namespace {
-constexpr float SwaysPerSecond = 0.8f;
-constexpr float PlainHeight = 0.6f;  // relative to the width, for particles without a picture
+constexpr float SwingsPerSecond = 0.8f;
+constexpr float RelativeStrokeHeight = 0.6f;  // relative to the width, for particles without a picture
 constexpr std::size_t MaxParticles = 10000;
-constexpr int MaxTriesInShape = 16;
+constexpr int MaxAttemptsInShape = 16;
 
 float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
@@ -21,8 +21,9 @@ float ToRadians(float degrees) {
 
 // Returns a factor for the opacity or size of a particle. It rises from 0 to 1 in the first part of the
 // particle's lifetime, and falls back to 0 in the last part.
-float Envelope(float lived, float firstPart, float lastPart) {
-  return std::min({1.0f, firstPart > 0 ? lived / firstPart : 1, lastPart > 0 ? (1 - lived) / lastPart : 1});
+float GetEnvelope(float lifeFraction, float riseFraction, float fallFraction) {
+  return std::min({1.0f, riseFraction > 0 ? lifeFraction / riseFraction : 1,
+                   fallFraction > 0 ? (1 - lifeFraction) / fallFraction : 1});
 }
 }  // namespace
 
@@ -74,7 +75,7 @@ void Particles::Play() {
   _time = 0;
   _pendingParticles = 0;
   _isEmitting = settings.rate > 0 || settings.perDistance > 0;
-  _lastPlace = node().WorldPosition();
+  _previousPosition = node().WorldPosition();
   Emit(settings.burst);
 }
 
@@ -85,7 +86,7 @@ void Particles::Stop() {
 void Particles::StopAndClear() {
   _time = -1;
   _particles.clear();
-  MarkMesh();
+  InvalidateMesh();
 }
 
 float Particles::TotalLength() const {
@@ -106,10 +107,10 @@ bool Particles::IsInShape(base::Vec2 fraction) const {
 }
 
 // Chooses a random position for a new particle, as fractions of the rectangle's width and height.
-base::Vec2 Particles::ChooseStart() const {
+base::Vec2 Particles::ChooseStartPosition() const {
   base::Random& random = engine().GetRuntime().random;
   base::Vec2 fraction;
-  for (int tries = 0; tries < MaxTriesInShape; ++tries) {
+  for (int attempt = 0; attempt < MaxAttemptsInShape; ++attempt) {
     fraction = {random.Range(0.0f, 1.0f), random.Range(0.0f, 1.0f)};
     if (IsInShape(fraction)) break;
   }
@@ -117,45 +118,50 @@ base::Vec2 Particles::ChooseStart() const {
   return fraction;
 }
 
-// `toPreviousPlace` leads from the node's current position to its position in the previous frame. New
-// particles are distributed along this path, so that the trail of a fast node has no gaps.
-void Particles::Emit(int count, base::Vec2 toPreviousPlace) {
+// Creates a particle at a random position, moved by `offset`.
+Particles::Particle Particles::CreateParticle(base::Vec2 offset) const {
   base::Random& random = engine().GetRuntime().random;
-  const auto choose = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
+  const auto chooseFrom = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
+  const auto chooseIndex = [&](const auto& list) { return random.Range(0, static_cast<int>(list.size())); };
   const base::Rect area = node().LocalRect();
+  const base::Vec2 fraction = ChooseStartPosition();
+  Particle particle;
+  particle.position = area.Min() + area.Size() * fraction + offset;
+  const float direction = ToRadians(chooseFrom(settings.direction));
+  particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * chooseFrom(settings.speed);
+  if (settings.area == ParticleArea::Edges && fraction.y == 0) particle.velocity.y *= -1;
+  particle.lifetime = std::max(chooseFrom(settings.lifetime), 0.001f);
+  particle.angle = chooseFrom(settings.angle);
+  particle.spin = chooseFrom(settings.spin);
+  particle.size = chooseFrom(settings.size);
+  particle.sway = chooseFrom(settings.sway);
+  particle.phase = chooseFrom({0, 1});
+  if (!settings.colours.empty())
+    particle.colour = settings.colours[static_cast<std::size_t>(chooseIndex(settings.colours))];
+  if (!settings.pictures.empty()) particle.picture = chooseIndex(settings.pictures);
+  return particle;
+}
+
+// `toPreviousPosition` leads from the node's current position to its position in the previous frame. New
+// particles are distributed along this path, so that the trail of a fast node has no gaps.
+void Particles::Emit(int count, base::Vec2 toPreviousPosition) {
   for (int i = 0; i < count && _particles.size() < MaxParticles; ++i) {
-    Particle particle;
-    const base::Vec2 fraction = ChooseStart();
-    particle.position = area.Min() + area.Size() * fraction +
-                        toPreviousPlace * (static_cast<float>(i) / static_cast<float>(count));
-    const float direction = ToRadians(choose(settings.direction));
-    particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * choose(settings.speed);
-    if (settings.area == ParticleArea::Edges && fraction.y == 0) particle.velocity.y *= -1;
-    particle.lifetime = std::max(choose(settings.lifetime), 0.001f);
-    particle.angle = choose(settings.angle);
-    particle.spin = choose(settings.spin);
-    particle.size = choose(settings.size);
-    particle.sway = choose(settings.sway);
-    particle.phase = choose({0, 1});
-    const auto pick = [&](const auto& list) { return random.Range(0, static_cast<int>(list.size())); };
-    if (!settings.colours.empty())
-      particle.colour = settings.colours[static_cast<std::size_t>(pick(settings.colours))];
-    if (!settings.pictures.empty()) {
-      particle.picture = pick(settings.pictures);
-      if (!settings.pictures[static_cast<std::size_t>(particle.picture)].Get()) continue;
-    }
-    _particles.push_back(particle);
+    const Particle particle =
+        CreateParticle(toPreviousPosition * (static_cast<float>(i) / static_cast<float>(count)));
+    const bool isPictureMissing =
+        particle.picture >= 0 && !settings.pictures[static_cast<std::size_t>(particle.picture)].Get();
+    if (!isPictureMissing) _particles.push_back(particle);
   }
 }
 
 // --- movement and drawing
 
-void Particles::Move(float seconds, base::Vec2 by) {
-  const float kept = std::exp(-settings.drag * seconds);
+void Particles::Move(float seconds, base::Vec2 offset) {
+  const float speedFactor = std::exp(-settings.drag * seconds);
   for (Particle& particle : _particles) {
     particle.age += seconds;
-    particle.velocity = particle.velocity * kept + settings.gravity * seconds;
-    particle.position += particle.velocity * seconds + by;
+    particle.velocity = particle.velocity * speedFactor + settings.gravity * seconds;
+    particle.position += particle.velocity * seconds + offset;
     particle.angle += particle.spin * seconds;
   }
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
@@ -163,21 +169,22 @@ void Particles::Move(float seconds, base::Vec2 by) {
 
 void Particles::OnUpdate() {
   if (!IsPlaying()) return;
-  const float step = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
-  const base::Vec2 place = node().WorldPosition();
-  const base::Vec2 moved = node().World().Inverse().ApplyVector(place - std::exchange(_lastPlace, place));
-  const base::Vec2 toPreviousPlace = settings.trails ? -moved : base::Vec2{};
-  Move(step, toPreviousPlace);
+  const float elapsed = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
+  const base::Vec2 position = node().WorldPosition();
+  const base::Vec2 movement =
+      node().WorldTransform().Inverse().ApplyVector(position - std::exchange(_previousPosition, position));
+  const base::Vec2 toPreviousPosition = settings.trails ? -movement : base::Vec2{};
+  Move(elapsed, toPreviousPosition);
   if (_isEmitting) {
-    const float seconds = settings.loops ? step : std::clamp(settings.length - _time, 0.0f, step);
-    _pendingParticles += settings.rate * seconds + settings.perDistance * moved.Length();
-    Emit(static_cast<int>(_pendingParticles), toPreviousPlace);
+    const float seconds = settings.loops ? elapsed : std::clamp(settings.length - _time, 0.0f, elapsed);
+    _pendingParticles += settings.rate * seconds + settings.perDistance * movement.Length();
+    Emit(static_cast<int>(_pendingParticles), toPreviousPosition);
     _pendingParticles -= std::floor(_pendingParticles);
   }
-  _time += step;
+  _time += elapsed;
   if (!settings.loops && _time >= settings.length) _isEmitting = false;
   if (_particles.empty() && !_isEmitting) _time = -1;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Particles::BuildMesh(Mesh& mesh) {
@@ -185,34 +192,35 @@ void Particles::BuildMesh(Mesh& mesh) {
   for (const Particle& particle : _particles) {
     const auto index = static_cast<std::size_t>(particle.picture);
     const Picture* picture = index < settings.pictures.size() ? settings.pictures[index].Get() : nullptr;
-    if (particle.picture < 0 || (picture && &picture->GetTexture() == texture)) Add(mesh, particle, picture);
+    if (particle.picture < 0 || (picture && &picture->GetTexture() == texture))
+      AddParticle(mesh, particle, picture);
   }
 }
 
-void Particles::Add(Mesh& mesh, const Particle& particle, const Picture* picture) const {
-  const float lived = particle.age / particle.lifetime;
-  const float size = particle.size * Envelope(lived, settings.growIn, settings.shrinkOut);
+void Particles::AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const {
+  const float lifeFraction = particle.age / particle.lifetime;
+  const float size = particle.size * GetEnvelope(lifeFraction, settings.growIn, settings.shrinkOut);
   Colour colour = GetColour() * particle.colour;
-  colour.a *= Envelope(lived, settings.fadeIn, settings.fadeOut);
+  colour.a *= GetEnvelope(lifeFraction, settings.fadeIn, settings.fadeOut);
   const std::uint32_t rgba = colour.ToRgba8();
   const float swing =
-      std::sin((particle.age * SwaysPerSecond + particle.phase) * 2 * std::numbers::pi_v<float>);
-  const base::Vec2 middle = particle.position + base::Vec2{particle.sway * swing, 0};
+      std::sin((particle.age * SwingsPerSecond + particle.phase) * 2 * std::numbers::pi_v<float>);
+  const base::Vec2 centre = particle.position + base::Vec2{particle.sway * swing, 0};
 
   if (!picture) {  // use a short stroke, because strokes have smooth edges at any angle
-    const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, 1});
-    const float width = size * PlainHeight * std::abs(node().WorldScale().y);
-    mesh.strokes.push_back({place.Apply({-1, 0}), place.Apply({1, 0}), width, rgba, rgba});
+    const base::Affine transform = base::Affine::FromPlacement(centre, particle.angle, {size / 2, 1});
+    const float width = size * RelativeStrokeHeight * std::abs(node().WorldScale().y);
+    mesh.strokes.push_back({transform.Apply({-1, 0}), transform.Apply({1, 0}), width, rgba, rgba});
     return;
   }
   const base::Rect& pixels = picture->Pixels();
-  const base::Vec2 low = picture->PartOfTexture().Min();
-  const base::Vec2 high = picture->PartOfTexture().Max();
+  const base::Vec2 low = picture->TextureRegion().Min();
+  const base::Vec2 high = picture->TextureRegion().Max();
   const float height = size * pixels.height / pixels.width;
-  const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, height / 2});
-  mesh.AddQuad({Vertex{place.Apply({-1, -1}), {low.x, high.y}, rgba}, Vertex{place.Apply({-1, 1}), low, rgba},
-                Vertex{place.Apply({1, 1}), {high.x, low.y}, rgba},
-                Vertex{place.Apply({1, -1}), high, rgba}});
+  const base::Affine transform = base::Affine::FromPlacement(centre, particle.angle, {size / 2, height / 2});
+  mesh.AddQuad(
+      {Vertex{transform.Apply({-1, -1}), {low.x, high.y}, rgba}, Vertex{transform.Apply({-1, 1}), low, rgba},
+       Vertex{transform.Apply({1, 1}), {high.x, low.y}, rgba}, Vertex{transform.Apply({1, -1}), high, rgba}});
 }
 
 }  // namespace engine

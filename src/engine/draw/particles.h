@@ -92,14 +92,15 @@ class Particles final : public Graphic {
     int picture = -1;  // an index into the settings, because the pictures can be unloaded at any time
   };
   bool IsInShape(base::Vec2 fraction) const;
-  base::Vec2 ChooseStart() const;
-  void Emit(int count, base::Vec2 toPreviousPlace = {});
-  void Move(float seconds, base::Vec2 by);
-  void Add(Mesh& mesh, const Particle& particle, const Picture* picture) const;
+  base::Vec2 ChooseStartPosition() const;
+  Particle CreateParticle(base::Vec2 offset) const;
+  void Emit(int count, base::Vec2 toPreviousPosition = {});
+  void Move(float seconds, base::Vec2 offset);
+  void AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const;
 
   std::vector<Particle> _particles;
   base::Ref<Picture> _shape;
-  base::Vec2 _lastPlace;  // the node's world position in the previous frame
+  base::Vec2 _previousPosition;  // the node's world position in the previous frame
   float _time = -1;
   float _pendingParticles = 0;  // the fraction of a particle that is left over from earlier frames
   bool _isEmitting = false;

@@ -37,7 +37,7 @@ class Picture : public base::Tracked {
   const base::Rect& Pixels() const { return _pixels; }  // origin at the top left of the texture
 
   // Returns the region in fractions of the texture's size, with the origin at the top left.
-  base::Rect PartOfTexture() const {
+  base::Rect TextureRegion() const {
     const auto width = static_cast<float>(_texture->Width());
     const auto height = static_cast<float>(_texture->Height());
     return {_pixels.x / width, _pixels.y / height, _pixels.width / width, _pixels.height / height};

@@ -17,20 +17,20 @@ struct PngChunks {
   std::vector<std::span<const std::uint8_t>> compressed;  // the pixel data may be split into several chunks
 };
 
-std::uint32_t BigEndian(const std::uint8_t* bytes) {
+std::uint32_t ReadBigEndian(const std::uint8_t* bytes) {
   return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
 // A chunk consists of the length of its data, its type, the data, and a checksum of the type and the data.
 std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
   constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
-  constexpr std::size_t Frame = 12;
+  constexpr std::size_t BytesAroundData = 12;
   if (!base::AsText(file).starts_with(Signature)) return std::nullopt;
   PngChunks chunks;
-  for (file = file.subspan(Signature.size()); file.size() >= Frame;) {
-    const std::size_t length = BigEndian(file.data());
-    if (length > file.size() - Frame) break;
-    if (libdeflate_crc32(0, &file[4], length + 4) != BigEndian(&file[8 + length])) break;
+  for (file = file.subspan(Signature.size()); file.size() >= BytesAroundData;) {
+    const std::size_t length = ReadBigEndian(file.data());
+    if (length > file.size() - BytesAroundData) break;
+    if (libdeflate_crc32(0, &file[4], length + 4) != ReadBigEndian(&file[8 + length])) break;
     const std::string_view type = base::AsText(file.subspan(4, 4));
     const auto data = file.subspan(8, length);
     if (type == "IEND") return chunks;
@@ -40,7 +40,7 @@ std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
       chunks.compressed.push_back(data);
     else if (type != "bKGD" && type != "tEXt")
       break;
-    file = file.subspan(Frame + length);
+    file = file.subspan(BytesAroundData + length);
   }
   return std::nullopt;
 }
@@ -49,110 +49,121 @@ std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
 using Channels = std::int16_t __attribute__((vector_size(8)));
 using PixelBytes = std::uint8_t __attribute__((vector_size(4)));
 
-Channels LoadPixel(const std::uint8_t* from) {
+Channels LoadPixel(const std::uint8_t* source) {
   PixelBytes bytes;
-  std::memcpy(&bytes, from, sizeof bytes);
+  std::memcpy(&bytes, source, sizeof bytes);
   return __builtin_convertvector(bytes, Channels);
 }
 
 Channels Paeth(Channels left, Channels above, Channels corner) {
   // In pictures with large single-coloured areas, this is true for most pixels.
   if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
-  const auto size = [](Channels value) { return value < 0 ? -value : value; };
-  const Channels toLeft = size(above - corner), toAbove = size(left - corner);
-  const Channels toCorner = size(left + above - corner - corner);
-  return ((toLeft <= toAbove) & (toLeft <= toCorner)) ? left : toAbove <= toCorner ? above : corner;
+  const auto absolute = [](Channels value) { return value < 0 ? -value : value; };
+  const Channels distanceToLeft = absolute(above - corner), distanceToAbove = absolute(left - corner);
+  const Channels distanceToCorner = absolute(left + above - corner - corner);
+  const Channels aboveOrCorner = distanceToAbove <= distanceToCorner ? above : corner;
+  return ((distanceToLeft <= distanceToAbove) & (distanceToLeft <= distanceToCorner)) ? left : aboveOrCorner;
 }
 
 // Restores one row. Each stored pixel is the difference from the value that `predict` calculates from its
 // neighbours. Pixels without an alpha channel have only three bytes. A fourth byte is read anyway and then
 // overwritten.
 template <class Predict>
-void Unfilter(const std::uint8_t* stored, std::size_t step, const std::uint8_t* rowAbove,
+void Unfilter(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const std::uint8_t* rowAbove,
               std::span<std::uint8_t> row, Predict predict) {
-  const PixelBytes opaque{0, 0, 0, static_cast<std::uint8_t>(step == 3 ? 255 : 0)};
+  const PixelBytes opaque{0, 0, 0, static_cast<std::uint8_t>(bytesPerPixel == 3 ? 255 : 0)};
   Channels left{}, corner{};
-  for (std::size_t at = 0; at < row.size(); at += 4, stored += step) {
-    const Channels above = LoadPixel(rowAbove + at);
-    left = (LoadPixel(stored) + predict(left, above, corner)) & 255;
+  for (std::size_t offset = 0; offset < row.size(); offset += 4, filteredRow += bytesPerPixel) {
+    const Channels above = LoadPixel(rowAbove + offset);
+    left = (LoadPixel(filteredRow) + predict(left, above, corner)) & 255;
     corner = above;
     const PixelBytes pixel = __builtin_convertvector(left, PixelBytes) | opaque;
-    std::memcpy(&row[at], &pixel, sizeof pixel);
+    std::memcpy(&row[offset], &pixel, sizeof pixel);
   }
 }
+
+// The methods of predicting a pixel from its neighbours.
+enum class PngFilter : std::uint8_t { None, Left, Above, Average, Paeth };
 
 // The first byte of a stored row is the number of the filter that was applied to it.
-bool UnfilterRow(const std::uint8_t* stored, std::size_t step, const std::uint8_t* above,
+bool UnfilterRow(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const std::uint8_t* above,
                  std::span<std::uint8_t> row) {
-  const auto with = [&](auto predict) { return Unfilter(stored + 1, step, above, row, predict), true; };
-  switch (stored[0]) {
-    case 0:
-      return with([](Channels, Channels, Channels) { return Channels{}; });
-    case 1:
-      return with([](Channels left, Channels, Channels) { return left; });
-    case 2:
-      return with([](Channels, Channels up, Channels) { return up; });
-    case 3:
-      return with([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
-    case 4:
-      return with([](Channels left, Channels up, Channels corner) { return Paeth(left, up, corner); });
-    default:
-      return false;
+  const auto unfilter = [&](auto predict) { Unfilter(filteredRow + 1, bytesPerPixel, above, row, predict); };
+  switch (static_cast<PngFilter>(filteredRow[0])) {
+    case PngFilter::None:
+      unfilter([](Channels, Channels, Channels) { return Channels{}; });
+      return true;
+    case PngFilter::Left:
+      unfilter([](Channels left, Channels, Channels) { return left; });
+      return true;
+    case PngFilter::Above:
+      unfilter([](Channels, Channels up, Channels) { return up; });
+      return true;
+    case PngFilter::Average:
+      unfilter([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
+      return true;
+    case PngFilter::Paeth:
+      unfilter([](Channels left, Channels up, Channels corner) { return Paeth(left, up, corner); });
+      return true;
   }
+  return false;
 }
 
-base::Bytes Joined(std::span<const std::span<const std::uint8_t>> pieces) {
+base::Bytes JoinPieces(std::span<const std::span<const std::uint8_t>> pieces) {
   base::Bytes whole;
   for (const auto& piece : pieces) whole.insert(whole.end(), piece.begin(), piece.end());
   return whole;
 }
 
-struct PngForm {
+struct PngFormat {
   std::size_t width, height;
-  std::size_t step;  // bytes per stored pixel
+  std::size_t bytesPerPixel;  // bytes per stored pixel
 };
 
-std::optional<PngForm> ReadForm(const std::optional<PngChunks>& chunks) {
+std::optional<PngFormat> ReadFormat(const std::optional<PngChunks>& chunks) {
   using namespace std::string_view_literals;
   if (!chunks || chunks->header.size() != 13) return std::nullopt;
-  const std::size_t width = BigEndian(&chunks->header[0]), height = BigEndian(&chunks->header[4]);
-  const std::string_view form = base::AsText(chunks->header.subspan(8));
-  const std::size_t step = form == "\x08\x06\0\0\0"sv ? 4 : form == "\x08\x02\0\0\0"sv ? 3 : 0;
-  if (step == 0 || std::min(width, height) == 0 || std::max(width, height) > Bitmap::LongestSide)
-    return std::nullopt;
-  return PngForm{width, height, step};
+  const std::size_t width = ReadBigEndian(&chunks->header[0]), height = ReadBigEndian(&chunks->header[4]);
+  const std::string_view pixelFormat = base::AsText(chunks->header.subspan(8));
+  const bool isRgba = pixelFormat == "\x08\x06\0\0\0"sv;
+  const bool isRgb = pixelFormat == "\x08\x02\0\0\0"sv;
+  const bool isSizeAllowed = std::min(width, height) > 0 && std::max(width, height) <= Bitmap::MaxSide;
+  if (!isSizeAllowed || (!isRgba && !isRgb)) return std::nullopt;
+  const std::size_t bytesPerPixel = isRgba ? 4 : 3;
+  return PngFormat{width, height, bytesPerPixel};
 }
 }  // namespace
 
-std::optional<Bitmap> MeasurePlainPng(std::span<const std::uint8_t> file) {
-  const auto form = ReadForm(ReadChunks(file));
-  if (!form) return std::nullopt;
-  return Bitmap{static_cast<int>(form->width), static_cast<int>(form->height), {}};
+std::optional<Bitmap> ReadPlainPngSize(std::span<const std::uint8_t> file) {
+  const auto format = ReadFormat(ReadChunks(file));
+  if (!format) return std::nullopt;
+  return Bitmap{static_cast<int>(format->width), static_cast<int>(format->height), {}};
 }
 
 std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   const auto chunks = ReadChunks(file);
-  const auto form = ReadForm(chunks);
-  if (!form) return std::nullopt;
-  const auto [width, height, step] = *form;
+  const auto format = ReadFormat(chunks);
+  if (!format) return std::nullopt;
+  const auto [width, height, bytesPerPixel] = *format;
 
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
   // its beginning, and never overwrite rows that are still needed.
-  const std::size_t pitch = 1 + width * step;
+  const std::size_t filteredRowSize = 1 + width * bytesPerPixel;
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
-  std::uint8_t* const stored = &bitmap.rgba.back() - pitch * height;
-  const base::Bytes compressed = Joined(chunks->compressed);
-  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+  std::uint8_t* const filteredRows = &bitmap.rgba.back() - filteredRowSize * height;
+  const base::Bytes compressed = JoinPieces(chunks->compressed);
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!unpacker || libdeflate_zlib_decompress(unpacker.get(), compressed.data(), compressed.size(), stored,
-                                              pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
+  if (!decompressor ||
+      libdeflate_zlib_decompress(decompressor.get(), compressed.data(), compressed.size(), filteredRows,
+                                 filteredRowSize * height, nullptr) != LIBDEFLATE_SUCCESS)
     return std::nullopt;
 
-  const base::Bytes nothing(width * 4);
-  const std::uint8_t* above = nothing.data();
+  const base::Bytes emptyRow(width * 4);
+  const std::uint8_t* above = emptyRow.data();
   for (std::size_t y = 0; y < height; ++y) {
     const auto row = std::span(bitmap.rgba).subspan(y * width * 4, width * 4);
-    if (!UnfilterRow(&stored[y * pitch], step, above, row)) return std::nullopt;
+    if (!UnfilterRow(&filteredRows[y * filteredRowSize], bytesPerPixel, above, row)) return std::nullopt;
     above = row.data();
   }
   bitmap.rgba.resize(width * height * 4);

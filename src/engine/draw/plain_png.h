@@ -12,6 +12,6 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file);
 // Returns a bitmap that has the size of the picture but no pixels. This is a hundred times as fast as
 // decoding the file. It also verifies the file's checksums, so a later decoding only fails if somebody has
 // manipulated the file.
-std::optional<Bitmap> MeasurePlainPng(std::span<const std::uint8_t> file);
+std::optional<Bitmap> ReadPlainPngSize(std::span<const std::uint8_t> file);
 
 }  // namespace engine

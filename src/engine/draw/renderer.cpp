@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
@@ -17,7 +18,7 @@ namespace engine {
 
 namespace {
 // Even at the lowest brightness, the player must be able to read the screen to change the setting back.
-constexpr float DarkestBrightness = 0.3f;
+constexpr float MinBrightness = 0.3f;
 
 base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size) {
   const float scale = size.y / (2 * halfHeight);
@@ -31,60 +32,62 @@ struct Renderer::Impl {
   Engine& engine;
   bool hasChanged = true;
   bool isLazy = false;
-  std::uint64_t count = 0;
+  std::uint64_t drawnFrames = 0;
   DrawOrder order;
   Batches batches;
   Fonts fonts;
   std::unique_ptr<Gpu> gpu;
-  std::shared_ptr<UnusedTextures> waste = std::make_shared<UnusedTextures>();
+  std::shared_ptr<UnusedTextures> unusedTextures = std::make_shared<UnusedTextures>();
   std::unique_ptr<GpuTexture> screen;  // only used off-screen
   // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
   // driver longer than a frame, so this is done while the game starts.
   std::shared_ptr<GpuTexture> reusableTarget;
-  // How the last frame looked. These values can change without a call of MarkChanged, so they are compared in
-  // each frame.
+  // How the last frame looked. These values can change without a call of RequestRedraw, so they are compared
+  // in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
   float brightness = 1;
   base::Rect area;
 
-  bool Prepare();
-  Gpu::Target Screen();
+  bool PrepareDrawing();
+  Gpu::Target GetScreenTarget();
   struct Pixels {
     base::Vec2 low;
     base::Vec2 high;
     base::Vec2 Size() const { return high - low; }
     bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
   };
-  Pixels PixelsOf(const base::Rect& area) const;  // all pixels that the area touches
+  Pixels GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
+  void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
+                    Colour background);
   void Darken(const Gpu::Target& target);
   void MakeReusableTarget();
   bool FitsReusableTarget(base::Vec2 size) const;
-  void RememberLook();
+  void StoreLook();
   bool HasNewLook() const;
 };
 
 // Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if drawing
 // isn't possible.
-bool Renderer::Impl::Prepare() {
+bool Renderer::Impl::PrepareDrawing() {
   if (!engine.GetWindow().MakeCurrent()) return false;
-  if (!gpu) gpu = std::make_unique<Gpu>(waste);
+  if (!gpu) gpu = std::make_unique<Gpu>(unusedTextures);
   return true;
 }
 
-Gpu::Target Renderer::Impl::Screen() {
+Gpu::Target Renderer::Impl::GetScreenTarget() {
   const Window& window = engine.GetWindow();
   const base::Rect area = window.PictureArea();
-  const base::Vec2 whole{static_cast<float>(window.Width()), static_cast<float>(window.Height())};
-  if (!engine.Settings().isOffscreen) return {nullptr, area, whole};
-  const auto width = static_cast<int>(whole.x);
-  const auto height = static_cast<int>(whole.y);
+  const base::Vec2 fullSize{static_cast<float>(window.Width()), static_cast<float>(window.Height())};
+  if (!engine.Settings().isOffscreen) return {nullptr, area, fullSize};
+  const auto width = static_cast<int>(fullSize.x);
+  const auto height = static_cast<int>(fullSize.y);
   if (!screen || screen->Width() != width || screen->Height() != height)
-    screen = std::make_unique<GpuTexture>(waste, width, height, Texture::Filter::Hard);
-  return {screen.get(), area, whole};
+    screen = std::make_unique<GpuTexture>(unusedTextures, width, height, Texture::Filter::Hard);
+  return {screen.get(), area, fullSize};
 }
 
-Renderer::Impl::Pixels Renderer::Impl::PixelsOf(const base::Rect& area) const {
+Renderer::Impl::Pixels Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
   const base::Vec2 from = toPixels.Apply(area.Min());
@@ -94,16 +97,25 @@ Renderer::Impl::Pixels Renderer::Impl::PixelsOf(const base::Rect& area) const {
 }
 
 std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
-  return std::make_shared<GpuTexture>(waste, static_cast<int>(size.x), static_cast<int>(size.y),
+  return std::make_shared<GpuTexture>(unusedTextures, static_cast<int>(size.x), static_cast<int>(size.y),
                                       Texture::Filter::Smooth);
+}
+
+void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels,
+                                  const Gpu::Target& target, Colour background) {
+  DrawOrder subtreeOrder;
+  subtreeOrder.Collect(subtrees);
+  Batches subtreeBatches;
+  subtreeBatches.Build(subtreeOrder, toPixels, target.area.Size());
+  gpu->Draw(subtreeBatches, target, background, fonts.pages);
 }
 
 // Darkens the whole window, because the bars beside the picture would otherwise look too bright.
 void Renderer::Impl::Darken(const Gpu::Target& target) {
-  const base::Vec2 size = target.whole;
+  const base::Vec2 size = target.fullSize;
   Batches layer;
   layer.Build(DrawOrder(), base::Affine(), size);
-  layer.Cover({0, 0, 0, 1 - std::max(brightness, DarkestBrightness)});
+  layer.CoverTarget({0, 0, 0, 1 - std::max(brightness, MinBrightness)});
   gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
 }
 
@@ -113,7 +125,7 @@ void Renderer::Impl::MakeReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const float side = std::min(size.x, size.y);
   reusableTarget = MakeTarget({side, side});
-  reusableTarget->Frame();
+  reusableTarget->Framebuffer();
 }
 
 bool Renderer::Impl::FitsReusableTarget(base::Vec2 size) const {
@@ -123,11 +135,11 @@ bool Renderer::Impl::FitsReusableTarget(base::Vec2 size) const {
   return std::max(size.x, size.y) <= side && side <= std::min(screenSize.x, screenSize.y);
 }
 
-void Renderer::Impl::RememberLook() {
+void Renderer::Impl::StoreLook() {
   brightness = engine.GetDevice().brightness;
   area = engine.GetWindow().PictureArea();
   materials.clear();
-  for (const Drawn& drawn : order.All()) {
+  for (const DrawnGraphic& drawn : order.All()) {
     const std::shared_ptr<Material>& material = drawn.graphic->GetMaterial();
     if (!material) continue;
     const auto isSame = [&](const auto& known) { return known.first == material; };
@@ -145,7 +157,7 @@ bool Renderer::Impl::HasNewLook() const {
 Renderer::Renderer(Engine& engine) : _impl(std::make_unique<Impl>(engine)) {}
 Renderer::~Renderer() = default;
 
-void Renderer::MarkChanged() {
+void Renderer::RequestRedraw() {
   _impl->hasChanged = true;
 }
 
@@ -153,8 +165,8 @@ void Renderer::DrawOnlyWhenRead(bool isLazy) {
   _impl->isLazy = isLazy;
 }
 
-std::uint64_t Renderer::CountDrawn() const {
-  return _impl->count;
+std::uint64_t Renderer::CountDrawnFrames() const {
+  return _impl->drawnFrames;
 }
 
 bool Renderer::Draw() {
@@ -164,25 +176,30 @@ bool Renderer::Draw() {
   return true;
 }
 
+Colour Renderer::GetBackground() const {
+  for (const Camera* camera : std::views::reverse(_cameras))
+    if (camera->IsMain()) return camera->Background();
+  return {0, 0, 0, 1};
+}
+
 bool Renderer::DrawNow() {
-  Impl& r = *_impl;
-  r.hasChanged = false;
-  if (!r.Prepare()) return false;
-  const Gpu::Target target = r.Screen();
+  Impl& impl = *_impl;
+  impl.hasChanged = false;
+  if (!impl.PrepareDrawing()) return false;
+  const Gpu::Target target = impl.GetScreenTarget();
   const base::Vec2 size = target.area.Size();
-  r.order.Collect(r.engine);
-  r.batches.Build(r.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
-  r.RememberLook();
-  const auto main =
-      std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
-  const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
+  impl.order.Collect(impl.engine);
+  impl.batches.Build(impl.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
+  impl.StoreLook();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
   // in every run.
-  if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().hasSimulatedClock))
-    r.hasChanged = true;
-  if (r.brightness < 1) r.Darken(target);
-  constexpr std::uint64_t AfterTheFirstPicture = 2;
-  if (++r.count == AfterTheFirstPicture) r.MakeReusableTarget();
+  const bool mayLeaveOutPictures = !impl.engine.Settings().hasSimulatedClock;
+  const bool isComplete =
+      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.fonts.pages, mayLeaveOutPictures);
+  if (!isComplete) impl.hasChanged = true;
+  if (impl.brightness < 1) impl.Darken(target);
+  constexpr std::uint64_t FramesBeforeReusableTarget = 2;
+  if (++impl.drawnFrames == FramesBeforeReusableTarget) impl.MakeReusableTarget();
   return true;
 }
 
@@ -192,17 +209,17 @@ std::shared_ptr<Texture> Renderer::MakeTexture(int width, int height, std::span<
 }
 
 std::shared_ptr<Texture> Renderer::MakeTexture(Bitmap bitmap, Texture::Filter filter) {
-  return std::make_shared<GpuTexture>(_impl->waste, std::move(bitmap), filter);
+  return std::make_shared<GpuTexture>(_impl->unusedTextures, std::move(bitmap), filter);
 }
 
 std::shared_ptr<Texture> Renderer::MakeTexture(const PackedPicture& picture, Texture::Filter filter) {
-  return _impl->Prepare() ? GpuTexture::Make(_impl->waste, picture, filter) : nullptr;
+  return _impl->PrepareDrawing() ? GpuTexture::Make(_impl->unusedTextures, picture, filter) : nullptr;
 }
 
 std::optional<Bitmap> Renderer::ReadScreen() {
   // Draw the frame again, because its pixels can't be read from the window once it has been shown.
   if (!DrawNow()) return std::nullopt;
-  Bitmap bitmap = _impl->gpu->Read(_impl->Screen());
+  Bitmap bitmap = _impl->gpu->Read(_impl->GetScreenTarget());
   _impl->engine.GetWindow().Show();
   return bitmap;
 }
@@ -213,7 +230,7 @@ bool Renderer::SaveScreen(const base::Path& file) {
 }
 
 std::optional<Bitmap> Renderer::Read(Texture& texture) {
-  if (!_impl->Prepare()) return std::nullopt;
+  if (!_impl->PrepareDrawing()) return std::nullopt;
   const base::Vec2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
   return _impl->gpu->Read({static_cast<GpuTexture*>(&texture), {0, 0, size.x, size.y}, size});
 }
@@ -227,19 +244,16 @@ Fonts& Renderer::GetFonts() {
 }
 
 std::shared_ptr<Texture> Renderer::MakeTarget(int width, int height) {
-  return std::make_shared<GpuTexture>(_impl->waste, width, height, Texture::Filter::Smooth);
+  return std::make_shared<GpuTexture>(_impl->unusedTextures, width, height, Texture::Filter::Smooth);
 }
 
 bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view) {
-  Impl& r = *_impl;
-  if (!r.Prepare()) return false;
+  Impl& impl = *_impl;
+  if (!impl.PrepareDrawing()) return false;
   const base::Vec2 size{static_cast<float>(target.Width()), static_cast<float>(target.Height())};
   auto& texture = static_cast<GpuTexture&>(target);
-  DrawOrder order;
-  order.Collect(subtrees);
-  Batches batches;
-  batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
-  r.gpu->Draw(batches, {&texture, {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
+  impl.DrawSubtrees(subtrees, WorldToPixels(view.centre, view.halfHeight, size),
+                    {&texture, {0, 0, size.x, size.y}, size}, view.background);
   texture.UpdateMipmaps();
   return true;
 }
@@ -249,26 +263,22 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
 // shades. The screen is drawn again before it is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
-  Impl& r = *_impl;
-  if (!r.Prepare()) return {};
-  const Gpu::Target screen = r.Screen();
+  Impl& impl = *_impl;
+  if (!impl.PrepareDrawing()) return {};
+  const Gpu::Target screen = impl.GetScreenTarget();
   const base::Vec2 size = screen.area.Size();
   const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
-  const Impl::Pixels part = r.PixelsOf(area);
+  const Impl::Pixels part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
   const base::Vec2 pixels = part.Size();
 
-  DrawOrder order;
-  order.Collect(subtrees);
-  Batches batches;
-  batches.Build(order, toPixels, size);
-  r.gpu->Draw(batches, screen, background, r.fonts.pages);
-  r.hasChanged = true;
-  const auto texture = r.FitsReusableTarget(pixels) ? r.reusableTarget : r.MakeTarget(pixels);
+  impl.DrawSubtrees(subtrees, toPixels, screen, background);
+  impl.hasChanged = true;
+  const auto texture = impl.FitsReusableTarget(pixels) ? impl.reusableTarget : impl.MakeTarget(pixels);
   // If the reused texture is larger than the requested part, it also receives pixels from around that part.
   const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
-  r.gpu->Copy(screen, low, *texture);
+  impl.gpu->Copy(screen, low, *texture);
   texture->UpdateMipmaps();
   const auto toWorld = [&](base::Vec2 pixel) { return (pixel - size / 2) / toPixels.a; };
   return {std::make_shared<Picture>(

@@ -29,9 +29,9 @@ class Renderer {
   explicit Renderer(Engine& engine);
   ~Renderer();
 
-  void MarkChanged();
+  void RequestRedraw();
   bool Draw();  // called once per frame; returns whether the screen was drawn
-  std::uint64_t CountDrawn() const;
+  std::uint64_t CountDrawnFrames() const;
   // Off-screen, most frames are never looked at. If `isLazy` is true, the screen is drawn only when its
   // pixels are read or saved.
   void DrawOnlyWhenRead(bool isLazy);
@@ -58,18 +58,19 @@ class Renderer {
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
-  // The masks that clip another part of the tree (see Mask::Clip).
-  const std::vector<const Mask*>& MasksElsewhere() const { return _masksElsewhere; }
-  void AddMaskElsewhere(const Mask& mask) { _masksElsewhere.push_back(&mask); }
-  void RemoveMaskElsewhere(const Mask& mask) { std::erase(_masksElsewhere, &mask); }
+  // The masks that clip another part of the tree (see Mask::ClipSubtree).
+  const std::vector<const Mask*>& SubtreeMasks() const { return _subtreeMasks; }
+  void AddSubtreeMask(const Mask& mask) { _subtreeMasks.push_back(&mask); }
+  void RemoveSubtreeMask(const Mask& mask) { std::erase(_subtreeMasks, &mask); }
 
  private:
   struct Impl;
   bool DrawNow();
+  base::Colour GetBackground() const;
 
   std::unique_ptr<Impl> _impl;
   std::vector<const Camera*> _cameras;
-  std::vector<const Mask*> _masksElsewhere;
+  std::vector<const Mask*> _subtreeMasks;
 };
 
 }  // namespace engine

@@ -11,8 +11,8 @@
 #include "base/runtime.h"
 #include "engine/draw/decoding.h"
 #include "engine/draw/gpu.h"
+#include "engine/draw/picture_reduction.h"
 #include "engine/draw/plain_png.h"
-#include "engine/draw/reduced.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -20,7 +20,7 @@ namespace engine {
 namespace {
 // How long a frame waits for a picture, counted from the request to decode it. Most pictures are ready by
 // then and appear in the frame that requested them.
-constexpr std::chrono::milliseconds LongestWait{8};
+constexpr std::chrono::milliseconds MaxWait{8};
 
 // Decodes pictures on a few permanent threads, because starting a thread for each picture would take longer
 // than reading its file. To save memory, only a limited number of pixels is decoded at the same time.
@@ -36,56 +36,58 @@ class DecodingQueue {
     std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
     auto result = task.get_future();
     const std::lock_guard lock(_mutex);
-    _waiting.push_back({pixels, std::packaged_task<void()>(std::move(task))});
-    _changed.notify_one();
+    _waitingTasks.push_back({pixels, std::packaged_task<void()>(std::move(task))});
+    _queueChanged.notify_one();
     return result;
   }
 
  private:
-  struct Entry {
+  struct Task {
     int pixels;
     std::packaged_task<void()> work;
   };
 
   DecodingQueue() {
-    constexpr int Threads = 4;
-    while (std::ssize(_threads) < Threads)
-      _threads.emplace_back([this](const std::stop_token& isOver) { Run(isOver); });
+    constexpr int ThreadCount = 4;
+    while (std::ssize(_threads) < ThreadCount)
+      _threads.emplace_back([this](const std::stop_token& stopToken) { Run(stopToken); });
   }
 
-  void Run(const std::stop_token& isOver) {
+  void Run(const std::stop_token& stopToken) {
     std::unique_lock lock(_mutex);
-    while (_changed.wait(lock, isOver, [this] { return HasRoomForNext(); })) {
-      const int pixels = _waiting.front().pixels;
-      _pixelsNow += pixels;
+    while (_queueChanged.wait(lock, stopToken, [this] { return CanStartNext(); })) {
+      const int pixels = _waitingTasks.front().pixels;
+      _pixelsInProgress += pixels;
       {
-        std::packaged_task<void()> work = std::move(_waiting.front().work);
-        _waiting.pop_front();
+        std::packaged_task<void()> work = std::move(_waitingTasks.front().work);
+        _waitingTasks.pop_front();
         lock.unlock();
         work();
       }  // destroys `work` and the file that it contains
       lock.lock();
-      _pixelsNow -= pixels;
-      _changed.notify_all();
+      _pixelsInProgress -= pixels;
+      _queueChanged.notify_all();
     }
   }
 
-  bool HasRoomForNext() const {
-    constexpr int MostPixelsAtOnce = 1'000'000;
-    return !_waiting.empty() && (_pixelsNow == 0 || _pixelsNow + _waiting.front().pixels <= MostPixelsAtOnce);
+  bool CanStartNext() const {
+    constexpr int MaxPixelsInProgress = 1'000'000;
+    return !_waitingTasks.empty() &&
+           (_pixelsInProgress == 0 ||
+            _pixelsInProgress + _waitingTasks.front().pixels <= MaxPixelsInProgress);
   }
 
   std::mutex _mutex;
-  std::condition_variable_any _changed;
-  std::deque<Entry> _waiting;
-  int _pixelsNow = 0;
+  std::condition_variable_any _queueChanged;
+  std::deque<Task> _waitingTasks;
+  int _pixelsInProgress = 0;
   // Must be the last member, because the threads use the other members until they end.
   std::vector<std::jthread> _threads;
 };
 }  // namespace
 
-GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
-  Pixels pixels{.rgba = std::move(colours)};
+GpuTexture::Pixels GpuTexture::MultiplyByAlpha(std::vector<std::uint8_t> unmultiplied) {
+  Pixels pixels{.rgba = std::move(unmultiplied)};
   const std::span<std::uint8_t> rgba(pixels.rgba);
   std::size_t pixel = 0;
   const std::size_t count = rgba.size() / 4;
@@ -107,42 +109,42 @@ GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
   return pixels;
 }
 
-GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> waste, Bitmap bitmap, Filter filter)
-    : _waste(std::move(waste)),
+GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Filter filter)
+    : _unusedTextures(std::move(unusedTextures)),
       _width(bitmap.width),
       _height(bitmap.height),
       _filter(filter),
-      _pixels(Multiply(std::move(bitmap.rgba))) {}
+      _pixels(MultiplyByAlpha(std::move(bitmap.rgba))) {}
 
-GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> waste, int width, int height, Filter filter)
-    : _waste(std::move(waste)), _width(width), _height(height), _filter(filter) {}
+GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter)
+    : _unusedTextures(std::move(unusedTextures)), _width(width), _height(height), _filter(filter) {}
 
 GpuTexture::~GpuTexture() {
-  const auto waste = _waste.lock();
-  if (!waste) return;
-  if (_number) waste->textures.push_back(_number);
-  if (_frame) waste->frames.push_back(_frame);
+  const auto unusedTextures = _unusedTextures.lock();
+  if (!unusedTextures) return;
+  if (_handle) unusedTextures->textures.push_back(_handle);
+  if (_framebuffer) unusedTextures->framebuffers.push_back(_framebuffer);
 }
 
 GpuTexture::Pixels GpuTexture::Decode(const base::Bytes& file, float reduction) {
   std::optional<Bitmap> bitmap = DecodePlainPng(file);
   if (!bitmap) return {};
-  Pixels pixels = Multiply(std::move(bitmap->rgba));
+  Pixels pixels = MultiplyByAlpha(std::move(bitmap->rgba));
   if (reduction > 1)
-    pixels.rgba = Reduced({bitmap->width, bitmap->height, std::move(pixels.rgba)}, reduction).rgba;
+    pixels.rgba = ShrinkBitmap({bitmap->width, bitmap->height, std::move(pixels.rgba)}, reduction).rgba;
   pixels.reduction = reduction;
   return pixels;
 }
 
 void GpuTexture::BeginDecoding(float reduction) {
   _reduction = reduction;
-  _awaitedUntil = std::chrono::steady_clock::now() + LongestWait;
+  _waitDeadline = std::chrono::steady_clock::now() + MaxWait;
   base::Bytes file = reduction > 1 ? _file : std::exchange(_file, {});
-  _decoded = DecodingQueue::Get().Add(
+  _decodedPixels = DecodingQueue::Get().Add(
       _width * _height, [file = std::move(file), reduction] { return Decode(file, reduction); });
 }
 
-void GpuTexture::DecodeAside(base::Bytes file, std::string name, float reduction) {
+void GpuTexture::DecodeInBackground(base::Bytes file, std::string name, float reduction) {
   _name = std::move(name);
   _file = std::move(file);
   BeginDecoding(std::min(_width, _height) > 1 ? reduction : 1);
@@ -153,7 +155,8 @@ void GpuTexture::Refine(float reduction) {
 }
 
 bool GpuTexture::IsDecoding() const {
-  return _decoded.valid() && _decoded.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+  return _decodedPixels.valid() &&
+         _decodedPixels.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
 bool IsReadyToShow(const Engine& engine, const Picture& picture) {
@@ -162,16 +165,16 @@ bool IsReadyToShow(const Engine& engine, const Picture& picture) {
 }
 
 bool GpuTexture::IsReadyInTime() const {
-  return !_decoded.valid() || _decoded.wait_until(_awaitedUntil) != std::future_status::timeout;
+  return !_decodedPixels.valid() || _decodedPixels.wait_until(_waitDeadline) != std::future_status::timeout;
 }
 
 GpuTexture::Pixels& GpuTexture::GetPixels() const {
-  if (!_decoded.valid()) return _pixels;
-  _pixels = _decoded.get();
+  if (!_decodedPixels.valid()) return _pixels;
+  _pixels = _decodedPixels.get();
   if (!_pixels.rgba.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _name);
   _file.clear();
-  return _pixels = Multiply(base::Bytes(std::size_t{4} * _width * _height));
+  return _pixels = MultiplyByAlpha(base::Bytes(std::size_t{4} * _width * _height));
 }
 
 float GpuTexture::AlphaAt(int x, int y) const {
@@ -180,47 +183,47 @@ float GpuTexture::AlphaAt(int x, int y) const {
   return isSolid.empty() || isSolid[static_cast<std::size_t>(y) * _width + x] ? 1 : 0;
 }
 
-void GpuTexture::Begin() {
+void GpuTexture::CreateEmptyTexture() {
   const bool isSmooth = _filter == Filter::Smooth;
-  glGenTextures(1, &_number);
-  glBindTexture(GL_TEXTURE_2D, _number);
+  glGenTextures(1, &_handle);
+  glBindTexture(GL_TEXTURE_2D, _handle);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
 }
 
-unsigned GpuTexture::Number() {
+unsigned GpuTexture::Handle() {
   Pixels& pixels = GetPixels();
-  if (_number && pixels.rgba.empty()) return _number;
-  if (_number) glDeleteTextures(1, &_number);  // delete the texture with fewer pixels
+  if (_handle && pixels.rgba.empty()) return _handle;
+  if (_handle) glDeleteTextures(1, &_handle);  // delete the texture with fewer pixels
   const bool isSmooth = _filter == Filter::Smooth;
   const int width = ReducedSide(_width, pixels.reduction);
   const int height = ReducedSide(_height, pixels.reduction);
   int levels = 1;
   while (isSmooth && std::max(width, height) >> levels > 0) ++levels;
-  Begin();
+  CreateEmptyTexture();
   glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width, height);
   if (const std::vector<std::uint8_t> rgba = std::move(pixels.rgba); !rgba.empty()) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
     if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
   }
-  return _number;
+  return _handle;
 }
 
-unsigned GpuTexture::Frame() {
-  if (_frame) return _frame;
+unsigned GpuTexture::Framebuffer() {
+  if (_framebuffer) return _framebuffer;
   Refine(1);
-  const unsigned texture = Number();
-  glGenFramebuffers(1, &_frame);
-  glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+  const unsigned texture = Handle();
+  glGenFramebuffers(1, &_framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-  return _frame;
+  return _framebuffer;
 }
 
 void GpuTexture::UpdateMipmaps() {
-  glBindTexture(GL_TEXTURE_2D, Number());
+  glBindTexture(GL_TEXTURE_2D, Handle());
   glGenerateMipmap(GL_TEXTURE_2D);
 }
 

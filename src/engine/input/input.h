@@ -29,8 +29,8 @@ class Input {
   ~Input();
 
   // --- for the game
-  bool WentDown(Key key) const;  // whether the key was pressed in this frame
-  bool IsAnythingDown() const;   // any key, mouse button or finger
+  bool WasPressed(Key key) const;  // whether the key was pressed in this frame
+  bool IsAnythingPressed() const;  // any key, mouse button or finger
   std::span<const Pointer* const> Pointers() const;
   bool isMultiTouch = true;
   base::Signal<> Pressed;  // raised when a press begins, before a node receives it
@@ -47,7 +47,7 @@ class Input {
   Node* FindTarget(base::Vec2 pixels) const;
   // Returns the node that covers the centre of `node` and would receive its taps, or null if it isn't
   // covered.
-  Node* FindCover(const Node& node) const;
+  Node* FindCoveringNode(const Node& node) const;
   // Returns whether a press at this position is ignored, because it was probably meant for something that is
   // no longer there. This affects the second tap of a double tap if the first tap has replaced the content.
   // After IgnorePressesUntilPause, it affects all presses until the player pauses for a moment, but at most
@@ -55,20 +55,20 @@ class Input {
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.
-  void ForgetTap();
+  void AcceptNextTap();
   // Call this when something opens without a tap on it, for example a popup after a loss. The player may
   // still be tapping the content that is now covered.
   void IgnorePressesUntilPause();
   // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>
   static Node* FindHandler(Node* target);
-  // Pass runs `call` for all components of one node that implement `Handler`. PassUp does so for all nodes
-  // above a node:
-  //   Input::PassUp<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
+  // Pass runs `call` for all components of one node that implement `Handler`. CallHandlersAbove does so for
+  // all nodes above a node:
+  //   Input::CallHandlersAbove<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
-  static void Pass(Node& to, const std::function<void(Handler&)>& call);
+  static void CallHandlers(Node& to, const std::function<void(Handler&)>& call);
   template <class Handler>
-  static void PassUp(const Node& from, const std::function<void(Handler&)>& call);
+  static void CallHandlersAbove(const Node& from, const std::function<void(Handler&)>& call);
 
   // --- for the window, tools and tests, which report events; Run handles them in the next frame
   void Press(int finger, base::Vec2 pixels, bool isPrimary = true);
@@ -94,7 +94,7 @@ Node* Input::FindHandler(Node* target) {
 }
 
 template <class Handler>
-void Input::Pass(Node& to, const std::function<void(Handler&)>& call) {
+void Input::CallHandlers(Node& to, const std::function<void(Handler&)>& call) {
   // Use an index, because a handler may add components.
   for (std::size_t i = 0; i < to.Components().size(); ++i)
     if (Component& component = *to.Components()[i]; component.IsEnabled())
@@ -102,8 +102,8 @@ void Input::Pass(Node& to, const std::function<void(Handler&)>& call) {
 }
 
 template <class Handler>
-void Input::PassUp(const Node& from, const std::function<void(Handler&)>& call) {
-  for (Node* node = from.Parent(); node; node = node->Parent()) Pass<Handler>(*node, call);
+void Input::CallHandlersAbove(const Node& from, const std::function<void(Handler&)>& call) {
+  for (Node* node = from.Parent(); node; node = node->Parent()) CallHandlers<Handler>(*node, call);
 }
 
 }  // namespace engine

@@ -36,14 +36,14 @@ enum class Turn { ThroughNumbers, ShortWay };
 Tween RotateTo(Node& node, float degrees, float seconds, Turn turn = Turn::ThroughNumbers);
 // These functions swing a node's scale or rotation back and forth `vibrato` times, with decreasing strength.
 // `elasticity`, from 0 to 1, is the relative strength of the swings to the opposite side.
-Tween PunchScale(Node& node, base::Vec2 by, float seconds, int vibrato = 10, float elasticity = 1);
+Tween PunchScale(Node& node, base::Vec2 amount, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato = 10, float elasticity = 1);
 
 Tween ColourTo(Graphic& graphic, base::Colour colour, float seconds);
 Tween FadeTo(Graphic& graphic, float alpha, float seconds);
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds);
 // Changes the colours of the line's two ends.
-Tween ColourTo(Line& line, base::Colour from, base::Colour to, float seconds);
+Tween ColourTo(Line& line, base::Colour beginning, base::Colour end, float seconds);
 Tween ColourTo(Material& material, std::string name, base::Colour colour, float seconds);
 Tween ScrollTo(ScrollView& view, base::Vec2 normalisedPosition, float seconds);
 

@@ -6,23 +6,26 @@
 namespace engine {
 
 namespace {
+// The kinds of eases, in the order of the enum Ease.
+enum class Family { Sine, Quad, Cubic, Quart, Expo, Circ, Back };
+
 // Returns the "In" form of an ease, which starts slowly. The "Out" and "InOut" forms are mirrored versions of
-// it. `family` counts the kinds of eases, such as Sine or Quad, in the order of the enum Ease.
-float SlowStart(int family, float t, float overshoot) {
+// it.
+float EaseIn(Family family, float t, float overshoot) {
   switch (family) {
-    case 0:
+    case Family::Sine:
       return 1 - std::cos(t * std::numbers::pi_v<float> / 2);
-    case 1:
+    case Family::Quad:
       return t * t;
-    case 2:
+    case Family::Cubic:
       return t * t * t;
-    case 3:
+    case Family::Quart:
       return t * t * t * t;
-    case 4:
+    case Family::Expo:
       return std::exp2(10 * (t - 1));
-    case 5:
+    case Family::Circ:
       return 1 - std::sqrt(1 - t * t);
-    default:
+    default:  // Back
       return t * t * ((overshoot + 1) * t - overshoot);
   }
 }
@@ -33,16 +36,12 @@ float Evaluate(Ease ease, float time, float overshoot) {
   if (time >= 1) return 1;
   if (ease == Ease::Linear) return time;
   const int index = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
-  const int family = index / 3;
-  switch (index % 3) {
-    case 0:
-      return SlowStart(family, time, overshoot);
-    case 1:
-      return 1 - SlowStart(family, 1 - time, overshoot);
-    default:
-      return time < 0.5f ? SlowStart(family, 2 * time, overshoot) / 2
-                         : 1 - SlowStart(family, 2 - 2 * time, overshoot) / 2;
-  }
+  const auto family = static_cast<Family>(index / 3);
+  const int form = index % 3;
+  if (form == 0) return EaseIn(family, time, overshoot);
+  if (form == 1) return 1 - EaseIn(family, 1 - time, overshoot);
+  return time < 0.5f ? EaseIn(family, 2 * time, overshoot) / 2
+                     : 1 - EaseIn(family, 2 - 2 * time, overshoot) / 2;
 }
 
 }  // namespace engine

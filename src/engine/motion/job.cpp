@@ -4,27 +4,30 @@
 
 namespace engine {
 
-Job::Job(const Engine& engine, std::function<void()> work, const Job* after)
+Job::Job(const Engine& engine, std::function<void()> work, const Job* previousJob)
     : _engine(&engine), _startFrame(engine.FrameNumber()) {
-  std::shared_future<void> before;
-  if (after) before = after->_end;
-  _end = std::async(std::launch::async, [work = std::move(work), before = std::move(before)]() mutable {
-    // Release `before` and `work` as early as possible. Otherwise, each job would keep all earlier jobs and
-    // their data in memory.
-    if (before.valid()) std::exchange(before, {}).wait();
-    std::exchange(work, {})();
-  });
-  if (engine.Settings().hasSimulatedClock) _end.wait();
+  std::shared_future<void> previousResult;
+  if (previousJob) previousResult = previousJob->_result;
+  auto waitAndWork = [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
+    // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all earlier
+    // jobs and their data in memory.
+    if (previousResult.valid()) previousResult.wait();
+    previousResult = {};
+    const std::function<void()> ownedWork = std::move(work);
+    ownedWork();
+  };
+  _result = std::async(std::launch::async, std::move(waitAndWork));
+  if (engine.Settings().hasSimulatedClock) _result.wait();
 }
 
 bool Job::IsDone() const {
-  if (!_end.valid()) return true;
+  if (!_result.valid()) return true;
   return _engine->FrameNumber() != _startFrame &&
-         _end.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+         _result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void Job::Wait() const {
-  if (_end.valid()) _end.get();
+  if (_result.valid()) _result.get();
 }
 
 }  // namespace engine

@@ -21,8 +21,8 @@ class Engine;
 class Job {
  public:
   Job() = default;  // a job that is already done
-  // If `after` is given, the work starts when that job has finished.
-  Job(const Engine& engine, std::function<void()> work, const Job* after = nullptr);
+  // If `previousJob` is given, the work starts when that job has finished.
+  Job(const Engine& engine, std::function<void()> work, const Job* previousJob = nullptr);
 
   bool IsDone() const;  // never true in the frame in which the job started
   void Wait() const;    // rethrows the exception of the work, if any
@@ -30,7 +30,7 @@ class Job {
  private:
   const Engine* _engine = nullptr;
   std::uint32_t _startFrame = 0;
-  std::shared_future<void> _end;
+  std::shared_future<void> _result;
 };
 
 }  // namespace engine

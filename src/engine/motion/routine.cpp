@@ -18,21 +18,21 @@ class RoutineState {
     outermost.promise().state = this;
   }
   bool HasEnded() const { return !outermost; }
-  bool WaitsFor(const RoutineState& other) const { return waitedFor._state.lock().get() == &other; }
+  bool IsAwaiting(const RoutineState& other) const { return awaitedRoutine._state.lock().get() == &other; }
 
   Routines::Impl& routines;
   Component* const owner;
   Routine::Coroutine outermost;
   Routine::Coroutine innermost;
-  bool isAtWork = false;
+  bool isExecuting = false;
   bool isStopped = false;
 
   Wait wait;
-  // The earliest frame in which the routine may continue. For EndOfFrame, this is a value of `endsOfFrames`
-  // instead of a frame number.
-  std::uint32_t frame = 0;
-  double time = 0;
-  RoutineHandle waitedFor;
+  // The earliest frame in which the routine may continue. For EndOfFrame, this is a value of
+  // `endOfFrameCount` instead of a frame number.
+  std::uint32_t resumeFrame = 0;
+  double resumeTime = 0;
+  RoutineHandle awaitedRoutine;
 };
 
 struct Routines::Impl {
@@ -40,45 +40,51 @@ struct Routines::Impl {
 
   void SetWait(RoutineState& state, Wait wait);
   bool IsDue(RoutineState& state);
-  void Run(bool isEndOfFrame);
+  bool IsDueAtEndOfFrame(RoutineState& state);
+  // Resumes all routines for which `isDue` returns true.
+  void Run(bool (Impl::*isDue)(RoutineState&));
   void Resume(const State& state);
   void Stop(const State& state);
-  void End(RoutineState& state, std::exception_ptr failure);
+  void Finish(RoutineState& state, std::exception_ptr exception);
 
   Engine& engine;
   std::vector<State> all;  // oldest first
-  std::uint32_t endsOfFrames = 0;
+  std::uint32_t endOfFrameCount = 0;
 };
 
 // --- waiting
 
 void Routines::Impl::SetWait(RoutineState& state, Wait wait) {
-  state.frame = wait.kind == Wait::Kind::EndOfFrame
-                    ? endsOfFrames + 1
-                    : engine.FrameNumber() + static_cast<std::uint32_t>(std::max(wait.frames, 1));
+  state.resumeFrame = wait.kind == Wait::Kind::EndOfFrame
+                          ? endOfFrameCount + 1
+                          : engine.FrameNumber() + static_cast<std::uint32_t>(std::max(wait.frames, 1));
   const double now =
       wait.kind == Wait::Kind::RealSeconds ? engine.GetRuntime().clock->Monotonic() : engine.Time();
-  state.time = now + static_cast<double>(wait.seconds);
+  state.resumeTime = now + static_cast<double>(wait.seconds);
   state.wait = std::move(wait);
 }
 
 bool Routines::Impl::IsDue(RoutineState& state) {
   constexpr double Rounding = 1e-6;  // tolerates the rounding errors that add up over many frames
   const auto isReached = [&](std::uint32_t count) {
-    return static_cast<std::int32_t>(count - state.frame) >= 0;
+    return static_cast<std::int32_t>(count - state.resumeFrame) >= 0;
   };
   if (state.wait.kind == Wait::Kind::EndOfFrame) return false;
-  if (state.waitedFor.IsRunning() || !isReached(engine.FrameNumber())) return false;
+  if (state.awaitedRoutine.IsRunning() || !isReached(engine.FrameNumber())) return false;
   switch (state.wait.kind) {
     case Wait::Kind::Seconds:
-      return engine.Time() + Rounding >= state.time;
+      return engine.Time() + Rounding >= state.resumeTime;
     case Wait::Kind::RealSeconds:
-      return engine.GetRuntime().clock->Monotonic() + Rounding >= state.time;
+      return engine.GetRuntime().clock->Monotonic() + Rounding >= state.resumeTime;
     case Wait::Kind::Until:
       return state.wait.condition();
     default:
       return true;
   }
+}
+
+bool Routines::Impl::IsDueAtEndOfFrame(RoutineState& state) {
+  return state.wait.kind == Wait::Kind::EndOfFrame && state.resumeFrame <= endOfFrameCount;
 }
 
 void Wait::await_suspend(Routine::Coroutine coroutine) {
@@ -98,43 +104,42 @@ void WaitForPart::await_suspend(Routine::Coroutine outer) {
 }
 
 void WaitForPart::await_resume() const {
-  if (const std::exception_ptr failure = part.Get().promise().failure) std::rethrow_exception(failure);
+  if (const std::exception_ptr exception = part.Get().promise().failure) std::rethrow_exception(exception);
 }
 
 void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
   RoutineState& state = *coroutine.promise().state;
   state.routines.SetWait(state, NextFrame());
-  state.waitedFor = handle;
+  state.awaitedRoutine = handle;
 }
 
 // --- running
 
-void Routines::Impl::Run(bool isEndOfFrame) {
+void Routines::Impl::Run(bool (Impl::*isDue)(RoutineState&)) {
   const std::size_t count = all.size();
   for (std::size_t i = 0; i < count; ++i) {
     const State state = all[i];
-    if (state->HasEnded() || state->isAtWork) continue;
-    bool isDue = false;
-    std::exception_ptr failure;
-    state->isAtWork = true;
+    if (state->HasEnded() || state->isExecuting) continue;
+    bool mustResume = false;
+    std::exception_ptr exception;
+    state->isExecuting = true;
     try {
-      isDue = isEndOfFrame ? state->wait.kind == Wait::Kind::EndOfFrame && state->frame <= endsOfFrames
-                           : IsDue(*state);
+      mustResume = (this->*isDue)(*state);
     } catch (...) {
-      failure = std::current_exception();
+      exception = std::current_exception();
     }
-    state->isAtWork = false;
-    if (failure || state->isStopped)
-      End(*state, failure);
-    else if (isDue)
+    state->isExecuting = false;
+    if (exception || state->isStopped)
+      Finish(*state, exception);
+    else if (mustResume)
       Resume(state);
   }
   std::erase_if(all, [](const State& state) { return state->HasEnded(); });
 }
 
 void Routines::Impl::Resume(const State& state) {
-  state->isAtWork = true;
-  state->waitedFor = {};
+  state->isExecuting = true;
+  state->awaitedRoutine = {};
   while (true) {
     const Routine::Coroutine current = state->innermost;
     current.resume();
@@ -142,34 +147,34 @@ void Routines::Impl::Resume(const State& state) {
     if (state->innermost != current && !state->isStopped) continue;
     if (!current.done()) break;
     if (!current.promise().outer) {
-      End(*state, current.promise().failure);
+      Finish(*state, current.promise().failure);
       // Routines that wait for this one continue in the same step.
       for (std::size_t i = 0; i < all.size(); ++i)
-        if (const State other = all[i]; !other->HasEnded() && other->WaitsFor(*state)) Resume(other);
+        if (const State other = all[i]; !other->HasEnded() && other->IsAwaiting(*state)) Resume(other);
       return;
     }
     state->innermost = current.promise().outer;
   }
-  state->isAtWork = false;
-  if (state->isStopped) End(*state, nullptr);
+  state->isExecuting = false;
+  if (state->isStopped) Finish(*state, nullptr);
 }
 
 void Routines::Impl::Stop(const State& state) {
   if (state->HasEnded() || state->isStopped) return;
   state->isStopped = true;
-  state->waitedFor.Stop();
-  if (!state->isAtWork) End(*state, nullptr);
+  state->awaitedRoutine.Stop();
+  if (!state->isExecuting) Finish(*state, nullptr);
 }
 
-void Routines::Impl::End(RoutineState& state, std::exception_ptr failure) {
+void Routines::Impl::Finish(RoutineState& state, std::exception_ptr exception) {
   std::exchange(state.outermost, nullptr).destroy();
   state.wait = {};
-  if (!failure) return;
-  const auto escape = [&] { std::rethrow_exception(failure); };
+  if (!exception) return;
+  const auto rethrow = [&] { std::rethrow_exception(exception); };
   if (state.owner)
-    Guard(*state.owner, "Routine", escape);
+    RunSafely(*state.owner, "Routine", rethrow);
   else
-    Guard("Engine.Routine", escape);
+    RunSafely("Engine.Routine", rethrow);
 }
 
 // --- public functions
@@ -202,12 +207,12 @@ void Routines::StopAll(const Component& owner) {
 }
 
 void Routines::RunDue() {
-  _impl->Run(false);
+  _impl->Run(&Impl::IsDue);
 }
 
 void Routines::RunEndOfFrame() {
-  ++_impl->endsOfFrames;
-  _impl->Run(true);
+  ++_impl->endOfFrameCount;
+  _impl->Run(&Impl::IsDueAtEndOfFrame);
 }
 
 std::size_t Routines::CountRunning() const {

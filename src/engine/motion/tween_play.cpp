@@ -7,7 +7,7 @@ namespace engine {
 
 // --- durations and times
 
-Ticks TweenState::Length() const {
+Ticks TweenState::TotalDuration() const {
   if (duration == 0) return 0;
   return loops < 0 || duration >= Forever ? Forever : duration * loops;
 }
@@ -17,7 +17,7 @@ float TweenState::ApplyEase(float progress) const {
 }
 
 Ticks TweenState::ToChildTime(Ticks elapsed) const {
-  if (GoesBack(loop)) elapsed = duration - elapsed;
+  if (IsBackwardLoop(loop)) elapsed = duration - elapsed;
   const bool isLinear = !hasCurve && ease == Ease::Linear;
   if (isLinear || duration == 0 || duration >= Forever) return elapsed;
   const float eased =
@@ -30,7 +30,8 @@ Ticks TweenState::ToChildTime(Ticks elapsed) const {
 bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
   if (tween.IsOver() || time < tween.delay) return !tween.IsOver();
   if (!tween.hasBegun && !Begin(tween)) return false;
-  return tween.isSequence ? PlaySequence(tween, time - tween.delay) : PlayValue(tween, time - tween.delay);
+  return tween.isSequence ? PlaySequence(tween, time - tween.delay)
+                          : PlayAnimation(tween, time - tween.delay);
 }
 
 bool Tweens::Impl::Begin(TweenState& tween) {
@@ -39,26 +40,31 @@ bool Tweens::Impl::Begin(TweenState& tween) {
 }
 
 bool Tweens::Impl::ReadStart(TweenState& tween) {
-  if (!std::exchange(tween.hasStart, true))
-    Try(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
-  if (std::exchange(tween.isRelative, false))
+  if (!tween.hasStart) {
+    tween.hasStart = true;
+    RunCallback(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
+  }
+  if (tween.isRelative) {
+    tween.isRelative = false;
     for (std::size_t i = 0; i < tween.from.size(); ++i) tween.action.to[i] += tween.from[i];
+  }
   return !tween.IsOver();
 }
 
-bool Tweens::Impl::PlayValue(TweenState& tween, Ticks time) {
+bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
   if (tween.action.set && (!tween.hasStart || tween.isRelative) && !ReadStart(tween)) return false;
-  const bool isAtEnd = time >= tween.Length();
-  int pass = tween.loop;
+  const bool isAtEnd = time >= tween.TotalDuration();
+  int loopIndex = tween.loop;
   if (isAtEnd)
-    pass = std::max(tween.loops, 1) - 1;
-  else if (time >= (pass + 1) * tween.duration)
-    pass = static_cast<int>(time / tween.duration);
+    loopIndex = std::max(tween.loops, 1) - 1;
+  else if (time >= (loopIndex + 1) * tween.duration)
+    loopIndex = static_cast<int>(time / tween.duration);
   const double progress =
-      isAtEnd ? 1.0 : static_cast<double>(time - pass * tween.duration) / static_cast<double>(tween.duration);
-  if (!Show(tween, pass, static_cast<float>(progress))) return false;
+      isAtEnd ? 1.0
+              : static_cast<double>(time - loopIndex * tween.duration) / static_cast<double>(tween.duration);
+  if (!ApplyValue(tween, loopIndex, static_cast<float>(progress))) return false;
   if (!Notify(tween, &TweenCallbacks::update, "TweenUpdate")) return false;
-  tween.loop = pass;
+  tween.loop = loopIndex;
   if (isAtEnd) Finish(tween);
   return !isAtEnd;
 }
@@ -70,13 +76,13 @@ void Tweens::Impl::Finish(TweenState& tween) {
 }
 
 bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
-  time = std::min(time, sequence.Length());
+  time = std::min(time, sequence.TotalDuration());
   while (true) {
     const Ticks elapsed = std::min(time - sequence.loop * sequence.duration, sequence.duration);
-    const Ticks inside = sequence.ToChildTime(elapsed);
-    if (sequence.GoesBack(sequence.loop))
-      SeekChildren(sequence, inside);
-    else if (!Advance(sequence, std::max(inside, sequence.inside)))
+    const Ticks childTime = sequence.ToChildTime(elapsed);
+    if (sequence.IsBackwardLoop(sequence.loop))
+      SeekChildren(sequence, childTime);
+    else if (!AdvanceChildren(sequence, std::max(childTime, sequence.childTime)))
       return false;
     if (elapsed < sequence.duration) return Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
 
@@ -85,7 +91,7 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
       return false;
     }
     ++sequence.loop;
-    if (sequence.GoesBack(sequence.loop)) continue;
+    if (sequence.IsBackwardLoop(sequence.loop)) continue;
     SeekChildren(sequence, 0);
     ResetChildren(sequence);
   }
@@ -95,41 +101,41 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
 Ticks Tweens::Impl::NextEventTime(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
-  if (!tween.isSequence) return tween.delay + tween.Length();
+  if (!tween.isSequence) return tween.delay + tween.TotalDuration();
   Ticks next = tween.duration;
   // If the sequence has an ease or plays backwards, the times of the events inside it can't be calculated in
   // advance. In that case, the next event is the end of the loop.
-  if (!tween.hasCurve && tween.ease == Ease::Linear && !tween.GoesBack(tween.loop))
+  if (!tween.hasCurve && tween.ease == Ease::Linear && !tween.IsBackwardLoop(tween.loop))
     for (const TweenState::Child& child : tween.children)
-      if (const TweenState* inner = Find(child.place))
-        next = std::min(next, child.start + NextEventTime(*inner));
+      if (const TweenState* childTween = Find(child.id))
+        next = std::min(next, child.start + NextEventTime(*childTween));
   return tween.delay + tween.loop * tween.duration + next;
 }
 
-bool Tweens::Impl::Advance(TweenState& sequence, Ticks to) {
+bool Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
   const auto& children = sequence.children;
   while (true) {
     const TweenState::Child* first = nullptr;
-    Ticks instant = to;
+    Ticks nextTime = to;
     for (const TweenState::Child& child : children) {
-      const TweenState* inner = Find(child.place);
-      if (!inner) continue;
-      const Ticks next = child.start + NextEventTime(*inner);
-      if (next < instant || (next == instant && !first)) {
+      const TweenState* childTween = Find(child.id);
+      if (!childTween) continue;
+      const Ticks next = child.start + NextEventTime(*childTween);
+      if (next < nextTime || (next == nextTime && !first)) {
         first = &child;
-        instant = next;
+        nextTime = next;
       }
     }
     if (!first) break;
-    sequence.inside = instant;
-    Play(*Find(first->place), instant - first->start);
+    sequence.childTime = nextTime;
+    Play(*Find(first->id), nextTime - first->start);
     if (sequence.IsOver()) return false;
   }
-  sequence.inside = to;
+  sequence.childTime = to;
   for (const TweenState::Child& child : children) {
-    TweenState* inner = Find(child.place);
-    if (!inner || !inner->hasBegun || inner->isDone) continue;
-    Play(*inner, to - child.start);
+    TweenState* childTween = Find(child.id);
+    if (!childTween || !childTween->hasBegun || childTween->isDone) continue;
+    Play(*childTween, to - child.start);
     if (sequence.IsOver()) return false;
   }
   return true;
@@ -137,59 +143,61 @@ bool Tweens::Impl::Advance(TweenState& sequence, Ticks to) {
 
 // --- forwards or backwards, without callbacks
 
-bool Tweens::Impl::Show(TweenState& tween, int pass, float progress) {
+bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) {
   if (!tween.action.set) return true;
-  float eased = tween.ApplyEase(tween.GoesBack(pass) ? 1 - progress : progress);
-  if (tween.loopKind == LoopKind::Add) eased += static_cast<float>(pass);
-  TweenAction::Figures value = tween.action.to;
+  float eased = tween.ApplyEase(tween.IsBackwardLoop(loopIndex) ? 1 - progress : progress);
+  if (tween.loopKind == LoopKind::Add) eased += static_cast<float>(loopIndex);
+  TweenAction::Numbers value = tween.action.to;
   if (eased != 1)
     for (std::size_t i = 0; i < value.size(); ++i)
       value[i] = tween.from[i] + (tween.action.to[i] - tween.from[i]) * eased;
-  Try(tween, "TweenStep", [&] { tween.action.set(value, eased); });
+  RunCallback(tween, "TweenStep", [&] { tween.action.set(value, eased); });
   return !tween.IsOver();
 }
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
-  const int last = std::max(tween.loops, 1) - 1;
-  const int pass = time < 0             ? 0
-                   : tween.duration > 0 ? std::min(static_cast<int>(time / tween.duration), last)
-                                        : last;
-  const Ticks elapsed = std::max(time, Ticks{0}) - pass * tween.duration;
+  int loopIndex = std::max(tween.loops, 1) - 1;
+  if (time < 0)
+    loopIndex = 0;
+  else if (tween.duration > 0)
+    loopIndex = std::min(static_cast<int>(time / tween.duration), loopIndex);
+  const Ticks elapsed = std::max(time, Ticks{0}) - loopIndex * tween.duration;
   if (tween.isSequence) {
-    tween.loop = pass;
+    tween.loop = loopIndex;
     SeekChildren(tween, tween.ToChildTime(elapsed));
-  } else if (tween.hasStart) {
-    const double length = static_cast<double>(tween.duration);
-    Show(tween, pass,
-         length > 0 ? static_cast<float>(static_cast<double>(elapsed) / length)
-         : time < 0 ? 0
-                    : 1);
+    return;
   }
+  if (!tween.hasStart) return;
+  float progress = time < 0 ? 0.0f : 1.0f;
+  if (tween.duration > 0)
+    progress = static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(tween.duration));
+  ApplyValue(tween, loopIndex, progress);
 }
 
 void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
-  const Ticks from = std::exchange(sequence.inside, to);
+  const Ticks from = std::exchange(sequence.childTime, to);
   const auto& children = sequence.children;
   for (std::size_t i = 0; from != to && i < children.size(); ++i) {
     // When moving backwards, update the last child first. Otherwise, a value that several children change
     // wouldn't return to its earlier state.
     const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
-    TweenState* inner = Find(child.place);
-    if (!inner) continue;
-    const Ticks begin = child.start + inner->delay;
-    const Ticks end = begin + inner->Length();
-    if (begin <= std::max(from, to) && end >= std::min(from, to)) SeekTo(*inner, std::min(to, end) - begin);
+    TweenState* childTween = Find(child.id);
+    if (!childTween) continue;
+    const Ticks begin = child.start + childTween->delay;
+    const Ticks end = begin + childTween->TotalDuration();
+    if (begin <= std::max(from, to) && end >= std::min(from, to))
+      SeekTo(*childTween, std::min(to, end) - begin);
   }
 }
 
 void Tweens::Impl::ResetChildren(TweenState& sequence) {
   for (const TweenState::Child& child : sequence.children) {
-    TweenState* inner = Find(child.place);
-    if (!inner) continue;
-    inner->hasBegun = inner->isDone = false;
-    inner->loop = 0;
-    inner->inside = 0;
-    if (inner->isSequence) ResetChildren(*inner);
+    TweenState* childTween = Find(child.id);
+    if (!childTween) continue;
+    childTween->hasBegun = childTween->isDone = false;
+    childTween->loop = 0;
+    childTween->childTime = 0;
+    if (childTween->isSequence) ResetChildren(*childTween);
   }
 }
 
@@ -197,16 +205,16 @@ void Tweens::Impl::ResetChildren(TweenState& sequence) {
 
 void Tweens::Impl::Complete(TweenState& tween) {
   if (tween.IsOver()) return;
-  if (tween.Length() >= Forever) return End(tween, Ending::Killed);
+  if (tween.TotalDuration() >= Forever) return End(tween, Ending::Killed);
   if (!tween.isSequence) {
-    Play(tween, tween.delay + tween.Length());
+    Play(tween, tween.delay + tween.TotalDuration());
     return;
   }
   if (!tween.hasBegun && !Begin(tween)) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
-  if (!tween.GoesBack(tween.loop) && !Advance(tween, tween.duration)) return;
+  if (!tween.IsBackwardLoop(tween.loop) && !AdvanceChildren(tween, tween.duration)) return;
   tween.loop = std::max(tween.loops, 1) - 1;
-  SeekChildren(tween, tween.GoesBack(tween.loop) ? 0 : tween.duration);
+  SeekChildren(tween, tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration);
   if (Notify(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
 }
 

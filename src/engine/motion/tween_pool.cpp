@@ -17,7 +17,7 @@ constexpr std::size_t ChunkSize = 256;
 struct Tweens::Impl::BusyScope {
   explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
   ~BusyScope() {
-    if (pool._busyScopes == 1) pool.Sweep();
+    if (pool._busyScopes == 1) pool.DeleteEnded();
     --pool._busyScopes;
   }
   Impl& pool;
@@ -36,12 +36,12 @@ void TweenState::AddLink(const base::Tracked& to) {
   linkedObjects[linkCount++] = to;
 }
 
-TweenState& Tweens::Impl::Make(Ticks duration) {
+TweenState& Tweens::Impl::CreateTween(Ticks duration) {
   if (_free.empty()) {
     const std::size_t first = _chunks.size() * ChunkSize;
     _chunks.push_back(std::make_unique<TweenState[]>(ChunkSize));
     for (std::size_t i = ChunkSize; i-- > 0;) {
-      _chunks.back()[i].place = {static_cast<std::uint32_t>(first + i), 1};
+      _chunks.back()[i].id = {static_cast<std::uint32_t>(first + i), 1};
       _free.push_back(static_cast<std::uint32_t>(first + i));
     }
   }
@@ -50,31 +50,31 @@ TweenState& Tweens::Impl::Make(Ticks duration) {
   TweenState& tween = _chunks[index / ChunkSize][index % ChunkSize];
   tween.isAlive = true;
   tween.duration = duration;
-  _topLevel.push_back(tween.place);
+  _topLevel.push_back(tween.id);
   return tween;
 }
 
-TweenState* Tweens::Impl::Find(TweenId place) {
-  TweenState& tween = _chunks[place.index / ChunkSize][place.index % ChunkSize];
-  if (tween.place.generation != place.generation) return nullptr;
-  if (!tween.IsOrphan()) return &tween;
+TweenState* Tweens::Impl::Find(TweenId id) {
+  TweenState& tween = _chunks[id.index / ChunkSize][id.index % ChunkSize];
+  if (tween.id.generation != id.generation) return nullptr;
+  if (!tween.HasLostLink()) return &tween;
   End(tween, Ending::Silent);
   return nullptr;
 }
 
-void Tweens::Impl::Sweep() {
+void Tweens::Impl::DeleteEnded() {
   // Deleting a tween destroys its callbacks and the objects they own. This may end or start other tweens.
   while (!_ended.empty()) {
     const std::uint32_t index = _ended.back();
     _ended.pop_back();
     TweenState& tween = _chunks[index / ChunkSize][index % ChunkSize];
-    const TweenState old = std::exchange(tween, TweenState{.place = tween.place});
+    const TweenState old = std::exchange(tween, TweenState{.id = tween.id});
     _free.push_back(index);
   }
 }
 
 void Tweens::Impl::Step(float scaled, float unscaled) {
-  const BusyScope work(*this);
+  const BusyScope busyScope(*this);
   bool hasHoles = false;
   // Tweens that callbacks create during this step start in the next one.
   const std::size_t count = _topLevel.size();
@@ -89,43 +89,43 @@ void Tweens::Impl::Step(float scaled, float unscaled) {
     Play(*tween, ToTicks(tween->clock));
   }
   if (!hasHoles) return;
-  std::erase_if(_topLevel, [this](TweenId place) {
-    const TweenState* tween = Find(place);
+  std::erase_if(_topLevel, [this](TweenId id) {
+    const TweenState* tween = Find(id);
     return !tween || tween->parent;
   });
 }
 
 void Tweens::Impl::End(TweenState& tween, Ending ending) {
   if (!tween.isAlive) return;
-  const BusyScope work(*this);
-  std::vector<TweenState*> all;
-  const std::function<void(TweenState&)> collect = [&](TweenState& each) {
-    for (const TweenState::Child& child : each.children) {
-      TweenState& inner = _chunks[child.place.index / ChunkSize][child.place.index % ChunkSize];
-      if (inner.place.generation == child.place.generation) collect(inner);
+  const BusyScope busyScope(*this);
+  std::vector<TweenState*> endedTweens;
+  const std::function<void(TweenState&)> collect = [&](TweenState& endedTween) {
+    for (const TweenState::Child& child : endedTween.children) {
+      TweenState& inner = _chunks[child.id.index / ChunkSize][child.id.index % ChunkSize];
+      if (inner.id.generation == child.id.generation) collect(inner);
     }
-    all.push_back(&each);
+    endedTweens.push_back(&endedTween);
   };
   collect(tween);
-  for (TweenState* each : all) {
-    each->isAlive = false;
-    ++each->place.generation;
-    _ended.push_back(each->place.index);
+  for (TweenState* endedTween : endedTweens) {
+    endedTween->isAlive = false;
+    ++endedTween->id.generation;
+    _ended.push_back(endedTween->id.index);
   }
   if (ending == Ending::Completed) Notify(tween, &TweenCallbacks::complete, "TweenComplete");
   if (ending == Ending::Silent) return;
-  for (TweenState* each : all) Notify(*each, &TweenCallbacks::kill, "TweenKill");
+  for (TweenState* endedTween : endedTweens) Notify(*endedTween, &TweenCallbacks::kill, "TweenKill");
 }
 
-void Tweens::Impl::Fail(TweenState& tween, const char* hook) {
+void Tweens::Impl::EndAfterException(TweenState& tween, const char* hook) {
   // A tween inside a sequence often has no target of its own. In that case, log the target of the sequence.
   const TweenState* named = &tween;
   while (!named->owner && !named->node && named->parent) named = named->parent;
   if (named->owner)
-    ReportEscaped(*named->owner, hook);
+    LogCurrentException(*named->owner, hook);
   else
-    ReportEscaped("Node." + std::string(hook) + " () (at " + (named->node ? named->node->Path() : "") +
-                  ":0)");
+    LogCurrentException("Node." + std::string(hook) + " () (at " + (named->node ? named->node->Path() : "") +
+                        ":0)");
   TweenState* outermost = &tween;
   while (outermost->parent) outermost = outermost->parent;
   End(*outermost, Ending::Killed);
@@ -134,30 +134,34 @@ void Tweens::Impl::Fail(TweenState& tween, const char* hook) {
 bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
                           const char* hook) {
   if (!tween.callbacks) return !tween.IsOver();
-  std::function<void()>& place = (*tween.callbacks).*callback;
-  if (!place) return !tween.IsOver();
+  std::function<void()>& callbackSlot = (*tween.callbacks).*callback;
+  if (!callbackSlot) return !tween.IsOver();
   // Move the callback out while it runs. It then can't call itself, but can set a new callback.
-  std::function<void()> action = std::exchange(place, nullptr);
-  Try(tween, hook, action);
-  if (!place) place = std::move(action);
+  std::function<void()> action = std::exchange(callbackSlot, nullptr);
+  RunCallback(tween, hook, action);
+  if (!callbackSlot) callbackSlot = std::move(action);
   return !tween.IsOver();
 }
 
 std::vector<TweenId> Tweens::Impl::Select(const std::function<bool(const TweenState&)>& matches) {
-  const BusyScope work(*this);
+  const BusyScope busyScope(*this);
   std::vector<TweenId> found;
-  const std::function<void(TweenId)> visit = [&](TweenId place) {
-    TweenState* tween = Find(place);
+  const std::function<void(TweenId)> visit = [&](TweenId id) {
+    TweenState* tween = Find(id);
     if (!tween) return;
     if (matches(*tween)) {
-      found.push_back(place);
+      found.push_back(id);
       return;
     }
-    for (std::size_t i = 0; i < tween->children.size(); ++i) visit(tween->children[i].place);
+    for (std::size_t i = 0; i < tween->children.size(); ++i) visit(tween->children[i].id);
   };
   for (std::size_t i = 0; i < _topLevel.size(); ++i)
     if (const TweenState* tween = Find(_topLevel[i]); tween && !tween->parent) visit(_topLevel[i]);
   return found;
+}
+
+std::vector<TweenId> Tweens::Impl::FindByTarget(const base::Tracked& target) {
+  return Select([&](const TweenState& tween) { return tween.target == &target; });
 }
 
 std::size_t Tweens::Impl::CountRunning() {

@@ -33,13 +33,13 @@ struct TweenId {
 
 struct TweenState {
   struct Child {
-    TweenId place;
+    TweenId id;
     Ticks start = 0;
   };
 
   // --- settings
   TweenAction action;
-  TweenAction::Figures from{};
+  TweenAction::Numbers from{};
   std::unique_ptr<TweenCallbacks> callbacks;
   std::vector<Child> children;  // sorted by start time; equal times keep the order in which they were added
   Ticks delay = 0;
@@ -56,7 +56,7 @@ struct TweenState {
   bool isRelative = false;
 
   // --- target and linked objects
-  TweenId place;
+  TweenId id;
   TweenState* parent = nullptr;
   const base::Tracked* target = nullptr;
   const Node* node = nullptr;        // the target, or the node of the target component
@@ -66,9 +66,9 @@ struct TweenState {
   std::size_t linkCount = 0;
 
   // --- progress
-  double clock = -1;  // seconds since the first step, −1 before it; not used inside a sequence
-  Ticks inside = 0;   // only for sequences: the current time of the children
-  int loop = 0;       // the current loop, 0-based
+  double clock = -1;    // seconds since the first step, −1 before it; not used inside a sequence
+  Ticks childTime = 0;  // only for sequences: the current time of the children
+  int loop = 0;         // the current loop, 0-based
   bool isAlive = false;
   bool isPaused = false;
   bool hasStart = false;  // the start value is known
@@ -77,14 +77,16 @@ struct TweenState {
   bool isDone = false;
 
   void AddLink(const base::Tracked& to);
-  bool IsOrphan() const {
+  bool HasLostLink() const {
     for (std::size_t i = 0; i < linkCount; ++i)
       if (!linkedObjects[i]) return true;
     return false;
   }
-  bool IsOver() const { return !isAlive || isDone || IsOrphan() || (parent && parent->IsOver()); }
-  bool GoesBack(int pass) const { return loopKind == LoopKind::BackAndForth && pass % 2 != 0; }
-  Ticks Length() const;                   // of all loops, without the delay
+  bool IsOver() const { return !isAlive || isDone || HasLostLink() || (parent && parent->IsOver()); }
+  bool IsBackwardLoop(int loopIndex) const {
+    return loopKind == LoopKind::BackAndForth && loopIndex % 2 != 0;
+  }
+  Ticks TotalDuration() const;            // of all loops, without the delay
   float ApplyEase(float progress) const;  // for a progress from 0 to 1 in one loop
   // Converts the time since the start of the current loop to the time of the children.
   Ticks ToChildTime(Ticks elapsed) const;
@@ -92,8 +94,8 @@ struct TweenState {
 
 class Tweens::Impl {
  public:
-  TweenState& Make(Ticks duration);
-  TweenState* Find(TweenId place);
+  TweenState& CreateTween(Ticks duration);
+  TweenState* Find(TweenId id);
   void Step(float scaled, float unscaled);
   void Complete(TweenState& tween);
   enum class Ending { Completed, Killed, Silent };
@@ -101,6 +103,7 @@ class Tweens::Impl {
 
   // Returns the matching tweens, oldest first. Tweens inside a matching sequence are left out.
   std::vector<TweenId> Select(const std::function<bool(const TweenState&)>& matches);
+  std::vector<TweenId> FindByTarget(const base::Tracked& target);
   std::size_t CountRunning();
 
  private:
@@ -111,32 +114,32 @@ class Tweens::Impl {
   bool Play(TweenState& tween, Ticks time);
   bool Begin(TweenState& tween);
   bool ReadStart(TweenState& tween);
-  bool PlayValue(TweenState& tween, Ticks time);
+  bool PlayAnimation(TweenState& tween, Ticks time);
   bool PlaySequence(TweenState& sequence, Ticks time);
-  bool Advance(TweenState& sequence, Ticks to);
+  bool AdvanceChildren(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
   Ticks NextEventTime(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any
   // callbacks.
-  bool Show(TweenState& tween, int pass, float progress);
+  bool ApplyValue(TweenState& tween, int loopIndex, float progress);
   void SeekTo(TweenState& tween, Ticks time);
   void SeekChildren(TweenState& sequence, Ticks to);
   void ResetChildren(TweenState& sequence);
 
   bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* hook);
   template <class Action>
-  void Try(TweenState& tween, const char* hook, Action&& action) {
+  void RunCallback(TweenState& tween, const char* hook, Action&& action) {
     try {
       action();
     } catch (...) {
-      Fail(tween, hook);
+      EndAfterException(tween, hook);
     }
   }
   // Logs the current exception and ends the tween, or the outermost sequence that contains it. Call this
   // inside a `catch` block.
-  void Fail(TweenState& tween, const char* hook);
-  void Sweep();
+  void EndAfterException(TweenState& tween, const char* hook);
+  void DeleteEnded();
 
   std::vector<std::unique_ptr<TweenState[]>> _chunks;  // never moved, so that references stay valid
   std::vector<TweenId> _topLevel;                      // tweens that are not inside a sequence, oldest first

@@ -1,7 +1,7 @@
 #include "engine/scene/component.h"
 
 #include "engine/engine.h"
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 
 namespace engine {
 
@@ -16,11 +16,11 @@ bool Component::IsActiveAndEnabled() const {
 void Component::SetEnabled(bool isEnabled) {
   if (_isEnabled == isEnabled) return;
   _isEnabled = isEnabled;
-  if (_node) engine().GetLife().EnabledChanged(*this);
+  if (_node) engine().GetLifecycle().OnEnabledChanged(*this);
 }
 
 void Component::StartNow() {
-  engine().GetLife().StartNow(*this);
+  engine().GetLifecycle().StartNow(*this);
 }
 
 RoutineHandle Component::Start(Routine routine) {

@@ -92,7 +92,7 @@ class Component : public base::Tracked {
   Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
 
   // These functions end subscriptions and disable callbacks when the component is destroyed. They forward to
-  // the functions Listen, Own and Guard of base::Scope.
+  // the functions Listen, Own and WhileAlive of base::Scope.
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _owned.Listen(signal, std::move(handler), caller);
@@ -100,7 +100,7 @@ class Component : public base::Tracked {
   void Own(base::Subscription subscription) { _owned.Own(std::move(subscription)); }
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
-    return _owned.Guard(std::move(actions)...);
+    return _owned.WhileAlive(std::move(actions)...);
   }
 
   // The fields whose colours follow the theme. Copies of a component share the list.
@@ -111,7 +111,7 @@ class Component : public base::Tracked {
  private:
   friend class LayoutSystem;
   friend class Node;
-  friend class NodeLife;
+  friend class NodeLifecycle;
 
   Node* _node = nullptr;
   const TypeInfo* _type = nullptr;
@@ -121,8 +121,8 @@ class Component : public base::Tracked {
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
-  bool _knowsSize = false;    // OnRectChanged has been called
-  bool _awaitsStart = false;  // waits for its call of OnStart
+  bool _knowsSize = false;      // OnRectChanged has been called
+  bool _isStartQueued = false;  // waits for its call of OnStart
   // The component's indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means
   // that it isn't in the list.
   std::array<int, 3> _slots{-1, -1, -1};

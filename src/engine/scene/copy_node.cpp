@@ -10,15 +10,15 @@
 namespace engine {
 
 namespace {
-struct Count {
+struct ItemCount {
   std::size_t items;
 };
-using Value = std::variant<bool, int, float, std::string, base::Vec2, base::Colour, base::Insets, base::Curve,
-                           Template, base::Ref<Node>, std::int64_t, Component*, Count>;
+using FieldValue = std::variant<bool, int, float, std::string, base::Vec2, base::Colour, base::Insets,
+                                base::Curve, Template, base::Ref<Node>, std::int64_t, Component*, ItemCount>;
 
-class FieldReader final : public Fields {
+class ValueRecorder final : public Fields {
  public:
-  std::vector<Value> values;
+  std::vector<FieldValue> values;
 
  private:
   void Visit(std::string_view, bool& value) override { values.emplace_back(value); }
@@ -40,43 +40,43 @@ class FieldReader final : public Fields {
     describe(record, *this);
   }
   void VisitList(std::string_view, ListField& list) override {
-    values.emplace_back(Count{list.Count()});
+    values.emplace_back(ItemCount{list.Count()});
     for (std::size_t i = 0; i < list.Count(); ++i) list.DescribeItem(i, *this);
   }
 };
 
-class FieldWriter final : public Fields {
+class ValueAssigner final : public Fields {
  public:
-  FieldWriter(std::vector<Value>& values, const Node& original, Node& copy)
+  ValueAssigner(std::vector<FieldValue>& values, const Node& original, Node& copy)
       : _values(values), _original(original), _copy(copy) {}
 
  private:
   template <class T>
-  void Take(T& value) {
+  void AssignNext(T& value) {
     value = std::get<T>(std::move(_values[_next++]));
   }
-  void Visit(std::string_view, bool& value) override { Take(value); }
-  void Visit(std::string_view, int& value) override { Take(value); }
-  void Visit(std::string_view, float& value) override { Take(value); }
-  void Visit(std::string_view, std::string& value) override { Take(value); }
-  void Visit(std::string_view, base::Vec2& value) override { Take(value); }
-  void Visit(std::string_view, base::Colour& value) override { Take(value); }
-  void Visit(std::string_view, base::Insets& value) override { Take(value); }
-  void Visit(std::string_view, base::Curve& value) override { Take(value); }
+  void Visit(std::string_view, bool& value) override { AssignNext(value); }
+  void Visit(std::string_view, int& value) override { AssignNext(value); }
+  void Visit(std::string_view, float& value) override { AssignNext(value); }
+  void Visit(std::string_view, std::string& value) override { AssignNext(value); }
+  void Visit(std::string_view, base::Vec2& value) override { AssignNext(value); }
+  void Visit(std::string_view, base::Colour& value) override { AssignNext(value); }
+  void Visit(std::string_view, base::Insets& value) override { AssignNext(value); }
+  void Visit(std::string_view, base::Curve& value) override { AssignNext(value); }
   void Visit(std::string_view, Template& value) override {
-    Take(value);
-    if (Node* node = value.Original().Get()) value = Template(Counterpart(*node));
+    AssignNext(value);
+    if (Node* node = value.Original().Get()) value = Template(FindCopyOf(*node));
   }
   void Visit(std::string_view, base::Ref<Node>& value) override {
-    Take(value);
-    if (value) value = Counterpart(*value);
+    AssignNext(value);
+    if (value) value = FindCopyOf(*value);
   }
-  void Visit(std::string_view, EnumField& value) override { Take(value.value); }
+  void Visit(std::string_view, EnumField& value) override { AssignNext(value.value); }
   Component* VisitComponent(std::string_view, Component*, bool (*)(Component&)) override {
     Component* original = nullptr;
-    Take(original);
+    AssignNext(original);
     if (!original) return nullptr;
-    Node& node = Counterpart(original->node());
+    Node& node = FindCopyOf(original->node());
     for (std::size_t i = 0; i < node.Components().size(); ++i)
       if (original->node().Components()[i].get() == original) return node.Components()[i].get();
     return original;
@@ -85,22 +85,22 @@ class FieldWriter final : public Fields {
     describe(record, *this);
   }
   void VisitList(std::string_view, ListField& list) override {
-    Count count{};
-    Take(count);
+    ItemCount count{};
+    AssignNext(count);
     list.Clear();
     for (std::size_t i = 0; i < count.items; ++i) list.AddItem(*this);
   }
 
   // If `node` belongs to the original subtree, returns its copy. Otherwise, returns `node` itself.
-  Node& Counterpart(Node& node) const {
+  Node& FindCopyOf(Node& node) const {
     if (&node == &_original) return _copy;
     if (!node.Parent()) return node;
-    Node& parent = Counterpart(*node.Parent());
+    Node& parent = FindCopyOf(*node.Parent());
     if (&parent == node.Parent()) return node;
     return *parent.Children()[static_cast<std::size_t>(node.SiblingIndex())];
   }
 
-  std::vector<Value>& _values;
+  std::vector<FieldValue>& _values;
   std::size_t _next = 0;
   const Node& _original;
   Node& _copy;
@@ -129,16 +129,17 @@ std::unique_ptr<Node> CopyTree(const Node& original) {
 
 Node& CopyNode(Node& original, Node* parent) {
   Node& copy = *CopyTree(original).release();
-  const std::vector<Component*> from = original.GetAllInChildren<Component>();
-  const std::vector<Component*> to = copy.GetAllInChildren<Component>();
-  FieldReader reader;
-  for (std::size_t i = 0; i < from.size(); ++i) {
-    reader.values.clear();
-    from[i]->Describe(reader);
-    FieldWriter writer(reader.values, original, copy);
-    to[i]->Describe(writer);
+  const std::vector<Component*> originals = original.GetAllInChildren<Component>();
+  const std::vector<Component*> copies = copy.GetAllInChildren<Component>();
+  ValueRecorder recorder;
+  for (std::size_t i = 0; i < originals.size(); ++i) {
+    recorder.values.clear();
+    originals[i]->Describe(recorder);
+    ValueAssigner assigner(recorder.values, original, copy);
+    copies[i]->Describe(assigner);
   }
-  for (Component* component : to) Guard(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
+  for (Component* component : copies)
+    RunSafely(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
   if (parent) copy.SetParent(parent);
   return copy;
 }

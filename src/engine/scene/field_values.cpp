@@ -12,7 +12,7 @@ namespace {
 struct AnchorWord {
   std::string_view word;
   Axis axis;
-  float place;
+  float position;
 };
 constexpr std::array<AnchorWord, 6> AnchorWords{{{"left", Axis::Horizontal, 0},
                                                  {"center", Axis::Horizontal, 0.5f},
@@ -48,28 +48,31 @@ std::optional<std::size_t> ParseFloats(std::string_view text, std::span<float> n
 }
 
 std::optional<Vec2> ParseVec2(std::string_view text) {
-  std::array<float, 2> n{};
-  const auto count = ParseFloats(text, n);
-  if (count == 1u) return Vec2{n[0], n[0]};
-  return count == 2u ? std::optional(Vec2{n[0], n[1]}) : std::nullopt;
+  std::array<float, 2> numbers{};
+  const auto count = ParseFloats(text, numbers);
+  if (count == 1u) return Vec2{numbers[0], numbers[0]};
+  return count == 2u ? std::optional(Vec2{numbers[0], numbers[1]}) : std::nullopt;
 }
 
 std::optional<Insets> ParseInsets(std::string_view text) {
-  std::array<float, 4> n{};
-  const auto count = ParseFloats(text, n);
-  if (count == 1u) return Insets{n[0], n[0], n[0], n[0]};
-  return count == 4u ? std::optional(Insets{n[0], n[1], n[2], n[3]}) : std::nullopt;
+  std::array<float, 4> numbers{};
+  const auto count = ParseFloats(text, numbers);
+  if (count == 1u) return Insets{numbers[0], numbers[0], numbers[0], numbers[0]};
+  return count == 4u ? std::optional(Insets{numbers[0], numbers[1], numbers[2], numbers[3]}) : std::nullopt;
 }
 
 std::optional<base::Curve> ParseCurve(std::string_view text) {
-  std::array<float, 4> n{};
-  return ParseFloats(text, n) == 4u ? std::optional(base::Curve{n[0], n[1], n[2], n[3]}) : std::nullopt;
+  std::array<float, 4> numbers{};
+  return ParseFloats(text, numbers) == 4u
+             ? std::optional(base::Curve{numbers[0], numbers[1], numbers[2], numbers[3]})
+             : std::nullopt;
 }
 
 std::optional<Anchors> ParseAnchors(std::string_view text) {
-  std::array<float, 4> n{};
-  if (const auto count = ParseFloats(text, n))
-    return count == 4u ? std::optional(Anchors{{n[0], n[1]}, {n[2], n[3]}}) : std::nullopt;
+  std::array<float, 4> numbers{};
+  if (const auto count = ParseFloats(text, numbers))
+    return count == 4u ? std::optional(Anchors{{numbers[0], numbers[1]}, {numbers[2], numbers[3]}})
+                       : std::nullopt;
 
   // A word such as "left" sets the position on its axis. Axes without such a word are stretched if the text
   // contains "fill", and centred otherwise.
@@ -77,13 +80,17 @@ std::optional<Anchors> ParseAnchors(std::string_view text) {
   bool fills = false;
   std::array<bool, 2> isNamed{};
   for (std::string_view word = base::TakeWord(text); !word.empty(); word = base::TakeWord(text)) {
-    if (word == "fill" && !std::exchange(fills, true)) continue;
-    const auto found = std::find_if(AnchorWords.begin(), AnchorWords.end(),
-                                    [&](const AnchorWord& each) { return each.word == word; });
+    if (word == "fill" && !fills) {
+      fills = true;
+      continue;
+    }
+    const auto found = std::ranges::find(AnchorWords, word, &AnchorWord::word);
     if (found == AnchorWords.end()) return std::nullopt;
-    if (std::exchange(isNamed[static_cast<std::size_t>(found->axis)], true)) return std::nullopt;
-    (found->axis == Axis::Horizontal ? anchors.min.x : anchors.min.y) = found->place;
-    (found->axis == Axis::Horizontal ? anchors.max.x : anchors.max.y) = found->place;
+    bool& isAxisNamed = isNamed[static_cast<std::size_t>(found->axis)];
+    if (isAxisNamed) return std::nullopt;
+    isAxisNamed = true;
+    float Vec2::*coordinate = found->axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
+    anchors.min.*coordinate = anchors.max.*coordinate = found->position;
   }
   if (fills && isNamed[0] && isNamed[1]) return std::nullopt;
   if (fills && !isNamed[0]) anchors.min.x = 0, anchors.max.x = 1;

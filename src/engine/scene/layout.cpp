@@ -5,8 +5,8 @@
 namespace engine {
 
 namespace {
-Node& Attach(std::unique_ptr<Node> made, Node* parent) {
-  Node& node = *made.release();
+Node& Attach(std::unique_ptr<Node> unattachedNode, Node* parent) {
+  Node& node = *unattachedNode.release();
   if (parent) node.SetParent(parent);
   return node;
 }

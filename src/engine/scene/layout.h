@@ -105,9 +105,9 @@ class Template {
   Node& Make(Node& parent) const;  // throws LayoutError, or std::logic_error if there is nothing to copy
   template <class T>
   T& Make(Node& parent) const {
-    Node& made = Make(parent);
-    if (T* component = made.GetInChildren<T>()) return *component;
-    throw std::logic_error("the template has no component of the requested type: " + made.Path());
+    Node& node = Make(parent);
+    if (T* component = node.GetInChildren<T>()) return *component;
+    throw std::logic_error("the template has no component of the requested type: " + node.Path());
   }
 
  private:

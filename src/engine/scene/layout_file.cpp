@@ -5,7 +5,7 @@
 #include "engine/engine.h"
 #include "engine/scene/field_values.h"
 #include "engine/scene/layout.h"
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 #include "engine/scene/xml_fields.h"
 
 namespace engine {
@@ -35,62 +35,62 @@ class Loader {
  public:
   explicit Loader(Engine& engine) : _engine(engine) {}
 
-  struct Extent {
+  struct LayoutSize {
     int depth = 0;
     int elements = 0;
   };
-  struct Loaded {
+  struct LoadedLayout {
     std::shared_ptr<const LayoutFile> file;
-    Extent extent;
+    LayoutSize layoutSize;
   };
 
-  Loaded Parse(std::string name, std::string text, int depth = 0) {
+  LoadedLayout Parse(std::string name, std::string text, int depth = 0) {
     auto content = std::make_unique<Content>();
     content->name = std::move(name);
     content->text = std::move(text);
-    if (content->text.size() > LayoutFile::MostBytes) content->FailAt(0, "the file is too large");
+    if (content->text.size() > LayoutFile::MaxFileSize) content->FailAt(0, "the file is too large");
     const pugi::xml_parse_result result =
         content->document.load_buffer(content->text.data(), content->text.size());
     if (!result) content->FailAt(result.offset, result.description());
-    _open.push_back(content->name);
-    const Extent extent = Walk(*content, content->document, depth);
-    _open.pop_back();
-    return {std::make_shared<const LayoutFile>(std::move(content)), extent};
+    _filesBeingRead.push_back(content->name);
+    const LayoutSize layoutSize = LoadUsedLayouts(*content, content->document, depth);
+    _filesBeingRead.pop_back();
+    return {std::make_shared<const LayoutFile>(std::move(content)), layoutSize};
   }
 
  private:
-  Extent Walk(Content& content, pugi::xml_node element, int depth) {
+  LayoutSize LoadUsedLayouts(Content& content, pugi::xml_node element, int depth) {
     if (depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
     if (const std::string_view prefix = PackPrefixOf(content.name); !prefix.empty())
       ExpandPackNames(element, prefix);
-    Extent extent{1, 1};
-    const auto add = [&](const Extent& inner) {
-      extent = {std::max(extent.depth, inner.depth + 1), extent.elements + inner.elements};
-      if (extent.depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
-      if (extent.elements > MaxLayoutElements) content.Fail(element, "", "too many elements");
+    LayoutSize layoutSize{1, 1};
+    const auto addSize = [&](const LayoutSize& inner) {
+      layoutSize = {std::max(layoutSize.depth, inner.depth + 1), layoutSize.elements + inner.elements};
+      if (layoutSize.depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
+      if (layoutSize.elements > MaxLayoutElements) content.Fail(element, "", "too many elements");
     };
-    for (const pugi::xml_node child : element.children()) add(Walk(content, child, depth + 1));
-    if (element.name() == std::string_view("use")) add(LoadUsed(content, element, depth + 1));
-    return extent;
+    for (const pugi::xml_node child : element.children()) addSize(LoadUsedLayouts(content, child, depth + 1));
+    if (element.name() == std::string_view("use")) addSize(LoadUsedLayout(content, element, depth + 1));
+    return layoutSize;
   }
 
-  Extent LoadUsed(Content& content, pugi::xml_node use, int depth) {
-    const std::string used = use.attribute("layout").value();
-    if (std::find(_open.begin(), _open.end(), used) != _open.end())
-      content.Fail(use, "layout", base::Format("'{0}' would contain itself", used));
-    Loaded& loaded = _loaded[used];
+  LayoutSize LoadUsedLayout(Content& content, pugi::xml_node useElement, int depth) {
+    const std::string usedName = useElement.attribute("layout").value();
+    if (std::find(_filesBeingRead.begin(), _filesBeingRead.end(), usedName) != _filesBeingRead.end())
+      content.Fail(useElement, "layout", base::Format("'{0}' would contain itself", usedName));
+    LoadedLayout& loaded = _loaded[usedName];
     if (!loaded.file) {
-      std::optional<std::string> text = _engine.GetAssets().ReadText(used);
-      if (!text) content.Fail(use, "layout", base::Format("no layout '{0}'", used));
-      loaded = Parse(used, std::move(*text), depth);
+      std::optional<std::string> text = _engine.GetAssets().ReadText(usedName);
+      if (!text) content.Fail(useElement, "layout", base::Format("no layout '{0}'", usedName));
+      loaded = Parse(usedName, std::move(*text), depth);
     }
-    content.used[used] = loaded.file;
-    return loaded.extent;
+    content.used[usedName] = loaded.file;
+    return loaded.layoutSize;
   }
 
   Engine& _engine;
-  std::vector<std::string> _open;  // the names of the files that are being read, outermost first
-  std::map<std::string, Loaded> _loaded;
+  std::vector<std::string> _filesBeingRead;  // the names of the files that are being read, outermost first
+  std::map<std::string, LoadedLayout> _loaded;
 };
 }  // namespace
 
@@ -106,14 +106,14 @@ std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string 
 }
 
 std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::string& name) {
-  auto& known = engine.GetLife().layouts;
-  if (const auto found = known.find(name); found != known.end())
+  auto& parsedFiles = engine.GetLifecycle().layouts;
+  if (const auto found = parsedFiles.find(name); found != parsedFiles.end())
     if (auto file = found->second.lock()) return file;
   std::optional<std::string> text = engine.GetAssets().ReadText(name);
   if (!text) throw LayoutError(name + ".xml: no such file");
   auto file = Parse(engine, name, std::move(*text));
-  std::erase_if(known, [](const auto& each) { return each.second.expired(); });
-  known.insert_or_assign(name, file);
+  std::erase_if(parsedFiles, [](const auto& entry) { return entry.second.expired(); });
+  parsedFiles.insert_or_assign(name, file);
   return file;
 }
 
@@ -131,38 +131,25 @@ class Builder {
     const pugi::xml_node element = content.document.document_element();
     if (element.name() == std::string_view("use")) {
       names.base = std::make_unique<LayoutNames>();
-      return BuildUsed(content, element, *names.base, names);
+      return BuildInsertedLayout(content, element, *names.base, names);
     }
     if (element.name() != std::string_view("node"))
       content.Fail(element, "", "the root element of a layout must be 'node' or 'use'");
     auto root = std::make_unique<Node>(_engine, "");
-    Fill(*root, content, element, names);
+    FillNode(*root, content, element, names);
     return root;
   }
 
-  void ReadFields() {
+  void ReadPendingFields() {
     std::map<const Component*, std::vector<MissingReference>> missing;
-    for (const PendingFields& each : _pendingFields) {
-      // A `use` element may change only some colours of a component, so start with the existing ones.
-      std::vector<ThemeColour> colours;
-      if (const auto& before = each.component->GetThemeColours()) colours = *before;
-      XmlFields fields({_engine, *each.file, each.names, &colours, &missing[each.component]}, each.element);
-      std::string of;
-      if (each.isChange) fields("of", of);
-      bool isEnabled = each.component->IsEnabled();
-      fields("enabled", isEnabled);
-      each.component->Describe(fields);
-      fields.Finish();
-      each.component->SetEnabled(isEnabled);
-      if (!colours.empty() || each.component->GetThemeColours())
-        each.component->SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
-    }
-    for (const PendingFields& each : _pendingFields)
-      for (const auto& [field, file, element] : missing[each.component])
+    for (const PendingFields& pending : _pendingFields)
+      ReadComponentFields(pending, missing[pending.component]);
+    for (const PendingFields& pending : _pendingFields)
+      for (const auto& [field, file, element] : missing[pending.component])
         file->Fail(element, "",
-                   base::Format("{0} requires the field '{1}'", each.component->Type().name, field));
-    for (const PendingFields& each : _pendingFields)
-      Guard(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
+                   base::Format("{0} requires the field '{1}'", pending.component->Type().name, field));
+    for (const PendingFields& pending : _pendingFields)
+      RunSafely(*pending.component, "OnFieldsChanged", [&] { pending.component->OnFieldsChanged(); });
   }
 
  private:
@@ -171,24 +158,41 @@ class Builder {
     const Content* file;
     pugi::xml_node element;
     const LayoutNames* names;
-    bool isChange = false;
+    bool isOverride = false;
   };
 
-  void Fill(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
+  void ReadComponentFields(const PendingFields& pending, std::vector<MissingReference>& missing) {
+    Component& component = *pending.component;
+    // A `use` element may change only some colours of a component, so start with the existing ones.
+    std::vector<ThemeColour> colours;
+    if (const auto& existing = component.GetThemeColours()) colours = *existing;
+    XmlFields fields({_engine, *pending.file, pending.names, &colours, &missing}, pending.element);
+    std::string of;
+    if (pending.isOverride) fields("of", of);
+    bool isEnabled = component.IsEnabled();
+    fields("enabled", isEnabled);
+    component.Describe(fields);
+    fields.Finish();
+    component.SetEnabled(isEnabled);
+    if (!colours.empty() || component.GetThemeColours())
+      component.SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
+  }
+
+  void FillNode(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     XmlFields nodeFields({_engine, file}, element);
     ReadNodeFields(node, nodeFields);
     if (!node.Name().empty()) names.entries.push_back({element.attribute("name").value(), &node, nullptr});
-    FillContent(node, file, element, names);
+    AddChildElements(node, file, element, names);
   }
 
-  void FillContent(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
+  void AddChildElements(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     for (const pugi::xml_node child : element.children()) {
-      const std::string_view kind = child.name();
+      const std::string_view elementName = child.name();
       if (child.type() != pugi::node_element) file.Fail(child, "", "unexpected text between elements");
-      if (kind == "node")
-        Fill(node.AddChild(""), file, child, names);
-      else if (kind == "use")
-        Use(node, file, child, names);
+      if (elementName == "node")
+        FillNode(node.AddChild(""), file, child, names);
+      else if (elementName == "use")
+        InsertLayout(node, file, child, names);
       else
         AddComponent(node, file, child, names);
     }
@@ -200,40 +204,42 @@ class Builder {
     _pendingFields.push_back({&node.Add(*type), &file, element, &names});
   }
 
-  void Use(Node& parent, const Content& file, pugi::xml_node element, LayoutNames& names) {
-    auto inner = std::make_unique<LayoutNames>();
-    std::unique_ptr<Node> root = BuildUsed(file, element, *inner, names);
-    names.entries.push_back({element.attribute("name").value(), root.get(), std::move(inner)});
+  void InsertLayout(Node& parent, const Content& file, pugi::xml_node element, LayoutNames& names) {
+    auto insertedNames = std::make_unique<LayoutNames>();
+    std::unique_ptr<Node> root = BuildInsertedLayout(file, element, *insertedNames, names);
+    names.entries.push_back({element.attribute("name").value(), root.get(), std::move(insertedNames)});
     root.release()->SetParent(&parent);
   }
 
   // Creates the nodes of an inserted layout, and then applies the attributes and child elements of the `use`
   // element to them.
-  std::unique_ptr<Node> BuildUsed(const Content& file, pugi::xml_node element, LayoutNames& inner,
-                                  LayoutNames& names) {
+  std::unique_ptr<Node> BuildInsertedLayout(const Content& file, pugi::xml_node element,
+                                            LayoutNames& insertedNames, LayoutNames& names) {
     std::string layout;
     XmlFields nodeFields({_engine, file}, element);
     nodeFields("layout", layout);
-    std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, inner);
+    std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, insertedNames);
     ReadNodeFields(*root, nodeFields);
-    for (const pugi::xml_node child : element.children()) Change(*root, inner, file, child, names);
+    for (const pugi::xml_node child : element.children())
+      ApplyOverride(*root, insertedNames, file, child, names);
     return root;
   }
 
   // Applies one child element of a `use` element to the inserted layout. The attribute `of` refers to a node
   // of that layout. All other references are looked up in the file that contains the `use` element.
-  void Change(Node& root, const LayoutNames& inner, const Content& file, pugi::xml_node element,
-              LayoutNames& names) {
-    const std::string_view kind = element.name();
+  void ApplyOverride(Node& root, const LayoutNames& insertedNames, const Content& file,
+                     pugi::xml_node element, LayoutNames& names) {
+    const std::string_view elementName = element.name();
     if (element.type() != pugi::node_element) file.Fail(element, "", "unexpected text between elements");
-    if (kind == "use") return Use(root, file, element, names);
-    XmlFields nodeFields({_engine, file, &inner}, element);
-    if (kind == "node" && !nodeFields.Has("of")) return Fill(root.AddChild(""), file, element, names);
+    if (elementName == "use") return InsertLayout(root, file, element, names);
+    XmlFields nodeFields({_engine, file, &insertedNames}, element);
+    if (elementName == "node" && !nodeFields.Has("of"))
+      return FillNode(root.AddChild(""), file, element, names);
     Ref<Node> target(root);
     nodeFields("of", target);
-    if (kind == "node") {
+    if (elementName == "node") {
       ReadNodeFields(*target, nodeFields);
-      FillContent(*target, file, element, names);
+      AddChildElements(*target, file, element, names);
       return;
     }
     for (const auto& component : target->Components())
@@ -242,7 +248,7 @@ class Builder {
         return;
       }
     AddComponent(*target, file, element, names);
-    _pendingFields.back().isChange = true;
+    _pendingFields.back().isOverride = true;
   }
 
   void ReadNodeFields(Node& node, XmlFields& fields);
@@ -250,6 +256,23 @@ class Builder {
   Engine& _engine;
   std::vector<PendingFields> _pendingFields;
 };
+
+// Calculates the size and position on each axis that the anchors fill.
+void ApplyInsets(const Insets& insets, const Anchors& anchors, Vec2 pivot, const XmlFields& fields,
+                 Vec2& size, Vec2& position) {
+  const bool fillsWidth = anchors.min.x != anchors.max.x;
+  const bool fillsHeight = anchors.min.y != anchors.max.y;
+  if (!fillsWidth && !fillsHeight)
+    fields.Fail("insets", "insets require anchors that fill the width or height of the parent");
+  if (fillsWidth) {
+    size.x = -insets.left - insets.right;
+    position.x = insets.left + size.x * pivot.x;
+  }
+  if (fillsHeight) {
+    size.y = -insets.bottom - insets.top;
+    position.y = insets.bottom + size.y * pivot.y;
+  }
+}
 
 void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
   std::string name = node.Name();
@@ -281,15 +304,7 @@ void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
     if (!anchors) fields.Fail("anchors", base::Format("invalid anchors '{0}'", anchorWords));
     node.SetAnchors(*anchors);
   }
-  if (fields.Has("insets")) {
-    const Anchors& anchors = node.GetAnchors();
-    const bool fillsWidth = anchors.min.x != anchors.max.x;
-    const bool fillsHeight = anchors.min.y != anchors.max.y;
-    if (!fillsWidth && !fillsHeight)
-      fields.Fail("insets", "insets require anchors that fill the width or height of the parent");
-    if (fillsWidth) size.x = -insets.left - insets.right, position.x = insets.left + size.x * pivot.x;
-    if (fillsHeight) size.y = -insets.bottom - insets.top, position.y = insets.bottom + size.y * pivot.y;
-  }
+  if (fields.Has("insets")) ApplyInsets(insets, node.GetAnchors(), pivot, fields, size, position);
   node.SetName(std::move(name));
   node.SetPivot(pivot);
   node.SetSizeDelta(size);
@@ -306,7 +321,7 @@ std::unique_ptr<Node> LayoutFile::Build(Engine& engine) const {
   LayoutNames names;
   Builder builder(engine);
   std::unique_ptr<Node> root = builder.BuildFile(*this, names);
-  builder.ReadFields();
+  builder.ReadPendingFields();
   return root;
 }
 

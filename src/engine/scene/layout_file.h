@@ -14,7 +14,7 @@ class Fields;
 
 class LayoutFile {
  public:
-  static constexpr std::size_t MostBytes = 1 << 20;
+  static constexpr std::size_t MaxFileSize = 1 << 20;
   // Both functions throw LayoutError if the file is missing or invalid.
   static std::shared_ptr<const LayoutFile> Load(Engine& engine, const std::string& name);
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);

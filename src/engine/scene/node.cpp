@@ -1,13 +1,14 @@
 #include "engine/scene/node.h"
 
 #include <algorithm>
+#include <numbers>
 #include <stdexcept>
 
 #include "engine/canvas/layout_system.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/scene/component.h"
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 
 namespace engine {
 
@@ -30,12 +31,12 @@ Node& Node::AddChild(std::string name) {
 }
 
 Node* Node::Find(std::string_view path) const {
-  const std::size_t slash = path.find('/');
-  const std::string_view first = path.substr(0, slash);
+  const std::size_t firstSlash = path.find('/');
+  const std::string_view childName = path.substr(0, firstSlash);
   for (Node* child : _children) {
-    if (child->_name != first) continue;
-    if (slash == std::string_view::npos) return child;
-    if (Node* found = child->Find(path.substr(slash + 1))) return found;
+    if (child->_name != childName) continue;
+    if (firstSlash == std::string_view::npos) return child;
+    if (Node* found = child->Find(path.substr(firstSlash + 1))) return found;
   }
   return nullptr;
 }
@@ -53,30 +54,31 @@ void Node::Detach() {
   _parent = nullptr;
 }
 
-void Node::SetParent(Node* parent, KeepPlace keep) {
+void Node::SetParent(Node* parent, KeepTransform keep) {
   if (_isDestroyed) throw std::logic_error("a destroyed node can't get a new parent: " + Path());
   if (parent && parent->IsInside(*this))
     throw std::logic_error("a node can't be moved into itself or one of its descendants: " + parent->Path());
-  const Affine world = keep == KeepPlace::World ? World() : Affine{};
-  if (_parent) _parent->MarkLayout();
+  const Affine world = keep == KeepTransform::World ? WorldTransform() : Affine{};
+  if (_parent) _parent->RequestLayout();
   Detach();
   _parent = parent;
   if (parent) parent->_children.push_back(this);
-  if (keep == KeepPlace::World && parent) {
-    const Affine local = parent->World().Inverse() * world;
-    const float turned = std::atan2(local.b, local.a);
-    const Vec2 scale = local.Scale();
-    // A mirrored transform can be written in two ways: with a negative x scale, or with a negative y scale
-    // and half a turn. Use the negative x scale.
-    const bool isMirrored = local.Determinant() < 0;
-    _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
-    _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : turned) * 180 / 3.14159265f;
-    SetLocalPosition({local.tx, local.ty});
-  }
-  RectChanged(true);
-  _engine.GetLife().Refresh(*this);
+  if (keep == KeepTransform::World && parent) SetLocalTransform(parent->WorldTransform().Inverse() * world);
+  OnResized();
+  _engine.GetLifecycle().UpdateActiveStates(*this);
   for (std::size_t i = 0; i < _components.size(); ++i)
-    Guard(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
+    RunSafely(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
+}
+
+void Node::SetLocalTransform(const Affine& local) {
+  const Vec2 scale = local.Scale();
+  // A mirrored transform can be written in two ways: with a negative x scale, or with a negative y scale and
+  // half a turn. Use the negative x scale.
+  const bool isMirrored = local.Determinant() < 0;
+  const float radians = isMirrored ? std::atan2(-local.b, -local.a) : std::atan2(local.b, local.a);
+  _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
+  _rotation = radians * 180 / std::numbers::pi_v<float>;
+  SetLocalPosition({local.tx, local.ty});
 }
 
 int Node::SiblingIndex() const {
@@ -91,8 +93,8 @@ void Node::SetSiblingIndex(int index) {
   std::erase(siblings, this);
   const int last = static_cast<int>(siblings.size());
   siblings.insert(siblings.begin() + std::clamp(index, 0, last), this);
-  _parent->MarkLayout();
-  MarkDrawing();
+  _parent->RequestLayout();
+  RequestRedraw();
 }
 
 void Node::SetAsLastSibling() {
@@ -108,12 +110,12 @@ bool Node::IsInside(const Node& ancestor) const {
 void Node::SetActive(bool isActive) {
   if (_isSelfActive == isActive) return;
   _isSelfActive = isActive;
-  if (_parent) _parent->MarkLayout();
-  _engine.GetLife().Refresh(*this);
+  if (_parent) _parent->RequestLayout();
+  _engine.GetLifecycle().UpdateActiveStates(*this);
 }
 
 void Node::Destroy() {
-  _engine.GetLife().Destroy(*this);
+  _engine.GetLifecycle().Destroy(*this);
 }
 
 void Node::DestroyChildren() {
@@ -127,56 +129,59 @@ Component& Node::Add(const TypeInfo& type) {
   Component& component = *_components.emplace_back(std::move(made));
   component._node = this;
   component._type = &type;
-  _engine.GetLife().Added(component);
+  _engine.GetLifecycle().OnComponentAdded(component);
   return component;
 }
 
 // --- position and size
 
-void Node::InvalidateWorld() {
+void Node::InvalidateWorldTransform() {
   // If a node's world transform is cached, those of all its ancestors are cached, too. So if this one isn't
   // cached, none below it is cached, either.
   if (!_isWorldCached) return;
   _isWorldCached = false;
-  for (Node* child : _children) child->InvalidateWorld();
+  for (Node* child : _children) child->InvalidateWorldTransform();
 }
 
-void Node::RectChanged(bool hasNewSize) {
-  InvalidateWorld();
-  MarkDrawing();
-  if (hasNewSize) MarkLayout();
+void Node::OnMoved() {
+  InvalidateWorldTransform();
+  RequestRedraw();
+}
+void Node::OnResized() {
+  OnMoved();
+  RequestLayout();
 }
 
-void Node::MarkLayout() {
+void Node::RequestLayout() {
   if (_isActive) _engine.GetLayout().Mark(*this);
 }
 
-void Node::MarkDrawing() {
-  if (_isActive) _engine.GetRenderer().MarkChanged();
+void Node::RequestRedraw() {
+  if (_isActive) _engine.GetRenderer().RequestRedraw();
 }
 
 void Node::SetAnchors(Anchors anchors) {
   if (anchors == _anchors) return;
   _anchors = anchors;
-  RectChanged(true);
+  OnResized();
 }
 
 void Node::SetPivot(Vec2 pivot) {
   if (pivot == _pivot) return;
   _pivot = pivot;
-  RectChanged(true);
+  OnResized();
 }
 
 void Node::SetPosition(Vec2 position) {
   if (position == _position) return;
   _position = position;
-  RectChanged(false);
+  OnMoved();
 }
 
 void Node::SetSizeDelta(Vec2 sizeDelta) {
   if (sizeDelta == _sizeDelta) return;
   _sizeDelta = sizeDelta;
-  RectChanged(true);
+  OnResized();
 }
 
 void Node::SetLowerLeftOffset(Vec2 offset) {
@@ -194,13 +199,13 @@ void Node::SetUpperRightOffset(Vec2 offset) {
 void Node::SetScale(Vec2 scale) {
   if (scale == _scale) return;
   _scale = scale;
-  RectChanged(false);
+  OnMoved();
 }
 
 void Node::SetRotation(float degrees) {
   if (degrees == _rotation) return;
   _rotation = degrees;
-  RectChanged(false);
+  OnMoved();
 }
 
 Vec2 Node::Size() const {
@@ -213,9 +218,9 @@ void Node::SetSize(Vec2 size) {
 }
 
 void Node::SetSize(Axis axis, float size) {
-  Vec2 whole = Size();
-  (axis == Axis::Horizontal ? whole.x : whole.y) = size;
-  SetSize(whole);
+  Vec2 newSize = Size();
+  (axis == Axis::Horizontal ? newSize.x : newSize.y) = size;
+  SetSize(newSize);
 }
 
 void Node::SetInsetFromEdge(Edge edge, float inset, float size) {
@@ -249,13 +254,13 @@ void Node::SetLocalPosition(Vec2 position) {
 }
 
 void Node::SetWorldPosition(Vec2 position) {
-  SetLocalPosition(_parent ? _parent->World().Inverse().Apply(position) : position);
+  SetLocalPosition(_parent ? _parent->WorldTransform().Inverse().Apply(position) : position);
 }
 
-const Affine& Node::World() const {
+const Affine& Node::WorldTransform() const {
   if (_isWorldCached) return _world;
-  const Affine local = Affine::Place(LocalPosition(), _rotation, _scale);
-  _world = _parent ? _parent->World() * local : local;
+  const Affine local = Affine::FromPlacement(LocalPosition(), _rotation, _scale);
+  _world = _parent ? _parent->WorldTransform() * local : local;
   _isWorldCached = true;
   return _world;
 }
@@ -268,13 +273,13 @@ Vec2 Node::WorldScale() const {
 
 std::array<Vec2, 4> Node::WorldCorners() const {
   const Rect rect = LocalRect();
-  const Affine& world = World();
+  const Affine& world = WorldTransform();
   return {world.Apply(rect.Min()), world.Apply({rect.x, rect.y + rect.height}), world.Apply(rect.Max()),
           world.Apply({rect.x + rect.width, rect.y})};
 }
 
 Rect Node::BoundsIn(const Node& space) const {
-  const Affine toSpace = space.World().Inverse();
+  const Affine toSpace = space.WorldTransform().Inverse();
   base::Bounds bounds;
   for (const Vec2 corner : WorldCorners()) bounds.Add(toSpace.Apply(corner));
   return Rect::FromCorners(bounds.low, bounds.high);
@@ -284,12 +289,12 @@ Rect Node::BoundsIn(const Node& space) const {
 
 void Node::SetOrder(int order) {
   _order = order;
-  MarkDrawing();
+  RequestRedraw();
 }
 
 void Node::SetGroup(bool isGroup) {
   _isGroup = isGroup;
-  MarkDrawing();
+  RequestRedraw();
 }
 
 }  // namespace engine

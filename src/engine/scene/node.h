@@ -38,7 +38,7 @@ using base::Rect;
 using base::Ref;
 using base::Vec2;
 
-enum class KeepPlace { Local, World };
+enum class KeepTransform { Local, World };
 enum class Edge { Left, Right, Top, Bottom };
 enum class Axis { Horizontal = 0, Vertical = 1 };
 
@@ -66,7 +66,7 @@ class Node final : public base::Tracked {
   Node& AddChild(std::string name);
   Node* Find(std::string_view path) const;      // a path that starts below this node: "panel/title"
   Node* FindDeep(std::string_view name) const;  // the first descendant with this name, depth first
-  void SetParent(Node* parent, KeepPlace keep = KeepPlace::Local);  // the node becomes the last child
+  void SetParent(Node* parent, KeepTransform keep = KeepTransform::Local);  // the node becomes the last child
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void SetAsFirstSibling() { SetSiblingIndex(0); }
@@ -150,9 +150,9 @@ class Node final : public base::Tracked {
   // --- position relative to the parent's pivot or to the world
   Vec2 LocalPosition() const;  // of the pivot, relative to the parent's pivot
   void SetLocalPosition(Vec2 position);
-  Vec2 WorldPosition() const { return World().Apply({0, 0}); }
+  Vec2 WorldPosition() const { return WorldTransform().Apply({0, 0}); }
   void SetWorldPosition(Vec2 position);
-  const Affine& World() const;  // converts local units (with the pivot at the origin) to world units
+  const Affine& WorldTransform() const;  // converts local units (with the pivot at the origin) to world units
   Vec2 WorldScale() const;  // the product of the scales of this node and its ancestors, including their signs
   // Returns the corners in the order bottom left, top left, top right, bottom right.
   std::array<Vec2, 4> WorldCorners() const;
@@ -168,11 +168,11 @@ class Node final : public base::Tracked {
   void SetGroup(bool isGroup);
 
   // Call this after a change that can affect sizes. The layout is updated before the next drawing.
-  void MarkLayout();
-  void MarkDrawing();  // call this after a visible change, so that the next frame is drawn
+  void RequestLayout();
+  void RequestRedraw();  // call this after a visible change, so that the next frame is drawn
 
  private:
-  friend class NodeLife;
+  friend class NodeLifecycle;
   friend class LayoutSystem;
 
   template <class T>
@@ -182,8 +182,10 @@ class Node final : public base::Tracked {
       if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     for (const Node* child : _children) child->CollectInChildren(found, withInactive);
   }
-  void InvalidateWorld();  // invalidates the cached world transforms of the subtree
-  void RectChanged(bool hasNewSize);
+  void InvalidateWorldTransform();  // invalidates the cached world transforms of the subtree
+  void SetLocalTransform(const Affine& local);
+  void OnMoved();
+  void OnResized();
   void Detach();
 
   Engine& _engine;

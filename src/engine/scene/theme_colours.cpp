@@ -10,25 +10,25 @@ namespace engine {
 
 namespace {
 // Sets the colour fields whose paths are in the list, and leaves all other fields unchanged.
-class ColourWriter final : public Fields {
+class ThemeColourAssigner final : public Fields {
  public:
-  ColourWriter(const Engine& engine, const std::vector<ThemeColour>& colours)
+  ThemeColourAssigner(const Engine& engine, const std::vector<ThemeColour>& colours)
       : _engine(engine), _colours(colours) {}
 
  private:
   void Visit(std::string_view name, base::Colour& value) override {
-    const auto scope = Enter(name);
-    for (const ThemeColour& each : _colours)
-      if (each.field == _path)
-        if (const auto colour = FindThemeColour(_engine, each)) value = *colour;
+    const auto pathScope = EnterField(name);
+    for (const ThemeColour& themeColour : _colours)
+      if (themeColour.field == _path)
+        if (const auto colour = FindThemeColour(_engine, themeColour)) value = *colour;
   }
   void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) override {
-    const auto scope = Enter(name);
+    const auto pathScope = EnterField(name);
     describe(record, *this);
   }
   void VisitList(std::string_view name, ListField& list) override {
     for (std::size_t i = 0; i < list.Count(); ++i) {
-      const auto scope = Enter(std::string(name) + "[" + std::to_string(i) + "]");
+      const auto pathScope = EnterField(std::string(name) + "[" + std::to_string(i) + "]");
       list.DescribeItem(i, *this);
     }
   }
@@ -52,7 +52,7 @@ class ColourWriter final : public Fields {
     std::string& path;
     std::size_t length;
   };
-  PathScope Enter(std::string_view name) {
+  PathScope EnterField(std::string_view name) {
     const std::size_t length = _path.size();
     if (length > 0) _path += '/';
     _path += name;
@@ -77,17 +77,17 @@ std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeCol
   return source ? source->FindColour(colour.theme, colour.key) : base::Colour::White();
 }
 
-void WriteThemeColours(Engine& engine) {
-  std::vector<base::Ref<Component>> all;
+void ApplyThemeColours(Engine& engine) {
+  std::vector<base::Ref<Component>> components;
   engine.GetScenes().ForEachRoot([&](Node& root) {
     for (Component* component : root.GetAllInChildren<Component>())
-      if (component->GetThemeColours()) all.emplace_back(component);
+      if (component->GetThemeColours()) components.emplace_back(component);
   });
-  for (const base::Ref<Component>& component : all) {
+  for (const base::Ref<Component>& component : components) {
     if (!component) continue;
-    ColourWriter writer(engine, *component->GetThemeColours());
-    component->Describe(writer);
-    Guard(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
+    ThemeColourAssigner assigner(engine, *component->GetThemeColours());
+    component->Describe(assigner);
+    RunSafely(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
   }
 }
 

@@ -26,6 +26,6 @@ ThemeColour ParseThemeColour(std::string_view text);
 std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeColour& colour);
 
 // Updates all fields that follow the theme, in the components of all scenes and of the persistent nodes.
-void WriteThemeColours(Engine& engine);
+void ApplyThemeColours(Engine& engine);
 
 }  // namespace engine

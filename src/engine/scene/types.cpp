@@ -27,8 +27,8 @@ bool Types::Is(const TypeInfo& type, const TypeInfo& base) const {
   if (&type == &base) return true;
   const auto found = _bases.find(&type);
   if (found == _bases.end()) return false;
-  for (const TypeInfo* each : found->second)
-    if (Is(*each, base)) return true;
+  for (const TypeInfo* directBase : found->second)
+    if (Is(*directBase, base)) return true;
   return false;
 }
 

@@ -88,7 +88,7 @@ template <class T>
 const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();
   static const TypeInfo type{
-      .name = base::PlainName(typeid(T)),
+      .name = base::UnqualifiedName(typeid(T)),
       .make = &detail::Make<T>,
       .hasUpdate = !std::is_same_v<decltype(&T::OnUpdate), Hook>,
       .hasLateUpdate = !std::is_same_v<decltype(&T::OnLateUpdate), Hook>,

@@ -13,12 +13,12 @@
 namespace engine {
 
 namespace {
-constexpr std::array<std::uint8_t, 8> Mark{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
-constexpr std::size_t HeadSize = 16;
+constexpr std::array<std::uint8_t, 8> FileSignature{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
+constexpr std::size_t HeaderSize = 16;
 constexpr std::size_t EntrySize = 16;
 // The largest font, in bytes, that is stored completely. Larger fonts are reduced to the requested
 // characters.
-constexpr std::size_t LargestWholeFont = 1 << 20;
+constexpr std::size_t MaxFullFontSize = 1 << 20;
 
 // The OpenType features that can replace glyphs while a text is shaped. 0 marks the end of the list.
 constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
@@ -48,27 +48,27 @@ constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
                                             0};
 
 template <class T>
-T ReadAt(std::span<const std::uint8_t> file, std::size_t place) {
+T ReadNumber(std::span<const std::uint8_t> file, std::size_t offset) {
   T value = 0;
   for (std::size_t i = 0; i < sizeof(T); ++i)
-    value = static_cast<T>(value | static_cast<T>(static_cast<T>(file[place + i]) << (8 * i)));
+    value = static_cast<T>(value | static_cast<T>(static_cast<T>(file[offset + i]) << (8 * i)));
   return value;
 }
 
 template <class T>
-void Write(std::vector<std::uint8_t>& file, T value) {
+void AppendNumber(std::vector<std::uint8_t>& file, T value) {
   for (std::size_t i = 0; i < sizeof(T); ++i) file.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
 }
 
-std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view characters) {
-  const Held<hb_set_t> glyphs(hb_set_create());
-  const Held<hb_font_t> font(hb_font_create(face));
+std::vector<std::uint32_t> CollectGlyphs(hb_face_t* face, std::u32string_view characters) {
+  const HarfBuzzPtr<hb_set_t> glyphs(hb_set_create());
+  const HarfBuzzPtr<hb_font_t> font(hb_font_create(face));
   hb_set_add(glyphs.get(), 0);
   for (const char32_t character : characters) {
     hb_codepoint_t glyph = 0;
     if (hb_font_get_nominal_glyph(font.get(), character, &glyph)) hb_set_add(glyphs.get(), glyph);
   }
-  const Held<hb_set_t> lookups(hb_set_create());
+  const HarfBuzzPtr<hb_set_t> lookups(hb_set_create());
   hb_ot_layout_collect_lookups(face, HB_OT_TAG_GSUB, nullptr, nullptr, Features.data(), lookups.get());
   hb_ot_layout_lookups_substitute_closure(face, lookups.get(), glyphs.get());
   std::vector<std::uint32_t> list;
@@ -76,20 +76,21 @@ std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view charact
   return list;
 }
 
-// Creates a font file with a single face. Unless `isWhole` is true, it contains only the requested
+// Creates a font file with a single face. Unless `hasAllCharacters` is true, it contains only the requested
 // characters.
-std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters, bool isWhole) {
-  const Held<hb_subset_input_t> input(hb_subset_input_create_or_fail());
-  hb_set_t* kept = hb_subset_input_unicode_set(input.get());
-  if (isWhole) hb_set_invert(kept);
-  for (const char32_t character : characters) hb_set_add(kept, character);
+std::vector<std::uint8_t> CreateSubset(hb_face_t* face, std::u32string_view characters,
+                                       bool hasAllCharacters) {
+  const HarfBuzzPtr<hb_subset_input_t> input(hb_subset_input_create_or_fail());
+  hb_set_t* keptCharacters = hb_subset_input_unicode_set(input.get());
+  if (hasAllCharacters) hb_set_invert(keptCharacters);
+  for (const char32_t character : characters) hb_set_add(keptCharacters, character);
   // By default, the library would remove some of these features, such as digits of equal width.
   hb_set_t* features = hb_subset_input_set(input.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
   for (const hb_tag_t feature : Features)
     if (feature) hb_set_add(features, feature);
-  const Held<hb_face_t> cut(hb_subset_or_fail(face, input.get()));
-  if (!cut) return {};
-  const Held<hb_blob_t> blob(hb_face_reference_blob(cut.get()));
+  const HarfBuzzPtr<hb_face_t> subset(hb_subset_or_fail(face, input.get()));
+  if (!subset) return {};
+  const HarfBuzzPtr<hb_blob_t> blob(hb_face_reference_blob(subset.get()));
   unsigned size = 0;
   const auto* data = reinterpret_cast<const std::uint8_t*>(hb_blob_get_data(blob.get(), &size));
   return {data, data + size};
@@ -97,59 +98,62 @@ std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters
 }  // namespace
 
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
-  if (file.size() < HeadSize || !std::equal(Mark.begin(), Mark.end(), file.begin())) return {file, {}};
-  const std::size_t fontSize = ReadAt<std::uint32_t>(file, 8);
-  const std::size_t count = ReadAt<std::uint32_t>(file, 12);
-  if (fontSize > file.size() - HeadSize || count > (file.size() - HeadSize - fontSize) / EntrySize) return {};
-  BakedFont baked{file.subspan(HeadSize, fontSize), {}};
-  const std::span<const std::uint8_t> texels = file.subspan(HeadSize + fontSize + count * EntrySize);
+  if (file.size() < HeaderSize || !std::equal(FileSignature.begin(), FileSignature.end(), file.begin()))
+    return {file, {}};
+  const std::size_t fontSize = ReadNumber<std::uint32_t>(file, 8);
+  const std::size_t count = ReadNumber<std::uint32_t>(file, 12);
+  if (fontSize > file.size() - HeaderSize || count > (file.size() - HeaderSize - fontSize) / EntrySize)
+    return {};
+  BakedFont baked{file.subspan(HeaderSize, fontSize), {}};
+  const std::span<const std::uint8_t> texels = file.subspan(HeaderSize + fontSize + count * EntrySize);
   baked.fields.reserve(count);
   for (std::size_t i = 0; i < count; ++i) {
-    const std::size_t entry = HeadSize + fontSize + i * EntrySize;
-    DistanceField field{static_cast<std::int16_t>(ReadAt<std::uint16_t>(file, entry + 4)),
-                        static_cast<std::int16_t>(ReadAt<std::uint16_t>(file, entry + 6)),
-                        ReadAt<std::uint16_t>(file, entry + 8),
-                        ReadAt<std::uint16_t>(file, entry + 10),
+    const std::size_t entryOffset = HeaderSize + fontSize + i * EntrySize;
+    DistanceField field{static_cast<std::int16_t>(ReadNumber<std::uint16_t>(file, entryOffset + 4)),
+                        static_cast<std::int16_t>(ReadNumber<std::uint16_t>(file, entryOffset + 6)),
+                        ReadNumber<std::uint16_t>(file, entryOffset + 8),
+                        ReadNumber<std::uint16_t>(file, entryOffset + 10),
                         {}};
-    const std::size_t first = ReadAt<std::uint32_t>(file, entry + 12);
+    const std::size_t texelOffset = ReadNumber<std::uint32_t>(file, entryOffset + 12);
     const std::size_t size = static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
-    const bool isPossible = field.width < GlyphPages::Size && field.height < GlyphPages::Size;
-    if (!isPossible || first > texels.size() || size > texels.size() - first) return {};
-    baked.fields.emplace(ReadAt<std::uint32_t>(file, entry),
-                         BakedField{std::move(field), texels.subspan(first, size)});
+    const bool fitsOnPage = field.width < GlyphPages::Size && field.height < GlyphPages::Size;
+    if (!fitsOnPage || texelOffset > texels.size() || size > texels.size() - texelOffset) return {};
+    baked.fields.emplace(ReadNumber<std::uint32_t>(file, entryOffset),
+                         BakedField{std::move(field), texels.subspan(texelOffset, size)});
   }
   return baked;
 }
 
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters) {
-  const Held<hb_blob_t> blob(hb_blob_create(reinterpret_cast<const char*>(fontFile.data()),
-                                            static_cast<unsigned>(fontFile.size()), HB_MEMORY_MODE_READONLY,
-                                            nullptr, nullptr));
-  const Held<hb_face_t> whole(hb_face_create(blob.get(), static_cast<unsigned>(face)));
-  if (hb_face_get_glyph_count(whole.get()) == 0) return std::nullopt;
-  const std::vector<std::uint8_t> font = CutOut(whole.get(), characters, fontFile.size() <= LargestWholeFont);
-  const Held<hb_blob_t> cutBlob(hb_blob_create(reinterpret_cast<const char*>(font.data()),
-                                               static_cast<unsigned>(font.size()), HB_MEMORY_MODE_READONLY,
-                                               nullptr, nullptr));
-  const Held<hb_face_t> cut(hb_face_create(cutBlob.get(), 0));
-  FieldMaker maker(font);
-  if (!maker.IsGood()) return std::nullopt;
+  const HarfBuzzPtr<hb_blob_t> blob(hb_blob_create(reinterpret_cast<const char*>(fontFile.data()),
+                                                   static_cast<unsigned>(fontFile.size()),
+                                                   HB_MEMORY_MODE_READONLY, nullptr, nullptr));
+  const HarfBuzzPtr<hb_face_t> fullFace(hb_face_create(blob.get(), static_cast<unsigned>(face)));
+  if (hb_face_get_glyph_count(fullFace.get()) == 0) return std::nullopt;
+  const std::vector<std::uint8_t> font =
+      CreateSubset(fullFace.get(), characters, fontFile.size() <= MaxFullFontSize);
+  const HarfBuzzPtr<hb_blob_t> subsetBlob(hb_blob_create(reinterpret_cast<const char*>(font.data()),
+                                                         static_cast<unsigned>(font.size()),
+                                                         HB_MEMORY_MODE_READONLY, nullptr, nullptr));
+  const HarfBuzzPtr<hb_face_t> subsetFace(hb_face_create(subsetBlob.get(), 0));
+  DistanceFieldMaker fieldMaker(font);
+  if (!fieldMaker.IsValid()) return std::nullopt;
 
-  const std::vector<std::uint32_t> glyphs = GlyphsOf(cut.get(), characters);
-  std::vector<std::uint8_t> file(Mark.begin(), Mark.end());
+  const std::vector<std::uint32_t> glyphs = CollectGlyphs(subsetFace.get(), characters);
+  std::vector<std::uint8_t> file(FileSignature.begin(), FileSignature.end());
   std::vector<std::uint8_t> texels;
-  Write(file, static_cast<std::uint32_t>(font.size()));
-  Write(file, static_cast<std::uint32_t>(glyphs.size()));
+  AppendNumber(file, static_cast<std::uint32_t>(font.size()));
+  AppendNumber(file, static_cast<std::uint32_t>(glyphs.size()));
   file.insert(file.end(), font.begin(), font.end());
   for (const std::uint32_t glyph : glyphs) {
-    const DistanceField field = maker.Make(glyph);
-    Write(file, glyph);
-    Write(file, static_cast<std::uint16_t>(field.left));
-    Write(file, static_cast<std::uint16_t>(field.bottom));
-    Write(file, static_cast<std::uint16_t>(field.width));
-    Write(file, static_cast<std::uint16_t>(field.height));
-    Write(file, static_cast<std::uint32_t>(texels.size()));
+    const DistanceField field = fieldMaker.Make(glyph);
+    AppendNumber(file, glyph);
+    AppendNumber(file, static_cast<std::uint16_t>(field.left));
+    AppendNumber(file, static_cast<std::uint16_t>(field.bottom));
+    AppendNumber(file, static_cast<std::uint16_t>(field.width));
+    AppendNumber(file, static_cast<std::uint16_t>(field.height));
+    AppendNumber(file, static_cast<std::uint32_t>(texels.size()));
     texels.insert(texels.end(), field.texels.begin(), field.texels.end());
   }
   file.insert(file.end(), texels.begin(), texels.end());

@@ -19,57 +19,58 @@ namespace engine {
 namespace {
 using base::Vec2;
 
-constexpr float MaxPieceLength = 1;  // texels
-constexpr float BesideEdge = 0.02f;
+constexpr float MaxSegmentLength = 1;  // texels
+constexpr float DistanceBesideEdge = 0.02f;
 
-struct Piece {
-  Vec2 from;
-  Vec2 to;
+struct Segment {
+  Vec2 start;
+  Vec2 end;
 };
 
 // Collects the outline of a glyph from FreeType, which calls a function for each part of it.
 struct Outline {
-  std::vector<Piece> pieces;
+  std::vector<Segment> segments;
   float scale = 1;  // converts font units to texels
   Vec2 pen;
 
-  Vec2 At(const FT_Vector* point) const {
+  Vec2 ToTexels(const FT_Vector* point) const {
     return Vec2{static_cast<float>(point->x), static_cast<float>(point->y)} * scale;
   }
   template <class Curve>
-  void Add(float length, Vec2 end, Curve&& curve) {
-    const int count = std::max(1, static_cast<int>(std::ceil(length / MaxPieceLength)));
+  void AddCurve(float length, Vec2 end, Curve&& curve) {
+    const int count = std::max(1, static_cast<int>(std::ceil(length / MaxSegmentLength)));
     for (int i = 1; i <= count; ++i) {
       const Vec2 next = i == count ? end : curve(static_cast<float>(i) / static_cast<float>(count));
-      if (next != pen) pieces.push_back({pen, next});
+      if (next != pen) segments.push_back({pen, next});
       pen = next;
     }
   }
   void LineTo(Vec2 end) {
-    Add((end - pen).Length(), end, [start = pen, end](float t) { return Lerp(start, end, t); });
+    AddCurve((end - pen).Length(), end, [start = pen, end](float t) { return Lerp(start, end, t); });
   }
 
   static int Move(const FT_Vector* to, void* self) {
     auto& outline = *static_cast<Outline*>(self);
-    outline.pen = outline.At(to);
+    outline.pen = outline.ToTexels(to);
     return 0;
   }
   static int Line(const FT_Vector* to, void* self) {
     auto& outline = *static_cast<Outline*>(self);
-    outline.LineTo(outline.At(to));
+    outline.LineTo(outline.ToTexels(to));
     return 0;
   }
   static int Conic(const FT_Vector* control, const FT_Vector* to, void* self) {
     auto& outline = *static_cast<Outline*>(self);
-    const Vec2 a = outline.pen, b = outline.At(control), c = outline.At(to);
-    outline.Add((b - a).Length() + (c - b).Length(), c,
-                [=](float t) { return Lerp(Lerp(a, b, t), Lerp(b, c, t), t); });
+    const Vec2 a = outline.pen, b = outline.ToTexels(control), c = outline.ToTexels(to);
+    outline.AddCurve((b - a).Length() + (c - b).Length(), c,
+                     [=](float t) { return Lerp(Lerp(a, b, t), Lerp(b, c, t), t); });
     return 0;
   }
   static int Cubic(const FT_Vector* control, const FT_Vector* control2, const FT_Vector* to, void* self) {
     auto& outline = *static_cast<Outline*>(self);
-    const Vec2 a = outline.pen, b = outline.At(control), c = outline.At(control2), d = outline.At(to);
-    outline.Add((b - a).Length() + (c - b).Length() + (d - c).Length(), d, [=](float t) {
+    const Vec2 a = outline.pen, b = outline.ToTexels(control), c = outline.ToTexels(control2),
+               d = outline.ToTexels(to);
+    outline.AddCurve((b - a).Length() + (c - b).Length() + (d - c).Length(), d, [=](float t) {
       const Vec2 middle = Lerp(b, c, t);
       return Lerp(Lerp(Lerp(a, b, t), middle, t), Lerp(middle, Lerp(c, d, t), t), t);
     });
@@ -80,46 +81,48 @@ struct Outline {
 // Returns the direction in which a piece crosses a horizontal line, or 0 if it doesn't. `x` is set to the
 // position of the crossing. Only one end of a piece counts as part of it, so that corners aren't counted
 // twice.
-int Crossing(const Piece& piece, float height, float& x) {
-  if ((piece.from.y <= height) == (piece.to.y <= height)) return 0;
-  x = piece.from.x + (height - piece.from.y) / (piece.to.y - piece.from.y) * (piece.to.x - piece.from.x);
-  return piece.to.y > piece.from.y ? 1 : -1;
+int GetCrossing(const Segment& segment, float height, float& x) {
+  if ((segment.start.y <= height) == (segment.end.y <= height)) return 0;
+  x = segment.start.x +
+      (height - segment.start.y) / (segment.end.y - segment.start.y) * (segment.end.x - segment.start.x);
+  return segment.end.y > segment.start.y ? 1 : -1;
 }
 
-bool IsInside(const std::vector<Piece>& pieces, Vec2 point) {
+bool IsInside(const std::vector<Segment>& segments, Vec2 point) {
   int winding = 0;
-  for (const Piece& piece : pieces) {
+  for (const Segment& segment : segments) {
     float x = 0;
-    const int crossing = Crossing(piece, point.y, x);
+    const int crossing = GetCrossing(segment, point.y, x);
     if (x > point.x) winding += crossing;
   }
   return winding != 0;
 }
 
-std::vector<Piece> EdgesOf(const std::vector<Piece>& pieces) {
-  std::vector<Piece> edges;
-  for (const Piece& piece : pieces) {
-    const Vec2 along = piece.to - piece.from;
-    const Vec2 aside = Vec2{-along.y, along.x} * (BesideEdge / along.Length());
-    const Vec2 middle = Lerp(piece.from, piece.to, 0.5f);
-    if (IsInside(pieces, middle + aside) != IsInside(pieces, middle - aside)) edges.push_back(piece);
+std::vector<Segment> FindEdges(const std::vector<Segment>& segments) {
+  std::vector<Segment> edges;
+  for (const Segment& segment : segments) {
+    const Vec2 direction = segment.end - segment.start;
+    const Vec2 offset = Vec2{-direction.y, direction.x} * (DistanceBesideEdge / direction.Length());
+    const Vec2 middle = Lerp(segment.start, segment.end, 0.5f);
+    if (IsInside(segments, middle + offset) != IsInside(segments, middle - offset)) edges.push_back(segment);
   }
   return edges;
 }
 
-float SquaredDistance(const Piece& piece, Vec2 point) {
-  const Vec2 along = piece.to - piece.from;
-  const Vec2 toPoint = point - piece.from;
-  const float part = (toPoint.x * along.x + toPoint.y * along.y) / (along.x * along.x + along.y * along.y);
-  const Vec2 apart = toPoint - along * std::clamp(part, 0.0f, 1.0f);
-  return apart.x * apart.x + apart.y * apart.y;
+float SquaredDistance(const Segment& segment, Vec2 point) {
+  const Vec2 direction = segment.end - segment.start;
+  const Vec2 toPoint = point - segment.start;
+  const float fraction = (toPoint.x * direction.x + toPoint.y * direction.y) /
+                         (direction.x * direction.x + direction.y * direction.y);
+  const Vec2 difference = toPoint - direction * std::clamp(fraction, 0.0f, 1.0f);
+  return difference.x * difference.x + difference.y * difference.y;
 }
 
 class FieldPainter {
  public:
-  explicit FieldPainter(const std::vector<Piece>& pieces) : _pieces(pieces) {
+  explicit FieldPainter(const std::vector<Segment>& segments) : _segments(segments) {
     base::Bounds bounds;
-    for (const Piece& piece : pieces) bounds.Add(piece.from);
+    for (const Segment& segment : segments) bounds.Add(segment.start);
     const auto& [low, high] = bounds;
     _field.left = static_cast<int>(std::floor(low.x)) - FieldSpread;
     _field.bottom = static_cast<int>(std::floor(low.y)) - FieldSpread;
@@ -128,18 +131,18 @@ class FieldPainter {
   }
 
   DistanceField Paint() {
-    constexpr float Farthest = FieldSpread * FieldSpread;
-    _squares.assign(static_cast<std::size_t>(_field.width) * static_cast<std::size_t>(_field.height),
-                    Farthest);
-    for (const Piece& edge : EdgesOf(_pieces)) UpdateDistances(edge);
-    _field.texels.resize(_squares.size());
+    constexpr float MaxSquaredDistance = FieldSpread * FieldSpread;
+    _squaredDistances.assign(static_cast<std::size_t>(_field.width) * static_cast<std::size_t>(_field.height),
+                             MaxSquaredDistance);
+    for (const Segment& edge : FindEdges(_segments)) UpdateDistances(edge);
+    _field.texels.resize(_squaredDistances.size());
     for (int row = 0; row < _field.height; ++row) WriteRow(row);
     return std::move(_field);
   }
 
  private:
   // Returns the centre of a texel. Row 0 is the top row.
-  Vec2 Middle(int column, int row) const {
+  Vec2 TexelCentre(int column, int row) const {
     return {static_cast<float>(_field.left + column) + 0.5f,
             static_cast<float>(_field.bottom + _field.height - row) - 0.5f};
   }
@@ -148,46 +151,51 @@ class FieldPainter {
            static_cast<std::size_t>(column);
   }
 
-  void UpdateDistances(const Piece& edge) {
-    const auto from = [](float a, float b) {
+  void UpdateDistances(const Segment& edge) {
+    const auto lowerBound = [](float a, float b) {
       return static_cast<int>(std::floor(std::min(a, b))) - FieldSpread;
     };
-    const auto to = [](float a, float b) {
+    const auto upperBound = [](float a, float b) {
       return static_cast<int>(std::ceil(std::max(a, b))) + FieldSpread;
     };
     const int top = _field.bottom + _field.height;
-    for (int row = top - to(edge.from.y, edge.to.y); row < top - from(edge.from.y, edge.to.y); ++row)
-      for (int column = from(edge.from.x, edge.to.x); column < to(edge.from.x, edge.to.x); ++column) {
-        float& square = _squares[Index(column - _field.left, row)];
-        square = std::min(square, SquaredDistance(edge, Middle(column - _field.left, row)));
+    for (int row = top - upperBound(edge.start.y, edge.end.y);
+         row < top - lowerBound(edge.start.y, edge.end.y); ++row)
+      for (int column = lowerBound(edge.start.x, edge.end.x); column < upperBound(edge.start.x, edge.end.x);
+           ++column) {
+        float& squaredDistance = _squaredDistances[Index(column - _field.left, row)];
+        squaredDistance =
+            std::min(squaredDistance, SquaredDistance(edge, TexelCentre(column - _field.left, row)));
       }
   }
 
   void WriteRow(int row) {
     _crossings.clear();
-    for (const Piece& piece : _pieces) {
+    for (const Segment& segment : _segments) {
       float x = 0;
-      if (const int direction = Crossing(piece, Middle(0, row).y, x)) _crossings.emplace_back(x, direction);
+      if (const int direction = GetCrossing(segment, TexelCentre(0, row).y, x))
+        _crossings.emplace_back(x, direction);
     }
     std::sort(_crossings.begin(), _crossings.end());
     auto next = _crossings.begin();
     int winding = 0;
     for (int column = 0; column < _field.width; ++column) {
-      for (; next != _crossings.end() && next->first < Middle(column, row).x; ++next) winding += next->second;
-      const float distance = std::sqrt(_squares[Index(column, row)]) * (winding != 0 ? 1.0f : -1.0f);
+      for (; next != _crossings.end() && next->first < TexelCentre(column, row).x; ++next)
+        winding += next->second;
+      const float distance = std::sqrt(_squaredDistances[Index(column, row)]) * (winding != 0 ? 1.0f : -1.0f);
       _field.texels[Index(column, row)] =
           static_cast<std::uint8_t>(std::lround(FieldMiddle + distance * FieldSteps / FieldSpread));
     }
   }
 
-  const std::vector<Piece>& _pieces;
+  const std::vector<Segment>& _segments;
   DistanceField _field;
-  std::vector<float> _squares;
+  std::vector<float> _squaredDistances;
   std::vector<std::pair<float, int>> _crossings;
 };
 }  // namespace
 
-struct FieldMaker::Impl {
+struct DistanceFieldMaker::Impl {
   FT_Library library = nullptr;
   FT_Face face = nullptr;
 
@@ -197,26 +205,26 @@ struct FieldMaker::Impl {
   }
 };
 
-FieldMaker::FieldMaker(std::span<const std::uint8_t> font) : _impl(std::make_unique<Impl>()) {
+DistanceFieldMaker::DistanceFieldMaker(std::span<const std::uint8_t> font) : _impl(std::make_unique<Impl>()) {
   if (FT_Init_FreeType(&_impl->library) != 0) return;
   const auto size = static_cast<FT_Long>(font.size());
   if (FT_New_Memory_Face(_impl->library, font.data(), size, 0, &_impl->face) != 0) _impl->face = nullptr;
 }
 
-FieldMaker::~FieldMaker() = default;
+DistanceFieldMaker::~DistanceFieldMaker() = default;
 
-bool FieldMaker::IsGood() const {
+bool DistanceFieldMaker::IsValid() const {
   return _impl->face && _impl->face->units_per_EM > 0;
 }
 
-DistanceField FieldMaker::Make(std::uint32_t glyph) {
-  if (!IsGood() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
+DistanceField DistanceFieldMaker::Make(std::uint32_t glyph) {
+  if (!IsValid() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
   const FT_GlyphSlot slot = _impl->face->glyph;
   if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
   Outline outline{.scale = static_cast<float>(TexelsPerEm) / static_cast<float>(_impl->face->units_per_EM)};
   const FT_Outline_Funcs calls{Outline::Move, Outline::Line, Outline::Conic, Outline::Cubic, 0, 0};
-  if (FT_Outline_Decompose(&slot->outline, &calls, &outline) != 0 || outline.pieces.empty()) return {};
-  return FieldPainter(outline.pieces).Paint();
+  if (FT_Outline_Decompose(&slot->outline, &calls, &outline) != 0 || outline.segments.empty()) return {};
+  return FieldPainter(outline.segments).Paint();
 }
 
 }  // namespace engine

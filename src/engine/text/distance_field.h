@@ -19,12 +19,12 @@ struct DistanceField {
   std::vector<std::uint8_t> texels;  // top row first
 };
 
-class FieldMaker {
+class DistanceFieldMaker {
  public:
   // The font's data must stay valid as long as this object exists.
-  explicit FieldMaker(std::span<const std::uint8_t> font);
-  ~FieldMaker();
-  bool IsGood() const;
+  explicit DistanceFieldMaker(std::span<const std::uint8_t> font);
+  ~DistanceFieldMaker();
+  bool IsValid() const;
   DistanceField Make(std::uint32_t glyph);
 
  private:

@@ -28,17 +28,17 @@ class Fonts {
 
   // Returns `font` itself if it contains the character, or else the best fallback font. If no font contains
   // the character, returns `font` and logs the character once.
-  const Font& FontFor(const Font& font, char32_t character);
+  const Font& ChooseFont(const Font& font, char32_t character);
   // Finds out after which code points a line may end according to the Unicode rules.
   void FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter);
 
  private:
-  struct Breaks;
-  std::unique_ptr<Breaks> _breaks;  // created when the first text needs it
+  struct LineBreaker;
+  std::unique_ptr<LineBreaker> _lineBreaker;  // created when the first text needs it
   std::unordered_set<char32_t> _missing;
 };
 
 // Like LoadFont in font.h, but for a file that can also be mapped into memory.
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::HeldBytes file);
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file);
 
 }  // namespace engine

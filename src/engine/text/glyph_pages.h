@@ -34,24 +34,24 @@ class GlyphPages {
     int first = 0;
     int end = 0;
   };
-  Rows TakeChanged(int page);  // returns the rows that have changed since the last call
+  Rows TakeChangedRows(int page);  // returns the rows that have changed since the last call
   void MarkAllChanged();
 
  private:
   // A horizontal strip of a page that contains glyphs of similar height.
-  struct LevelKind {
+  struct Shelf {
     int bottom = 0;
     int height = 0;
     // The occupied width. It begins with a small gap, because rounding could otherwise move the left edge of
     // the first glyph to the previous page.
-    int used = 0;
+    int usedWidth = 0;
   };
   struct Page {
     std::vector<std::uint8_t> texels;
-    std::vector<LevelKind> shelves;
-    Rows changed;
+    std::vector<Shelf> shelves;
+    Rows changedRows;
   };
-  LevelKind* FindShelf(Page& page, int width, int height);
+  Shelf* FindShelf(Page& page, int width, int height);
 
   std::vector<Page> _pages;
 };

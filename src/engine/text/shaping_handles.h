@@ -16,6 +16,6 @@ struct ShapingCloser {
   void operator()(hb_subset_input_t* input) const { hb_subset_input_destroy(input); }
 };
 template <class T>
-using Held = std::unique_ptr<T, ShapingCloser>;
+using HarfBuzzPtr = std::unique_ptr<T, ShapingCloser>;
 
 }  // namespace engine

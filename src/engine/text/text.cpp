@@ -13,29 +13,30 @@
 namespace engine {
 
 namespace {
-constexpr float WorldUnit = 0.1f;  // length of a font unit outside a canvas
-constexpr float SizeStep = 0.05f;  // accuracy of automatic sizes
-constexpr char32_t Dots = U'…';
+constexpr float UnitOutsideCanvas = 0.1f;  // length of a font unit outside a canvas
+constexpr float AutoSizeAccuracy = 0.05f;  // accuracy of automatic sizes
+constexpr float SizeTolerance = 0.01f;     // a text may exceed the available space by this much
+constexpr char32_t EllipsisCharacter = U'…';
 
 // Layouts set the horizontal and the vertical alignment in one field, such as "center middle".
-enum class Place {};
-constexpr std::array Columns{"left", "center", "right", "justified", "flush", "geometry"};
-constexpr std::array Rows{"top", "middle", "bottom", "baseline", "midline", "capline"};
-constexpr auto PlaceNames = [] {
-  std::array<std::array<char, 20>, Columns.size() * Rows.size()> names{};
+enum class Alignment {};
+constexpr std::array HorizontalNames{"left", "center", "right", "justified", "flush", "geometry"};
+constexpr std::array VerticalNames{"top", "middle", "bottom", "baseline", "midline", "capline"};
+constexpr auto AlignmentNames = [] {
+  std::array<std::array<char, 20>, HorizontalNames.size() * VerticalNames.size()> names{};
   for (std::size_t i = 0; i < names.size(); ++i) {
     std::size_t length = 0;
-    for (const char* c = Columns[i % Columns.size()]; *c; ++c) names[i][length++] = *c;
+    for (const char* c = HorizontalNames[i % HorizontalNames.size()]; *c; ++c) names[i][length++] = *c;
     names[i][length++] = ' ';
-    for (const char* c = Rows[i / Columns.size()]; *c; ++c) names[i][length++] = *c;
+    for (const char* c = VerticalNames[i / HorizontalNames.size()]; *c; ++c) names[i][length++] = *c;
   }
   return names;
 }();
-auto NamesOf(Place) {
-  std::array<std::pair<Place, std::string_view>, PlaceNames.size()> list{};
+auto NamesOf(Alignment) {
+  std::array<std::pair<Alignment, std::string_view>, AlignmentNames.size()> list{};
   for (std::size_t i = 0; i < list.size(); ++i) {
-    const auto& name = PlaceNames[i];
-    list[i] = {static_cast<Place>(i), std::string_view(name.begin(), std::ranges::find(name, '\0'))};
+    const auto& name = AlignmentNames[i];
+    list[i] = {static_cast<Alignment>(i), std::string_view(name.begin(), std::ranges::find(name, '\0'))};
   }
   return list;
 }
@@ -52,36 +53,39 @@ struct Text::Layout {
   base::Ref<const Font> font;  // null if the font is missing or its package was closed
   std::uint32_t fontChanges = 0;
   bool isShaped = false;
-  bool isBroken = false;
-  base::Vec2 space;  // the available space, in font units
+  bool hasLines = false;
+  base::Vec2 availableSize;  // the available space, in font units
   float size = 0;
   bool isCut = false;
-  std::vector<LaidLine> lines;
-  std::vector<TextLine> publicLines;
-  std::vector<LaidLine> tried;  // temporary lines, for measuring the text with other widths and sizes
+  std::vector<LayoutLine> lines;
+  std::vector<TextLine> textLines;
+  std::vector<LayoutLine> trialLines;  // temporary lines, for measuring the text with other widths and sizes
 
-  LineSettings Settings(const Text& owner, float width, float atSize) const {
+  LineSettings MakeLineSettings(const Text& owner, float width, float fontSize) const {
     LineSettings settings{
-        .size = atSize, .letterSpacing = owner._letterSpacing, .lineSpacing = owner._lineSpacing};
+        .size = fontSize, .letterSpacing = owner._letterSpacing, .lineSpacing = owner._lineSpacing};
     if (owner._wraps) settings.width = width;
     return settings;
   }
-  base::Vec2 Measure(const Text& owner, float width, float atSize) {
+  base::Vec2 Measure(const Text& owner, float width, float fontSize) {
     if (text.Tagged().characters.empty()) return {};
-    text.BreakLines(Settings(owner, width, atSize), tried);
-    return {TextLayout::WidthOf(tried), TextLayout::HeightOf(tried)};
+    text.BreakLines(MakeLineSettings(owner, width, fontSize), trialLines);
+    return {TextLayout::WidthOf(trialLines), TextLayout::HeightOf(trialLines)};
   }
-  bool Fits(const Text& owner, float atSize) {
-    const base::Vec2 needed = Measure(owner, space.x, atSize);
-    const bool breaksWords =
-        std::any_of(tried.begin(), tried.end(), [](const LaidLine& l) { return l.isBrokenInWord; });
+  bool Fits(const Text& owner, float fontSize) {
+    const base::Vec2 textSize = Measure(owner, availableSize.x, fontSize);
+    const bool breaksWords = std::any_of(trialLines.begin(), trialLines.end(),
+                                         [](const LayoutLine& line) { return line.isBrokenInWord; });
     // Ignore the empty space above the capital letters of the first line, which may extend beyond the node.
-    const float blank = (font->Ascent() - font->CapHeight()) * atSize;
-    return !breaksWords && needed.x <= space.x + 0.01f && needed.y - blank <= space.y + 0.01f;
+    const float emptyHeight = (font->Ascent() - font->CapHeight()) * fontSize;
+    return !breaksWords && textSize.x <= availableSize.x + SizeTolerance &&
+           textSize.y - emptyHeight <= availableSize.y + SizeTolerance;
   }
   float FindSize(const Text& owner);
-  void EvenOut(const Text& owner);
-  void Cut(const Text& owner);
+  void BalanceLines(const Text& owner);
+  float EllipsisWidth() const;
+  void ShortenLine(LayoutLine& line, const LineSettings& settings, float ellipsisWidth) const;
+  void CutOverflow(const Text& owner);
 };
 
 // Returns the largest automatic size at which the text fits, or the smallest one if it doesn't fit at any
@@ -91,7 +95,7 @@ float Text::Layout::FindSize(const Text& owner) {
   float high = owner._autoSize.y;
   if (high <= 0) return owner._size;
   if (Fits(owner, high)) return high;
-  while (high - low > SizeStep) {
+  while (high - low > AutoSizeAccuracy) {
     const float middle = (low + high) / 2;
     (Fits(owner, middle) ? low : high) = middle;
   }
@@ -100,49 +104,58 @@ float Text::Layout::FindSize(const Text& owner) {
 
 // Makes the lines as equal in length as possible without adding a line. Otherwise, a centred text could end
 // with a single word on its own line, which would look like a mistake.
-void Text::Layout::EvenOut(const Text& owner) {
-  const auto written = std::ranges::count(text.Tagged().characters, U'\n');
-  if (std::ssize(lines) < written + 2) return;  // no line was wrapped
-  const auto breaksWord = [](const LaidLine& line) { return line.isBrokenInWord; };
+void Text::Layout::BalanceLines(const Text& owner) {
+  const auto writtenBreaks = std::ranges::count(text.Tagged().characters, U'\n');
+  if (std::ssize(lines) < writtenBreaks + 2) return;  // no line was wrapped
+  const auto breaksWord = [](const LayoutLine& line) { return line.isBrokenInWord; };
   if (std::ranges::any_of(lines, breaksWord)) return;
   float wide = TextLayout::WidthOf(lines);
   float narrow = wide / 2;
   while (wide - narrow > 1) {
     const float middle = (narrow + wide) / 2;
-    text.BreakLines(Settings(owner, middle, size), tried);
-    const bool isAsGood = tried.size() == lines.size() && std::ranges::none_of(tried, breaksWord);
-    if (isAsGood) lines = tried;
+    text.BreakLines(MakeLineSettings(owner, middle, size), trialLines);
+    const bool isAsGood = trialLines.size() == lines.size() && std::ranges::none_of(trialLines, breaksWord);
+    if (isAsGood) lines = trialLines;
     (isAsGood ? wide : narrow) = middle;
   }
 }
 
+float Text::Layout::EllipsisWidth() const {
+  std::vector<ShapedGlyph> glyphs;
+  font->Shape(std::u32string_view(&EllipsisCharacter, 1), {}, glyphs);
+  float width = 0;
+  for (const ShapedGlyph& glyph : glyphs) width += glyph.advance * size;
+  return width;
+}
+
+// Removes characters until the line and the ellipsis fit into the available width.
+void Text::Layout::ShortenLine(LayoutLine& line, const LineSettings& settings, float ellipsisWidth) const {
+  while (line.visibleCount > 0 && line.width + ellipsisWidth > availableSize.x) {
+    const int removed = text.IsRightToLeft() ? line.first : line.first + line.visibleCount - 1;
+    if (text.IsRightToLeft()) ++line.first;
+    --line.visibleCount;
+    const auto character = static_cast<std::size_t>(removed);
+    line.width -= text.AdvanceOf(character, settings) + text.GapBefore(character);
+  }
+  line.hasEllipsis = ellipsisWidth > 0;
+  line.width += ellipsisWidth;
+}
+
 // Removes the lines that are below the available space, and shortens lines that are too wide.
-void Text::Layout::Cut(const Text& owner) {
-  const auto isBelow = [&](const LaidLine& line) {
-    return lines.front().ascent + line.baseline + line.descent > space.y + 0.01f;
+void Text::Layout::CutOverflow(const Text& owner) {
+  const auto isBelow = [&](const LayoutLine& line) {
+    return lines.front().ascent + line.baseline + line.descent > availableSize.y + SizeTolerance;
   };
   while (lines.size() > 1 && isBelow(lines.back())) {
     lines.pop_back();
     isCut = true;
   }
-  const LineSettings settings = Settings(owner, space.x, size);
-  float dots = 0;
-  if (owner._overflow == Overflow::Ellipsis) {
-    std::vector<ShapedGlyph> glyphs;
-    font->Shape(std::u32string_view(&Dots, 1), {}, glyphs);
-    for (const ShapedGlyph& glyph : glyphs) dots += glyph.advance * size;
-  }
-  for (LaidLine& line : lines) {
+  const LineSettings settings = MakeLineSettings(owner, availableSize.x, size);
+  const float ellipsisWidth = owner._overflow == Overflow::Ellipsis ? EllipsisWidth() : 0;
+  for (LayoutLine& line : lines) {
     const bool isLastOfMany = isCut && &line == &lines.back();
-    if (line.width <= space.x + 0.01f && !isLastOfMany) continue;
-    while (line.visibleCount > 0 && line.width + dots > space.x) {
-      const int last = text.IsRightToLeft() ? line.first++ : line.first + line.visibleCount - 1;
-      --line.visibleCount;
-      const auto dropped = static_cast<std::size_t>(last);
-      line.width -= text.AdvanceOf(dropped, settings) + text.GapBefore(dropped);
-    }
-    line.hasDots = dots > 0;
-    line.width += dots;
+    if (line.width <= availableSize.x + SizeTolerance && !isLastOfMany) continue;
+    ShortenLine(line, settings, ellipsisWidth);
     isCut = true;
   }
 }
@@ -156,11 +169,11 @@ void Text::Describe(Fields& fields) {
   fields("font", _font);
   fields("size", _size);
   fields("autoSize", _autoSize);
-  auto place = static_cast<Place>(static_cast<std::size_t>(_alignY) * Columns.size() +
-                                  static_cast<std::size_t>(_alignX));
-  fields("align", place);
-  _alignX = static_cast<AlignX>(static_cast<std::size_t>(place) % Columns.size());
-  _alignY = static_cast<AlignY>(static_cast<std::size_t>(place) / Columns.size());
+  auto alignment = static_cast<Alignment>(static_cast<std::size_t>(_alignY) * HorizontalNames.size() +
+                                          static_cast<std::size_t>(_alignX));
+  fields("align", alignment);
+  _alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % HorizontalNames.size());
+  _alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / HorizontalNames.size());
   fields("wrap", _wraps);
   fields("overflow", _overflow);
   fields("bold", _isBold);
@@ -172,78 +185,81 @@ void Text::Describe(Fields& fields) {
 }
 
 void Text::OnFieldsChanged() {
-  MarkText(true);
+  InvalidateGlyphs();
 }
 
 void Text::OnParentChanged() {
-  MarkText(false);
+  InvalidateLines();
 }
 
-void Text::MarkText(bool isShapeOld) {
-  if (isShapeOld) _layout->isShaped = false;
-  _layout->isBroken = false;
-  MarkMesh();
-  node().MarkLayout();
+void Text::InvalidateGlyphs() {
+  _layout->isShaped = false;
+  InvalidateLines();
+}
+void Text::InvalidateLines() {
+  _layout->hasLines = false;
+  InvalidateMesh();
+  node().RequestLayout();
 }
 
 void Text::SetText(std::string_view text) {
   if (text == _text) return;
   _text.assign(text);
-  MarkText(true);
+  InvalidateGlyphs();
 }
 
 void Text::SetFont(std::string font) {
-  if (font == _font.Name() && !_givenFont) return;
+  if (font == _font.Name() && !_unnamedFont) return;
   _font.SetName(std::move(font));
-  _givenFont = nullptr;
-  MarkText(true);
+  _unnamedFont = nullptr;
+  InvalidateGlyphs();
 }
 
 void Text::SetFont(Font* font) {
-  if (_givenFont == font) return;
-  _givenFont = font;
-  MarkText(true);
+  if (_unnamedFont == font) return;
+  _unnamedFont = font;
+  InvalidateGlyphs();
 }
 
 void Text::SetSize(float size) {
   if (size == _size) return;
   _size = size;
-  MarkText(false);
+  InvalidateLines();
 }
 
 void Text::SetAutoSize(float smallest, float largest) {
   if (_autoSize == base::Vec2{smallest, largest}) return;
   _autoSize = {smallest, largest};
-  MarkText(false);
+  InvalidateLines();
 }
 
 void Text::SetBold(bool isBold) {
   _isBold = isBold;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Text::SetAlign(AlignX x, AlignY y) {
   _alignX = x;
   _alignY = y;
-  MarkText(false);
+  InvalidateLines();
 }
 
 void Text::SetWrapping(bool wraps) {
   if (wraps == _wraps) return;
   _wraps = wraps;
-  MarkText(false);
+  InvalidateLines();
 }
 
 void Text::SetOverflow(Overflow overflow) {
   if (overflow == _overflow) return;
   _overflow = overflow;
-  MarkText(false);
+  InvalidateLines();
 }
 
 void Text::SetMargins(base::Insets margins) {
   if (margins == _margins) return;
   _margins = margins;
-  MarkText(false);
+  InvalidateLines();
 }
 
 void Text::SetSpacing(float letters, float lines) {
@@ -251,66 +267,69 @@ void Text::SetSpacing(float letters, float lines) {
   const bool changesLigatures = (letters == 0) != (_letterSpacing == 0);
   _letterSpacing = letters;
   _lineSpacing = lines;
-  MarkText(changesLigatures);
+  if (changesLigatures)
+    InvalidateGlyphs();
+  else
+    InvalidateLines();
 }
 
 void Text::SetVisible(bool isVisible) {
   if (isVisible == _isVisible) return;
   _isVisible = isVisible;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 bool Text::DrawsSomething() const {
   return _isVisible && !_text.empty() && _colour.a > 0;
 }
 
-bool Text::IsMeshOld() const {
+bool Text::IsMeshOutdated() const {
   return _layout->fontChanges != *engine().GetRenderer().GetFonts().changes;
 }
 
 float Text::Unit() const {
-  return IsOnCanvas(node()) ? 1 : WorldUnit;
+  return IsOnCanvas(node()) ? 1 : UnitOutsideCanvas;
 }
 
-Text::Layout& Text::Shaped() const {
+Text::Layout& Text::GetShapedLayout() const {
   Layout& layout = *_layout;
-  const Font* font = _givenFont ? _givenFont.Get() : _font.Get();
+  const Font* font = _unnamedFont ? _unnamedFont.Get() : _font.Get();
   Fonts& fonts = engine().GetRenderer().GetFonts();
   if (layout.isShaped && font == layout.font && layout.fontChanges == *fonts.changes) return layout;
   layout.font = font;
   layout.fontChanges = *fonts.changes;
   layout.isShaped = true;
-  layout.isBroken = false;
+  layout.hasLines = false;
   if (font) layout.text.Shape(_text, *font, fonts, _isTabular, _letterSpacing == 0);
   return layout;
 }
 
 Text::Layout& Text::GetLayout() const {
-  Layout& layout = Shaped();
+  Layout& layout = GetShapedLayout();
   const float unit = Unit();
   const base::Vec2 rect = node().Size();
-  const base::Vec2 space =
+  const base::Vec2 availableSize =
       base::Vec2{rect.x - _margins.left - _margins.right, rect.y - _margins.top - _margins.bottom} / unit;
-  if (layout.isBroken && space == layout.space) return layout;
-  layout.space = space;
-  layout.isBroken = true;
+  if (layout.hasLines && availableSize == layout.availableSize) return layout;
+  layout.availableSize = availableSize;
+  layout.hasLines = true;
   layout.isCut = false;
   layout.lines.clear();
-  layout.publicLines.clear();
+  layout.textLines.clear();
   layout.size = _size;
   if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
   layout.size = layout.FindSize(*this);
-  layout.text.BreakLines(layout.Settings(*this, space.x, layout.size), layout.lines);
+  layout.text.BreakLines(layout.MakeLineSettings(*this, availableSize.x, layout.size), layout.lines);
   const bool isInMiddle = _alignX == AlignX::Center || _alignX == AlignX::Geometry;
-  if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= space.y))
-    layout.EvenOut(*this);
+  if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= availableSize.y))
+    layout.BalanceLines(*this);
   for (std::size_t i = 0; i < layout.lines.size(); ++i) {
-    const LaidLine& line = layout.lines[i];
+    const LayoutLine& line = layout.lines[i];
     const bool isLast = i + 1 == layout.lines.size();
     const float height = isLast ? line.ascent + line.descent : layout.lines[i + 1].baseline - line.baseline;
-    layout.publicLines.push_back({line.first, line.count, height * unit, line.width * unit});
+    layout.textLines.push_back({line.first, line.count, height * unit, line.width * unit});
   }
-  if (_overflow != Overflow::Show) layout.Cut(*this);
+  if (_overflow != Overflow::Show) layout.CutOverflow(*this);
   return layout;
 }
 
@@ -318,21 +337,21 @@ void Text::BuildMesh(Mesh& mesh) {
   const Layout& layout = GetLayout();
   if (!layout.font) return;
   const base::Rect rect = node().LocalRect();
-  TextPlace place{
+  TextPlacement placement{
       .space = {rect.x + _margins.left, rect.y + _margins.bottom, rect.width - _margins.left - _margins.right,
                 rect.height - _margins.top - _margins.bottom},
       .unit = Unit(),
-      .settings = layout.Settings(*this, layout.space.x, layout.size),
+      .settings = layout.MakeLineSettings(*this, layout.availableSize.x, layout.size),
       .alignX = _alignX,
       .alignY = _alignY,
       .colour = GetColour(),
       .isBold = _isBold,
-      .isMirrored = node().World().Determinant() < 0};
+      .isMirrored = node().WorldTransform().Determinant() < 0};
   if (const Material* material = GetMaterial().get()) {
-    place.weight = material->Get("weight");
-    place.colour = place.colour * material->GetColour("_FaceColor");
+    placement.weight = material->Get("weight");
+    placement.colour = placement.colour * material->GetColour("_FaceColor");
   }
-  BuildTextMesh(mesh, layout.text, layout.lines, *layout.font, place);
+  BuildTextMesh(mesh, layout.text, layout.lines, *layout.font, placement);
 }
 
 float Text::FontSize() const {
@@ -340,7 +359,7 @@ float Text::FontSize() const {
 }
 
 const std::vector<TextLine>& Text::Lines() const {
-  return GetLayout().publicLines;
+  return GetLayout().textLines;
 }
 
 bool Text::Fits() const {
@@ -353,7 +372,7 @@ bool Text::IsCut() const {
 }
 
 float Text::PreferredWidth() const {
-  Layout& layout = Shaped();
+  Layout& layout = GetShapedLayout();
   const float size = _autoSize.y > 0 ? _autoSize.y : _size;
   const float width = layout.font ? layout.Measure(*this, std::numeric_limits<float>::max(), size).x : 0;
   return width * Unit() + _margins.left + _margins.right;
@@ -364,7 +383,7 @@ float Text::PreferredHeight() const {
 }
 
 float Text::PreferredHeight(float width) const {
-  Layout& layout = Shaped();
+  Layout& layout = GetShapedLayout();
   const float unit = Unit();
   const float size = _autoSize.y > 0 ? _autoSize.y : _size;
   const float inner = (width - _margins.left - _margins.right) / unit;
@@ -372,7 +391,7 @@ float Text::PreferredHeight(float width) const {
   return height * unit + _margins.top + _margins.bottom;
 }
 
-RequestedSize Text::Ask(Axis axis) {
+RequestedSize Text::GetRequestedSize(Axis axis) {
   return {.preferred = axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight()};
 }
 

@@ -59,12 +59,12 @@ class Text : public Graphic, public ILayoutElement {
   // margins, letterSpacing, lineSpacing, tabular (digits of equal width), visible
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
-  void OnColoursChanged() override { MarkMesh(); }
+  void OnColoursChanged() override { InvalidateMesh(); }
   void OnParentChanged() override;
   void BuildMesh(Mesh& mesh) override;
   bool DrawsSomething() const override;
-  bool IsMeshOld() const override;
-  RequestedSize Ask(Axis axis) override;
+  bool IsMeshOutdated() const override;
+  RequestedSize GetRequestedSize(Axis axis) override;
 
   const std::string& GetText() const { return _text; }
   void SetText(std::string_view text);  // does nothing if the text hasn't changed
@@ -97,14 +97,15 @@ class Text : public Graphic, public ILayoutElement {
 
  private:
   struct Layout;
-  Layout& Shaped() const;     // up to date with the text and its font
-  Layout& GetLayout() const;  // also up to date with the size of the node
-  void MarkText(bool isShapeOld);
+  Layout& GetShapedLayout() const;  // up to date with the text and its font
+  Layout& GetLayout() const;        // also up to date with the size of the node
+  void InvalidateGlyphs();
+  void InvalidateLines();
   float Unit() const;  // the length of one font unit, in units of the node
 
   std::string _text;
   Asset<Font> _font{"fonts/manrope-semibold"};
-  base::Ref<Font> _givenFont;
+  base::Ref<Font> _unnamedFont;
   float _size = 16;
   base::Vec2 _autoSize;  // smallest and largest size; 0 0 disables automatic sizes
   AlignX _alignX = AlignX::Left;

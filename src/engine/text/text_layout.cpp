@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 // This tolerance ensures that a text fits into exactly the width that it has requested.
-constexpr float Slack = 0.001f;
+constexpr float WidthTolerance = 0.001f;
 
 // Returns true for letters of Hebrew, Arabic and related scripts, including the joined forms in which the
 // game writes Arabic.
@@ -22,25 +22,25 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
                        bool hasLigatures) {
   _font = &font;
   _fonts = &fonts;
-  _areBreaksKnown = false;
-  _tagged.Read(text);
+  _areLineBreaksKnown = false;
+  _tagged.Parse(text);
   // If only colours have changed, keep the glyphs. This is the case for the notes on the board after every
   // move.
   const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
-  const bool isShapedAlike = std::exchange(_shaping, shaping) == shaping;
-  if (UpdateCharacters() || !isShapedAlike) FindGlyphs();
+  const bool isShapingUnchanged = std::exchange(_shaping, shaping) == shaping;
+  if (UpdateCharacters() || !isShapingUnchanged) FindGlyphs();
 }
 
 bool TextLayout::UpdateCharacters() {
-  constexpr char32_t Spaced = 0x80000000;
+  constexpr char32_t CustomSpacingFlag = 0x80000000;
   const std::u32string& characters = _tagged.characters;
-  bool differs = characters.size() != _shapedCharacters.size();
+  bool hasChanged = characters.size() != _shapedCharacters.size();
   _shapedCharacters.resize(characters.size());
   for (std::size_t i = 0; i < characters.size(); ++i) {
-    const char32_t marked = characters[i] | (IsSpaced(i) ? Spaced : 0);
-    differs |= std::exchange(_shapedCharacters[i], marked) != marked;
+    const char32_t flagged = characters[i] | (HasCustomSpacing(i) ? CustomSpacingFlag : 0);
+    hasChanged |= std::exchange(_shapedCharacters[i], flagged) != flagged;
   }
-  return differs;
+  return hasChanged;
 }
 
 void TextLayout::FindGlyphs() {
@@ -48,15 +48,16 @@ void TextLayout::FindGlyphs() {
   const std::u32string_view characters = _tagged.characters;
   _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
   for (std::size_t first = 0; first < characters.size();) {
-    if (IsBreak(first)) {
+    if (IsLineBreak(first)) {
       ++first;
       continue;
     }
     std::size_t end = first + 1;
-    while (end < characters.size() && !IsBreak(end) && IsSpaced(end) == IsSpaced(first)) ++end;
+    while (end < characters.size() && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(first))
+      ++end;
     const std::size_t firstGlyph = _glyphs.size();
     _font->Shape(characters.substr(first, end - first),
-                 {_shaping.hasTabularDigits, _shaping.hasLigatures && !IsSpaced(first)}, _glyphs);
+                 {_shaping.hasTabularDigits, _shaping.hasLigatures && !HasCustomSpacing(first)}, _glyphs);
     for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
       _glyphs[i].cluster += static_cast<std::uint32_t>(first);
     first = end;
@@ -71,8 +72,8 @@ bool TextLayout::IsBlank(std::size_t character) const {
 }
 
 float TextLayout::SizeOf(std::size_t character, float size) const {
-  const float own = StyleOf(character).size;
-  return own > 0 ? own : size;
+  const float styleSize = StyleOf(character).size;
+  return styleSize > 0 ? styleSize : size;
 }
 
 float TextLayout::GapBefore(std::size_t character) const {
@@ -83,7 +84,7 @@ float TextLayout::GapBefore(std::size_t character) const {
 }
 
 float TextLayout::AdvanceOf(std::size_t character, const LineSettings& settings) const {
-  if (IsBreak(character)) return 0;
+  if (IsLineBreak(character)) return 0;
   const CharacterStyle& style = StyleOf(character);
   const float size = SizeOf(character, settings.size);
   if (style.advance > 0) return style.advance * (style.isAdvanceInEms ? size : 1) + style.extraAdvance;
@@ -92,7 +93,7 @@ float TextLayout::AdvanceOf(std::size_t character, const LineSettings& settings)
   return _advances[character] * size + spacing;
 }
 
-float TextLayout::StartIn(std::size_t character, const LineSettings& settings) const {
+float TextLayout::CentringOffset(std::size_t character, const LineSettings& settings) const {
   const CharacterStyle& style = StyleOf(character);
   if (style.advance <= 0) return 0;
   const float size = SizeOf(character, settings.size);
@@ -102,118 +103,123 @@ float TextLayout::StartIn(std::size_t character, const LineSettings& settings) c
 // Returns the end of the line that begins at `first`. The line ends after a line break in the text, or else
 // at the last position where the Unicode rules allow a break. If a single word is too long, it is broken
 // where the line is full.
-std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
+std::size_t TextLayout::FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
   const std::size_t count = _tagged.characters.size();
-  std::size_t allowed = first;
+  std::size_t lastBreak = first;
   float width = 0;
   for (std::size_t i = first; i < count; ++i) {
-    if (IsBreak(i)) return i + 1;
+    if (IsLineBreak(i)) return i + 1;
     width += GapBefore(i) + AdvanceOf(i, settings);
     // Spaces at the end of a line may extend beyond its width.
-    if (width > settings.width + Slack && !IsBlank(i)) {
-      if (allowed > first) return allowed;
+    if (width > settings.width + WidthTolerance && !IsBlank(i)) {
+      if (lastBreak > first) return lastBreak;
       std::size_t end = std::max(i, first + 1);
-      while (end < count && _advances[end] == 0 && !IsBreak(end)) ++end;
+      while (end < count && _advances[end] == 0 && !IsLineBreak(end)) ++end;
       isBrokenInWord = end < count;
       return end;
     }
     if (settings.width == std::numeric_limits<float>::max()) continue;
-    if (!_areBreaksKnown) _fonts->FindBreaks(_tagged.characters, _mayBreakAfter);
-    _areBreaksKnown = true;
-    if (_mayBreakAfter[i]) allowed = i + 1;
+    if (!_areLineBreaksKnown) _fonts->FindBreaks(_tagged.characters, _mayBreakAfter);
+    _areLineBreaksKnown = true;
+    if (_mayBreakAfter[i]) lastBreak = i + 1;
   }
   return count;
 }
 
-// Like FindEnd, but for right-to-left texts. Their last words are read first, so this searches backwards for
-// the start of the line. Lines are broken only at spaces. The Unicode rules can't be used, because
+// Like FindLineEnd, but for right-to-left texts. Their last words are read first, so this searches backwards
+// for the start of the line. Lines are broken only at spaces. The Unicode rules can't be used, because
 // punctuation marks are on the wrong side of their words in visual order.
-std::size_t TextLayout::FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
-                                  bool& isBrokenInWord) const {
+std::size_t TextLayout::FindLineStart(std::size_t paragraphStart, std::size_t end,
+                                      const LineSettings& settings, bool& isBrokenInWord) const {
   std::size_t visibleEnd = end;
-  while (visibleEnd > paragraph && IsBlank(visibleEnd - 1)) --visibleEnd;
-  std::size_t allowed = end;
+  while (visibleEnd > paragraphStart && IsBlank(visibleEnd - 1)) --visibleEnd;
+  std::size_t lastBreak = end;
   float width = 0;
-  for (std::size_t i = visibleEnd; i-- > paragraph;) {
+  for (std::size_t i = visibleEnd; i-- > paragraphStart;) {
     width += GapBefore(i) + AdvanceOf(i, settings);
     if (IsBlank(i)) {
-      allowed = i + 1;
-    } else if (width > settings.width + Slack) {
-      if (allowed < end) return allowed;
+      lastBreak = i + 1;
+    } else if (width > settings.width + WidthTolerance) {
+      if (lastBreak < end) return lastBreak;
       isBrokenInWord = true;
       return std::min(i + 1, visibleEnd - 1);
     }
   }
-  return paragraph;
+  return paragraphStart;
 }
 
-LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSettings& settings) const {
-  LaidLine line{static_cast<int>(first), static_cast<int>(end - first)};
+LayoutLine TextLayout::MeasureLine(std::size_t first, std::size_t end, const LineSettings& settings) const {
+  LayoutLine line{static_cast<int>(first), static_cast<int>(end - first)};
   std::size_t visibleEnd = end;
   while (visibleEnd > first && IsBlank(visibleEnd - 1)) --visibleEnd;
   line.visibleCount = static_cast<int>(visibleEnd - first);
-  float largest = end > first ? 0 : settings.size;
+  float largestSize = end > first ? 0 : settings.size;
   for (std::size_t i = first; i < end; ++i) {
-    largest = std::max(largest, SizeOf(i, settings.size));
+    largestSize = std::max(largestSize, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
   // Add half of the line spacing above the line and half below, so that texts of the same size stay
   // vertically aligned.
-  const float lead = settings.lineSpacing / 200 * settings.size;
-  line.ascent = _font->Ascent() * largest + lead;
-  line.descent = _font->Descent() * largest + lead;
+  const float halfSpacing = settings.lineSpacing / 200 * settings.size;
+  line.ascent = _font->Ascent() * largestSize + halfSpacing;
+  line.descent = _font->Descent() * largestSize + halfSpacing;
   return line;
 }
 
-float TextLayout::DistanceToNext(const LaidLine& line, const LaidLine& next,
+float TextLayout::DistanceToNext(const LayoutLine& line, const LayoutLine& next,
                                  const LineSettings& settings) const {
   const auto last = static_cast<std::size_t>(line.first + line.count - 1);
   const CharacterStyle& style = StyleOf(last);
-  const float natural = _font->LineHeight() - _font->Ascent() - _font->Descent();
-  const float usual = line.descent + next.ascent + natural * settings.size;
-  if (style.lineHeight <= 0) return usual;
-  return style.isLineHeightInParts ? style.lineHeight * usual : style.lineHeight;
+  const float fontLineGap = _font->LineHeight() - _font->Ascent() - _font->Descent();
+  const float defaultDistance = line.descent + next.ascent + fontLineGap * settings.size;
+  if (style.lineHeight <= 0) return defaultDistance;
+  return style.isLineHeightRelative ? style.lineHeight * defaultDistance : style.lineHeight;
 }
 
 void TextLayout::AddLine(std::size_t first, std::size_t end, bool isBrokenInWord,
-                         const LineSettings& settings, std::vector<LaidLine>& lines) const {
-  LaidLine line = Measure(first, end, settings);
+                         const LineSettings& settings, std::vector<LayoutLine>& lines) const {
+  LayoutLine line = MeasureLine(first, end, settings);
   line.isBrokenInWord = isBrokenInWord;
   if (!lines.empty()) line.baseline = lines.back().baseline + DistanceToNext(lines.back(), line, settings);
   lines.push_back(line);
 }
 
-void TextLayout::BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines) {
+std::size_t TextLayout::FindParagraphEnd(std::size_t start) const {
+  const std::size_t count = _tagged.characters.size();
+  for (std::size_t i = start; i < count; ++i)
+    if (IsLineBreak(i)) return i + 1;
+  return count;
+}
+
+void TextLayout::BreakLines(const LineSettings& settings, std::vector<LayoutLine>& lines) {
   lines.clear();
   const std::size_t count = _tagged.characters.size();
   std::size_t first = 0;
   do {
     bool isBrokenInWord = false;
     if (!_isRightToLeft) {
-      const std::size_t end = FindEnd(first, settings, isBrokenInWord);
+      const std::size_t end = FindLineEnd(first, settings, isBrokenInWord);
       AddLine(first, end, isBrokenInWord, settings, lines);
       first = end;
       continue;
     }
-    std::size_t end = first;
-    while (end < count && !IsBreak(end++)) continue;
-    const std::size_t next = end;
-    while (end > first) {
-      const std::size_t start = FindStart(first, end, settings, isBrokenInWord);
+    const std::size_t paragraphEnd = FindParagraphEnd(first);
+    for (std::size_t end = paragraphEnd; end > first;) {
+      const std::size_t start = FindLineStart(first, end, settings, isBrokenInWord);
       AddLine(start, end, isBrokenInWord, settings, lines);
       end = start;
     }
-    first = next;
+    first = paragraphEnd;
   } while (first < count);
 }
 
-float TextLayout::HeightOf(const std::vector<LaidLine>& lines) {
+float TextLayout::HeightOf(const std::vector<LayoutLine>& lines) {
   return lines.front().ascent + lines.back().baseline + lines.back().descent;
 }
 
-float TextLayout::WidthOf(const std::vector<LaidLine>& lines) {
+float TextLayout::WidthOf(const std::vector<LayoutLine>& lines) {
   float width = 0;
-  for (const LaidLine& line : lines) width = std::max(width, line.width);
+  for (const LayoutLine& line : lines) width = std::max(width, line.width);
   return width;
 }
 

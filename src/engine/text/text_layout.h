@@ -21,7 +21,7 @@ struct LineSettings {
   float lineSpacing = 0;
 };
 
-struct LaidLine {
+struct LayoutLine {
   int first = 0;
   int count = 0;
   int visibleCount = 0;  // excluding trailing spaces and the line break
@@ -30,13 +30,13 @@ struct LaidLine {
   float descent = 0;
   float baseline = 0;  // distance below the first baseline
   bool isBrokenInWord = false;
-  bool hasDots = false;  // "…" is shown in place of the text that didn't fit
+  bool hasEllipsis = false;  // "…" is shown in place of the text that didn't fit
 };
 
 class TextLayout {
  public:
   void Shape(std::string_view text, const Font& font, Fonts& fonts, bool hasTabularDigits, bool hasLigatures);
-  void BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines);
+  void BreakLines(const LineSettings& settings, std::vector<LayoutLine>& lines);
 
   const TaggedText& Tagged() const { return _tagged; }
   // The `cluster` of each glyph is the index of its character in the whole text.
@@ -46,7 +46,7 @@ class TextLayout {
   float AdvanceOf(std::size_t character, const LineSettings& settings) const;
   // If the character has a fixed advance, its glyphs are centred in this width, and the function returns
   // their offset from the left. Otherwise, returns 0.
-  float StartIn(std::size_t character, const LineSettings& settings) const;
+  float CentringOffset(std::size_t character, const LineSettings& settings) const;
   float GapBefore(std::size_t character) const;
   const CharacterStyle& StyleOf(std::size_t character) const {
     return _tagged.styles[_tagged.styleOf[character]];
@@ -56,23 +56,24 @@ class TextLayout {
   // its last word is read first.
   bool IsRightToLeft() const { return _isRightToLeft; }
 
-  static float HeightOf(const std::vector<LaidLine>& lines);
-  static float WidthOf(const std::vector<LaidLine>& lines);
+  static float HeightOf(const std::vector<LayoutLine>& lines);
+  static float WidthOf(const std::vector<LayoutLine>& lines);
 
  private:
-  bool IsBreak(std::size_t character) const { return _tagged.characters[character] == '\n'; }
-  bool IsSpaced(std::size_t character) const {
+  bool IsLineBreak(std::size_t character) const { return _tagged.characters[character] == '\n'; }
+  bool HasCustomSpacing(std::size_t character) const {
     return StyleOf(character).advance > 0 || StyleOf(character).extraAdvance != 0;
   }
   bool UpdateCharacters();  // returns whether they differ from those of the current glyphs
   void FindGlyphs();
-  std::size_t FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
-  std::size_t FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
-                        bool& isBrokenInWord) const;
+  std::size_t FindParagraphEnd(std::size_t start) const;
+  std::size_t FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
+  std::size_t FindLineStart(std::size_t paragraphStart, std::size_t end, const LineSettings& settings,
+                            bool& isBrokenInWord) const;
   void AddLine(std::size_t first, std::size_t end, bool isBrokenInWord, const LineSettings& settings,
-               std::vector<LaidLine>& lines) const;
-  LaidLine Measure(std::size_t first, std::size_t end, const LineSettings& settings) const;
-  float DistanceToNext(const LaidLine& line, const LaidLine& next, const LineSettings& settings) const;
+               std::vector<LayoutLine>& lines) const;
+  LayoutLine MeasureLine(std::size_t first, std::size_t end, const LineSettings& settings) const;
+  float DistanceToNext(const LayoutLine& line, const LayoutLine& next, const LineSettings& settings) const;
 
   // Everything that the glyphs depend on, apart from the characters.
   struct Shaping {
@@ -93,7 +94,7 @@ class TextLayout {
   // one has a width.
   std::vector<float> _advances;
   std::vector<bool> _mayBreakAfter;
-  bool _areBreaksKnown = false;
+  bool _areLineBreaksKnown = false;
   bool _isRightToLeft = false;
 };
 

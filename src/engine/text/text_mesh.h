@@ -9,7 +9,7 @@
 
 namespace engine {
 
-struct TextPlace {
+struct TextPlacement {
   base::Rect space;  // in units of the node, excluding the margins
   float unit = 1;    // length of one font unit, in units of the node
   LineSettings settings;
@@ -21,7 +21,7 @@ struct TextPlace {
   bool isMirrored = false;  // the node is mirrored, so the glyphs must be mirrored back
 };
 
-void BuildTextMesh(Mesh& mesh, const TextLayout& text, std::span<const LaidLine> lines, const Font& font,
-                   const TextPlace& place);
+void BuildTextMesh(Mesh& mesh, const TextLayout& text, std::span<const LayoutLine> lines, const Font& font,
+                   const TextPlacement& placement);
 
 }  // namespace engine

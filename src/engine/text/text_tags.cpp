@@ -11,32 +11,38 @@ namespace engine {
 namespace {
 using base::Colour;
 
-enum class Kind { Bold, Colour, Alpha, Size, FixedAdvance, ExtraAdvance, Raise, LineHeight, Space };
-constexpr std::array Names{std::pair{std::string_view("b"), Kind::Bold},
-                           std::pair{std::string_view("color"), Kind::Colour},
-                           std::pair{std::string_view("alpha"), Kind::Alpha},
-                           std::pair{std::string_view("size"), Kind::Size},
-                           std::pair{std::string_view("mspace"), Kind::FixedAdvance},
-                           std::pair{std::string_view("cspace"), Kind::ExtraAdvance},
-                           std::pair{std::string_view("voffset"), Kind::Raise},
-                           std::pair{std::string_view("line-height"), Kind::LineHeight},
-                           std::pair{std::string_view("space"), Kind::Space}};
+enum class TagKind { Bold, Colour, Alpha, Size, FixedAdvance, ExtraAdvance, Raise, LineHeight, Space };
+constexpr std::array TagNames{std::pair{std::string_view("b"), TagKind::Bold},
+                              std::pair{std::string_view("color"), TagKind::Colour},
+                              std::pair{std::string_view("alpha"), TagKind::Alpha},
+                              std::pair{std::string_view("size"), TagKind::Size},
+                              std::pair{std::string_view("mspace"), TagKind::FixedAdvance},
+                              std::pair{std::string_view("cspace"), TagKind::ExtraAdvance},
+                              std::pair{std::string_view("voffset"), TagKind::Raise},
+                              std::pair{std::string_view("line-height"), TagKind::LineHeight},
+                              std::pair{std::string_view("space"), TagKind::Space}};
 
 struct Tag {
-  Kind kind = Kind::Bold;
+  TagKind kind = TagKind::Bold;
   bool isClosing = false;
   Colour colour;
   float number = 0;
   std::string_view unit;  // empty, "em" or "%"
 };
 
-bool ReadLength(std::string_view text, Tag& tag) {
+bool ParseLength(std::string_view text, Tag& tag) {
   const auto number = base::TakeNumber<float>(text);
   tag.number = number.value_or(0);
   tag.unit = text;
-  const bool takesPart = tag.kind == Kind::LineHeight && tag.unit == "%";
-  const bool takesEms = tag.kind == Kind::FixedAdvance && tag.unit == "em";
-  return number && (tag.unit.empty() || takesPart || takesEms);
+  const bool isPercentage = tag.kind == TagKind::LineHeight && tag.unit == "%";
+  const bool isInEms = tag.kind == TagKind::FixedAdvance && tag.unit == "em";
+  return number && (tag.unit.empty() || isPercentage || isInEms);
+}
+
+// Parses an alpha value, which is written like the last two digits of a colour, for example "#80".
+std::optional<Colour> ParseAlpha(std::string_view text) {
+  if (text.size() != 3) return std::nullopt;
+  return Colour::Parse("#FFFFFF" + std::string(text.substr(1)));
 }
 
 // Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. It is then shown as
@@ -46,61 +52,59 @@ std::optional<Tag> ParseTag(std::string_view body) {
   if (!body.empty() && body[0] == '#') {
     const auto colour = Colour::Parse(body);
     if (!colour) return std::nullopt;
-    tag.kind = Kind::Colour;
+    tag.kind = TagKind::Colour;
     tag.colour = *colour;
     return tag;
   }
   tag.isClosing = !body.empty() && body[0] == '/';
   if (tag.isClosing) body.remove_prefix(1);
-  const std::size_t equals = body.find('=');
-  const std::string_view value = equals == std::string_view::npos ? "" : body.substr(equals + 1);
-  const auto* known = std::find_if(Names.begin(), Names.end(),
-                                   [&](const auto& name) { return name.first == body.substr(0, equals); });
-  if (known == Names.end()) return std::nullopt;
-  tag.kind = known->second;
-  if (tag.isClosing || tag.kind == Kind::Bold) return value.empty() ? std::optional(tag) : std::nullopt;
-  if (tag.kind == Kind::Colour || tag.kind == Kind::Alpha) {
-    // An alpha value is written like the last two digits of a colour.
-    const auto colour = tag.kind == Kind::Colour ? Colour::Parse(value)
-                        : value.size() == 3      ? Colour::Parse("#FFFFFF" + std::string(value.substr(1)))
-                                                 : std::nullopt;
+  const std::size_t equalsSign = body.find('=');
+  const std::string_view argument = equalsSign == std::string_view::npos ? "" : body.substr(equalsSign + 1);
+  const auto* tagName = std::find_if(TagNames.begin(), TagNames.end(), [&](const auto& name) {
+    return name.first == body.substr(0, equalsSign);
+  });
+  if (tagName == TagNames.end()) return std::nullopt;
+  tag.kind = tagName->second;
+  if (tag.isClosing || tag.kind == TagKind::Bold) return argument.empty() ? std::optional(tag) : std::nullopt;
+  if (tag.kind == TagKind::Colour || tag.kind == TagKind::Alpha) {
+    const auto colour = tag.kind == TagKind::Colour ? Colour::Parse(argument) : ParseAlpha(argument);
     if (!colour) return std::nullopt;
     tag.colour = *colour;
     return tag;
   }
-  return ReadLength(value, tag) ? std::optional(tag) : std::nullopt;
+  return ParseLength(argument, tag) ? std::optional(tag) : std::nullopt;
 }
 
-void Apply(const Tag& tag, CharacterStyle& style) {
+void ApplyTag(const Tag& tag, CharacterStyle& style) {
   switch (tag.kind) {
-    case Kind::Bold:
+    case TagKind::Bold:
       style.isBold = true;
       break;
-    case Kind::Colour:
+    case TagKind::Colour:
       style.colour = tag.colour;
       style.hasColour = true;
       break;
-    case Kind::Alpha:
+    case TagKind::Alpha:
       style.colour.a = tag.colour.a;
       break;
-    case Kind::Size:
+    case TagKind::Size:
       style.size = tag.number;
       break;
-    case Kind::FixedAdvance:
+    case TagKind::FixedAdvance:
       style.advance = tag.number;
       style.isAdvanceInEms = tag.unit == "em";
       break;
-    case Kind::ExtraAdvance:
+    case TagKind::ExtraAdvance:
       style.extraAdvance = tag.number;
       break;
-    case Kind::Raise:
-      style.raise = tag.number;
+    case TagKind::Raise:
+      style.verticalOffset = tag.number;
       break;
-    case Kind::LineHeight:
+    case TagKind::LineHeight:
       style.lineHeight = tag.unit == "%" ? tag.number / 100 : tag.number;
-      style.isLineHeightInParts = tag.unit == "%";
+      style.isLineHeightRelative = tag.unit == "%";
       break;
-    case Kind::Space:
+    case TagKind::Space:
       break;
   }
 }
@@ -110,7 +114,7 @@ void Apply(const Tag& tag, CharacterStyle& style) {
 // shouldn't allocate memory. When it is full, further tags are ignored.
 class OpenTags {
  public:
-  void Take(const Tag& tag) {
+  void Update(const Tag& tag) {
     if (!tag.isClosing) {
       if (_count < _open.size()) _open[_count++] = tag;
       return;
@@ -124,7 +128,7 @@ class OpenTags {
   }
   CharacterStyle Style() const {
     CharacterStyle style;
-    for (std::size_t i = 0; i < _count; ++i) Apply(_open[i], style);
+    for (std::size_t i = 0; i < _count; ++i) ApplyTag(_open[i], style);
     return style;
   }
 
@@ -134,7 +138,7 @@ class OpenTags {
 };
 }  // namespace
 
-void TaggedText::Read(std::string_view text) {
+void TaggedText::Parse(std::string_view text) {
   characters.clear();
   styleOf.clear();
   styles.assign(1, {});
@@ -146,21 +150,22 @@ void TaggedText::Read(std::string_view text) {
     const std::size_t end = bracket == std::string_view::npos ? bracket : text.find('>', bracket);
     const auto tag =
         end == std::string_view::npos ? std::nullopt : ParseTag(text.substr(bracket + 1, end - bracket - 1));
-    // A bracket that doesn't begin a tag is an ordinary character.
-    const std::size_t plain = tag ? bracket : bracket == std::string_view::npos ? text.size() : bracket + 1;
-    base::AppendCodePoints(characters, text.substr(0, plain));
+    std::size_t plainTextEnd = std::min(bracket, text.size());
+    const bool isOrdinaryBracket = !tag && bracket != std::string_view::npos;
+    if (isOrdinaryBracket) ++plainTextEnd;
+    base::AppendCodePoints(characters, text.substr(0, plainTextEnd));
     styleOf.resize(characters.size(), style);
-    text.remove_prefix(tag ? end + 1 : plain);
+    text.remove_prefix(tag ? end + 1 : plainTextEnd);
     if (!tag) continue;
-    if (tag->kind == Kind::Space) {
+    if (tag->kind == TagKind::Space) {
       gaps.push_back({characters.size(), tag->number});
       continue;
     }
-    open.Take(*tag);
-    const CharacterStyle now = open.Style();
-    const auto known = std::find(styles.begin(), styles.end(), now);
-    style = static_cast<std::uint16_t>(known - styles.begin());
-    if (known == styles.end()) styles.push_back(now);
+    open.Update(*tag);
+    const CharacterStyle newStyle = open.Style();
+    const auto existing = std::find(styles.begin(), styles.end(), newStyle);
+    style = static_cast<std::uint16_t>(existing - styles.begin());
+    if (existing == styles.end()) styles.push_back(newStyle);
   }
 }
 

@@ -19,10 +19,10 @@ struct CharacterStyle {
   float advance = 0;  // if above 0, each character has this width
   bool isAdvanceInEms = false;
   float extraAdvance = 0;
-  float raise = 0;
+  float verticalOffset = 0;
   float lineHeight = 0;  // distance to the next baseline; 0 means that of the font
   // If true, `lineHeight` is a factor that multiplies the font's normal distance.
-  bool isLineHeightInParts = false;
+  bool isLineHeightRelative = false;
   friend bool operator==(const CharacterStyle&, const CharacterStyle&) = default;
 };
 
@@ -36,7 +36,7 @@ struct TaggedText {
   std::vector<CharacterStyle> styles;
   std::vector<Gap> gaps;
 
-  void Read(std::string_view text);  // reuses the memory of the previous text
+  void Parse(std::string_view text);  // reuses the memory of the previous text
 };
 
 }  // namespace engine

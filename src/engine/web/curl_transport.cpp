@@ -15,7 +15,7 @@
 namespace engine {
 
 namespace {
-constexpr long MostRedirects = 10;
+constexpr long MaxRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
 // Returns the hosts that are requested without a proxy. This computer must be one of them, because a proxy
@@ -23,31 +23,31 @@ constexpr int FrameMilliseconds = 16;
 // list from the program, so add the user's list. If that is "*" (all hosts), return it alone, because "*" is
 // only valid on its own.
 std::string HostsWithoutProxy() {
-  const std::string thisMachine = "localhost,127.0.0.1,::1";
+  const std::string localHosts = "localhost,127.0.0.1,::1";
   for (const char* variable : {"no_proxy", "NO_PROXY"}) {
-    const char* named = std::getenv(variable);
-    if (!named || !*named) continue;
-    return named == std::string_view("*") ? named : thisMachine + "," + named;
+    const char* userList = std::getenv(variable);
+    if (!userList || !*userList) continue;
+    return userList == std::string_view("*") ? userList : localHosts + "," + userList;
   }
-  return thisMachine;
+  return localHosts;
 }
 
 // A transfer and its libcurl handle.
 class CurlCall {
  public:
-  CurlCall(CURLM* multi, Transfer& carried) : transfer(carried), _multi(multi) {
+  CurlCall(CURLM* multi, Transfer& assignedTransfer) : transfer(assignedTransfer), _multi(multi) {
     Set(CURLOPT_URL, transfer.address.c_str());
     Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_FOLLOWLOCATION, 1L);
-    Set(CURLOPT_MAXREDIRS, MostRedirects);
+    Set(CURLOPT_MAXREDIRS, MaxRedirects);
     Set(CURLOPT_TIMEOUT, static_cast<long>(std::max(transfer.timeout, 0)));
     Set(CURLOPT_HTTP_CONTENT_DECODING, 0L);  // the callers unpack the body themselves
     Set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     Set(CURLOPT_HEADERFUNCTION, &OnHeader);
     Set(CURLOPT_WRITEFUNCTION, &OnReceived);
-    Set(CURLOPT_READFUNCTION, &OnWanted);
+    Set(CURLOPT_READFUNCTION, &OnBodyRequested);
     Set(CURLOPT_SEEKFUNCTION, &OnRewind);
     for (const auto data : {CURLOPT_HEADERDATA, CURLOPT_WRITEDATA, CURLOPT_READDATA, CURLOPT_SEEKDATA})
       Set(data, this);
@@ -64,8 +64,8 @@ class CurlCall {
 
   void End(CURLcode code) {
     if (code == CURLE_OK) return transfer.Finish(_statusLine);
-    const bool isLate = code == CURLE_OPERATION_TIMEDOUT && transfer.timeout > 0;
-    transfer.Fail(isLate ? std::string(RequestTimeoutError) : Curl().easy_strerror(code));
+    const bool hasTimedOut = code == CURLE_OPERATION_TIMEDOUT && transfer.timeout > 0;
+    transfer.Fail(hasTimedOut ? std::string(RequestTimeoutError) : Curl().easy_strerror(code));
   }
 
   Transfer& transfer;
@@ -89,8 +89,8 @@ class CurlCall {
       Set(CURLOPT_POST, 1L);
       Set(CURLOPT_POSTFIELDSIZE_LARGE, size);
     }
-    const bool isUsual = method == Method::Post || (method == Method::Get && size == 0);
-    if (!isUsual) Set(CURLOPT_CUSTOMREQUEST, MethodName(method));
+    const bool isDefaultMethod = method == Method::Post || (method == Method::Get && size == 0);
+    if (!isDefaultMethod) Set(CURLOPT_CUSTOMREQUEST, MethodName(method));
   }
 
   void SetHeaders() {
@@ -107,7 +107,7 @@ class CurlCall {
     Set(CURLOPT_HTTPHEADER, _headers);
   }
 
-  static std::size_t OnWanted(char* data, std::size_t size, std::size_t count, void* self) {
+  static std::size_t OnBodyRequested(char* data, std::size_t size, std::size_t count, void* self) {
     return static_cast<CurlCall*>(self)->transfer.ReadBody(
         {reinterpret_cast<std::uint8_t*>(data), size * count});
   }
@@ -140,10 +140,10 @@ class CurlCall {
 
   static std::size_t OnReceived(char* data, std::size_t size, std::size_t count, void* self) {
     auto& call = *static_cast<CurlCall*>(self);
-    curl_off_t whole = 0;
+    curl_off_t contentLength = 0;
     if (call.transfer.ReceivedBytes() == 0)
-      Curl().easy_getinfo(call.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
-    if (whole > 0 && !call.transfer.Expect(static_cast<std::uint64_t>(whole))) return 0;
+      Curl().easy_getinfo(call.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &contentLength);
+    if (contentLength > 0 && !call.transfer.Expect(static_cast<std::uint64_t>(contentLength))) return 0;
     return call.transfer.Receive(base::AsBytes({data, size * count})) ? size * count : 0;
   }
 
@@ -182,9 +182,9 @@ class CurlTransport final : public Transport {
     // server can respond. So wait for a response, but no longer than a real frame lasts.
     if (_engine.Settings().hasSimulatedClock)
       Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
-    int left = 0;
-    Curl().multi_perform(_multi, &left);
-    while (const CURLMsg* message = Curl().multi_info_read(_multi, &left)) {
+    int remaining = 0;
+    Curl().multi_perform(_multi, &remaining);
+    while (const CURLMsg* message = Curl().multi_info_read(_multi, &remaining)) {
       const auto call = std::ranges::find(_calls, message->easy_handle, &CurlCall::handle);
       if (message->msg != CURLMSG_DONE || call == _calls.end()) continue;
       call->End(message->data.result);
@@ -192,16 +192,16 @@ class CurlTransport final : public Transport {
     }
   }
 
-  std::vector<std::string> LookUp(const std::string& host) override {
-    addrinfo* found = nullptr;
-    if (getaddrinfo(host.c_str(), nullptr, nullptr, &found) != 0) return {};
+  std::vector<std::string> ResolveHost(const std::string& host) override {
+    addrinfo* firstAddress = nullptr;
+    if (getaddrinfo(host.c_str(), nullptr, nullptr, &firstAddress) != 0) return {};
     std::vector<std::string> addresses;
-    std::array<char, NI_MAXHOST> text{};
-    for (const addrinfo* each = found; each; each = each->ai_next)
-      if (getnameinfo(each->ai_addr, each->ai_addrlen, text.data(), text.size(), nullptr, 0,
-                      NI_NUMERICHOST) == 0)
-        addresses.emplace_back(text.data());
-    freeaddrinfo(found);
+    std::array<char, NI_MAXHOST> numericAddress{};
+    for (const addrinfo* address = firstAddress; address; address = address->ai_next)
+      if (getnameinfo(address->ai_addr, address->ai_addrlen, numericAddress.data(), numericAddress.size(),
+                      nullptr, 0, NI_NUMERICHOST) == 0)
+        addresses.emplace_back(numericAddress.data());
+    freeaddrinfo(firstAddress);
     return addresses;
   }
 

@@ -14,49 +14,49 @@
 
 namespace engine {
 
-struct Reply {
-  enum class End {
-    Whole,
-    Cut,     // sends half of the body, then closes the connection
-    Stall,   // sends half of the body, then nothing more
-    Silent,  // sends nothing at all
-    Refused  // refuses the connection
+struct ServerResponse {
+  enum class Ending {
+    Complete,
+    Truncated,  // sends half of the body, then closes the connection
+    Stalled,    // sends half of the body, then nothing more
+    Silent,     // sends nothing at all
+    Refused     // refuses the connection
   };
 
   int status = 200;
   Headers headers;
   base::Bytes body;
   base::Path file;  // sent in place of `body`; it is read while it is being sent
-  End end = End::Whole;
+  Ending end = Ending::Complete;
   double delay = 0.05;  // seconds between the end of the upload and the first byte of the response
   double duration = 0;  // minimum number of seconds between the first and the last byte
 };
 
 class InProcessTransport final : public Transport {
  public:
-  using Responder = std::function<Reply(SentRequest request)>;
+  using Responder = std::function<ServerResponse(SentRequest request)>;
   // `requestDelay` is the number of seconds between the end of the upload and the call of the responder. It
-  // is included in the reply's `delay`.
+  // is included in the response's `delay`.
   InProcessTransport(const Engine& engine, Responder responder, double requestDelay = 0)
       : _engine(engine), _responder(std::move(responder)), _requestDelay(requestDelay) {}
 
   void Begin(Transfer& transfer) override;
   void Forget(Transfer& transfer) override;
   void Step() override;
-  std::vector<std::string> LookUp(const std::string& host) override;
+  std::vector<std::string> ResolveHost(const std::string& host) override;
 
   // Fails all hanging requests whose address starts with `addressStart`.
-  void ResetHanging(std::string_view addressStart);
+  void ResetHangingRequests(std::string_view addressStart);
 
  private:
   struct Exchange {
     Transfer& transfer;
     double startTime;
     base::Bytes uploaded;
-    std::optional<double> uploadTime;  // when the upload ended
-    std::optional<Reply> reply;        // set when everything has been uploaded
-    double replyTime = 0;
-    OpenFile file = FileAt({}, "");
+    std::optional<double> uploadEndTime;  // when the upload ended
+    std::optional<ServerResponse> response;  // set when everything has been uploaded
+    double responseTime = 0;
+    OpenFile file = OpenFileAt({}, "");
     std::uint64_t size = 0;
   };
 

@@ -13,7 +13,7 @@
 namespace engine {
 
 using OpenFile = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
-inline OpenFile FileAt(const base::Path& path, const char* mode) {
+inline OpenFile OpenFileAt(const base::Path& path, const char* mode) {
   return {path.empty() ? nullptr : std::fopen(path.c_str(), mode), std::fclose};
 }
 
@@ -22,9 +22,9 @@ inline constexpr std::string_view CannotWriteError = "Cannot write ";
 
 class Transfer {
  public:
-  Transfer(const Engine& engine, Method how, std::string where)
-      : method(how), address(std::move(where)), _engine(engine) {}
-  ~Transfer() { Drop(); }
+  Transfer(const Engine& engine, Method requestMethod, std::string requestAddress)
+      : method(requestMethod), address(std::move(requestAddress)), _engine(engine) {}
+  ~Transfer() { End(); }
   Transfer(const Transfer&) = delete;
   Transfer& operator=(const Transfer&) = delete;
 
@@ -40,7 +40,7 @@ class Transfer {
 
   // --- for transports
   std::uint64_t BodySize() const { return body ? body->size() : 0; }
-  std::size_t ReadBody(std::span<std::uint8_t> into);  // copies the next bytes; returns 0 at the end
+  std::size_t ReadBody(std::span<std::uint8_t> buffer);  // copies the next bytes; returns 0 at the end
   void RewindBody(std::uint64_t offset);
   // Expect announces the size of the response, and Receive adds the next bytes. Both return false if the
   // transfer has failed, for example because the response is too large.
@@ -51,28 +51,29 @@ class Transfer {
 
   // --- for Web
   bool Begin();  // returns false if the transfer has already failed
-  bool IsOnTheWire() const { return _state == State::OnTheWire; }
-  bool HasEnded();
-  void Drop();  // ends the transfer and deletes a partly written file
+  bool IsTransferring() const { return _state == State::Transferring; }
+  void FinishIfFlushed();
+  bool HasEnded() const { return _state == State::Ended; }
+  void End();  // ends the transfer and deletes a partly written file
 
   float UploadProgress() const;
   float DownloadProgress() const;
-  std::uint64_t ReceivedBytes() const { return _received; }
+  std::uint64_t ReceivedBytes() const { return _receivedBytes; }
 
  private:
-  enum class State { New, OnTheWire, Flushing, Ended };
+  enum class State { New, Transferring, Flushing, Ended };
   // The body of an HTTP error is kept in memory, so that the file only ever contains the requested data.
-  bool GoesToFile() const { return !targetFile.empty() && response.status < 400; }
+  bool WritesToFile() const { return !targetFile.empty() && response.status < 400; }
   bool IsWithinLimit(std::uint64_t size);
-  base::Path PartFile() const;
+  base::Path TemporaryFile() const;
   void FailToWrite();
 
   const Engine& _engine;
   State _state = State::New;
-  OpenFile _target = FileAt({}, "");
-  std::uint64_t _sent = 0;
-  std::uint64_t _expected = 0;
-  std::uint64_t _received = 0;
+  OpenFile _openFile = OpenFileAt({}, "");
+  std::uint64_t _sentBytes = 0;
+  std::uint64_t _expectedBytes = 0;
+  std::uint64_t _receivedBytes = 0;
   bool _isFlushed = false;  // set by the job when everything is on the disk
   Job _flush;
 };

@@ -21,9 +21,9 @@ class Transport {
   virtual void Step() = 0;                      // called in each frame while there are requests
 
   // Returns the IP addresses of a host, or an empty list if the host is unknown. This may block.
-  virtual std::vector<std::string> LookUp(const std::string& host) = 0;
-  // The address to request instead of sending a ping (see echo.h). If it is empty, the simulated device
-  // replies to pings by itself.
+  virtual std::vector<std::string> ResolveHost(const std::string& host) = 0;
+  // The address to request instead of sending a ping (see ping_request.h). If it is empty, the simulated
+  // device replies to pings by itself.
   virtual std::string ProbeAddress() const { return {}; }
 };
 

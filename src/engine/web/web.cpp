@@ -10,15 +10,15 @@
 
 namespace engine {
 
-bool CaseBlindLess::operator()(std::string_view a, std::string_view b) const {
+bool CaseInsensitiveLess::operator()(std::string_view a, std::string_view b) const {
   const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
   return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
                                       [&](char x, char y) { return lower(x) < lower(y); });
 }
 
-std::string HeaderOf(const Headers& headers, std::string_view name) {
-  const auto header = headers.find(name);
-  return header == headers.end() ? std::string() : header->second;
+std::string GetHeaderValue(const Headers& headers, std::string_view name) {
+  const auto entry = headers.find(name);
+  return entry == headers.end() ? std::string() : entry->second;
 }
 
 const char* MethodName(Method method) {
@@ -27,8 +27,8 @@ const char* MethodName(Method method) {
 }
 
 namespace {
-constexpr std::size_t MostSentRequests = 1000;
-constexpr std::size_t LargestSentBody = 16 << 10;
+constexpr std::size_t MaxSentRequests = 1000;
+constexpr std::size_t MaxRecordedBodySize = 16 << 10;
 
 // Returns why a header can't be sent, or std::nullopt if it can.
 std::optional<std::string> FindHeaderError(std::string_view name, std::string_view value) {
@@ -49,11 +49,11 @@ bool IsWebAddress(std::string_view address) {
 }
 
 // Returns the content of a local file as if a server had sent it.
-Reply ReadLocalFile(const SentRequest& request) {
+ServerResponse ReadLocalFile(const SentRequest& request) {
   std::string_view path = request.address;
   if (path.starts_with("file://")) path.remove_prefix(7);
   while (path.starts_with("//")) path.remove_prefix(1);
-  if (!path.starts_with('/')) return {.end = Reply::End::Refused, .delay = 0};
+  if (!path.starts_with('/')) return {.end = ServerResponse::Ending::Refused, .delay = 0};
   return {.file = path, .delay = 0};
 }
 
@@ -77,18 +77,18 @@ bool IsTokenCharacter(char c) {
 }
 
 struct Web::Impl {
-  explicit Impl(Engine& theEngine) : engine(theEngine) {}
+  explicit Impl(Engine& owner) : engine(owner) {}
 
   Engine& engine;
   std::unique_ptr<Transport> transport = MakeCurlTransport(engine);
   InProcessTransport localFiles{engine, ReadLocalFile};
   std::vector<std::shared_ptr<RequestState>> running;
-  bool keepsSent = false;
+  bool recordsRequests = false;
   std::deque<std::shared_ptr<SentRequest>> sent;
 
   void Begin(RequestState& state);
-  void Drop(RequestState& state);
-  void FailOnTheWire(const std::string& reason);
+  void End(RequestState& state);
+  void FailRunningTransfers(const std::string& reason);
 };
 
 class Request final : public WebRequest {
@@ -100,7 +100,7 @@ class Request final : public WebRequest {
   ~Request() override { Abort(); }
 
   std::optional<std::string> SetHeader(std::string name, std::string value) override {
-    if (auto fault = FindHeaderError(name, value)) return fault;
+    if (auto error = FindHeaderError(name, value)) return error;
     _transfer.headers.insert_or_assign(std::move(name), std::move(value));
     return std::nullopt;
   }
@@ -113,7 +113,8 @@ class Request final : public WebRequest {
   void AllowLocalFile() override { _transfer.allowsLocalFile = true; }
 
   void Start() override {
-    if (std::exchange(_isStarted, true)) throw std::logic_error("a request can be started only once");
+    if (_isStarted) throw std::logic_error("a request can be started only once");
+    _isStarted = true;
     const auto web = _web.lock();
     if (!web) return;
     _state->startFrame = web->engine.FrameNumber();
@@ -121,7 +122,7 @@ class Request final : public WebRequest {
   }
   void Abort() override {
     _state->request = nullptr;
-    if (const auto web = _web.lock()) web->Drop(*_state);
+    if (const auto web = _web.lock()) web->End(*_state);
   }
 
   bool IsDone() const override { return _state->isDone; }
@@ -141,7 +142,7 @@ class Request final : public WebRequest {
 Web::Web(Engine& engine) : _impl(std::make_shared<Impl>(engine)) {}
 
 Web::~Web() {
-  for (const auto& state : std::vector(_impl->running)) _impl->Drop(*state);
+  for (const auto& state : std::vector(_impl->running)) _impl->End(*state);
 }
 
 std::unique_ptr<WebRequest> Web::Make(Method method, std::string address) {
@@ -149,7 +150,7 @@ std::unique_ptr<WebRequest> Web::Make(Method method, std::string address) {
 }
 
 void Web::SetTransport(std::unique_ptr<Transport> transport) {
-  _impl->FailOnTheWire("The connection has changed");
+  _impl->FailRunningTransfers("The connection has changed");
   _impl->transport = std::move(transport);
 }
 
@@ -158,12 +159,12 @@ Transport& Web::GetTransport() const {
 }
 
 void Web::KeepSentRequests() {
-  _impl->keepsSent = true;
+  _impl->recordsRequests = true;
 }
 
 std::vector<SentRequest> Web::TakeSentRequests() {
   std::vector<SentRequest> requests;
-  for (const auto& each : std::exchange(_impl->sent, {})) requests.push_back(*each);
+  for (const auto& request : std::exchange(_impl->sent, {})) requests.push_back(*request);
   return requests;
 }
 
@@ -176,24 +177,24 @@ void Web::Impl::Begin(RequestState& state) {
   if (!transfer.Begin()) return;
   state.usedTransport = isLocal ? &localFiles : transport.get();
   state.usedTransport->Begin(transfer);
-  if (isLocal || !keepsSent) return;
+  if (isLocal || !recordsRequests) return;
 
   state.sent =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
-  if (transfer.BodySize() <= LargestSentBody) state.sent->body = *transfer.body;
-  if (sent.size() == MostSentRequests) sent.pop_front();
+  if (transfer.BodySize() <= MaxRecordedBodySize) state.sent->body = *transfer.body;
+  if (sent.size() == MaxSentRequests) sent.pop_front();
   sent.push_back(state.sent);
 }
 
-void Web::Impl::Drop(RequestState& state) {
-  if (state.transfer.IsOnTheWire()) state.usedTransport->Forget(state.transfer);
-  state.transfer.Drop();
-  std::erase_if(running, [&](const auto& each) { return each.get() == &state; });
+void Web::Impl::End(RequestState& state) {
+  if (state.transfer.IsTransferring()) state.usedTransport->Forget(state.transfer);
+  state.transfer.End();
+  std::erase_if(running, [&](const auto& runningRequest) { return runningRequest.get() == &state; });
 }
 
-void Web::Impl::FailOnTheWire(const std::string& reason) {
+void Web::Impl::FailRunningTransfers(const std::string& reason) {
   for (const auto& state : running) {
-    if (state->usedTransport != transport.get() || !state->transfer.IsOnTheWire()) continue;
+    if (state->usedTransport != transport.get() || !state->transfer.IsTransferring()) continue;
     transport->Forget(state->transfer);
     state->transfer.Fail(reason);
   }
@@ -202,7 +203,8 @@ void Web::Impl::FailOnTheWire(const std::string& reason) {
 void Web::Step() {
   auto& running = _impl->running;
   if (running.empty()) return;
-  if (_impl->engine.GetDevice().reachability == Reachability::None) _impl->FailOnTheWire("No connection");
+  if (_impl->engine.GetDevice().reachability == Reachability::None)
+    _impl->FailRunningTransfers("No connection");
   for (const auto& state : running)
     if (!state->usedTransport && state->startFrame != _impl->engine.FrameNumber()) _impl->Begin(*state);
   _impl->transport->Step();
@@ -213,6 +215,7 @@ void Web::Step() {
   std::vector<std::shared_ptr<RequestState>> ended;
   for (const auto& state : running) {
     if (state->sent) state->sent->status = state->transfer.response.status;
+    state->transfer.FinishIfFlushed();
     state->isDone = state->transfer.HasEnded();
     if (state->isDone) ended.push_back(state);
   }
@@ -221,7 +224,7 @@ void Web::Step() {
     if (!state->request) continue;
     // Copy the callback, because it may destroy the request.
     const auto done = state->request->Done;
-    if (done) Guard("WebRequest.Done", [&] { done(state->transfer.response); });
+    if (done) RunSafely("WebRequest.Done", [&] { done(state->transfer.response); });
   }
 }
 

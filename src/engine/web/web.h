@@ -26,17 +26,17 @@ namespace engine {
 class Engine;
 class Transport;
 
-struct CaseBlindLess {
+struct CaseInsensitiveLess {
   using is_transparent = void;
   bool operator()(std::string_view a, std::string_view b) const;
 };
-using Headers = std::map<std::string, std::string, CaseBlindLess>;
-std::string HeaderOf(const Headers& headers, std::string_view name);  // empty if the header is missing
+using Headers = std::map<std::string, std::string, CaseInsensitiveLess>;
+std::string GetHeaderValue(const Headers& headers, std::string_view name);  // empty if the header is missing
 bool IsTokenCharacter(char c);  // whether a header name may contain this character
 
 inline constexpr std::string_view RequestTimeoutError = "Request timeout";
-inline constexpr std::uint64_t LargestBody = 32 << 20;   // for responses in memory
-inline constexpr std::uint64_t LargestFile = 256 << 20;  // for responses that are written to a file
+inline constexpr std::uint64_t MaxBodySize = 32 << 20;           // for responses in memory
+inline constexpr std::uint64_t MaxResponseFileSize = 256 << 20;  // for responses that are written to a file
 
 struct WebResponse {
   int status = 0;  // 0 if there is no response
@@ -65,7 +65,7 @@ class WebRequest {
   // request leaves no partial file.
   virtual void ReceiveToFile(base::Path file) = 0;
   virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
-  virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces LargestBody or LargestFile
+  virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces MaxBodySize or MaxResponseFileSize
   // Also allows a path or a file:// address. Use this only for addresses that the game itself has created.
   virtual void AllowLocalFile() = 0;
   virtual void Start() = 0;

@@ -105,7 +105,7 @@ void DailyChallengeController::Open(ShowCalendarPlacement placement, std::option
       .OnTabBarClick = [&game](base::TabBarButtonType tab) { game.OnTabBarClick(tab); },
       .OnBackEscape = [&game] { game.OnBackEscape(); },
       .StarCorners = starCorners});
-  core::DelayFrames(_scope.Guard([&game] { game.CloseProjectUI(); }), starCorners ? 1 : 0);
+  core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }), starCorners ? 1 : 0);
 
   const auto& month = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
   DailyChallengeAnalytics::DailyChallengeCalendarShow(placement, _context.StateOfMonth(month->DateKey));
@@ -117,7 +117,8 @@ DailyChallengeCalendarWindow* DailyChallengeController::CalendarWindow() const {
 
 void DailyChallengeController::OnCalendarSubscribe() {
   SetStatusBar();  // the scene below the calendar may have changed it
-  if (!_context.Progress.IsTutorialShown()) core::DelayFrames(_scope.Guard([this] { ShowTutorial(); }), 1);
+  if (!_context.Progress.IsTutorialShown())
+    core::DelayFrames(_scope.WhileAlive([this] { ShowTutorial(); }), 1);
 }
 
 void DailyChallengeController::ShowTutorial() {
@@ -138,7 +139,7 @@ base::Subscription DailyChallengeController::DisableAutorotation() {
   if (!orientations) return {};
   ++_rotationLocks;
   orientations->LockOrientation(this);
-  return base::Subscription(_scope.Guard([this, orientations] {
+  return base::Subscription(_scope.WhileAlive([this, orientations] {
     if (--_rotationLocks == 0) orientations->RemoveLockOrientation(this);
   }));
 }

@@ -76,7 +76,7 @@ void EventsController::Initialize() {
 bool EventsController::StartModules() {
   bool needsClearConfig = false;
   for (EventModule* module : _processor->Subs())
-    base::Guarded([&] { needsClearConfig |= module->Initialize(); })();
+    base::CatchExceptions([&] { needsClearConfig |= module->Initialize(); })();
   return needsClearConfig;
 }
 

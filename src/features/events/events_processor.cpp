@@ -61,7 +61,7 @@ void EventsProcessor::Deliver(const MasterConfig& config, bool isStored) const {
     if (const std::string_view error = FindConfigError(event); !error.empty())
       analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, error);
   for (EventModule* module : EnabledSubs())
-    base::Guarded([&] {
+    base::CatchExceptions([&] {
       const auto events = EventsOf(config, module->Info().EventTypeId);
       isStored ? module->SetStoredEvents(events) : module->SetEvents(events);
     })();

@@ -13,7 +13,7 @@ template <class Ask>
 bool EventsPublicApi::AnyModule(Ask ask) const {
   bool answer = false;
   for (EventModule* module : _framework.Processor().EnabledSubs()) {
-    base::Guarded([&] { answer = ask(*module); })();
+    base::CatchExceptions([&] { answer = ask(*module); })();
     if (answer) break;
   }
   return answer;

@@ -31,7 +31,8 @@ void MathPuzzleController::OpenWindowWithoutFade() {
 }
 
 void MathPuzzleController::RunBehindFade(std::function<void()> action) {
-  if (!std::exchange(_isOpening, true)) ui::GlobalFade::Instance()->Show(_scope.Guard(std::move(action)));
+  if (!std::exchange(_isOpening, true))
+    ui::GlobalFade::Instance()->Show(_scope.WhileAlive(std::move(action)));
 }
 
 void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {

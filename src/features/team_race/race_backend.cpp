@@ -64,9 +64,9 @@ void TeamRaceEventBackend::RequestData(float timeOutSeconds) {
        .Headers = RequestHeaders(),
        .Data = serialization::Serialize(RequestFor(_levelsInRequest, GetTimeZone())).value_or(base::Bytes()),
        .TimeOutSeconds = timeOutSeconds,
-       .OnSuccess =
-           _scope.Guard([this](const content::ENetworkRequestSucceedResult& result) { OnResponse(result); }),
-       .OnFailed = _scope.Guard([this](const content::ENetworkRequestFailedResult& failure) {
+       .OnSuccess = _scope.WhileAlive(
+           [this](const content::ENetworkRequestSucceedResult& result) { OnResponse(result); }),
+       .OnFailed = _scope.WhileAlive([this](const content::ENetworkRequestFailedResult& failure) {
          if (failure.ResponseCode == UnpublishedCode) _stored.IsUnpublished = true;
          OnFailed(ExceptionReason::download_error, failure.ResponseCode);
        })});
@@ -130,11 +130,12 @@ void TeamRaceEventBackend::RequestTime() {
     if (_stored.ServerTime >= _stored.UpdateTime) RequestData();
   };
   const auto& game = _event.Framework().Game();
-  _timeRequest = game.Network.Get(
-      {.Url = game.Addresses.TeamRaceTime,
-       .TimeOutSeconds = TimeOutSeconds,
-       .OnSuccess = _scope.Guard(onAnswer),
-       .OnFailed = _scope.Guard([this](const content::ENetworkRequestFailedResult&) { _timeRequest = 0; })});
+  _timeRequest =
+      game.Network.Get({.Url = game.Addresses.TeamRaceTime,
+                        .TimeOutSeconds = TimeOutSeconds,
+                        .OnSuccess = _scope.WhileAlive(onAnswer),
+                        .OnFailed = _scope.WhileAlive(
+                            [this](const content::ENetworkRequestFailedResult&) { _timeRequest = 0; })});
 }
 
 bool TeamRaceEventBackend::StoreServerTime(const content::ENetworkRequestSucceedResult& result) {

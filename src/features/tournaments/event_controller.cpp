@@ -48,7 +48,7 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribe) {
   _replies = {};
   if (isSubscribe && !_currentUser.empty())
     _replies = _controller.BackendController().OnResponseUpdated.Subscribe(
-        base::Guarded([this](const BackendSingleResponse& reply) { OnResponseUpdated(reply); }));
+        base::CatchExceptions([this](const BackendSingleResponse& reply) { OnResponseUpdated(reply); }));
 }
 
 // --- server responses

@@ -16,7 +16,7 @@ TournamentsController::TournamentsController() = default;
 TournamentsController::~TournamentsController() {
   // After this, the members are destroyed, which releases the pack and closes its windows. These windows must
   // no longer use this object, so clear their references to it first.
-  EndReferences();
+  ClearReferences();
 }
 
 TournamentsController* TournamentsController::Instance() {
@@ -57,7 +57,7 @@ void TournamentsController::IsBannerActive(bool isActive) {
 }
 
 void TournamentsController::AfterFrame(std::function<void()> action) const {
-  if (action) core::DelayFrames(_scope.Guard(std::move(action)), 1);
+  if (action) core::DelayFrames(_scope.WhileAlive(std::move(action)), 1);
 }
 
 }  // namespace tournaments

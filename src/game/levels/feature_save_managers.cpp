@@ -23,7 +23,7 @@ std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
        command.Select("SELECT id, CAST(date AS INTEGER) AS date FROM dc_saved_progress ORDER BY id DESC"))
-    if (base::DayOfStamp(row.Integer("date")) == date.Date()) ids.push_back(row.Integer("id"));
+    if (base::DayOfTimestamp(row.Integer("date")) == date.Date()) ids.push_back(row.Integer("id"));
   return ids;
 }
 

@@ -16,7 +16,7 @@ bool KeepBrokenRow(const base::Path& database, const std::string& name, const co
   for (const char* column : columns) {
     const base::Path file = database.parent_path() / (name + "." + column);
     if (!base::WriteFileSafely(file, row.Blob(column))) return false;
-    base::KeepDamagedFile(file, fault);
+    base::RenameDamagedFile(file, fault);
   }
   return true;
 }

@@ -73,7 +73,7 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
     if (isOfDays && !date) continue;
     ResavedRow& converted = rows.emplace_back(Reencode(table, row));
     if (!date) continue;
-    converted.key = base::ToUnixTimestamp(base::DayOfStamp(*date));
+    converted.key = base::ToUnixTimestamp(base::DayOfTimestamp(*date));
     if (!days.insert(converted.key).second) throw std::runtime_error("a day has two games");
   }
   return rows;

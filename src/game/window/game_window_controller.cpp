@@ -95,7 +95,7 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
   const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = _untilUnload.Guard([this](LevelController& loaded) { OnLevelLoaded(loaded); });
+  const auto onLoaded = _untilUnload.WhileAlive([this](LevelController& loaded) { OnLevelLoaded(loaded); });
   if (level.LevelData)
     return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
   _services.GameTypes.ChangedSaveOnNewGame();
@@ -176,7 +176,7 @@ void GameWindowController::OnUnload() {
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
-          .OnComplete = _untilUnload.Guard(std::move(onComplete)),
+          .OnComplete = _untilUnload.WhileAlive(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
@@ -192,8 +192,8 @@ void GameWindowController::ShowPreGameTutorial() {
   };
   if (!tutorials ||
       !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
-    return ui::GlobalFade::Instance()->Hide(_untilUnload.Guard([this] { OnCompleteHide(); }));
-  const auto activate = _untilUnload.Guard([this] { ActivateGameScreen(); });
+    return ui::GlobalFade::Instance()->Hide(_untilUnload.WhileAlive([this] { OnCompleteHide(); }));
+  const auto activate = _untilUnload.WhileAlive([this] { ActivateGameScreen(); });
   core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeAfterTutorial,
                      core::RealTime::Yes);
 }
@@ -300,7 +300,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   // The event screen has its "Back" button in the same position. Accept a quick tap on it, which would
   // otherwise be ignored as part of a double tap.
-  View().engine().GetInput().ForgetTap();
+  View().engine().GetInput().AcceptNextTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;
@@ -334,7 +334,7 @@ void GameWindowController::ShowFastModeTooltip() {
   auto* tooltip = View().node().GetInChildren<IFastModeTooltip>();
   if (!tooltip) return;
   View().Tooltips().TooltipShowed(TooltipManager::Type::FastMode, *tooltip);
-  tooltip->Show(_untilUnload.Guard([this] { View().Tooltips().TooltipClosed(); }));
+  tooltip->Show(_untilUnload.WhileAlive([this] { View().Tooltips().TooltipClosed(); }));
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
   engine::Node& content = _scroller->Content();
   for (const BannerEntry& entry : banners->Entries) {
     base::Ref<engine::Node> made;
-    const bool isValid = engine::Guard(*this, entry.Layout, [&] {
+    const bool isValid = engine::RunSafely(*this, entry.Layout, [&] {
       made = engine::Template(entry.Layout).Make(content);
       auto* adapter = made->GetInChildren<IBannerAdapter>();
       if (!adapter) throw std::logic_error("the layout of the banner contains no banner adapter");
@@ -38,7 +38,7 @@ void BannerController::ShowBanner(Entry& entry) {
       adapter.BannerShown.Subscribe([this](BannerBase& banner) { _scroller->OnBannerShown(banner); });
   entry.onHidden =
       adapter.BannerHidden.Subscribe([this](BannerBase& banner) { _scroller->OnBannerHidden(banner); });
-  engine::Guard(*this, "ShowBanner", [&] {
+  engine::RunSafely(*this, "ShowBanner", [&] {
     adapter.Show();
     if (auto* place = dynamic_cast<BannerBase*>(&adapter); place && adapter.Shown())
       _scroller->OnBannerShown(*place);
@@ -48,7 +48,7 @@ void BannerController::ShowBanner(Entry& entry) {
 
 void BannerController::HideBanner(Entry& entry) {
   if (!entry.adapter || !entry.adapter->Initialized()) return;
-  engine::Guard(*this, "HideBanner", [&] { entry.adapter->Hide(); });
+  engine::RunSafely(*this, "HideBanner", [&] { entry.adapter->Hide(); });
   entry.onShown.Dispose();
   entry.onHidden.Dispose();
 }
@@ -81,13 +81,13 @@ void BannerController::HideAll() {
 void BannerController::Subscribe() {
   for (const Entry& entry : _adapters)
     if (entry.onShown && entry.adapter)
-      engine::Guard(*this, "Subscribe", [&] { entry.adapter->Subscribe(); });
+      engine::RunSafely(*this, "Subscribe", [&] { entry.adapter->Subscribe(); });
 }
 
 void BannerController::Unsubscribe() {
   for (const Entry& entry : _adapters)
     if (entry.onShown && entry.adapter)
-      engine::Guard(*this, "Unsubscribe", [&] { entry.adapter->Unsubscribe(); });
+      engine::RunSafely(*this, "Unsubscribe", [&] { entry.adapter->Unsubscribe(); });
   _scroller->InterruptDragging();
 }
 

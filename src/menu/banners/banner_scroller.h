@@ -43,7 +43,7 @@ class BannerScroller final : public engine::ScrollView {
   void ScrollToHighestPriorityActiveBanner();
 
  protected:
-  bool SettlesItself() const override { return false; }
+  bool MovesByItself() const override { return false; }
 
  private:
   StripGeometry Measure() const;

@@ -105,7 +105,7 @@ void OptionsWindowController::OnSubscribe() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
   View().WhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
-      base::Guarded([this](bool hasFocus) {
+      base::CatchExceptions([this](bool hasFocus) {
         if (!hasFocus) return;
         View().Content().UpdatePrivacyButtons();
         AskForTickets();

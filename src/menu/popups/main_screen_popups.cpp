@@ -20,7 +20,7 @@ void BaseMainScreenPopup::AddPopupCloseListener(
 }
 
 void MainScreenPopups::AddTo(ScreenPopupsResolver<IPopup>& resolver, const Menu& menu) const {
-  for (const Make& make : _all) engine::Guard("MainScreenPopups.Make", [&] { resolver.Add(make(menu)); });
+  for (const Make& make : _all) engine::RunSafely("MainScreenPopups.Make", [&] { resolver.Add(make(menu)); });
 }
 
 }  // namespace menu

@@ -19,12 +19,12 @@ void WinScreenPopupResolver::SetGameType(base::GameType type) {
 
 void WinScreenPopupResolver::UpdateValues() {
   for (WinScreenPopup* popup : _added)
-    engine::Guard("WinScreenPopup.UpdateValues", [popup] { popup->UpdateValues(); });
+    engine::RunSafely("WinScreenPopup.UpdateValues", [popup] { popup->UpdateValues(); });
 }
 
 std::unique_ptr<WinScreenPopupResolver> WinScreenPopups::MakeResolver(ui::WindowsManager& windows) const {
   auto resolver = std::make_unique<WinScreenPopupResolver>(windows);
-  for (const Make& make : _all) engine::Guard("WinScreenPopups.Make", [&] { resolver->Add(make()); });
+  for (const Make& make : _all) engine::RunSafely("WinScreenPopups.Make", [&] { resolver->Add(make()); });
   return resolver;
 }
 

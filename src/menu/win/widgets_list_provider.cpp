@@ -45,7 +45,8 @@ game::WinScreenWidgets WidgetsListProvider::GetAllWidgetsWrappers() {
   game::WinScreenWidgets widgets;
   for (const auto& each : _providers) {
     game::IWidgetProvider& provider = *each;
-    engine::Guard(base::PlainName(typeid(provider)) + ".AddWidgets", [&] { provider.AddWidgets(widgets); });
+    engine::RunSafely(base::UnqualifiedName(typeid(provider)) + ".AddWidgets",
+                      [&] { provider.AddWidgets(widgets); });
   }
   return widgets;
 }

@@ -47,7 +47,7 @@ void WinGameField::AttachInParent(engine::Node& parent) {
   node().SetParent(&parent);
   node().SetAnchors({{0, 0}, {1, 1}});
   SetInsets(node(), {});
-  _fieldSprite->SetFlip(parent.World().Determinant() < 0, false);
+  _fieldSprite->SetFlip(parent.WorldTransform().Determinant() < 0, false);
 }
 
 void WinGameField::Show(bool playAnimation) {
@@ -156,7 +156,7 @@ base::Vec2 WinGameFieldRoot::GetScaleParent(float height) const {
 }
 
 void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
-  _fieldRect->SetParent(&parent, engine::KeepPlace::World);
+  _fieldRect->SetParent(&parent, engine::KeepTransform::World);
   if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
   if (std::exchange(_isFlying, true)) return;

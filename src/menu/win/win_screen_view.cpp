@@ -141,7 +141,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   }
   _spacersForWidgets->SetActive(!noWidgets);
   _spacersForNoWidgets->SetActive(noWidgets);
-  content.MarkLayout();
+  content.RequestLayout();
 }
 
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone) {
@@ -176,7 +176,7 @@ void WinScreenView::SetDynamicScreenElements() {
   engine::LayoutNow(node());
   for (engine::Node* square : {_levelPreviewParent.Get(), &_rays->Place()}) square->SetSize({height, height});
   if (hasPreview)
-    _rays->SetParentPosition(_levelContainer->World().Apply(_levelContainer->LocalRect().Center()));
+    _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(_levelContainer->LocalRect().Center()));
   else
     _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
   PlaceGround();

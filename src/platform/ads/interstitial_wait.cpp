@@ -14,7 +14,7 @@ void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::funct
   Stop();
   _onFinished = std::move(onFinished);
   _states = ads.InterstitialStateChanged.Subscribe([this](AdState state) { OnStateChanged(state); });
-  _focus = engine.FocusChanged.Subscribe(base::Guarded([this, &ads](bool hasFocus) {
+  _focus = engine.FocusChanged.Subscribe(base::CatchExceptions([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
     // AdsManager considers the advertisement open until it reports `closed`. This may never happen, so

@@ -42,7 +42,7 @@ std::string VardimontAnalytics::FormatValue(std::string_view key, const core::Js
   const std::string name = "\"" + std::string(key) + "\":";
   if (const auto unquoted = ToUnquotedText(value)) return name + *unquoted;
   // Repair invalid UTF-8. For example, a parser's error message may quote bytes of a damaged response.
-  std::string text = base::MendUtf8(value.AsText().value_or(""));
+  std::string text = base::ReplaceInvalidUtf8(value.AsText().value_or(""));
   std::ranges::replace_if(text, IsSpecialChar, ' ');
   return name + "\"" + text + "\"";
 }

@@ -48,7 +48,7 @@ void NativeAds::Open(Kind kind) {
   // On a phone, the game only regains focus after the advertisement has closed. A desktop window can regain
   // focus earlier, and the game would then stop waiting for the advertisement. Therefore, report again that
   // the advertisement is open.
-  _focus = _engine.FocusChanged.Subscribe(base::Guarded([=, this](bool hasFocus) {
+  _focus = _engine.FocusChanged.Subscribe(base::CatchExceptions([=, this](bool hasFocus) {
     if (hasFocus) _messages.Answer(message, StateOf("shown"));
   }));
 }

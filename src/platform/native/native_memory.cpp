@@ -29,7 +29,7 @@ NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
     if (auto data = core::FromJson<NativeMemoryData>(base::AsText(*content), &error))
       _data = *std::move(data);
     else
-      _file.SetAside(error);
+      _file.RenameAsDamaged(error);
   }
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsId(_data.Euid)) SetEuid(MakeId());

@@ -8,7 +8,8 @@
 namespace platform {
 
 NativeMessages::NativeMessages(engine::Engine& engine)
-    : _engine(engine), _frameEnding(engine.FrameEnding.Subscribe(base::Guarded([this] { Post(); }))) {}
+    : _engine(engine),
+      _frameEnding(engine.FrameEnding.Subscribe(base::CatchExceptions([this] { Post(); }))) {}
 
 void NativeMessages::Answer(std::string message, std::string data, float delay) {
   const double now = _engine.GetRuntime().clock->Monotonic();
@@ -44,7 +45,7 @@ void NativeMessages::Deliver() {
     if (next == _pending.end()) break;
     const PendingMessage due = std::move(*next);
     _pending.erase(next);
-    engine::Guard("NativeMessages." + due.message, [&] {
+    engine::RunSafely("NativeMessages." + due.message, [&] {
       if (_handler) _handler(due.message, due.data);
     });
   }

@@ -19,12 +19,13 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
       _messages(messages),
       _memory(memory),
       _lastSeenAt(Now()),
-      _paused(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { OnPause(isPaused); }))),
-      _focus(engine.FocusChanged.Subscribe(base::Guarded([this](bool hasFocus) {
+      _paused(
+          engine.PauseChanged.Subscribe(base::CatchExceptions([this](bool isPaused) { OnPause(isPaused); }))),
+      _focus(engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
         if (hasFocus) OnPlayerSeen();
       }))),
-      _frames(engine.FrameEnding.Subscribe(base::Guarded([this] {
-        if (_engine.GetInput().IsAnythingDown()) OnPlayerSeen();
+      _frames(engine.FrameEnding.Subscribe(base::CatchExceptions([this] {
+        if (_engine.GetInput().IsAnythingPressed()) OnPlayerSeen();
       }))) {}
 
 double NativeSessions::Now() const {

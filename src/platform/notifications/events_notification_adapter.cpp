@@ -32,7 +32,7 @@ PriorityNotificationData ToNotification(const EventNotificationData& event) {
 EventsNotificationAdapter::EventsNotificationAdapter(NotificationsController& notifications,
                                                      VardAppController& app,
                                                      const IEventNotifications& events)
-    : _focus(app.EngineFocusChanged.Subscribe(base::Guarded([&notifications, &events](bool hasFocus) {
+    : _focus(app.EngineFocusChanged.Subscribe(base::CatchExceptions([&notifications, &events](bool hasFocus) {
         if (hasFocus) return;
         for (const EventNotificationData& event : events.GetNotifications())
           notifications.AddNotification(ToNotification(event));

@@ -14,7 +14,7 @@ constexpr AndroidModule Lifecycle = AndroidModule::Lifecycle;
 
 void VardAppController::OnInitialize() {
   _focusChanged = engine::Engine::Current().FocusChanged.Subscribe(
-      base::Guarded([this](bool hasFocus) { EngineFocusChanged.Invoke(hasFocus); }));
+      base::CatchExceptions([this](bool hasFocus) { EngineFocusChanged.Invoke(hasFocus); }));
   _native.On("EConsent", [this](const core::Json& data) {
     if (!IsInitialized()) SetInitialized();
     ConsentAccepted.Invoke(data.Get("consent").AsBool().value_or(false));

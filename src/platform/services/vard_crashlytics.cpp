@@ -6,7 +6,7 @@
 #include "base/text.h"
 #include "core/json/json_value.h"
 #include "platform/native/android_invoker.h"
-#include "serialization/log_place.h"
+#include "serialization/log_source.h"
 
 namespace platform {
 
@@ -100,7 +100,7 @@ void Report(std::string_view message, std::string_view stacktrace) {
 
 VardCrashlytics::VardCrashlytics()
     : _logged(base::Runtime::Current().logged.Subscribe([this](const base::LogEntry& entry) {
-        if (IsReported(entry)) LogException(entry.message, entry.place);
+        if (IsReported(entry)) LogException(entry.message, entry.source);
       })) {}
 
 void VardCrashlytics::ReportLoggedExceptions(int spamCount, bool errorAsNonFatal) {
@@ -112,7 +112,7 @@ void VardCrashlytics::ReportLoggedExceptions(int spamCount, bool errorAsNonFatal
 bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {
   if (entry.kind == base::LogKind::Error) return _errorAsNonFatal;
   return entry.kind == base::LogKind::Exception &&
-         (_reportsAllExceptions || entry.place.starts_with(serialization::LogPlace));
+         (_reportsAllExceptions || entry.source.starts_with(serialization::LogSource));
 }
 
 void VardCrashlytics::LogException(std::string_view message, std::string_view stacktrace) {

@@ -11,7 +11,7 @@
 namespace servers {
 
 namespace {
-using engine::Reply;
+using engine::ServerResponse;
 
 constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
 // Delays each request a little, so that the service runs in a later frame. The frame that sends a request
@@ -28,7 +28,7 @@ std::optional<int> StatusOfFault(std::string_view how) {
 
 // Replaces the response with random bytes of the same length, so that clients can't recognise the damage by
 // the size.
-void Garble(Reply& reply) {
+void Garble(ServerResponse& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);
   reply.file.clear();
@@ -57,28 +57,31 @@ bool BuiltInServers::Fail(std::string_view service, std::string_view how) {
     if (service != "all" && service != each.name) continue;
     _faults.insert_or_assign(std::string(each.name), how);
     if (how != "hang" && _transport == &_engine.GetWeb().GetTransport())
-      _transport->ResetHanging(_root + "/" + std::string(each.name) + "/");
+      _transport->ResetHangingRequests(_root + "/" + std::string(each.name) + "/");
   }
   return true;
 }
 
-Reply BuiltInServers::Respond(engine::SentRequest request) {
-  if (!request.address.starts_with(_root + "/")) return {.end = Reply::End::Refused};
+ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
+  if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
   const auto found = _faults.find(Servers::ServiceOf(request.address));
   const std::string fault = found == _faults.end() ? "" : found->second;
-  if (fault == "hang") return {.end = Reply::End::Silent};
+  if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
   if (const auto status = StatusOfFault(fault)) return {.status = *status};
 
-  const bool acceptsGzip = HeaderOf(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
+  const bool acceptsGzip =
+      GetHeaderValue(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Answer answer = _servers.Serve(std::move(request), Now());
-  Reply reply{answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
+  ServerResponse reply{answer.status, std::move(answer.headers), std::move(answer.body),
+                       std::move(answer.file)};
   // Compress JSON responses, as a real web server would.
-  if (acceptsGzip && !reply.body.empty() && HeaderOf(reply.headers, "Content-Type") == "application/json") {
+  if (acceptsGzip && !reply.body.empty() &&
+      GetHeaderValue(reply.headers, "Content-Type") == "application/json") {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";
   }
-  if (fault == "cut") reply.end = Reply::End::Cut;
+  if (fault == "cut") reply.end = ServerResponse::Ending::Truncated;
   if (fault == "garbage") Garble(reply);
   if (fault == "slow") reply.delay = reply.duration = SlowSeconds;
   return reply;

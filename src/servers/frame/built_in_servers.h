@@ -28,7 +28,7 @@ class BuiltInServers {
   core::Json& Offer() { return _servers.Offer(); }
 
  private:
-  engine::Reply Respond(engine::SentRequest request);
+  engine::ServerResponse Respond(engine::SentRequest request);
 
   engine::Engine& _engine;
   const std::string _root;

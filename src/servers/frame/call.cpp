@@ -40,7 +40,8 @@ Answer NotModified() {
 
 // The tag has no quotation marks, because clients refuse to send headers that contain them.
 Answer Call::Tagged(Answer answer, std::string header) const {
-  const std::string tag = answer.file.empty() ? base::TagOf(answer.body) : base::TagOf(answer.file);
+  const std::string tag =
+      answer.file.empty() ? base::MakeContentTag(answer.body) : base::MakeContentTag(answer.file);
   answer.headers.insert_or_assign(std::move(header), tag);
   if (Header("If-None-Match") != tag) return answer;
   return {.status = 304, .headers = std::move(answer.headers)};
@@ -83,7 +84,7 @@ base::Path Call::StateFile(std::string_view name) const {
   const auto isPlain = [](char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '/';
   };
-  const auto file = base::InsideFolder(stateFolder, std::string(name) + ".json");
+  const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
   Need(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isPlain),
        "no such id can exist");
   return *file;

@@ -74,7 +74,7 @@ struct Call {
     return method == expectedMethod && path == expectedPath;
   }
   // Returns "" if the header is missing.
-  std::string Header(std::string_view name) const { return HeaderOf(headers, name); }
+  std::string Header(std::string_view name) const { return GetHeaderValue(headers, name); }
   std::string NeedHeader(std::string_view name) const;
   void NeedHeaders(std::initializer_list<std::string_view> names) const;
   std::int64_t NeedNumber(std::string_view header) const;
@@ -140,7 +140,7 @@ T Call::Load(std::string_view name) const {
   Need(text || !base::FileExists(file), "the state cannot be read", 500);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
-  if (text && !state) base::KeepDamagedFile(file, error);
+  if (text && !state) base::RenameDamagedFile(file, error);
   return std::move(state).value_or(T{});
 }
 

@@ -8,7 +8,7 @@
 namespace servers {
 
 std::optional<base::Path> ServedFiles::Find(std::string_view path) const {
-  const auto file = base::InsideFolder(_folder, path);
+  const auto file = base::JoinPathSafely(_folder, path);
   return file && base::FileExists(*file) ? file : std::nullopt;
 }
 
@@ -20,7 +20,7 @@ base::Path ServedFiles::Get(std::string_view path) const {
 std::vector<std::string> ServedFiles::Below(std::string_view folder) const {
   std::vector<std::string> paths;
   std::error_code none;
-  if (const auto top = base::InsideFolder(_folder, folder))
+  if (const auto top = base::JoinPathSafely(_folder, folder))
     for (const auto& entry : std::filesystem::recursive_directory_iterator(*top, none))
       if (entry.is_regular_file()) paths.push_back(entry.path().lexically_relative(_folder).string());
   std::ranges::sort(paths);
@@ -37,7 +37,7 @@ std::int64_t ServedFiles::Size(std::string_view path) const {
 
 std::uint32_t ServedFiles::Crc(std::string_view path) const {
   const base::Path file = Get(path);
-  const std::string key = std::string(path) + " " + base::TagOf(file);
+  const std::string key = std::string(path) + " " + base::MakeContentTag(file);
   if (!_crcs.contains(key)) _crcs.emplace(key, base::Crc32OfFile(file).value());
   return _crcs.at(key);
 }

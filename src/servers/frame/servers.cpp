@@ -73,7 +73,7 @@ Answer Servers::Serve(engine::SentRequest request, base::DateTime now) const {
     base::LogWarning("Servers", request.address + ": " + refusal.reason);
     return TextAnswer(refusal.reason, refusal.status);
   } catch (...) {
-    base::ReportEscaped("Servers " + request.address);
+    base::LogCurrentException("Servers " + request.address);
     return TextAnswer("the service has failed", 500);
   }
 }

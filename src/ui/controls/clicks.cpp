@@ -7,7 +7,7 @@ namespace ui {
 
 void Clicks::Add(const base::Ref<VardButton>& button, std::function<void()> onClick) {
   if (!button) return;
-  Add(button->Subscribe(base::Guarded([onClick = std::move(onClick)] {
+  Add(button->Subscribe(base::CatchExceptions([onClick = std::move(onClick)] {
     PlaySound(base::SoundType::Button);
     if (onClick) onClick();
   })));

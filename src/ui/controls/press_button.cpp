@@ -32,7 +32,7 @@ engine::Routine PressButton::WaitForLongPress() {
   }
   _lastPressIsLong = true;
   LongPress.Invoke(*this);
-  ShowState(false);
+  ShowState();
 }
 
 void PressButton::OnPointerUp(engine::Pointer& pointer) {

@@ -27,7 +27,7 @@ class PressButton final : public engine::Control,
   void OnDrag(engine::Pointer& pointer) override;
   void OnDragEnd(engine::Pointer& pointer) override;
   void OnSubmit() override;
-  void OnFocusedChanged() override { ShowState(false); }
+  void OnFocusedChanged() override { ShowState(); }
 
   base::Signal<PressButton&> Click;
   base::Signal<PressButton&> Pressed;  // only raised if long presses are enabled

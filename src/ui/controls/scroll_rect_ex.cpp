@@ -10,7 +10,8 @@ using engine::Input;
 using engine::Pointer;
 
 void ScrollRectEx::OnDragPossible(Pointer& pointer) {
-  Input::PassUp<engine::IDragPossible>(node(), [&](auto& above) { above.OnDragPossible(pointer); });
+  Input::CallHandlersAbove<engine::IDragPossible>(node(),
+                                                  [&](auto& above) { above.OnDragPossible(pointer); });
   ScrollView::OnDragPossible(pointer);
 }
 
@@ -21,17 +22,17 @@ void ScrollRectEx::OnDragBegin(Pointer& pointer) {
   const bool routeToParent = (!isHorizontal && across > along) || (!isVertical && across < along);
   if (!routeToParent) return ScrollView::OnDragBegin(pointer);
   _pointersOfParent.insert(pointer.id);
-  Input::PassUp<engine::IDragBegin>(node(), [&](auto& above) { above.OnDragBegin(pointer); });
+  Input::CallHandlersAbove<engine::IDragBegin>(node(), [&](auto& above) { above.OnDragBegin(pointer); });
 }
 
 void ScrollRectEx::OnDrag(Pointer& pointer) {
   if (!_pointersOfParent.contains(pointer.id)) return ScrollView::OnDrag(pointer);
-  Input::PassUp<engine::IDrag>(node(), [&](auto& above) { above.OnDrag(pointer); });
+  Input::CallHandlersAbove<engine::IDrag>(node(), [&](auto& above) { above.OnDrag(pointer); });
 }
 
 void ScrollRectEx::OnDragEnd(Pointer& pointer) {
   if (_pointersOfParent.erase(pointer.id) == 0) return ScrollView::OnDragEnd(pointer);
-  Input::PassUp<engine::IDragEnd>(node(), [&](auto& above) { above.OnDragEnd(pointer); });
+  Input::CallHandlersAbove<engine::IDragEnd>(node(), [&](auto& above) { above.OnDragEnd(pointer); });
 }
 
 }  // namespace ui

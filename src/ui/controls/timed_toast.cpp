@@ -8,7 +8,7 @@ constexpr float ToastSeconds = 5;
 
 void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
   if (IsShown()) return;
-  message.OnClickEvent = _lifetime.Guard([this, onClick = std::move(message.OnClickEvent)] {
+  message.OnClickEvent = _lifetime.WhileAlive([this, onClick = std::move(message.OnClickEvent)] {
     if (onClick) onClick();
     Hide();
   });
@@ -16,7 +16,7 @@ void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
   toast.OnInit(std::move(message));
   toast.OnSubscribe();
   toast.PlayShow();
-  _closing = toast.After(ToastSeconds, _lifetime.Guard([this] { Hide(); }), /*isUnscaled*/ true);
+  _closing = toast.After(ToastSeconds, _lifetime.WhileAlive([this] { Hide(); }), /*isUnscaled*/ true);
 }
 
 void TimedToast::Hide(bool needAnimation) {

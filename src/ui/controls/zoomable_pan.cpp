@@ -127,9 +127,9 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
     const float after = std::abs(size) - before;
     return std::abs(size) <= to - from ? 0 : std::clamp(place, to - after, from + before);
   };
-  const base::Vec2 place = node().World().Inverse().Apply(position);
-  return node().World().Apply({clamp(place.x, pan.x, pan.x + pan.width, extent.x, pivot.x),
-                               clamp(place.y, pan.y, pan.y + pan.height, extent.y, pivot.y)});
+  const base::Vec2 place = node().WorldTransform().Inverse().Apply(position);
+  return node().WorldTransform().Apply({clamp(place.x, pan.x, pan.x + pan.width, extent.x, pivot.x),
+                                        clamp(place.y, pan.y, pan.y + pan.height, extent.y, pivot.y)});
 }
 
 // Moves the content back within its limits. `fraction` reaches 1 after SpringBackTime, so the content always

@@ -51,7 +51,7 @@ void LayoutGroupSettings::Apply(engine::Node& node) const {
   group->padding = padding;
   group->control = control;
   group->expand = expand;
-  node.MarkLayout();
+  node.RequestLayout();
 }
 
 // --- RectTransformSettings
@@ -84,7 +84,7 @@ void GridSettings::Apply(engine::Node& node) const {
   target->startAxis = grid.startAxis;
   target->limit = grid.limit;
   target->count = grid.count;
-  node.MarkLayout();
+  node.RequestLayout();
 }
 
 // --- ResolutionDependedObject

@@ -13,7 +13,7 @@ void FollowParentSize(engine::Component& component, std::function<void()> action
     lastSize = parent->Size();
     action();
   };
-  component.node().MarkLayout();
+  component.node().RequestLayout();
   component.Listen(component.engine().GetLayout().LaidOut, callIfResized);
 }
 

@@ -28,10 +28,10 @@ void GameWindowLayoutTabletLandscape::Describe(engine::Fields& fields) {
   fields("expandElements", _expandElements);
 }
 
-void GameWindowLayoutTabletLandscape::Place(Axis axis) {
+void GameWindowLayoutTabletLandscape::Arrange(Axis axis) {
   _isPlacing = true;
   _isPlacingAcross = axis == Axis::Vertical;
-  LinearLayout::Place(axis);
+  LinearLayout::Arrange(axis);
   _isPlacing = _isPlacingAcross = false;
 }
 
@@ -67,10 +67,10 @@ void PercentOfParentLayoutElement::Describe(engine::Fields& fields) {
 }
 
 void PercentOfParentLayoutElement::OnCreate() {
-  FollowParentSize(*this, [this] { node().MarkLayout(); });
+  FollowParentSize(*this, [this] { node().RequestLayout(); });
 }
 
-RequestedSize PercentOfParentLayoutElement::Ask(Axis axis) {
+RequestedSize PercentOfParentLayoutElement::GetRequestedSize(Axis axis) {
   const engine::Node* parent = node().Parent();
   const bool isHorizontal = axis == Axis::Horizontal;
   if (!parent || !(isHorizontal ? _useHorizontal : _useVertical)) return {-1, -1, 0};
@@ -88,16 +88,16 @@ void ScaleFitter::Describe(engine::Fields& fields) {
 }
 
 void ScaleFitter::OnCreate() {
-  FollowParentSize(*this, [this] { node().MarkLayout(); });
+  FollowParentSize(*this, [this] { node().RequestLayout(); });
 }
 
 void ScaleFitter::SetFitHorizontal(bool fits) {
   _fitHorizontal = fits;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 void ScaleFitter::SetFitVertical(bool fits) {
   _fitVertical = fits;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 // Fits the node only in the layout's vertical pass. During the horizontal pass, which comes first, the height
@@ -144,10 +144,10 @@ void PixelPerfectParentFitter::UpdateRect() {
   node().SetAnchors({{0, 0}, {1, 1}});
   node().SetPosition({0, 0});
   node().SetSize({roundUp(parent->Size().x, step), roundUp(parent->Size().y, step)});
-  base::Vec2 position = root->World().Inverse().Apply(node().WorldPosition());
+  base::Vec2 position = root->WorldTransform().Inverse().Apply(node().WorldPosition());
   if (_fitPixelPosHorizontal) position.x = roundUp(position.x, pixel);
   if (_fitPixelPosVertical) position.y = roundUp(position.y, pixel);
-  node().SetWorldPosition(root->World().Apply(position));
+  node().SetWorldPosition(root->WorldTransform().Apply(position));
 }
 
 }  // namespace ui

@@ -14,7 +14,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
   // Fields: board, expandElements; plus those of LinearLayout
   void Describe(engine::Fields& fields) override;
-  void Place(engine::Axis axis) override;
+  void Arrange(engine::Axis axis) override;
 
  protected:
   engine::RequestedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
@@ -33,12 +33,12 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
  public:
   // Fields: offsets, useHorizontal, useVertical, horizontal (percentage), vertical (percentage)
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { node().MarkLayout(); }
+  void OnFieldsChanged() override { node().RequestLayout(); }
   void OnCreate() override;
-  void OnEnable() override { node().MarkLayout(); }
-  void OnDisable() override { node().MarkLayout(); }
-  void OnParentChanged() override { node().MarkLayout(); }
-  engine::RequestedSize Ask(engine::Axis axis) override;
+  void OnEnable() override { node().RequestLayout(); }
+  void OnDisable() override { node().RequestLayout(); }
+  void OnParentChanged() override { node().RequestLayout(); }
+  engine::RequestedSize GetRequestedSize(engine::Axis axis) override;
   int LayoutPriority() const override { return 1; }
 
  private:
@@ -54,9 +54,9 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
  public:
   // Fields: horizontal, vertical, largest (the maximum scale)
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { node().MarkLayout(); }
+  void OnFieldsChanged() override { node().RequestLayout(); }
   void OnCreate() override;
-  void OnEnable() override { node().MarkLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
   void Fit(engine::Axis axis) override;
   void SetFitHorizontal(bool fits);
   void SetFitVertical(bool fits);

@@ -11,7 +11,7 @@ void SafeAreaFitter::OnCreate() {
   Listen(engine().GetLayout().LaidOut, [this] {
     if (const engine::Node* full = FullScreen(); full && full->Size() != _size) Apply();
   });
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 void SafeAreaFitter::Apply() {

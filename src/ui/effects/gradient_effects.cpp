@@ -59,7 +59,7 @@ void GradientMeshEffect::LookUpKeys() {
 }
 
 void GradientMeshEffect::MarkGraphic() {
-  if (auto* graphic = node().Get<engine::Graphic>()) graphic->MarkMesh();
+  if (auto* graphic = node().Get<engine::Graphic>()) graphic->InvalidateMesh();
 }
 
 void GradientMeshEffect::ModifyMesh(engine::Mesh& mesh) {

@@ -204,7 +204,7 @@ void RankingList::EndClimb() {
   const bool isShown = List().Count() > 0;
   if (isShown && _ranking.PlayerRank < _seenRank && node().IsActive()) {
     if (_particles) {
-      _particles->node().SetWorldPosition(_lifted->World().Apply(_lifted->LocalRect().Center()));
+      _particles->node().SetWorldPosition(_lifted->WorldTransform().Apply(_lifted->LocalRect().Center()));
       _particles->Play();
     }
     Climbed.Invoke(*_lifted);

@@ -273,7 +273,7 @@ RecyclingList::Row RecyclingList::TakeRow(int index) {
   spare.pop_back();
   row.node->SetAsLastSibling();
   Place(*row.node, index);
-  engine::Guard(*this, "Fill", [&] { _rows.Fill(*row.node, index); });
+  engine::RunSafely(*this, "Fill", [&] { _rows.Fill(*row.node, index); });
   return row;
 }
 

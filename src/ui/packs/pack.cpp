@@ -39,7 +39,7 @@ struct PackWindowList {
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
-    static const std::string Program = base::TagOf(base::Path("/proc/self/exe"));
+    static const std::string Program = base::MakeContentTag(base::Path("/proc/self/exe"));
     _lines = base::Split(preferences.GetText(Key).value_or(""), '\n');
     if (_lines.front() != Program) _lines = {Program};
   }
@@ -121,8 +121,8 @@ std::vector<std::string> Pack::Names() const {
   return _package->Names();
 }
 
-std::string Pack::FirstOf(std::string_view type) const {
-  return _package->FirstOf(type);
+std::string Pack::FindFirstOfType(std::string_view type) const {
+  return _package->FindFirstOfType(type);
 }
 
 std::optional<std::string> Pack::ReadText(std::string_view name) const {

@@ -46,15 +46,15 @@ class Pack {
   bool Has(std::string_view name) const;
   std::vector<std::string> Names() const;
   // Returns the name of the first item of this type, or an empty string if there is none. See
-  // ContentPackage::FirstOf.
-  std::string FirstOf(std::string_view type) const;
+  // ContentPackage::FindFirstOfType.
+  std::string FindFirstOfType(std::string_view type) const;
   std::optional<std::string> ReadText(std::string_view name) const;
 
   template <class T>
   std::optional<T> Record(std::string_view name) const;
   template <class T>
   std::optional<T> FirstRecord() const {
-    return Record<T>(FirstOf(T::RecordName));
+    return Record<T>(FindFirstOfType(T::RecordName));
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }

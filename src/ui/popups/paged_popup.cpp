@@ -132,7 +132,7 @@ void PagedPopup::Snap(int page) {
 
 void PagedPopup::JumpTo(int page) {
   _isMovedByCode = true;
-  _pager->GoToPage(page, true);
+  _pager->JumpToPage(page);
   _isMovedByCode = false;
   ShowPosition(_pager->Page());
 }

@@ -18,7 +18,7 @@ void ShuffleAll(std::vector<AudioClipModel>& list, base::Random& random) {
 }  // namespace
 
 PlaybackController::PlaybackController(engine::Engine& engine)
-    : _engine(engine), _frames(engine.FrameEnding.Subscribe(base::Guarded([this] { Step(); }))) {}
+    : _engine(engine), _frames(engine.FrameEnding.Subscribe(base::CatchExceptions([this] { Step(); }))) {}
 
 void PlaybackController::AddSettings(const SoundEngineSettings& settings) {
   RemoveSettings(settings);
@@ -115,7 +115,7 @@ void PlaybackController::Step() {
     _playing.erase(_playing.begin() + static_cast<std::ptrdiff_t>(i));
   }
   for (const Playing& playing : finished)
-    if (playing.onFinished) engine::Guard("PlaybackController.OnFinished", playing.onFinished);
+    if (playing.onFinished) engine::RunSafely("PlaybackController.OnFinished", playing.onFinished);
   if (_isMusicPending) StartMusic();
 }
 

@@ -43,7 +43,7 @@ void CultureNumberFormatter::ConfigureCultureInfo() {
 
 std::string CultureNumberFormatter::FormatNumber(base::FormatValue number, std::string_view pattern) const {
   std::string text;
-  for (const char c : base::FormatList("{0:" + std::string(pattern) + "}", {&number, 1})) {
+  for (const char c : base::FormatValues("{0:" + std::string(pattern) + "}", {&number, 1})) {
     if (c == ',')
       text += _group;
     else if (c == '.')

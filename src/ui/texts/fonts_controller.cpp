@@ -76,9 +76,9 @@ bool FontsController::LoadFromPackage() {
   }
   if (_openPackage) _engine.GetAssets().Close(*_openPackage);
   _openPackage = _engine.GetAssets().Open(*path);
-  const std::string file = _openPackage ? _openPackage->FirstOf(FontFile::RecordName) : "";
+  const std::string file = _openPackage ? _openPackage->FindFirstOfType(FontFile::RecordName) : "";
   if (file.empty()) return false;
-  return engine::Guard("FontsController.LoadFromPackage", [&] {
+  return engine::RunSafely("FontsController.LoadFromPackage", [&] {
     _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + file);
   });
 }

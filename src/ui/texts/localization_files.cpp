@@ -83,7 +83,7 @@ std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
   if (!AddTexts(data, name, assets.ReadText(File))) return std::nullopt;
   const std::size_t slash = File.rfind('/');
   if (slash == std::string::npos) return data;
-  for (const std::string& more : assets.NamesBelow(File.substr(0, slash + 1)))
+  for (const std::string& more : assets.FindNames(File.substr(0, slash + 1)))
     if (more != File && more.ends_with(File.substr(slash)) && !AddTexts(data, more, assets.ReadText(more)))
       return std::nullopt;
   return data;

@@ -62,7 +62,7 @@ void LocalizedText::UpdateTextValue() {
   if (!_localization || _key.empty()) return;
   std::string text = _localization->GetValueByKey(_key);
   if (text.empty()) text = _localization->ShowMissing(_key);
-  if (!_values.empty()) text = base::FormatList(text, _values);
+  if (!_values.empty()) text = base::FormatValues(text, _values);
   SetText(
       ForDisplay(*_localization, std::move(text), _usesHinduDigits ? Digits::OfLanguage : Digits::Western));
   Changed.Invoke();

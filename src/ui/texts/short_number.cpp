@@ -18,7 +18,7 @@ constexpr Ending Endings[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
 std::string Write(const base::FormatValue& number, std::string_view pattern,
                   const CultureNumberFormatter* formatter) {
   if (formatter) return formatter->FormatNumber(number, pattern);
-  return base::FormatList("{0:" + std::string(pattern) + "}", std::span(&number, 1));
+  return base::FormatValues("{0:" + std::string(pattern) + "}", std::span(&number, 1));
 }
 }  // namespace
 

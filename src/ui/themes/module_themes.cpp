@@ -96,7 +96,7 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
   // Put the settings that all modules share at the end, so that they are searched last.
   constexpr std::string_view Common = "themes/modules/Common";
-  std::vector<std::string> files = engine.GetAssets().NamesBelow("themes/modules/");
+  std::vector<std::string> files = engine.GetAssets().FindNames("themes/modules/");
   std::ranges::stable_partition(files, [&](const std::string& file) { return file != Common; });
 
   ThemesCatalog catalog;

@@ -48,7 +48,7 @@ void ThemeSelectorPopupView::OnCreate() {
   }
   if (_hideButton)
     Listen(_hideButton->Clicked, [this] {
-      engine().GetInput().ForgetTap();
+      engine().GetInput().AcceptNextTap();
       CloseButtonClick.Invoke();
     });
   MakeToggles();

@@ -25,7 +25,7 @@ void ToggleView::ShowPalette(const Palette& palette) {
   }
 }
 
-void ToggleView::OnValueShown(bool isOn, bool /*atOnce*/) {
+void ToggleView::OnValueShown(bool isOn) {
   if (_board) _board->SetActive(!isOn);
   if (_checkmark) _checkmark->SetActive(isOn);
 }

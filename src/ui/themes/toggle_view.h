@@ -14,7 +14,7 @@ class ToggleView final : public engine::Toggle {
   void ShowPalette(const Palette& palette);
 
  protected:
-  void OnValueShown(bool isOn, bool atOnce) override;
+  void OnValueShown(bool isOn) override;
 
  private:
   base::Ref<engine::Graphic> _ground;

@@ -13,7 +13,7 @@ void GlobalFade::Describe(engine::Fields& fields) {
 }
 
 void GlobalFade::Init() {
-  engine().GetScenes().Keep(node());
+  engine().GetScenes().MakePersistent(node());
 }
 
 GlobalFade* GlobalFade::Instance() {
@@ -38,7 +38,7 @@ void GlobalFade::Hide(Action onComplete) {
   Begin(_fadeColour.a);
   engine::FadeTo(*_overlay, 0, DurationHide).OnComplete([this, onComplete = std::move(onComplete)] {
     // The overlay blocks taps, so it must be deactivated even if the callback throws an exception.
-    engine::Guard(*this, "Hide", [&] { Run(onComplete); });
+    engine::RunSafely(*this, "Hide", [&] { Run(onComplete); });
     _overlay->node().SetActive(false);
     _isShowing = false;
   });

@@ -58,7 +58,7 @@ bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onLeft, con
                                             .openedAt = windows.engine().Time(),
                                             .isOpened = &WindowsManager::IsOpened<Window>,
                                             .close = &WindowsManager::Close<Window>});
-  const auto leave = _whileWaiting.Guard([this, onLeft = std::move(onLeft)] {
+  const auto leave = _whileWaiting.WhileAlive([this, onLeft = std::move(onLeft)] {
     _whileWaiting.Clear();
     Run(onLeft);
   });
@@ -90,16 +90,16 @@ bool LoadingWait::IsShown() const {
 void LoadingWait::Succeed(std::function<bool()> open, Action otherwise, float leastSeconds) {
   if (!IsShown() || std::exchange(_screen->hasResult, true)) return;
   _whileWaiting.Clear();
-  const auto callOtherwise = _whileNeeded.Guard([otherwise = std::move(otherwise)] { Run(otherwise); });
+  const auto callOtherwise = _whileNeeded.WhileAlive([otherwise = std::move(otherwise)] { Run(otherwise); });
   const auto handleResult = [screen = _screen, open = std::move(open), callOtherwise] {
     // A popup must be closed first, or else the window below it would stay visible behind the new one.
     if (screen->isPopup) screen->Close();
     bool isOpen = false;
-    if (open) engine::Guard("LoadingWait.Succeed", [&] { isOpen = open(); });
+    if (open) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = open(); });
     if (!screen->isPopup) screen->Close();
     if (!isOpen) callOtherwise();
   };
-  Screen::CallWhenClosable(_screen, _screen->openedAt + leastSeconds, _whileNeeded.Guard(handleResult));
+  Screen::CallWhenClosable(_screen, _screen->openedAt + leastSeconds, _whileNeeded.WhileAlive(handleResult));
 }
 
 void LoadingWait::Close(Action then) {

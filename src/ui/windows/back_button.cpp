@@ -10,7 +10,7 @@ namespace ui {
 
 namespace {
 bool IsBackKeyForGame(const engine::Engine& engine) {
-  return engine.GetInput().WentDown(engine::Key::Back) && !platform::NativeSheet::IsOpen(engine);
+  return engine.GetInput().WasPressed(engine::Key::Back) && !platform::NativeSheet::IsOpen(engine);
 }
 }  // namespace
 

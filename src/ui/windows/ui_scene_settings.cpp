@@ -19,7 +19,7 @@ void UiSceneSettings::Describe(engine::Fields& fields) {
 std::unique_ptr<UiSceneSettings> UiSceneSettings::Load(engine::Engine& engine, std::string_view name) {
   auto settings = std::make_unique<UiSceneSettings>(engine.GetTypes());
   if (name.ends_with('/')) {
-    for (const std::string& file : engine.GetAssets().NamesBelow(name)) {
+    for (const std::string& file : engine.GetAssets().FindNames(name)) {
       const auto listed = Load(engine, file);
       settings->ThrowIfListed(*listed, file);
       settings->CopyFrom(*listed);

@@ -54,13 +54,13 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
   _isShown = true;
   // If one window throws an exception while it adapts to a new orientation or language, log its name and
   // continue with the other windows.
-  const std::string name = base::PlainName(typeid(*this));
+  const std::string name = base::UnqualifiedName(typeid(*this));
   _onOrientation = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
-    engine::Guard(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
+    engine::RunSafely(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
   });
   if (_localization) {
     _onLanguage = _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
-      engine::Guard(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
+      engine::RunSafely(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
     });
     ApplyLocalization(_localization->GetLanguageCode());
   }

@@ -20,7 +20,7 @@ struct WindowType {
 template <class T>
 const WindowType& WindowTypeOf() {
   static const WindowType type = [] {
-    WindowType made{base::PlainName(typeid(T))};
+    WindowType made{base::UnqualifiedName(typeid(T))};
     made.matches = [](const IWindowController& window) { return dynamic_cast<const T*>(&window) != nullptr; };
     if constexpr (std::is_base_of_v<engine::Component, T>)
       made.component = &engine::TypeOf<T>();

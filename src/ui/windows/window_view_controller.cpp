@@ -57,10 +57,10 @@ void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
   if (_look.safeArea && !_look.safeArea->IsApplied()) _look.safeArea->Apply();
   if (_localization && !_onLanguage)
     _onLanguage = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
-      engine::Guard(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
+      engine::RunSafely(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
     });
   _onOrientation = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
-    engine::Guard(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
+    engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
   });
   if (playAnimation && ShowAnimation)
     ShowAnimation->PlayShow([this] { BecomeVisible({}); }, std::move(onComplete));

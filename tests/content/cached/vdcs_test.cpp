@@ -10,7 +10,7 @@ namespace {
 class VdcsTest : public ClientsTest {
  protected:
   VdcsTest() {
-    _answer = [this](const SentRequest&) { return Reply{.body = _bundle}; };
+    _answer = [this](const SentRequest&) { return ServerResponse{.body = _bundle}; };
     Restart();
   }
   void Restart() {
@@ -46,7 +46,7 @@ TEST_F(VdcsTest, AllWhoAskShareOneDownloadAndTheNextStartNeedsNone) {
   VDCSContentRequest second = Asking("b", {"http://other/"});
   second.OnRegister = [this](std::uint64_t id) { _heard.push_back("id " + std::to_string(id)); };
   EXPECT_THAT(Ask(second), ElementsAre("id 2", "a cached", "b cached", "a has gold", "b has gold"));
-  EXPECT_EQ(HeaderOf(_asked.at(0).headers, "user-agent"), "app/1.2");
+  EXPECT_EQ(GetHeaderValue(_asked.at(0).headers, "user-agent"), "app/1.2");
   EXPECT_THAT(TakeAsked(), ElementsAre("http://one/cup/small"));
 
   Restart();
@@ -79,16 +79,16 @@ TEST_F(VdcsTest, StoresItsSetInTheSerializersForm) {
 
 TEST_F(VdcsTest, ABadCdnIsPassedOverAndCannotSpoilTheNextOnesFile) {
   struct Case {
-    Reply bad;
+    ServerResponse bad;
     bool hasCrc;
     Texts reports;
   };
-  for (const Case& each :
-       {Case{{.status = 400}, true, {}}, Case{{.body = _bundle, .end = Reply::End::Cut}, true, {}},
-        Case{{.body = BytesOf("junk")}, true, {"parse_error: cup/small"}},
-        Case{{.body = BytesOf("junk")}, false, {"read_exception: cup/small"}}}) {
+  for (const Case& each : {Case{{.status = 400}, true, {}},
+                           Case{{.body = _bundle, .end = ServerResponse::Ending::Truncated}, true, {}},
+                           Case{{.body = BytesOf("junk")}, true, {"parse_error: cup/small"}},
+                           Case{{.body = BytesOf("junk")}, false, {"read_exception: cup/small"}}}) {
     _answer = [&](const SentRequest& request) {
-      return request.address.starts_with("http://bad") ? each.bad : Reply{.body = _bundle};
+      return request.address.starts_with("http://bad") ? each.bad : ServerResponse{.body = _bundle};
     };
     VDCSContentRequest request = Asking("a", {"http://bad/", "http://good/"});
     request.OnCached = nullptr;
@@ -123,21 +123,23 @@ TEST_F(VdcsTest, ReadsAFolderOnlyWhenTheGameNamesIt) {
 }
 
 TEST_F(VdcsTest, AfterAKillInMidDownloadOrAFullDiskTheNextTryWorks) {
-  _answer = [this](const SentRequest&) { return Reply{.body = _bundle, .end = Reply::End::Stall}; };
+  _answer = [this](const SentRequest&) {
+    return ServerResponse{.body = _bundle, .end = ServerResponse::Ending::Stalled};
+  };
   EXPECT_THAT(Ask(Asking("a")), IsEmpty());
   Restart();
   // Simulate the partial file that remains when the game is killed during a download.
   base::WriteFileSafely(_cache / "cup/small.unchecked.part", std::string(5000, 'x'));
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
 
-  _answer = [this](const SentRequest&) { return Reply{.body = _bundle}; };
+  _answer = [this](const SentRequest&) { return ServerResponse{.body = _bundle}; };
   FillDiskAt(_cache / "vdcs_content.data.new");
   EXPECT_THAT(Ask(Asking("a")), ElementsAre("a cached", "a has gold"));
   EXPECT_THAT(TakeReports(), ElementsAre("write_exception: CachedContentProvider"));
   Restart();
   _answer = [this](const SentRequest&) {
     FillDiskAt(_cache / "cup/small.unchecked.part");
-    return Reply{.body = _bundle};
+    return ServerResponse{.body = _bundle};
   };
   TakeAsked();
   EXPECT_THAT(Ask(Asking("a")), ElementsAre("a cached", "a has gold")) << "from memory";
@@ -167,7 +169,7 @@ TEST_F(VdcsTest, OnlyThoseWhoAcceptTheCacheFillIt) {
 
   // A request without an `OnSuccess` callback only fills the cache. The content is never opened, so even an
   // invalid bundle isn't an error.
-  _answer = [](const SentRequest&) { return Reply{.body = BytesOf("junk")}; };
+  _answer = [](const SentRequest&) { return ServerResponse{.body = BytesOf("junk")}; };
   EXPECT_THAT(Ask(uncached), ElementsAre("a failed"));
   silent.Path = "other";
   silent.Crc = 0;

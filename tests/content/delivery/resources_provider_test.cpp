@@ -15,7 +15,7 @@ class DeliveryTest : public ClientsTest {
   }
 
   // Simulates the server. The ETag of each file is simply its content.
-  Reply Serve(const SentRequest& request) const {
+  ServerResponse Serve(const SentRequest& request) const {
     for (const auto& [start, reply] : _faults)
       if (request.address.starts_with(start)) return reply;
     if (request.address == "http://api/coord")
@@ -64,7 +64,7 @@ class DeliveryTest : public ClientsTest {
   }
 
   std::map<std::string, std::string> _served{{"a", "A1"}, {"b", "B1"}, {"c", "C1"}, {"d", "D1"}};
-  std::map<std::string, Reply> _faults;  // the key is the beginning of an address
+  std::map<std::string, ServerResponse> _faults;  // the key is the beginning of an address
   VGASServerLink _link{"http://api/"};
   DefaultRequestsHeadersProvider _headers{_application, _engine.GetDevice()};
   const base::Path _files = _folder / "vgas_cache";
@@ -96,7 +96,7 @@ TEST_F(DeliveryTest, AFirstRequestWaitsForTheCdnsAndLaterOnesAreAnsweredFromTheC
 
   // After a restart, the cached server list and the cached file are used. The new version of the file is
   // downloaded in the background and returned for the next request.
-  _faults["http://api/coord"] = {.end = Reply::End::Silent};
+  _faults["http://api/coord"] = {.end = ServerResponse::Ending::Silent};
   _served["a"] = "A2";
   Restart();
   Get("a");
@@ -127,7 +127,7 @@ TEST_F(DeliveryTest, EveryAnswerOfTheServerEndsInOneCallback) {
   StartAndSettle();
   struct Case {
     const char* where;
-    Reply reply;
+    ServerResponse reply;
     const char* report;
     bool isRetried;
   };
@@ -144,10 +144,10 @@ TEST_F(DeliveryTest, EveryAnswerOfTheServerEndsInOneCallback) {
                 false},
            Case{content, {.status = 404}, nullptr, false},
            Case{content, {.status = 500}, nullptr, true},
-           Case{content, {.end = Reply::End::Refused}, nullptr, true},
+           Case{content, {.end = ServerResponse::Ending::Refused}, nullptr, true},
            Case{"http://one", {.status = 404}, "download_error: http://one/a", false},
            Case{"http://one",
-                {.body = BytesOf("A1"), .end = Reply::End::Cut},
+                {.body = BytesOf("A1"), .end = ServerResponse::Ending::Truncated},
                 "download_error: http://one/a",
                 false},
            Case{"http://one", {.status = 500}, "download_error: http://one/a", true},
@@ -168,10 +168,10 @@ TEST_F(DeliveryTest, EveryAnswerOfTheServerEndsInOneCallback) {
 
 TEST_F(DeliveryTest, OnlyACdnThatDoesNotBeginToAnswerIsPassedOver) {
   StartAndSettle();
-  _faults["http://one"] = {.end = Reply::End::Silent};
+  _faults["http://one"] = {.end = ServerResponse::Ending::Silent};
   Get("a");
   EXPECT_THAT(HeardIn(5.5), ElementsAre("A1"));
-  _faults["http://two"] = {.end = Reply::End::Silent};
+  _faults["http://two"] = {.end = ServerResponse::Ending::Silent};
   Get("b");
   EXPECT_THAT(HeardIn(10.5), ElementsAre("b failed"));
   EXPECT_EQ(_analytics.last.ToText(),

@@ -25,17 +25,18 @@ class NetworkTest : public ClientsTest {
   }
   void HangOn(const std::string& name) {
     _answer = [name](const SentRequest& request) {
-      return Reply{.status = request.address == "http://broken" ? 500 : 200,
-                   .end = request.address == "http://" + name ? Reply::End::Silent : Reply::End::Whole};
+      return ServerResponse{.status = request.address == "http://broken" ? 500 : 200,
+                            .end = request.address == "http://" + name ? ServerResponse::Ending::Silent
+                                                                       : ServerResponse::Ending::Complete};
     };
   }
 };
 
 TEST_F(NetworkTest, TriesSixTimesUnlessTheServerSaysThatItIsNoUse) {
-  const Reply good{.body = BytesOf("ok")};
-  const Reply cut{.body = BytesOf("ok"), .end = Reply::End::Cut};
+  const ServerResponse good{.body = BytesOf("ok")};
+  const ServerResponse cut{.body = BytesOf("ok"), .end = ServerResponse::Ending::Truncated};
   struct Case {
-    std::vector<Reply> replies;  // the last one is repeated
+    std::vector<ServerResponse> replies;  // the last one is repeated
     std::size_t attempts;
     const char* heard;
   };
@@ -43,7 +44,7 @@ TEST_F(NetworkTest, TriesSixTimesUnlessTheServerSaysThatItIsNoUse) {
   for (const Case& each : {
            Case{{{.status = 500}}, 6, "reason 5, 500"},
            Case{{{.status = 404}}, 6, "reason 5, 404"},
-           Case{{{.end = Reply::End::Refused}}, 6, "reason 5, 0"},
+           Case{{{.end = ServerResponse::Ending::Refused}}, 6, "reason 5, 0"},
            Case{{{.status = 400}}, 1, "reason 4, 400"},
            Case{{{.status = 503}, {.status = 406}}, 2, "reason 4, 406"},
            Case{{{.status = 422}}, 1, "reason 4, 422"},
@@ -77,7 +78,7 @@ TEST_F(NetworkTest, WaitingRequestsStartByPriorityTheLastOfEqualsFirst) {
 
 TEST_F(NetworkTest, OneDeadlineHoldsOverAttemptsAndTheWaitBetweenThem) {
   ENetwork network(_engine, 1);
-  _answer = [](const SentRequest&) { return Reply{.status = 500, .delay = 4}; };
+  _answer = [](const SentRequest&) { return ServerResponse{.status = 500, .delay = 4}; };
   network.Get(Model("slow", 0, 10));
   RunSeconds(9.9);
   EXPECT_THAT(TakeHeard(), IsEmpty());
@@ -119,7 +120,7 @@ TEST_F(NetworkTest, KeepsConnectionsAliveUnlessTheCallerSaysOtherwise) {
 }
 
 TEST_F(NetworkTest, CallbacksMayThrowAbortAndKeepTheBody) {
-  _answer = [](const SentRequest&) { return Reply{.body = BytesOf("kept")}; };
+  _answer = [](const SentRequest&) { return ServerResponse{.body = BytesOf("kept")}; };
   ENetwork network(_engine);
   std::vector<std::shared_ptr<DownloadHandler>> handlers;
   const auto keep = [&](const ENetworkRequestSucceedResult& result) {

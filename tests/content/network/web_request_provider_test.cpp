@@ -64,7 +64,7 @@ TEST_F(WebRequestProviderTest, AnInvalidHeaderRefusesTheRequestOrIsLeftOut) {
 
 TEST_F(WebRequestProviderTest, PacksBodiesAndUnpacksAnswers) {
   _answer = [](const SentRequest& request) {
-    return Reply{.headers = request.headers, .body = request.body};
+    return ServerResponse{.headers = request.headers, .body = request.body};
   };
   _provider.Post("http://a", BytesOf("hello"), {}, Keep());
   EXPECT_EQ(Await().GetText(), "hello");
@@ -81,7 +81,7 @@ TEST_F(WebRequestProviderTest, PacksBodiesAndUnpacksAnswers) {
 TEST_F(WebRequestProviderTest, TellsHowAndWhenItFailed) {
   const base::Bytes body = BytesOf("body");
   struct Case {
-    Reply reply;
+    ServerResponse reply;
     double seconds;
     const char* error;
     std::int64_t code;
@@ -90,9 +90,15 @@ TEST_F(WebRequestProviderTest, TellsHowAndWhenItFailed) {
   };
   for (const Case& each : {
            Case{{.status = 404}, 0, "HTTP/1.1 404", 404, false, false, "404"},
-           Case{{.end = Reply::End::Refused}, 0, "Couldn't connect to server", 0, false, false, "0"},
+           Case{{.end = ServerResponse::Ending::Refused},
+                0,
+                "Couldn't connect to server",
+                0,
+                false,
+                false,
+                "0"},
            Case{{.body = body, .delay = 6}, 5, "Server connection timeout", -1, false, true, ""},
-           Case{{.body = body, .end = Reply::End::Stall, .delay = 2},
+           Case{{.body = body, .end = ServerResponse::Ending::Stalled, .delay = 2},
                 12,
                 "Client connection timeout",
                 -1,
@@ -117,7 +123,7 @@ TEST_F(WebRequestProviderTest, TellsHowAndWhenItFailed) {
 }
 
 TEST_F(WebRequestProviderTest, RequestsOfOneInstantAreToldApartAndEndSilentlyWhenAborted) {
-  _answer = [](const SentRequest&) { return Reply{.body = base::Bytes(100), .duration = 2}; };
+  _answer = [](const SentRequest&) { return ServerResponse{.body = base::Bytes(100), .duration = 2}; };
   const WebRequest aborted = _provider.Get("http://a", {}, Keep());
   const WebRequest kept = _provider.Get("http://b", {}, Keep());
   RunSeconds(1);

@@ -29,8 +29,9 @@ class AvatarSync : public test::ScenarioTest {
           const std::string route = (request.method == engine::Method::Get ? "GET " : "POST ") +
                                     request.address.substr(request.address.find('/', 8));
           _asked[route].push_back(request);
-          if (route == PostOwned && !_answers.contains(route)) return engine::Reply{.body = request.body};
-          return _answers.contains(route) ? _answers[route] : engine::Reply{.status = 304};
+          if (route == PostOwned && !_answers.contains(route))
+            return engine::ServerResponse{.body = request.body};
+          return _answers.contains(route) ? _answers[route] : engine::ServerResponse{.status = 304};
         }));
   }
   template <class Record>
@@ -48,7 +49,7 @@ class AvatarSync : public test::ScenarioTest {
     Wait(0.5);
   }
   std::string Sent(const std::string& route, std::string_view header) {
-    return engine::HeaderOf(_asked.at(route).back().headers, header);
+    return engine::GetHeaderValue(_asked.at(route).back().headers, header);
   }
   std::vector<std::string> TakeReports() {
     std::vector<std::string> reports;
@@ -65,7 +66,7 @@ class AvatarSync : public test::ScenarioTest {
 
   test::OtherGame _game;
   std::uint32_t _defaultRule = 1;
-  std::map<std::string, engine::Reply> _answers;
+  std::map<std::string, engine::ServerResponse> _answers;
   std::map<std::string, std::vector<engine::SentRequest>> _asked;
   std::optional<AvatarsController> _avatars;
 };

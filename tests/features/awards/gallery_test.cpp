@@ -232,11 +232,11 @@ TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
       std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
         request.address = request.address.substr(settings.root.size());
         const servers::Answer answer = servers::Servers(settings).Serve(request, Now());
-        return engine::Reply{.status = answer.status,
-                             .headers = answer.headers,
-                             .body = answer.body,
-                             .file = answer.file,
-                             .duration = 20};
+        return engine::ServerResponse{.status = answer.status,
+                                      .headers = answer.headers,
+                                      .body = answer.body,
+                                      .file = answer.file,
+                                      .duration = 20};
       }));
   ToMenu();
   WaitUntil(

@@ -82,8 +82,8 @@ TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
 }
 
 TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {
-  engine::Reply resources{.status = 404};
-  editReply = [&](const std::string& address, engine::Reply& reply) {
+  engine::ServerResponse resources{.status = 404};
+  editReply = [&](const std::string& address, engine::ServerResponse& reply) {
     if (address.ends_with("resources.pack")) reply.status = resources.status;
   };
   Begin();

@@ -228,7 +228,7 @@ TEST_F(Contest, ThatIsDroppedAndListedAgainGoesOn) {
 
 TEST_F(Contest, GetsItsPackagesPastAHostThatIsDownAndAShortFile) {
   hosts = {"https://down.example", "https://short.example/", "https://good.example"};
-  editReply = [](const std::string& address, engine::Reply& reply) {
+  editReply = [](const std::string& address, engine::ServerResponse& reply) {
     if (address.starts_with("https://down")) reply.status = 503;
     if (address.starts_with("https://short")) reply.body.pop_back();
   };
@@ -248,7 +248,7 @@ TEST_F(Contest, GetsItsPackagesPastAHostThatIsDownAndAShortFile) {
 
 TEST_F(Contest, TakesNoPackageThatIsGarbledBehindItsHeaders) {
   hosts = {"https://garbled.example", "https://good.example"};
-  editReply = [](const std::string& address, engine::Reply& reply) {
+  editReply = [](const std::string& address, engine::ServerResponse& reply) {
     if (address.starts_with("https://garbled")) reply.body.at(reply.body.size() - 12) ^= 0x55;
   };
   Begin();
@@ -262,7 +262,7 @@ TEST_F(Contest, TakesNoPackageThatIsGarbledBehindItsHeaders) {
 
 TEST_F(Contest, KeepsItsPackagesWhenTheirUpdatesAreNone) {
   Begin();
-  editReply = [](const std::string& address, engine::Reply& reply) {
+  editReply = [](const std::string& address, engine::ServerResponse& reply) {
     if (address.ends_with(".pack")) std::ranges::fill(reply.body, 7);
   };
   Offer(R"({"duel": {"version": 1}})");
@@ -300,7 +300,7 @@ TEST_F(Contest, AsksItsCrossValidatorsOnceAllTheirPackagesAreValid) {
 }
 
 auto ServeAsResources(const std::map<std::string, std::string>& files) {
-  return [pack = test::PackOf(files)](const std::string& address, engine::Reply& reply) {
+  return [pack = test::PackOf(files)](const std::string& address, engine::ServerResponse& reply) {
     if (!address.ends_with("resources.pack")) return;
     std::ranges::fill(std::ranges::copy(pack, reply.body.begin()).out, reply.body.end(), 0);
   };
@@ -345,7 +345,7 @@ TEST_F(Contest, FollowsANewDurationAlsoWithoutAllItsPackages) {
 
 TEST_F(Contest, AskedForEarlyWaitsOnTheLoadingScreen) {
   std::string slow = "resources.pack";
-  editReply = [&](const std::string& address, engine::Reply& reply) {
+  editReply = [&](const std::string& address, engine::ServerResponse& reply) {
     if (address.ends_with(slow)) reply.delay = 8;
   };
   Begin();
@@ -396,11 +396,11 @@ TEST_F(Contest, OpensByItsLinkAlsoInAStart) {
 
 TEST_F(Contest, KeepsItsConfigurationThroughBadAnswers) {
   Begin();
-  EXPECT_EQ(HeaderOf(requests.at(1).headers, "X-Vard-Submodule-Version"), "duel=1.2;trail=3.4");
+  EXPECT_EQ(GetHeaderValue(requests.at(1).headers, "X-Vard-Submodule-Version"), "duel=1.2;trail=3.4");
   TakeEvents();
   editConfig = [](MasterConfig& config) { config = {}; };
   NewSession();
-  EXPECT_EQ(HeaderOf(requests.back().headers, "X-Vard-Cached"), std::to_string(DuelId));
+  EXPECT_EQ(GetHeaderValue(requests.back().headers, "X-Vard-Cached"), std::to_string(DuelId));
   EXPECT_EQ(TakeEvents("lo_download_error").at(0).Get("message"),
             core::Json("unknown server errors (empty)"));
 
@@ -413,7 +413,7 @@ TEST_F(Contest, KeepsItsConfigurationThroughBadAnswers) {
   EXPECT_EQ(TakeEvents("game_handled_exception").size(), 3u);
 
   ExpectError("VardSerializer");
-  editReply = [](const std::string&, engine::Reply& reply) { reply.body.resize(90); };
+  editReply = [](const std::string&, engine::ServerResponse& reply) { reply.body.resize(90); };
   NewSession();
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), core::Json("parse_error"));
   EXPECT_FALSE(Duel()->HasFlag(EventFlags::RemovedFromConfig));

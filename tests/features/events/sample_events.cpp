@@ -378,11 +378,11 @@ void EventsScenario::Offer(std::string_view events) {
   _offer = core::Json::Object{{"events", core::Json::Parse(events).value()}};
 }
 
-engine::Reply EventsScenario::Respond(const engine::SentRequest& request) {
+engine::ServerResponse EventsScenario::Respond(const engine::SentRequest& request) {
   const std::string& address = request.address;
   const base::DateTime now = ProjectContext::Get<servers::BuiltInServers>().Now();
   const servers::ServedFiles files(_servers.path / "served");
-  engine::Reply reply;
+  engine::ServerResponse reply;
   if (address.ends_with("/event_core")) {
     MasterConfig config = ListEvents(
         {.now = now, .offer = _offer, .files = files, .stateFolder = _servers.path / "state"}, SampleKinds());

@@ -45,13 +45,13 @@ class EventsScenario : public test::ScenarioTest {
 
   // Change the server responses.
   std::function<void(MasterConfig&)> editConfig;
-  std::function<void(const std::string& address, engine::Reply&)> editReply;
+  std::function<void(const std::string& address, engine::ServerResponse&)> editReply;
   std::vector<std::string> hosts{"https://one.example"};
   std::vector<engine::SentRequest> requests;  // to the live event server and to CDNs
   ChainRules trailRules{"Trail", "TrailBanner", "TrailData"};
 
  private:
-  engine::Reply Respond(const engine::SentRequest& request);
+  engine::ServerResponse Respond(const engine::SentRequest& request);
 
   core::TemporaryFolder _servers;
   core::Json _offer;

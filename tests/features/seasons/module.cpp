@@ -81,7 +81,7 @@ SeasonsModule::Files SeasonsModule::ResourceFiles() {
           {"themes/colours.txt", "lo_in_gradient_top #FF0000 #FF0000 #110000"}};
 }
 
-engine::Reply SeasonsModule::Answer(const engine::SentRequest& request) {
+engine::ServerResponse SeasonsModule::Answer(const engine::SentRequest& request) {
   _requests.push_back(request);
   const std::string address = request.address.substr(Scheme.size());
   for (const auto& [start, status] : _statuses)
@@ -91,7 +91,8 @@ engine::Reply SeasonsModule::Answer(const engine::SentRequest& request) {
     return {.headers = {{"etag", "tag"}}, .body = base::Bytes(text.begin(), text.end())};
   }
   const auto file = _files.find(address.substr(address.find('/') + 1));
-  return file == _files.end() ? engine::Reply{.status = 404} : engine::Reply{.body = file->second};
+  return file == _files.end() ? engine::ServerResponse{.status = 404}
+                              : engine::ServerResponse{.body = file->second};
 }
 
 std::vector<std::string> SeasonsModule::TakeRequests() {

@@ -123,7 +123,7 @@ class SeasonsModule : public UiTest {
   std::unique_ptr<seasons::LiveOpsController> _controller;
 
  private:
-  engine::Reply Answer(const engine::SentRequest& request);
+  engine::ServerResponse Answer(const engine::SentRequest& request);
 
   ui::WindowsManager& _windows;
   content::EngineWebRequestProvider _web;

@@ -88,13 +88,13 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     Engine().GetWeb().SetTransport(
         std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
           const std::string address = request.address = request.address.substr(settings.root.size());
-          if (address == "/cdn/new_levels") return engine::Reply{.body = newLevels};
+          if (address == "/cdn/new_levels") return engine::ServerResponse{.body = newLevels};
           servers::Answer answer = servers::Servers(settings).Serve(request, Now());
           if (address.starts_with("/seasons/api/v1/event")) {
             const std::string text = edit(std::string(base::AsText(answer.body)));
             answer.body.assign(text.begin(), text.end());
           }
-          return engine::Reply{answer.status, answer.headers, answer.body, answer.file};
+          return engine::ServerResponse{answer.status, answer.headers, answer.body, answer.file};
         }));
     WaitForScreen("start");
     Wait(3);

@@ -553,7 +553,8 @@ TEST_F(RaceScenario, AsksAServerThatLivesInThePastNoMoreThanOthers) {
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [&](const engine::SentRequest& request) {
         asked += request.address.ends_with("/race/1.0");
-        return engine::Reply{.status = 304, .headers = {{"X-Vard-Time", "9"}, {"X-Vard-Update-Time", "8"}}};
+        return engine::ServerResponse{.status = 304,
+                                      .headers = {{"X-Vard-Time", "9"}, {"X-Vard-Update-Time", "8"}}};
       }));
   Score(1);
   Wait(30);

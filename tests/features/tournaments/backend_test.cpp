@@ -36,10 +36,10 @@ class TournamentBackend : public test::ScenarioTest {
   }
   // From now on, makes the tournament server send this response. All other requests fail.
   void Answer(std::string_view json, engine::Headers headers = {}) {
-    const engine::Reply reply{.headers = std::move(headers), .body = {json.begin(), json.end()}};
+    const engine::ServerResponse reply{.headers = std::move(headers), .body = {json.begin(), json.end()}};
     Engine().GetWeb().SetTransport(
         std::make_unique<engine::InProcessTransport>(Engine(), [reply](const engine::SentRequest& request) {
-          return request.address.ends_with("/2.0") ? reply : engine::Reply{.status = 404};
+          return request.address.ends_with("/2.0") ? reply : engine::ServerResponse{.status = 404};
         }));
   }
 };
@@ -48,7 +48,7 @@ TEST_F(TournamentBackend, TellsTheServerOnlyWhatIsNew) {
   test::StartWithTournament(*this, {.options = "--zone +05:30"});
   const engine::SentRequest first = TakePosts().at(0);
   EXPECT_EQ(BodyOf(first), R"({"timezone":5,"score_group":1})");
-  EXPECT_EQ(HeaderOf(first.headers, "X-Vard-Action"), "session");
+  EXPECT_EQ(GetHeaderValue(first.headers, "X-Vard-Action"), "session");
 
   Do("fail tournaments 503");
   Ask();
@@ -58,7 +58,7 @@ TEST_F(TournamentBackend, TellsTheServerOnlyWhatIsNew) {
   const engine::SentRequest later = TakePosts().at(0);
   EXPECT_EQ(BodyOf(later), "");
   EXPECT_EQ(later.status, 200) << "it is signed all the same";
-  EXPECT_THAT(HeaderOf(later.headers, "X-Vard-Last-Error"), testing::StartsWith("503"));
+  EXPECT_THAT(GetHeaderValue(later.headers, "X-Vard-Last-Error"), testing::StartsWith("503"));
 
   Later(31 * test::Minute);
   Wait(1);
@@ -176,9 +176,9 @@ TEST_F(TournamentBackend, SendsTheGamesOfAnEarlierUserUnderTheirName) {
   Start();
   WaitFor("banner_tournament");
   const auto posts = TakePosts();
-  EXPECT_EQ(HeaderOf(posts.at(0).headers, "X-Vard-Euid"), "earlier");
+  EXPECT_EQ(GetHeaderValue(posts.at(0).headers, "X-Vard-Euid"), "earlier");
   EXPECT_EQ(BodyOf(posts.at(0)), R"({"games":[{"time":1773136800,"score":7}]})");
-  EXPECT_EQ(HeaderOf(posts.at(1).headers, "X-Vard-State"), "") << "the earlier user's state is gone";
+  EXPECT_EQ(GetHeaderValue(posts.at(1).headers, "X-Vard-State"), "") << "the earlier user's state is gone";
   EXPECT_FALSE(CurrentTournament().Data.Progress().VisitedLeaderboards);
   EXPECT_EQ(
       core::ProjectContext::Get<core::IDataProvider>().GetValue<std::string>("TournamentsSavedGameResults"),
@@ -194,8 +194,8 @@ TEST_F(TournamentBackend, NamesTheTournamentOfTheEarlierModuleOnce) {
   Start();
   WaitFor("banner_tournament");
   const engine::SentRequest first = TakePosts().at(0);
-  EXPECT_EQ(HeaderOf(first.headers, "X-Vard-Action"), "upgrade");
-  EXPECT_EQ(HeaderOf(first.headers, "X-Vard-Tournament"), "old-1");
+  EXPECT_EQ(GetHeaderValue(first.headers, "X-Vard-Action"), "upgrade");
+  EXPECT_EQ(GetHeaderValue(first.headers, "X-Vard-Tournament"), "old-1");
   EXPECT_EQ(store()->GetValue<std::string>("TournamentsTournament"), "null");
 }
 

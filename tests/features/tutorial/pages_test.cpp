@@ -68,7 +68,8 @@ TEST_F(PagesTest, TwoThumbsTurnOnePage) {
   MeetTheRules();
   engine::Input& input = Engine().GetInput();
   const engine::Node& words = Part("words");
-  const base::Vec2 from = engine::WorldToScreen(Engine(), words.World().Apply(words.LocalRect().Center()));
+  const base::Vec2 from =
+      engine::WorldToScreen(Engine(), words.WorldTransform().Apply(words.LocalRect().Center()));
   const auto way = base::Vec2{-0.2f, 0} * static_cast<float>(Engine().GetDevice().Width());
   for (const int finger : {1, 2}) input.Press(finger, from);
   for (const int finger : {1, 2}) input.Move(finger, from + way);

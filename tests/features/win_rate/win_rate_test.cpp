@@ -96,13 +96,13 @@ TEST_F(WinRates, AnOutdatedCopyStaysWholeUntilThereIsRoomForTheNewOne) {
 
 TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {
   _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
-      _engine, [](const auto&) { return engine::Reply{.status = 404}; }));
+      _engine, [](const auto&) { return engine::ServerResponse{.status = 404}; }));
   _engine.GetWeb().KeepSentRequests();
   content::AssetRequestProvider requests(_engine, "sudoku");
   bool hasFailed = false;
   requests.Download("https://example.test/a", {.OnError = [&](const std::string&) { hasFailed = true; }});
   RunUntil("the error", [&] { return hasFailed; });
-  EXPECT_EQ(engine::HeaderOf(_engine.GetWeb().TakeSentRequests().at(0).headers, "user-agent"),
+  EXPECT_EQ(engine::GetHeaderValue(_engine.GetWeb().TakeSentRequests().at(0).headers, "user-agent"),
             "sudoku/6.0.0");
 }
 

@@ -70,7 +70,7 @@ class PadStage : public test::UiTest {
   engine::Node& Find(std::string_view name) { return *_pad->FindDeep(name); }
   engine::Node& Key(int number) { return Find("digit_" + std::to_string(number)); }
   base::Vec2 PixelsOf(const engine::Node& node) {
-    return engine::WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center()));
+    return engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center()));
   }
   void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
   void Tap(int number) { UiTest::Tap(Key(number)); }

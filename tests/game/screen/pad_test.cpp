@@ -154,7 +154,7 @@ TEST_F(PadTest, OneThumbTurnsThePageWhileTheOtherPlays) {
   auto& pager = *Find("pager").Get<engine::SnapPager>();
   const base::Vec2 start = PixelsOf(Key(5));
   for (const bool hasRested : {false, true}) {
-    pager.GoToPage(0, true);
+    pager.JumpToPage(0);
     PressAt(start);
     if (hasRested) RunSeconds(1);
     for (int i = 1; i <= 10; ++i) {
@@ -167,7 +167,7 @@ TEST_F(PadTest, OneThumbTurnsThePageWhileTheOtherPlays) {
     RunSeconds(0.5f);
     EXPECT_EQ(pager.Page(), 1) << hasRested;
   }
-  pager.GoToPage(0, true);
+  pager.JumpToPage(0);
   Tap(5);
   EXPECT_EQ(At(0, 0), 5) << "its key is free again";
 }

@@ -75,11 +75,11 @@ class PlayingTest : public test::PlayedLevel {
       return all;
     };
     const std::vector<Pixels> before = pictures();
-    const std::uint64_t drawn = renderer.CountDrawn();
+    const std::uint64_t drawn = renderer.CountDrawnFrames();
     renderer.DrawOnlyWhenRead(false);
     finger();
     RunFrames(1);
-    EXPECT_EQ(renderer.CountDrawn(), drawn + 1);
+    EXPECT_EQ(renderer.CountDrawnFrames(), drawn + 1);
     EXPECT_FALSE(renderer.Draw()) << "something changed after the picture was drawn";
     renderer.DrawOnlyWhenRead(true);
     const std::vector<Pixels> atOnce = pictures();

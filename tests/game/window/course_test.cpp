@@ -40,7 +40,7 @@ class CourseTest : public test::PlayedLevel {
     StartInMenu(R"({"ads": {"banner": true, "rewardedSeconds": 0}})");
     Get<GameWindowFeatures>().Components.push_back([this](GameWindowModel& window) {
       auto made =
-          std::make_unique<Feature>(window, _lifetime.Guard([this](const char* step) { Hear(step); }));
+          std::make_unique<Feature>(window, _lifetime.WhileAlive([this](const char* step) { Hear(step); }));
       _feature = made.get();
       return made;
     });

@@ -37,7 +37,7 @@ std::optional<AvatarsDataModel> AvatarsDataController::GetModuleSaveFile() {
   auto saved = serialization::TryDeserialize<AvatarsDataModel>(*bytes, &failure);
   if (saved) return saved;
   AvatarsAnalytics::SendGameHandledException(_file.Name(), "parse_error");
-  _file.SetAside(failure);
+  _file.RenameAsDamaged(failure);
   return std::nullopt;
 }
 

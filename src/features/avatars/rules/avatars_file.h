@@ -13,7 +13,7 @@ class AvatarsFile {
   base::Path Folder() const { return _file.GetPath().parent_path(); }
 
   std::optional<base::Bytes> ReadAllBytes();  // std::nullopt if the file is missing, empty or unreadable
-  void SetAside(std::string_view reason) { _file.SetAside(reason); }
+  void RenameAsDamaged(std::string_view reason) { _file.RenameAsDamaged(reason); }
   // Replaces the whole file. If writing fails, the old file stays as it is.
   bool Write(std::span<const std::uint8_t> bytes);
 

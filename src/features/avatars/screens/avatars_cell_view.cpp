@@ -57,7 +57,7 @@ void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   FillDescription();
   UpdateSelector(false);
   _choice = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
-      base::Guarded([this] { UpdateSelector(true); }));
+      base::CatchExceptions([this] { UpdateSelector(true); }));
   if (_data.Shown == CellState::Locked) return _spriteContainer->Clear();
   if (_data.Shown == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.TakeTurn());

@@ -36,8 +36,8 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
 // Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
 // received one can be rejected. Without the limit, the tab would then send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
-  _update = _catalog->OnUpdated().Subscribe(
-      base::Guarded([this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));
+  _update = _catalog->OnUpdated().Subscribe(base::CatchExceptions(
+      [this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));
   _catalog->UpdateCatalog();
   UpdateState();
 }

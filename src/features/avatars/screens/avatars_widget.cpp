@@ -129,7 +129,7 @@ void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
 }
 
 void AvatarsWidget::Subscribe() {
-  _click = _button->Clicked.Subscribe(base::Guarded([this] { OnOfflineClick(); }));
+  _click = _button->Clicked.Subscribe(base::CatchExceptions([this] { OnOfflineClick(); }));
 }
 
 void AvatarsWidget::OnOfflineClick() {

@@ -82,7 +82,7 @@ std::optional<AwardsDataModel> AwardsDataManager::GetModuleSaveFile() {
   auto data = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
   if (data) return data;
   Analytics::SendGameHandledException(ModuleSaveFileName, parse_error);
-  _file.SetAside(failure);
+  _file.RenameAsDamaged(failure);
   return std::nullopt;
 }
 

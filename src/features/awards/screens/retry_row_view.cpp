@@ -27,7 +27,7 @@ void RetryRowView::SetupView() {
     // Cups may arrive later than the catalogue, together with the months of the calendar. Update the tab in
     // the next frame, because a new cup gets its progress only after this signal.
     _whileShown.Listen(manager.AwardsCountChanged,
-                       [this] { After(0, _whileShown.Guard([this] { UpdateWanted.Invoke(); })); });
+                       [this] { After(0, _whileShown.WhileAlive([this] { UpdateWanted.Invoke(); })); });
   }
   const bool mayRequest = std::exchange(_mayRequest, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);

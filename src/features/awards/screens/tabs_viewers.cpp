@@ -72,7 +72,7 @@ AwardsTab::Placement AwardsTabsViewer::PlacementOf(AwardsTabType type) const {
 
 void AwardsTabsViewer::ShowTabsRects() {
   _pager->Remeasure();
-  _pager->GoToPage(_currentIndex, true);
+  _pager->JumpToPage(_currentIndex);
 }
 
 void AwardsTabsViewer::Subscribe() {

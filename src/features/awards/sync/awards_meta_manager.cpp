@@ -73,7 +73,7 @@ base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> id
     return {};
   }
   base::Subscription waiting =
-      OnUpdated().Subscribe(base::Guarded([=, this, isDone = false](bool isSuccess) mutable {
+      OnUpdated().Subscribe(base::CatchExceptions([=, this, isDone = false](bool isSuccess) mutable {
         if (std::exchange(isDone, true)) return;
         isSuccess ? onSuccess(EntriesOf(ids)) : onInternetRequiredError();
       }));

@@ -16,7 +16,7 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   // A damaged file may contain a timestamp that isn't a valid date.
   constexpr std::uint64_t LastStamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > LastStamp) return false;
-  DateTime written = base::DayOfStamp(static_cast<std::int64_t>(period.SetTimestamp));
+  DateTime written = base::DayOfTimestamp(static_cast<std::int64_t>(period.SetTimestamp));
   // If the player flies west around midnight, the local date can go back by one day. Scores from that
   // "tomorrow" still count as today's.
   if (written == date.Date().AddDays(1)) written = date.Date();

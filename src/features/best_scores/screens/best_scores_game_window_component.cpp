@@ -40,7 +40,7 @@ void BestScoresGameWindowComponent::Subscribe() {
   _whileSubscribed.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
   // Wait for the next frame, because the window can't be locked before it has finished subscribing.
-  core::RunNextFrame(_whileSubscribed.Guard([this] {
+  core::RunNextFrame(_whileSubscribed.WhileAlive([this] {
     if (std::exchange(_unlockWhenOnTop, false)) LockGame(false);
     OnScoreChanged(DisplayedScore());
   }));

@@ -59,7 +59,7 @@ std::string ErrorsOf(const EventBalance& balance) {
   base::TextList errors;
   errors.AddIf(balance.Segments.empty(), "segments_null");
   for (int index = 0; const SegmentBalance& segment : balance.Segments)
-    errors.AddOfPart(base::Format("segment_{0}_", index++), ErrorsOf(segment));
+    errors.AddWithPrefix(base::Format("segment_{0}_", index++), ErrorsOf(segment));
   return errors.Text();
 }
 

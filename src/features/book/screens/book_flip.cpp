@@ -21,7 +21,7 @@ void PlaceNode(engine::Node& node, Vec2 position, float degrees) {
 void PlaceInMovedParent(engine::Node& child, Vec2 position, float degrees) {
   const engine::Node& parent = *child.Parent();
   const base::Affine toParent =
-      base::Affine::Place(parent.LocalPosition(), parent.Rotation(), {1, 1}).Inverse();
+      base::Affine::FromPlacement(parent.LocalPosition(), parent.Rotation(), {1, 1}).Inverse();
   PlaceNode(child, toParent.Apply(position), degrees - parent.Rotation());
 }
 }  // namespace

@@ -73,12 +73,12 @@ void EventsBookStoryData::Describe(engine::Fields& fields) {
 
 std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) const {
   base::TextList errors;
-  errors.AddOfPart("", ErrorsOfScreen(pack, engine));
+  errors.AddWithPrefix("", ErrorsOfScreen(pack, engine));
   errors.AddIf(StoryPictures.empty(), "no_story_pictures");
   errors.AddIf(TutorialPages.Pages.empty(), "tutorial_pages_null");
   for (int index = 0; const engine::Template& page : TutorialPages.Pages)
     errors.AddIf(!HasLayout(pack, page), "tutorial_page_{0}_null", index++);
-  errors.AddOfPart("rewards_pages_", RewardsPages ? RewardsPages->Errors(pack) : "null");
+  errors.AddWithPrefix("rewards_pages_", RewardsPages ? RewardsPages->Errors(pack) : "null");
   errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
   errors.AddIf(!pack.Texts(), "localization_null");
   errors.AddIf(!pack.Colours(), "themes_null");

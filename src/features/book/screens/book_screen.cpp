@@ -79,7 +79,7 @@ void EventsBookStoryScreenController::ShowProgress() {
   if (Event().Data().IsCompleted) previous.Pages.back().State = EventsBookStoryPageState::InProgress;
   _isShowingProgress = true;
   _view->PlayProgressAnimation(std::move(previous), PagesAt(Event().CurrentLevelIndex()),
-                               _shown.Guard([this] {
+                               _shown.WhileAlive([this] {
                                  _isShowingProgress = false;
                                  if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
                                }));

@@ -19,8 +19,8 @@ std::string EventsBookStoryScreenView::Errors() const {
   if (!_staticPageContent) return "static_page_content_null";
   if (!_animatedPageContent) return "animated_page_content_null";
   base::TextList errors;
-  errors.AddOfPart("static_page_content_", _staticPageContent->Errors());
-  errors.AddOfPart("animated_page_content_", _animatedPageContent->Errors());
+  errors.AddWithPrefix("static_page_content_", _staticPageContent->Errors());
+  errors.AddWithPrefix("animated_page_content_", _animatedPageContent->Errors());
   return errors.Text();
 }
 

@@ -74,9 +74,9 @@ void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& sav
     StartGame(saved, day, ScreenIds::Calendar);
   };
   ui::ClientActionSheetSettings sheet{
-      .NewGameAction = _scope.Guard(restart),
-      .ContinueAction = _scope.Guard(resume),
-      .ClosedAction = _scope.Guard([this] { AppPopupStateChanged.Invoke(false); }),
+      .NewGameAction = _scope.WhileAlive(restart),
+      .ContinueAction = _scope.WhileAlive(resume),
+      .ClosedAction = _scope.WhileAlive([this] { AppPopupStateChanged.Invoke(false); }),
       .OpenPreviousScreen = false,
       .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
       .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
@@ -95,7 +95,7 @@ void SudokuDcAppStateSender::StartGame(const game::LevelProgress& game, const ga
                                   .From = std::string(ScreenIds::Calendar),
                                   .StartingGameWindowId = std::string(startScreen),
                                   .GameStartedFromCalendar = day.Source == PlayClickSource::calendar};
-  const auto closeUi = _scope.Guard([this] { CloseDailyUI.Invoke(); });
+  const auto closeUi = _scope.WhileAlive([this] { CloseDailyUI.Invoke(); });
   _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, [closeUi, next] {
     closeUi();
     return next;

@@ -63,7 +63,8 @@ void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
   if (type == base::TabBarButtonType::DailyChallenge) return;
   if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return SwitchToTab(type);
   _services.CrossSceneData.From = ScreenIds::Calendar;
-  _services.Scenes.LoadScene(game::ProjectScenes::Menu, _scope.Guard([this, type] { SwitchToTab(type); }));
+  _services.Scenes.LoadScene(game::ProjectScenes::Menu,
+                             _scope.WhileAlive([this, type] { SwitchToTab(type); }));
 }
 
 void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {

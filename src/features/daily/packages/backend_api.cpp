@@ -103,7 +103,7 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
     const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
     if (!cdnResponse) return;
     if (cdnResponse->content.cdn)
-      return onComplete(cdnResponse->content.cdn, HeaderOf(response.headers, TagHeader));
+      return onComplete(cdnResponse->content.cdn, GetHeaderValue(response.headers, TagHeader));
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
     onError(std::make_shared<core::ServerFallbackData>(
@@ -148,7 +148,7 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
     std::vector<DailyChallengeContent> valid;
     for (const auto& content : *all)
       if (content && ValidateContent(*content)) valid.push_back(*content);
-    onComplete(std::move(valid), HeaderOf(response.headers, TagHeader));
+    onComplete(std::move(valid), GetHeaderValue(response.headers, TagHeader));
   };
   Send("api/v1/dc-content", WithKnownHash(ContentHeaders(from, to), hash),
        _services.Settings.RequestTimeoutContent, onResponse);

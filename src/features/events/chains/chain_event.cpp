@@ -204,8 +204,8 @@ bool ChainEvent::OpenByDeeplink() {
 }
 
 bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
-  settings.Popup.OnOpen = _scope.Guard([this] { _onboarding.OpenTutorial(); });
-  settings.OnPageChanged = _scope.Guard([this](int page) { _onboarding.ChangeTutorialSlide(page); });
+  settings.Popup.OnOpen = _scope.WhileAlive([this] { _onboarding.OpenTutorial(); });
+  settings.OnPageChanged = _scope.WhileAlive([this](int page) { _onboarding.ChangeTutorialSlide(page); });
   return Framework().Ui().OpenCommonTutorial(*this, std::move(settings));
 }
 

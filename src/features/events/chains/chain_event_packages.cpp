@@ -69,7 +69,7 @@ void ChainEvent::Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCa
   };
   PackageStore& store = Framework().Packages();
   store.AbortDownloadPackage(package);
-  store.RequestDownloadPackage(package, _scope.Guard(onDone), Meta(),
+  store.RequestDownloadPackage(package, _scope.WhileAlive(onDone), Meta(),
                                {.UseColdUpdate = !isLevels && store.IsPackageDownloaded(package, false)});
 }
 

@@ -20,8 +20,8 @@ void CdnController::RequestCdn() {
   };
   _framework.Game().Network.Get({.Url = _framework.Game().Addresses.EventsCoord,
                                  .TimeOutSeconds = _framework.Settings().TimeoutConfig,
-                                 .OnSuccess = _scope.Guard(onSuccess),
-                                 .OnFailed = _scope.Guard(onFailed)});
+                                 .OnSuccess = _scope.WhileAlive(onSuccess),
+                                 .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
 void CdnController::ReadResponse(const content::ENetworkRequestSucceedResult& response) {

@@ -69,7 +69,7 @@ void MasterConfigSource::RequestMasterConfig() {
       {.Url = game.Addresses.EventsConfig,
        .Headers = RequestHeaders(),
        .TimeOutSeconds = _framework.Settings().TimeoutConfig,
-       .OnSuccess = _scope.Guard([this](const auto& result) { OnResponse(result); }),
+       .OnSuccess = _scope.WhileAlive([this](const auto& result) { OnResponse(result); }),
        .OnFailed = [](const auto& failure) { ReportFailedRequest(FrameworkMeta(), "config", failure); }});
 }
 

@@ -34,7 +34,7 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
   void Notify(PackageCallbackReason reason) {
     const auto self = shared_from_this();
     for (const DownloadCallback& callback : std::vector(callbacks))
-      if (!isAborted) base::Guarded(callback)(reason);
+      if (!isAborted) base::CatchExceptions(callback)(reason);
   }
 };
 

@@ -34,7 +34,7 @@ void CommonEventPackagesController::RestartDownload() {
 
 void CommonEventPackagesController::Request(File& file, DownloadOptions options) {
   file.isRequested = true;
-  _store.RequestDownloadPackage(file.package, _scope.Guard([this, &file](PackageCallbackReason reason) {
+  _store.RequestDownloadPackage(file.package, _scope.WhileAlive([this, &file](PackageCallbackReason reason) {
     OnDownloadEnded(file, reason);
   }),
                                 _meta, options);

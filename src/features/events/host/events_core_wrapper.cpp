@@ -58,7 +58,7 @@ std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) con
 template <class Notify>
 void EventsCoreWrapper::NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const {
   const EventPlayRequest level = ToRequest(info);
-  if (const auto event = _services.Api.Find(level)) base::Guarded(notify)(*event, level);
+  if (const auto event = _services.Api.Find(level)) base::CatchExceptions(notify)(*event, level);
 }
 
 void EventsCoreWrapper::OnLevelStarted(const game::EventsLevelInfo& info) {

@@ -10,14 +10,14 @@ CommonEventsCoreMainScreenPopup::CommonEventsCoreMainScreenPopup(EventsPublicApi
 }
 
 bool CommonEventsCoreMainScreenPopup::TryShow() {
-  return _api.TryShowPopup(_scope.Guard([this] { PopupClosed.Invoke(*this); }));
+  return _api.TryShowPopup(_scope.WhileAlive([this] { PopupClosed.Invoke(*this); }));
 }
 
 bool EventsCoreWinScreenPopup::TryShow() {
   if (!_api.TryShowPopupOnWinScreen({})) return false;
   // Another event may also have a popup for this win, so ask the win screen to check again. This works only
   // while the current popup is open.
-  core::RunNextFrame(_scope.Guard([this] { ShowPopupRequest.Invoke(); }));
+  core::RunNextFrame(_scope.WhileAlive([this] { ShowPopupRequest.Invoke(); }));
   return true;
 }
 

@@ -21,7 +21,7 @@ bool DataFileBytes::Read(const std::function<std::string(std::span<const std::ui
   else
     Report(ExceptionReason::parse_error,
            isOfChain ? "parse result is null" : "deserialize error: " + failure);
-  _file.SetAside(failure);
+  _file.RenameAsDamaged(failure);
   return false;
 }
 

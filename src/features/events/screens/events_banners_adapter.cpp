@@ -87,7 +87,7 @@ void EventsBannersAdapter::Show() {
       banner.view->Holder()->DoDestroy();
   }
   for (const auto& event : EventsWithBanners(*framework))
-    base::Guarded([&] {
+    base::CatchExceptions([&] {
       if (event->CanShowBanner()) ShowBanner(*event);
     })();
 }

@@ -52,7 +52,7 @@ base::Vec2 FastModeTooltipController::ArrowPosition(bool isLandscape) const {
   if (!tool) return {};
   const float half = tool->Size().y / 2;
   const float rise = isLandscape ? -(half + _bubbleOffsetLandscape) : half + _bubbleOffsetPortrait;
-  return tool->World().Apply(tool->LocalRect().Center() + base::Vec2{0, rise});
+  return tool->WorldTransform().Apply(tool->LocalRect().Center() + base::Vec2{0, rise});
 }
 
 void FastModeTooltipFitter::Describe(engine::Fields& fields) {

@@ -32,7 +32,7 @@ std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
   base::TextList errors;
   errors.AddIf(levels.empty(), "balances_null");
   for (std::size_t i = 0; i < levels.size(); ++i) {
-    errors.AddOfPart(base::Format("balance_{0}_", i), FindLevelErrors(levels[i], needsIds));
+    errors.AddWithPrefix(base::Format("balance_{0}_", i), FindLevelErrors(levels[i], needsIds));
     for (std::size_t later = i + 1; needsIds && later < levels.size(); ++later)
       errors.AddIf(levels[later].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, later);
   }
@@ -81,8 +81,8 @@ std::string FindErrors(const EventBalance& balance) {
   base::TextList errors;
   errors.AddIf(balance.Segments.empty(), "segments_null");
   for (std::size_t i = 0; i < balance.Segments.size(); ++i)
-    errors.AddOfPart(base::Format("segment_{0}_", i),
-                     FindSegmentErrors(balance.Segments[i], balance.Mode != LevelsMode::AnyLevel));
+    errors.AddWithPrefix(base::Format("segment_{0}_", i),
+                         FindSegmentErrors(balance.Segments[i], balance.Mode != LevelsMode::AnyLevel));
   return errors.Text();
 }
 
@@ -94,7 +94,7 @@ std::string FindErrors(const SegmentBalance& segment, std::span<const std::strin
   for (std::size_t i = 0; i < segment.Levels.size(); ++i) {
     base::TextList ofLevel;
     CheckItemIds(ofLevel, segment.Levels[i], "invalid", isUnknown);
-    errors.AddOfPart(base::Format("balance_{0}_", i), ofLevel.Text());
+    errors.AddWithPrefix(base::Format("balance_{0}_", i), ofLevel.Text());
   }
   return errors.Text();
 }

@@ -64,7 +64,7 @@ std::string EventPreparationFieldSettings::FindErrors(const HasPicture& hasPictu
   if (Items.empty()) return errors.Text();
   for (std::size_t i = 0; i < Items.size(); ++i) {
     const std::string own = FindItemErrors(Items[i], hasPicture);
-    errors.AddOfPart(base::Format("item_{0}_", i), own);
+    errors.AddWithPrefix(base::Format("item_{0}_", i), own);
     if (!own.empty()) continue;
     CheckDuplicates(errors, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
     CheckDuplicates(errors, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);

@@ -70,7 +70,7 @@ base::Vec2 EventPreparationItem::PictureSize() const {
 
 base::Vec2 EventPreparationItem::WorldMiddle() const {
   const base::Rect rect = node().LocalRect();
-  return node().World().Apply(rect.Min() + rect.Size() * 0.5f);
+  return node().WorldTransform().Apply(rect.Min() + rect.Size() * 0.5f);
 }
 
 void EventPreparationItem::CalculateSize(const EventPreparationField& field) {

@@ -163,7 +163,7 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
 
 void EventPreparationWidget::AppendGiftFlight() {
   engine::Node& copy = engine::CopyNode(_gift->node(), _gift->node().Parent());
-  copy.SetParent(_giftTarget.Get(), engine::KeepPlace::World);
+  copy.SetParent(_giftTarget.Get(), engine::KeepTransform::World);
   _gift->SetAlpha(0);
   _gift->node().SetScale(0);
 

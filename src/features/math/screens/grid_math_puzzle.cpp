@@ -231,7 +231,7 @@ void GridMathPuzzle::OnDragEnd(int tile) {
 
 // Returns the nearest hole if it is close enough for the tile to snap into it, otherwise None.
 int GridMathPuzzle::GetClosestCell(base::Vec2 world) const {
-  const base::Vec2 point = _content->World().Inverse().Apply(world);
+  const base::Vec2 point = _content->WorldTransform().Inverse().Apply(world);
   float shortest = core::ScreenUtils::IsTablet() ? SnapDistanceOnTablet : SnapDistanceOnPhone;
   int closest = None;
   for (int index = 0; index < _model.CellCount(); ++index) {

@@ -223,7 +223,7 @@ void MathPuzzleWindowViewController::OpenWinScreen() {
   engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();
   cells.SetParent(&root.WinFieldPlace());
-  cells.SetScale({root.WinFieldPlace().World().Determinant() < 0 ? -1.0f : 1.0f, 1});
+  cells.SetScale({root.WinFieldPlace().WorldTransform().Determinant() < 0 ? -1.0f : 1.0f, 1});
 
   game::WinScreenSettings win;
   win.GameType = base::GameType::MathPuzzle;

@@ -90,9 +90,9 @@ seasons::LiveOpsCommonProgress ProgressOfMedals(std::span<const SeasonMedalNewDT
 daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& saves) {
   daily::DailyChallengeCommonData data;
   for (const DCCompletedLevelDTO& day : saves.GetDcCompletedLevels())
-    FillDcFromLevelProgress(data, base::DayOfStamp(day.date_unix), 1);
+    FillDcFromLevelProgress(data, base::DayOfTimestamp(day.date_unix), 1);
   for (const SavedProgressDTO& day : saves.GetDcSavedProgresees()) {
-    const auto date = base::DayOfStamp(base::ParseNumber<std::int64_t>(day.date).value());
+    const auto date = base::DayOfTimestamp(base::ParseNumber<std::int64_t>(day.date).value());
     auto& month = GetOrAddMonthData(data, date.Year(), date.Month());
     if (month[date.Day()] == 0) month.Set(date.Day(), RatioOfGivens(day));
   }

@@ -214,7 +214,7 @@ std::vector<base::DateTime> DbDataProvider::GetDates() {
   std::vector<base::DateTime> dates;
   _db.ForEachRow("SELECT date FROM dc_saved_progress", [&](const DbRow& row) {
     if (const auto seconds = base::ParseNumber<std::int64_t>(row.Text("date")))
-      dates.push_back(base::DayOfStamp(*seconds));
+      dates.push_back(base::DayOfTimestamp(*seconds));
   });
   return dates;
 }

@@ -48,8 +48,9 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
 
 void SudokuOfTheDayConnectionController::RequestTime() {
   if (std::exchange(_requestInProgress, true)) return;
-  _web.Get(_url, {.TimeOut = RequestTimeout},
-           _scope.Guard([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
+  _web.Get(
+      _url, {.TimeOut = RequestTimeout},
+      _scope.WhileAlive([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
 }
 
 void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {
@@ -69,7 +70,7 @@ void SudokuOfTheDayConnectionController::ReportResult(bool hasInternet) {
   // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
   const CallbackId last = _lastCallback;
   while (!_callbacks.empty() && _callbacks.begin()->first <= last)
-    base::Guarded(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);
+    base::CatchExceptions(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);
   OnConnectionResponse.Invoke(hasInternet);
 }
 

@@ -63,7 +63,7 @@ void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action 
 void SudokuOfTheDayLeaderboardController::OnSubscribe() {
   View().OnClick(View().BackButton, [this] { OnBackButton(); });
   View().OnClick(View().InfoButton, [this] { OnInfoButton(); });
-  View().WhileOpen(_services.Time.Inited.Subscribe(base::Guarded([this] { UpdateUi(true); })));
+  View().WhileOpen(_services.Time.Inited.Subscribe(base::CatchExceptions([this] { UpdateUi(true); })));
   View().Connection->Subscribe();
 }
 
@@ -95,7 +95,7 @@ void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOri
 void SudokuOfTheDayLeaderboardController::Connect() {
   _services.Connection.RemoveCallback(_waiting);
   _waiting =
-      _services.Connection.TryConnect(_scope.Guard([this](bool hasInternet) { UpdateUi(hasInternet); }),
+      _services.Connection.TryConnect(_scope.WhileAlive([this](bool hasInternet) { UpdateUi(hasInternet); }),
                                       /*forcePing*/ true);
 }
 

@@ -84,7 +84,7 @@ bool UserProgressWidgetActivator::TryActivate() {
   if (TheManager().Type() != UserProgressType::None)
     create();
   else
-    _onboarding = TheManager().OnboardingCompleted.Subscribe(base::Guarded(WhileAlive(create)));
+    _onboarding = TheManager().OnboardingCompleted.Subscribe(base::CatchExceptions(WhileAlive(create)));
   return true;
 }
 

@@ -24,5 +24,5 @@ struct serialization::Record<ranks::UserProgressData> {
   static constexpr RecordInfo Info{.name = "UserProgressData", .classId = 50, .payloadType = 5};
   static constexpr std::tuple Fields{Field{1, &Data::Experience}, Field{2, &Data::ExperienceInRank},
                                      Field{3, &Data::Rank}, Field{4, &Data::PopupShowed}};
-  static void Mend(Data& read) { read.Rank = std::max(read.Rank, 1); }
+  static void Correct(Data& read) { read.Rank = std::max(read.Rank, 1); }
 };

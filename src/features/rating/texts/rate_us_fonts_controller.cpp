@@ -19,7 +19,7 @@ std::optional<base::Path> RateUsFontPackages::GetResourcePath(const std::string&
 }
 
 void RateUsFontPackages::Download(const std::string& id, std::function<void()> whenDone) {
-  const auto arrived = _scope.Guard([this, id, whenDone = std::move(whenDone)](const base::Path& path) {
+  const auto arrived = _scope.WhileAlive([this, id, whenDone = std::move(whenDone)](const base::Path& path) {
     if (IsReadable(id, path)) whenDone();
   });
   const auto failed = [id] {

@@ -49,8 +49,8 @@ void RateUsLocalizationFacade::LoadIfNeeded() {
                                             "Failed to download RateUs localization file");
   };
   _services.Resources.GetResourceAsBytesArray(
-      TextsId, {.OnSuccess = _scope.Guard([this](const base::Bytes& bytes) { OnTextsLoaded(bytes); }),
-                .OnFailed = _scope.Guard(failed)});
+      TextsId, {.OnSuccess = _scope.WhileAlive([this](const base::Bytes& bytes) { OnTextsLoaded(bytes); }),
+                .OnFailed = _scope.WhileAlive(failed)});
 }
 
 void RateUsLocalizationFacade::OnTextsLoaded(const base::Bytes& bytes) {

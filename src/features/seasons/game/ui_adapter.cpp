@@ -85,7 +85,7 @@ void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {
   ui::VardPopupData alert = _services.Presentation.GetAlertPopupData(type, windows);
   alert.Button1Data.ButtonClick = [&windows] { windows.Back(); };
   if (alert.Button2Data)
-    alert.Button2Data->ButtonClick = _scope.Guard([this, &windows] {
+    alert.Button2Data->ButtonClick = _scope.WhileAlive([this, &windows] {
       windows.Back();
       _tasks.Start(ShowHelpCenterSoon(&_services.Desk));
     });

@@ -13,7 +13,7 @@ core::StartCondition Watching(base::Signal<>& signal, std::function<void()> upda
                               std::function<bool()> isMet) {
   return [&signal, update = std::move(update), isMet = std::move(isMet)](std::function<void()> reached) {
     if (isMet()) return reached(), base::Subscription();
-    return signal.Subscribe(base::Guarded([update, isMet, reached = std::move(reached)] {
+    return signal.Subscribe(base::CatchExceptions([update, isMet, reached = std::move(reached)] {
       update();
       if (isMet()) reached();
     }));

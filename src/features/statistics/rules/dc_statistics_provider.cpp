@@ -47,7 +47,7 @@ DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {
   Subscribe(monthCompleted, [this](base::DateTime) {
-    engine::Guard("DcStatisticsProvider", [this] { DcControllerOnMonthCompleted(); });
+    engine::RunSafely("DcStatisticsProvider", [this] { DcControllerOnMonthCompleted(); });
   });
 }
 

@@ -55,7 +55,7 @@ void StatisticsBrowser::Show() {
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
-  _pager->GoToPage(_index, true);
+  _pager->JumpToPage(_index);
   _tabs->SetTab(_index, false);
   const auto viewOf = [](engine::Node & row) -> auto& {
     return *row.Get<StatisticsContentView>();
@@ -76,7 +76,7 @@ void StatisticsBrowser::Show() {
 void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
-  engine::Guard(*this, "Fill", [&] { data = _pages->Read(page, _period); });
+  engine::RunSafely(*this, "Fill", [&] { data = _pages->Read(page, _period); });
   view.SetData(data);
 }
 
@@ -139,7 +139,7 @@ void StatisticsBrowser::OnReset() {
 void StatisticsBrowser::OnResetWindowClosed(bool isAccepted) {
   if (!isAccepted)
     return StatisticAnalytics::SendStatisticsResetCancelled(Page().GameType, Page().Difficulty);
-  if (!engine::Guard(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
+  if (!engine::RunSafely(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
   _list->Refill();
   StatisticAnalytics::SendStatisticsResetConfirmed(Page().GameType, Page().Difficulty);
 }

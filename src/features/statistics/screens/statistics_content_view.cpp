@@ -24,7 +24,7 @@ void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;
   _rows->padding.left = _rows->padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
-  _rows->node().MarkLayout();
+  _rows->node().RequestLayout();
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {

@@ -28,7 +28,7 @@ bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
                  .Placement = placement,
                  .Open = [this, placement] { return OpenScreen(placement, false); },
                  .Alert = EventsAlertPopupType::NoInternet,
-                 .Leave = _alive.Guard(leave)});
+                 .Leave = _alive.WhileAlive(leave)});
   return true;
 }
 
@@ -73,15 +73,15 @@ bool TeamRaceUi::OpenTutorial(int index) {
   auto pages = _event.Packs().Tutorials.ToPages();
   if (pages.empty()) return false;
   return _event.Framework().Ui().OpenCommonTutorial(
-      _event,
-      {.Popup = {.ScreenId = "tr_tutorial_screen",
-                 .Title = TextOf("um_tr_tutorial_title"),
-                 .OnOpen = _alive.Guard([this] { _event.Onboarding().OpenTutorial(); })},
-       .Pages = std::move(pages),
-       .ButtonNext = TextOf("um_tr_continue"),
-       .ButtonDone = TextOf("um_tr_ok"),
-       .StartIndex = index,
-       .OnPageChanged = _alive.Guard([this](int page) { _event.Onboarding().ReportTutorialSlide(page); })});
+      _event, {.Popup = {.ScreenId = "tr_tutorial_screen",
+                         .Title = TextOf("um_tr_tutorial_title"),
+                         .OnOpen = _alive.WhileAlive([this] { _event.Onboarding().OpenTutorial(); })},
+               .Pages = std::move(pages),
+               .ButtonNext = TextOf("um_tr_continue"),
+               .ButtonDone = TextOf("um_tr_ok"),
+               .StartIndex = index,
+               .OnPageChanged =
+                   _alive.WhileAlive([this](int page) { _event.Onboarding().ReportTutorialSlide(page); })});
 }
 
 bool TeamRaceUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {

@@ -23,7 +23,7 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
   // frame, because the request that delivered the time is still active.
   _scope.Listen(clock.OnTimestamp, [this] {
     if (_games.TryApplyServerTimestamp())
-      core::DelayFrames(_scope.Guard([this] { SendRequestToServer(RequestReason::game); }), 1);
+      core::DelayFrames(_scope.WhileAlive([this] { SendRequestToServer(RequestReason::game); }), 1);
   });
 }
 

@@ -23,7 +23,8 @@ bool FitsIntoHeader(char32_t c) {
 }  // namespace
 
 bool BackendErrorResponseController::RegisterFail(std::string_view message, const engine::Headers& headers) {
-  const auto code = base::ParseNumber<int>(engine::HeaderOf(headers, Constants::ErrorResponseHeaderKey));
+  const auto code =
+      base::ParseNumber<int>(engine::GetHeaderValue(headers, Constants::ErrorResponseHeaderKey));
   if (!code) return true;
   SetLastErrorData(*code, message);
   if (code == 0 || code == 502 || code == 504) return DefaultRetry();

@@ -59,7 +59,7 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
     whenDone(false);
   };
   _data.ResourcesProvider.GetResourceAsBytesArray(
-      id, {.OnSuccess = _scope.Guard(onBytes), .OnFailed = _scope.Guard(onFailed)});
+      id, {.OnSuccess = _scope.WhileAlive(onBytes), .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
 void TournamentsResourceLoader::OnDownloaded(const std::string& id, const base::Bytes& bytes,

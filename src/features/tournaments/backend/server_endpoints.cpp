@@ -44,7 +44,7 @@ std::int64_t ServerEndpoints::Request(const HeadersInfo& info, const core::Json:
   };
   return _data.RequestsProvider
       .Post(AddressOf(Constants::BackendEndpoint), base::Bytes(text.begin(), text.end()),
-            OptionsOf(info, text), _scope.Guard(onResponse))
+            OptionsOf(info, text), _scope.WhileAlive(onResponse))
       .Id();
 }
 
@@ -53,7 +53,7 @@ void ServerEndpoints::RequestTime(const std::string& token) {
     TakeServerTime(response.Headers);
   };
   _data.RequestsProvider.Get(AddressOf(Constants::EndPointTimeStamp),
-                             OptionsOf({.authToken = token}, std::nullopt), _scope.Guard(onResponse));
+                             OptionsOf({.authToken = token}, std::nullopt), _scope.WhileAlive(onResponse));
 }
 
 void ServerEndpoints::Abort(std::int64_t id) {

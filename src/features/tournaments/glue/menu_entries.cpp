@@ -12,7 +12,7 @@ void TournamentBannerAdapter::OnInitialize(const menu::BannerContext&) {
 
 void TournamentBannerAdapter::Show() {
   if (Shown() || !_tournaments || TryShowBanner()) return;
-  _waiting = _tournaments->TournamentController().TournamentUpdated.Subscribe(base::Guarded([this] {
+  _waiting = _tournaments->TournamentController().TournamentUpdated.Subscribe(base::CatchExceptions([this] {
     if (TryShowBanner()) _waiting.Dispose();
   }));
 }

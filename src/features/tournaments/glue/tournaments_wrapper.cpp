@@ -79,7 +79,7 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
 // Destroys the controller first, because it uses the other members. Before that, detaches the UI adapter, so
 // that windows that close during the destruction don't notify the controller.
 TournamentsWrapper::~TournamentsWrapper() {
-  EndReferences();
+  ClearReferences();
   _uiAdapter.Detach();
   _controller.reset();
 }

@@ -68,7 +68,7 @@ void LeaderboardsScreen::ConfigurePages() {
                        [this] { _controller->UiController().EnableAutorotation(!IsAnimating()); });
   }
   _pager->Remeasure();
-  _pager->GoToPage(0, /*atOnce*/ true);
+  _pager->JumpToPage(0);
   // The pages need their final size before they are filled, because rows are centred and long names are cut.
   engine::LayoutNow(node());
 

@@ -134,8 +134,8 @@ void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
   if (!transition) transition = TournamentsScreen::Entrance();
   // If the window can't be created from the pack, catch the error here. An uncaught error would leave
   // `_isOnTournamentsScreen` set to true, and no other tournament window could be opened.
-  engine::Guard("Tournaments.OpenScreen",
-                [&] { windows->Open<Screen>(settings, isPopup, std::move(transition)); });
+  engine::RunSafely("Tournaments.OpenScreen",
+                    [&] { windows->Open<Screen>(settings, isPopup, std::move(transition)); });
   _isOnTournamentsScreen = windows->IsOpened<Screen>();
 }
 
@@ -166,8 +166,8 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
     _loading.Succeed([this, reply, from] { return OpenWithResponse(reply, from); }, showError);
   });
   _controller.EventController().SubscribeBackend(false);
-  _loading.Own(
-      base::Subscription(_scope.Guard([this] { _controller.EventController().SubscribeBackend(true); })));
+  _loading.Own(base::Subscription(
+      _scope.WhileAlive([this] { _controller.EventController().SubscribeBackend(true); })));
   backend.SendRequestToServer(RequestReason::click);
 }
 

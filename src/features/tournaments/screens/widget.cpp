@@ -50,7 +50,7 @@ void TournamentsWidgetController::Describe(engine::Fields& fields) {
 
 void TournamentsWidgetController::Subscribe() {
   if (!_controller) return;
-  _onSeeAll = _seeAll->Subscribe(base::Guarded([this] {
+  _onSeeAll = _seeAll->Subscribe(base::CatchExceptions([this] {
     _controller->RequestClickSound();
     _controller->UiController().OnWidgetClicked();
   }));
@@ -64,7 +64,8 @@ void TournamentsWidgetController::Show() {
   node().SetActive(GetWidgetStateOnShow());
   if (!node().IsSelfActive()) return OnHide.Invoke();
   UpdateTournamentStats();
-  _updates = _controller->TournamentUpdated.Subscribe(base::Guarded([this] { UpdateTournamentStats(); }));
+  _updates =
+      _controller->TournamentUpdated.Subscribe(base::CatchExceptions([this] { UpdateTournamentStats(); }));
   OnShow.Invoke();
 }
 

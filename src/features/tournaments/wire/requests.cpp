@@ -31,7 +31,7 @@ engine::Headers BuildHeaders(const HeadersInfo& info, const Sender& sender,
 }
 
 std::optional<std::int64_t> RetrieveLongHeader(const engine::Headers& headers, std::string_view name) {
-  return base::ParseNumber<std::int64_t>(engine::HeaderOf(headers, name));
+  return base::ParseNumber<std::int64_t>(engine::GetHeaderValue(headers, name));
 }
 
 }  // namespace tournaments

@@ -62,13 +62,13 @@ std::vector<ITrendsProvider*> Trends::ProvidersOf(std::span<const TrendType> typ
 void Trends::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == game::TrendDataType::Win || event.DataType == game::TrendDataType::StartGame)
     _allTime.reset();
-  engine::Guard("Trends.OnEvent", [&] { _observer.OnEvent(event); });
+  engine::RunSafely("Trends.OnEvent", [&] { _observer.OnEvent(event); });
 }
 
 std::optional<game::CurrentTrend> Trends::TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                              base::LevelDifficulty difficulty) {
   std::optional<game::CurrentTrend> trend;
-  engine::Guard("Trends.TryGetCurrentTrend", [&] {
+  engine::RunSafely("Trends.TryGetCurrentTrend", [&] {
     trend = _composite->TryGetCurrentTrend({type, mode, difficulty});
   });
   _allTime.reset();

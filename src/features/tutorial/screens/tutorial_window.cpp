@@ -126,7 +126,7 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   // twice quickly, the second tap should press the list's button, instead of being ignored as part of a
   // double tap. In a level, keep ignoring the second tap, because the player probably doesn't want to leave
   // the level.
-  if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
+  if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptNextTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();

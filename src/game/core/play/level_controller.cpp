@@ -119,7 +119,7 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
   const int digit = cells.GetCell(meta.CellPosition);
   if (digit == 0) return;
   if (digit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {
-    base::Guarded([this] { _services.Signals.PreLevelResolved.Invoke(); })();
+    base::CatchExceptions([this] { _services.Signals.PreLevelResolved.Invoke(); })();
     OnResolved();
     return;
   }
@@ -132,7 +132,7 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
     return;
   }
   _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           _lifetime.Guard([this, meta] { CheckWrongSolution(&meta); }));
+                                           _lifetime.WhileAlive([this, meta] { CheckWrongSolution(&meta); }));
 }
 
 void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
@@ -196,7 +196,7 @@ void LevelController::SecondChance() {
 // is logged, and the player still gets the win and the win screen.
 void LevelController::OnResolved() {
   const auto step = [](auto action, base::Caller caller = base::Caller::current()) {
-    base::Guarded(std::move(action), caller)();
+    base::CatchExceptions(std::move(action), caller)();
   };
   _saveMark.Close();
   _board.CloseWonBoard();
@@ -206,7 +206,7 @@ void LevelController::OnResolved() {
 
   step([&] {
     // Write the win to the disk before deleting the saved game.
-    _services.GameType.WriteTogether([&] {
+    _services.GameType.BatchWrites([&] {
       step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
       step([&] { _services.GameType.OnLevelCompleted(); });
     });
@@ -222,7 +222,7 @@ void LevelController::OnResolved() {
                                _model->GetSettingsValue(SettingsItemType::MistakesLimit),
                                _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
   step([&] {
-    _services.GameType.WriteTogether([&] {
+    _services.GameType.BatchWrites([&] {
       step([&] { finish.Trend = RegisterWin(); });
       step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
       step([&] { _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed)); });

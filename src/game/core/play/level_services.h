@@ -37,7 +37,7 @@ class IGameTypeController {
   virtual void AddCompletedLevel(BoardModel& model) = 0;
   // Runs `note`, then writes all player data files that `note` has changed, in one go. From then on, the
   // changes survive even if the game is killed.
-  virtual void WriteTogether(const std::function<void()>& note) { note(); }
+  virtual void BatchWrites(const std::function<void()>& note) { note(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
   // Runs `write` in a database transaction: either all of its changes are stored, or none.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }

@@ -9,7 +9,7 @@ namespace game {
 class ApplicationFocusObserver {
  public:
   explicit ApplicationFocusObserver(engine::Engine& engine)
-      : _focus(engine.FocusChanged.Subscribe(base::Guarded([this](bool hasFocus) {
+      : _focus(engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
           _hasFocus = hasFocus;
           FocusChanged.Invoke(hasFocus);
         }))) {}

@@ -152,8 +152,8 @@ void SleepController::ForceQuit() {
     games->ForceQuitStart(_services.Scenes.CurrentScene);
   _services.CrossSceneData.From = WindowsId::ForceQuit;
   OnLoadMenu.Invoke();
-  _menuLoaded =
-      engine::Engine::Current().GetScenes().Loaded.Subscribe(base::Guarded([this](const std::string& scene) {
+  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe(
+      base::CatchExceptions([this](const std::string& scene) {
         if (scene != base::NameOf(ProjectScenes::Menu)) return;
         HideSplash();
         _menuLoaded.Dispose();

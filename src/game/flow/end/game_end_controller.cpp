@@ -24,7 +24,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
                 ui::WindowTransition transition = {}) {
   const auto* own = dynamic_cast<const Settings*>(settings.get());
   bool isOpen = false;
-  engine::Guard("GameEndController.OpenScreen", [&] {
+  engine::RunSafely("GameEndController.OpenScreen", [&] {
     isOpen = ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition));
   });
   if (isOpen) return;

@@ -64,8 +64,8 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
   if (loss->IsAdsCompleted) return ContinueLevel(*loss);
   _services.Rewarded.GetReward(
       GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
-      _lifetime.Guard([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
-                      [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
+      _lifetime.WhileAlive([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
+                           [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
 }
 
 // Grants the second chance if the video was watched or has failed, because a failure isn't the player's
@@ -133,7 +133,7 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
   sheet.IsProgressExist = sheet.RestartEnabled = true;  // so that the sheet reports the loss for trends
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
-  sheet.OnCancel = _lifetime.Guard([this, loss] { OfferSoon(loss); });
+  sheet.OnCancel = _lifetime.WhileAlive([this, loss] { OfferSoon(loss); });
   ui::OpenFor(_services.Windows, std::move(sheet), true);
 }
 

@@ -26,7 +26,7 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
                                  const std::function<void(ui::AbstractWidgetController&)>& action) {
   ui::AbstractWidgetController* widget = Instance();
   if (!widget) return false;
-  if (engine::Guard(*widget, hook, [&] { action(*widget); })) return true;
+  if (engine::RunSafely(*widget, hook, [&] { action(*widget); })) return true;
   widget->node().SetActive(false);
   widget->OnHide.Invoke();  // makes the screen close the gap
   DestroyInstance();

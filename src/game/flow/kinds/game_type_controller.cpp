@@ -46,8 +46,8 @@ void GameTypeController::TryUpdateGameType(GameType type) {
   _gameType = type;
 }
 
-void GameTypeController::WriteTogether(const std::function<void()>& note) {
-  base::PlayerFile::WriteTogether([&] {
+void GameTypeController::BatchWrites(const std::function<void()>& note) {
+  base::PlayerFile::BatchWrites([&] {
     note();
     if (auto* store = core::ProjectContext::GetInstance<core::IDataProvider>()) store->ForceSave();
   });

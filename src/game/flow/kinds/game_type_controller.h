@@ -76,7 +76,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   }
   void ClearLevelProgress() override { _strategy->ClearProgress(_levelConfig, Info()); }
   void AddCompletedLevel(BoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
-  void WriteTogether(const std::function<void()>& note) override;
+  void BatchWrites(const std::function<void()>& note) override;
   void Flush() override;
   void InOneTransaction(const std::function<void()>& write) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }

@@ -26,7 +26,7 @@ std::string_view GetSceneNameByGameMode(GameMode mode) {
 
 void GameManager::OnCreate() {
   if (auto* sleep = ProjectContext::GetInstance<SleepController>())
-    _menuForced = sleep->OnLoadMenu.Subscribe(base::Guarded([this] { _loadRoutine.Stop(); }));
+    _menuForced = sleep->OnLoadMenu.Subscribe(base::CatchExceptions([this] { _loadRoutine.Stop(); }));
 }
 
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
@@ -70,7 +70,7 @@ engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, C
     if (loaded) _board = loaded->Root().GetInChildren<BoardScene>(false);
   }
   if (LevelController* level = _board ? _board->Level() : nullptr) {
-    const bool hasBegun = engine::Guard("GameManager.LoadGameplayScene", [&] {
+    const bool hasBegun = engine::RunSafely("GameManager.LoadGameplayScene", [&] {
       begin(*level);
       if (callback) callback(*level);
     });

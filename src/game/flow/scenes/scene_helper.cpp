@@ -13,8 +13,8 @@ namespace game {
 
 SceneHelper::SceneHelper(engine::Engine& engine)
     : _engine(engine),
-      _loaded(
-          engine.GetScenes().Loaded.Subscribe(base::Guarded([this](const std::string&) { OnLoaded(); }))) {}
+      _loaded(engine.GetScenes().Loaded.Subscribe(
+          base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
@@ -39,7 +39,7 @@ void SceneHelper::ReturnToMenu(std::string from) {
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
   // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
-  const bool isPrepared = engine::Guard("SceneHelper.LoadGameScene", [&] {
+  const bool isPrepared = engine::RunSafely("SceneHelper.LoadGameScene", [&] {
     core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
                                                                   level.LevelMetaInfo);
   });

@@ -57,9 +57,9 @@ bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& reque
   const auto resume = [this, saved, info = request.LevelInfo] { StartGame(*saved.Level, saved.Data, info); };
   const bool isCroco = request.EventType == EventsLevelInfo::CrocoQuest;
   ui::ClientActionSheetSettings sheet{
-      .NewGameAction = _scope.Guard(restart),
-      .ContinueAction = _scope.Guard(resume),
-      .ClosedAction = _scope.Guard([this] { OnCloseActionSheet(); }),
+      .NewGameAction = _scope.WhileAlive(restart),
+      .ContinueAction = _scope.WhileAlive(resume),
+      .ClosedAction = _scope.WhileAlive([this] { OnCloseActionSheet(); }),
       .OpenPreviousScreen = _screen.OpenPreviousScreen,
       .TargetRect = request.PlayButton,
       .OffsetY = ActionSheetOffsetY(request),
@@ -83,7 +83,7 @@ void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<
                             .StartingGameWindowId = std::string(_screen.EventWindowId)};
   _services.LevelController.StartLevelWithAds(
       platform::AdsPlacements::GameStartInterstitial, [next] { return next; },
-      _scope.Guard([this] { OnHideEventUi(); }));
+      _scope.WhileAlive([this] { OnHideEventUi(); }));
 }
 
 // --- live events

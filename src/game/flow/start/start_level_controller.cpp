@@ -15,7 +15,7 @@ using core::ProjectContext;
 
 StartLevelController::StartLevelController(const Services& services)
     : _services(services),
-      _menuForced(services.OnLoadMenu.Subscribe(base::Guarded([this] { LoadMenu(); }))) {}
+      _menuForced(services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { LoadMenu(); }))) {}
 
 void StartLevelController::StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
                                              Action closeCallBack) {
@@ -40,7 +40,7 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeL
 void StartLevelController::StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen) {
   _services.Ads.AddLevelAttempt();
   // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
-  const bool isPrepared = engine::Guard("StartLevelController.StartGame", [&] {
+  const bool isPrepared = engine::RunSafely("StartLevelController.StartGame", [&] {
     _services.CrossSceneData = beforeOpen();
     RequestGameStart();
   });
@@ -56,7 +56,7 @@ void StartLevelController::OnInterstitialEnded() {
   _interstitial.Stop();
   if (_isTransitionToMenu) return;
   if (const Action callback = std::exchange(_closeCallback, nullptr))
-    engine::Guard("StartLevelController.OnInterstitialEnded", callback);
+    engine::RunSafely("StartLevelController.OnInterstitialEnded", callback);
   _services.Scenes.LoadScene(ProjectScenes::Game);
 }
 

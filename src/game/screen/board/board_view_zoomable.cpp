@@ -70,7 +70,7 @@ void BoardViewZoomable::ChangeBoardSize() {
   const engine::Node& area = _window->GameArea();
   _unit = std::abs(area.WorldScale().x);
   const base::Vec2 size = area.Size() * _unit;
-  node().SetWorldPosition(area.World().Apply(area.LocalRect().Center()));
+  node().SetWorldPosition(area.WorldTransform().Apply(area.LocalRect().Center()));
 
   const LevelConfig& config = Model().Config();
   const base::Vec2 cells{static_cast<float>(config.Width), static_cast<float>(config.Height)};

@@ -13,7 +13,7 @@ void ChuckView::Init(int maxValue, int index) {
   if (found == _settingsDict.end() || !row) return;
   row->padding = found->second.Padding;
   row->spacing = found->second.Spacing;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 }  // namespace game

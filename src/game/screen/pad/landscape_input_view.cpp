@@ -48,7 +48,7 @@ void LandscapeInputView::FitGrid(int count) {
       grid.spacing * base::Vec2{static_cast<float>(columns - 1), static_cast<float>(rows - 1)};
   const base::Vec2 available = grid.node().Size() - gaps;
   grid.cell = {available.x / static_cast<float>(columns), available.y / static_cast<float>(rows)};
-  grid.node().MarkLayout();
+  grid.node().RequestLayout();
 }
 
 }  // namespace game

@@ -17,10 +17,10 @@ void PadColumn::Describe(engine::Fields& fields) {
 
 void PadColumn::SetCentral(bool isCentral) {
   _isCentral = isCentral;
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
-void PadColumn::Place(engine::Axis axis) {
+void PadColumn::Arrange(engine::Axis axis) {
   const base::Vec2 available = node().Size();
   if (axis == engine::Axis::Horizontal) {
     for (const auto& part : {_numbers, _tools}) engine::PlaceChild(*part, axis, 0, available.x);

@@ -12,8 +12,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
   // Fields: numbers, tools, roomy and tight (sizes for normal and for little space, each with height and gap)
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { node().MarkLayout(); }
-  void Place(engine::Axis axis) override;
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void Arrange(engine::Axis axis) override;
 
   // If `isCentral` is false, the column is at the lower edge of the node.
   void SetCentral(bool isCentral);

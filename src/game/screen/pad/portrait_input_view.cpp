@@ -79,7 +79,7 @@ void PortraitInputView::SetPagesCount(int count) {
   }
   _pager->Remeasure();
   _pagination->Initialize(static_cast<int>(pages), 0);
-  _pager->GoToPage(0, true);
+  _pager->JumpToPage(0);
 }
 
 void PortraitInputView::SpreadNumbers() {

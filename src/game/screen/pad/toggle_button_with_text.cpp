@@ -16,7 +16,7 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
   fields("offTextColour", _offTextColor);
 }
 
-void ToggleButtonWithText::OnValueShown(bool isOn, bool /*atOnce*/) {
+void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
   if (!_text) return;
   _text->SetColour(isOn ? _onTextColor : _offTextColor);

@@ -19,7 +19,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
 
  protected:
   // The text isn't translated again if the language changes later.
-  void OnValueShown(bool isOn, bool atOnce) override;
+  void OnValueShown(bool isOn) override;
 
  private:
   base::Ref<engine::Image> _image;

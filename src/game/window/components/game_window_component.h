@@ -70,7 +70,7 @@ class GameWindowComponentBase {
   // Wraps callbacks for other objects to store. They do nothing after this component has been destroyed.
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
-    return _lifetime.Guard(std::move(actions)...);
+    return _lifetime.WhileAlive(std::move(actions)...);
   }
   // Locks or unlocks all input. Unlike during a pause, the board stays visible.
   void LockGame(bool isLocked);

@@ -113,7 +113,7 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::TakeTrend(base::Ga
   if (!trends) return {};
   const LevelConfig& config = Board().Config();
   std::optional<CurrentTrend> trend;
-  engine::Guard("ITrends.TryGetCurrentTrend", [&] {
+  engine::RunSafely("ITrends.TryGetCurrentTrend", [&] {
     trend = trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty);
     if (trend) trends->SetLastSelectedTrend(gameType, config.Mode, config.Difficulty, *trend);
   });

@@ -14,7 +14,7 @@ std::vector<base::Rect> HintVeil::Openings() const {
 }
 
 void HintVeil::OnFollow() {
-  if (Openings() != _drawn) MarkMesh();
+  if (Openings() != _drawn) InvalidateMesh();
 }
 
 // Draws the dark area as a grid of rectangles. The edges of all openings divide the area into these

@@ -72,7 +72,7 @@ void SmartHintController::ActivateView() {
   // to it. In Arabic, the view must be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
-    view.node().SetParent(&manager->node(), engine::KeepPlace::Local);
+    view.node().SetParent(&manager->node(), engine::KeepTransform::Local);
     view.node().SetScale({ui::LocalizationController::Instance()->IsArabic() ? -1.0f : 1.0f, 1});
   }
   view.node().SetActive(true);
@@ -87,7 +87,7 @@ void SmartHintController::DeactivateView() {
   view.KillCurrentStepTweens();
   view.Clear();
   view.node().SetActive(false);
-  if (_viewParent) view.node().SetParent(_viewParent.Get(), engine::KeepPlace::Local);
+  if (_viewParent) view.node().SetParent(_viewParent.Get(), engine::KeepTransform::Local);
   view.node().SetScale(1);
   _activeView = nullptr;
 }

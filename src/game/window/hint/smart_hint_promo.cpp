@@ -56,7 +56,7 @@ base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, bas
     if (const float top = key->node().BoundsIn(space).Max().y;
         key->node().IsActive() && top < tools.Center().y)
       floor = std::max(floor, top);
-  const base::Vec2 tip = space.World().Inverse().Apply(wanted);
+  const base::Vec2 tip = space.WorldTransform().Inverse().Apply(wanted);
   const float maxShift = (tools.width - width) / 2 - BubbleMargin;
   const float middle = tools.Center().x + std::max(-maxShift, std::min(tip.x - tools.Center().x, maxShift));
   Span span{middle - width / 2, middle + width / 2};
@@ -67,7 +67,7 @@ base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, bas
   }
   bubble.SetSize(engine::Axis::Horizontal, span.right - span.left);
   bubble.SetX((span.left + span.right) / 2);
-  return space.World().Apply({tip.x, top});
+  return space.WorldTransform().Apply({tip.x, top});
 }
 }  // namespace
 
@@ -131,7 +131,7 @@ void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
 }
 
 void SmartHintPromo::OnUpdate() {
-  if (engine().GetInput().IsAnythingDown()) ResetTimer();
+  if (engine().GetInput().IsAnythingPressed()) ResetTimer();
 }
 
 void SmartHintPromo::ResetTimer() {
@@ -173,7 +173,7 @@ void SmartHintPromo::ShowBubble() {
   base::Vec2 place;
   if (button) {
     const base::Rect rect = button->LocalRect();
-    place = button->World().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
+    place = button->WorldTransform().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
     place = PlaceBelowTools(*_bubbleNode, *button, place);
   }
   _bubble->Show(place, {}, [this] { Tooltips().TooltipClosed(); });

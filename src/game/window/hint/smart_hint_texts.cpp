@@ -42,7 +42,7 @@ std::string HintTextOf(const ui::LocalizationController& localization, const Hin
     result = FillInDigits(std::move(result), text.Numbers);
   } else {
     const std::vector<base::FormatValue> numbers(text.Numbers.begin(), text.Numbers.end());
-    if (!numbers.empty()) result = base::FormatList(result, numbers);
+    if (!numbers.empty()) result = base::FormatValues(result, numbers);
   }
   return ui::ForDisplay(localization, std::move(result));
 }

@@ -90,7 +90,7 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
     // otherwise be ignored as part of a double tap.
-    engine().GetInput().ForgetTap();
+    engine().GetInput().AcceptNextTap();
   });
 }
 
@@ -147,7 +147,7 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 void SmartHintView::FitGameView() {
   const auto first = _cells->GetCellTransform({0, 0}).WorldCorners();
   const auto last = _cells->GetCellTransform({Size - 1, Size - 1}).WorldCorners();
-  const engine::Affine toParent = _field->Parent()->World().Inverse();
+  const engine::Affine toParent = _field->Parent()->WorldTransform().Inverse();
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(first[1]), toParent.Apply(last[3]));
   _field->SetLocalPosition(board.Center());
   _field->SetSize(board.Size());

@@ -98,8 +98,8 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // of layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& area = GameArea();
-  if (!_board || (area.World() == _knownTransform && area.Size() == _knownSize)) return;
-  _knownTransform = area.World();
+  if (!_board || (area.WorldTransform() == _knownTransform && area.Size() == _knownSize)) return;
+  _knownTransform = area.WorldTransform();
   _knownSize = area.Size();
   _board->RefreshBoardSize();
   for (const auto& message : {_autocompletePopup, _crocoQuestMessage})

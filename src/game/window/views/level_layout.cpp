@@ -38,7 +38,7 @@ const LevelLayout::Heights& LevelLayout::HeightsOf(const Parts& parts) const {
   return core::ScreenUtils::IsShortPhone() ? parts.Short : parts.Tall;
 }
 
-void LevelLayout::Place(engine::Axis axis) {
+void LevelLayout::Arrange(engine::Axis axis) {
   const bool isSideways = _sideways.Board && core::ScreenUtils::IsLandscape();
   if (isSideways)
     PlaceSideways(_sideways, axis);

@@ -20,8 +20,8 @@ namespace game {
 class LevelLayout final : public engine::Component, public engine::ILayoutGroup {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: header, upright, sideways
-  void OnFieldsChanged() override { node().MarkLayout(); }
-  void Place(engine::Axis axis) override;
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void Arrange(engine::Axis axis) override;
 
  private:
   // Distances from the upper edge. Phones with a short screen use smaller distances.

@@ -152,7 +152,8 @@ void CrocoQuestEventScreenPlayers::MoveToNextPoint(const Move& move, Action onMo
   ++_currentPosition;
   Manner manner;
   for (const Figure& figure : TakeFailedPlayers(move)) {
-    figure->node().SetParent(previous ? &previous->LosePlayersHolder() : &node(), engine::KeepPlace::World);
+    figure->node().SetParent(previous ? &previous->LosePlayersHolder() : &node(),
+                             engine::KeepTransform::World);
     figure->node().SetAsFirstSibling();
     figure->ShowName(true);
     if (previous)

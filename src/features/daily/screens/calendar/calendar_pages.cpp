@@ -29,7 +29,7 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
            },
        .Created = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
        .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
-  _parts.pager->GoToPage(_page, /*atOnce*/ true);
+  _parts.pager->JumpToPage(_page);
   ShowBackdrop(/*isAnimated*/ false);
   DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_page)->Month,
                                                    CalendarMoving::show_calendar);

@@ -100,7 +100,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   flyer.SetSize(start.Size);
   _hole->SetPosition(start.Centre);
   _hole->SetSize(start.Size * 0.9f);
-  _hole->Get<engine::Mask>()->Clip(&_veil->node());
+  _hole->Get<engine::Mask>()->ClipSubtree(&_veil->node());
   _veil->SetAlpha(1);
   _veil->SetBlocksInput(true);
   _sky->CentreOn(flyer);

@@ -15,7 +15,7 @@ void DailyChallengeCalendarLayoutGroupSpacesController::UpdateValue(float width)
   engine::Row& row = *node().Get<engine::Row>();
   const float each = (width - row.padding.left - row.padding.right) / static_cast<float>(_dayCount);
   const float spacing = core::ScreenUtils::IsTablet() ? _tabletSpacing : each - _dayWidth - 1;
-  if (std::exchange(row.spacing, spacing) != spacing) node().MarkLayout();
+  if (std::exchange(row.spacing, spacing) != spacing) node().RequestLayout();
 }
 
 void DailyChallengeScrollRow::Describe(engine::Fields& fields) {

@@ -31,7 +31,7 @@ LiveOpsMainScreenPopup::LiveOpsMainScreenPopup(menu::IMenuBanners* banners) {
 }
 
 bool LiveOpsMainScreenPopup::TryShow() {
-  return _provider && _provider->ShowPopup(_scope.Guard([this] { PopupClosed.Invoke(*this); }));
+  return _provider && _provider->ShowPopup(_scope.WhileAlive([this] { PopupClosed.Invoke(*this); }));
 }
 
 }  // namespace seasons

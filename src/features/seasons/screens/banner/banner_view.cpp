@@ -13,7 +13,7 @@ void LiveOpsBannerView::Describe(engine::Fields& fields) {
 }
 
 void LiveOpsBannerView::Subscribe(ui::Action onBannerClick, ui::Action onTimerFinished) {
-  _onClick = _button->Clicked.Subscribe(base::Guarded(std::move(onBannerClick)));
+  _onClick = _button->Clicked.Subscribe(base::CatchExceptions(std::move(onBannerClick)));
   _onTimerFinished = std::move(onTimerFinished);
 }
 

@@ -201,7 +201,7 @@ void LiveOpsBanner::OnBannerClick() {
   if (!event->CanShowFullUi()) return ExplainWhyNotReady(*_controller, *event);
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
-  engine::Guard("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
+  engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
   // If the event's screen couldn't be created, return to the menu. Otherwise, the player would see an empty
   // screen.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();

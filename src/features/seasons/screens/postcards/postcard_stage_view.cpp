@@ -82,7 +82,7 @@ void PostcardStageView::Resize(float cardSize) {
   _grid->count = static_cast<int>(side);
   _grid->cell =
       base::Vec2{available - margins.left - margins.right, available - margins.top - margins.bottom} / side;
-  _grid->node().MarkLayout();
+  _grid->node().RequestLayout();
   for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
 }
 

@@ -57,7 +57,7 @@ PieceShape ShapeOf(CagePiece piece) {
 
 base::Affine MakeTransform(int rotation, int flip) {
   const Vec2 scale{flip & FlipHorizontal ? -1.0f : 1.0f, flip & FlipVertical ? -1.0f : 1.0f};
-  return base::Affine::Place({0, 0}, static_cast<float>(rotation), scale);
+  return base::Affine::FromPlacement({0, 0}, static_cast<float>(rotation), scale);
 }
 
 class Strokes {
@@ -103,13 +103,13 @@ class Strokes {
 void CageLine::SetPieces(std::optional<CageOutline> outline, std::vector<int> innerCorners) {
   _outline = outline;
   _innerCorners = std::move(innerCorners);
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void CageLine::SetWidth(float worldUnits) {
   if (worldUnits == _width) return;
   _width = worldUnits;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void CageLine::BuildMesh(engine::Mesh& mesh) {

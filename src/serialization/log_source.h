@@ -9,10 +9,10 @@
 
 namespace serialization {
 
-inline constexpr std::string_view LogPlace = "VardSerializer";
+inline constexpr std::string_view LogSource = "VardSerializer";
 
-inline std::string LogPlaceOf(std::string_view record) {
-  return base::Format("{0}.{1} ()", LogPlace, record);
+inline std::string LogSourceOf(std::string_view record) {
+  return base::Format("{0}.{1} ()", LogSource, record);
 }
 
 }  // namespace serialization

@@ -15,9 +15,9 @@ namespace engine {
 
 class LayoutFile;
 
-class NodeLife {
+class NodeLifecycle {
  public:
-  explicit NodeLife(Engine& engine);
+  explicit NodeLifecycle(Engine& engine);
 
   // The parsed layout files that are still in use, by name. Templates share them: a month of the calendar has
   // a hundred templates, which refer to only two files.
@@ -27,19 +27,19 @@ class NodeLife {
   // whether this node and those below it are active. If they have become active, calls OnCreate of all new
   // components, parents first, and then OnEnable of all enabled ones. If they have become inactive, calls
   // OnDisable.
-  void Refresh(Node& subtree);
-  void Added(Component& component);
-  void EnabledChanged(Component& component);
+  void UpdateActiveStates(Node& subtree);
+  void OnComponentAdded(Component& component);
+  void OnEnabledChanged(Component& component);
   void Destroy(Node& node);
   void StartNow(Component& component);
   void MakeRoot(Node& node);  // for a node without a parent; makes it active unless it is switched off
 
   // --- steps of a frame
-  void StartNew();
+  void StartNewComponents();
   void Update();
   void LateUpdate();  // calls OnLateUpdate, then OnFollow
-  bool HasNew() const { return !_unstarted.empty(); }
-  void FreeDestroyed();
+  bool HasNewComponents() const { return !_unstartedComponents.empty(); }
+  void DeleteDestroyedNodes();
 
  private:
   // A function that is called in every frame, and the components that override it, in the order in which they
@@ -52,19 +52,20 @@ class NodeLife {
 
   void AddToFrameHooks(Component& component);
   void RemoveFromFrameHooks(Component& component);
+  void QueueStart(Component& component);
   void SetSubtreeActive(Node& node, bool isActive);
-  void Create(std::size_t firstChanged);
+  void CreateAndEnable(std::size_t firstChanged);
   void Enable(Component& component);
   void Disable(Component& component);
   void Call(Component& component, std::string_view hook, void (Component::*call)());
-  void Run(FrameHook& frameHook);
-  void End(Component& component);
+  void CallOnAll(FrameHook& frameHook);
+  void Disconnect(Component& component);
 
   Engine& _engine;
   // The nodes whose hooks are being called. This is a member so that showing a node doesn't allocate new
   // memory.
   std::vector<Node*> _changedNodes;
-  std::vector<Component*> _unstarted;
+  std::vector<Component*> _unstartedComponents;
   std::array<FrameHook, 3> _frameHooks;
   std::vector<std::unique_ptr<Node>> _destroyed;
 };

@@ -13,17 +13,17 @@ namespace engine {
 
 bool IsIpAddress(const std::string& text);  // IPv4 or IPv6
 
-class Echo {
+class PingRequest {
  public:
-  explicit Echo(Engine& engine);           // sends the ping; destroying the object cancels it
-  std::optional<int> ReplyMilliseconds();  // std::nullopt until there is a reply
+  explicit PingRequest(Engine& engine);       // sends the ping; destroying the object cancels it
+  std::optional<int> ResponseMilliseconds();  // std::nullopt until there is a reply
 
  private:
   Engine& _engine;
   double _startTime;
   bool _wasOnline;  // whether the device was online when the ping was sent
-  std::unique_ptr<WebRequest> _probe;
-  std::optional<int> _reply;
+  std::unique_ptr<WebRequest> _probeRequest;
+  std::optional<int> _responseMilliseconds;
 };
 
 }  // namespace engine

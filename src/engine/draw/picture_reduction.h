@@ -9,16 +9,16 @@
 namespace engine {
 
 // Returns the largest reduction that leaves more than one texel per screen pixel, or 1 if there is none.
-// `texelsForAPixel` is the number of texels per screen pixel without a reduction.
-float ReductionFor(float texelsForAPixel);
+// `texelsPerPixel` is the number of texels per screen pixel without a reduction.
+float ChooseReduction(float texelsPerPixel);
 // Returns the reduction for the texture of a batch, based on the triangle that shows it at the largest scale.
-float ReductionFor(const Batches& batches, const Batch& batch);
+float ChooseReduction(const Batches& batches, const Batch& batch);
 
 inline int ReducedSide(int side, float reduction) {
   return static_cast<int>(static_cast<float>(side) / reduction);
 }
 
 // Shrinks a picture. `reduction` must be above 1, and both sides must have at least two pixels.
-Bitmap Reduced(const Bitmap& bitmap, float reduction);
+Bitmap ShrinkBitmap(const Bitmap& bitmap, float reduction);
 
 }  // namespace engine

@@ -1,0 +1,242 @@
+#include "engine/scene/node_lifecycle.h"
+
+#include <functional>
+
+#include "engine/canvas/layout_system.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/motion/routine.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+NodeLifecycle::NodeLifecycle(Engine& engine)
+    : _engine(engine),
+      _frameHooks{{{"OnUpdate", &Component::OnUpdate, {}},
+                   {"OnLateUpdate", &Component::OnLateUpdate, {}},
+                   {"OnFollow", &Component::OnFollow, {}}}} {}
+
+void NodeLifecycle::Call(Component& component, std::string_view hook, void (Component::*call)()) {
+  RunSafely(component, hook, [&] { (component.*call)(); });
+}
+
+// --- activation
+
+void NodeLifecycle::UpdateActiveStates(Node& subtree) {
+  const bool isActive = !subtree._isDestroyed && subtree._isSelfActive &&
+                        (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
+  if (isActive == subtree._isActive) return;
+
+  // A hook may show or hide other nodes, which calls this function again. The nested call appends its nodes
+  // to `_changedNodes`, and removes them again before it returns.
+  const std::size_t first = _changedNodes.size();
+  SetSubtreeActive(subtree, isActive);
+  _engine.GetRenderer().RequestRedraw();
+
+  if (isActive) {
+    CreateAndEnable(first);
+    // Mark the layout after calling the hooks, because one of them may have calculated the layout before the
+    // subtree was complete.
+    subtree.RequestLayout();
+  } else {
+    for (std::size_t nodeIndex = first; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+      const Node& node = *_changedNodes[nodeIndex];
+      for (std::size_t i = 0; i < node._components.size(); ++i) Disable(*node._components[i]);
+    }
+  }
+  _changedNodes.resize(first);
+}
+
+void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
+  node._isActive = isActive;
+  _changedNodes.push_back(&node);
+  for (const auto& component : node._components) {
+    if (isActive) {
+      AddToFrameHooks(*component);
+      QueueStart(*component);
+    } else {
+      RemoveFromFrameHooks(*component);
+    }
+  }
+  for (Node* child : node._children)
+    if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
+}
+
+// Adds the component to the lists of components that are called in every frame. SetSubtreeActive does this
+// for the whole subtree before it calls any hook, so that components created by the hooks are updated last.
+void NodeLifecycle::AddToFrameHooks(Component& component) {
+  const TypeInfo& type = component.Type();
+  const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
+    if (!wants[i] || component._slots[i] >= 0) continue;
+    component._slots[i] = static_cast<int>(_frameHooks[i].components.size());
+    _frameHooks[i].components.push_back(&component);
+  }
+}
+
+void NodeLifecycle::RemoveFromFrameHooks(Component& component) {
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
+    int& slot = component._slots[i];
+    if (slot < 0) continue;
+    _frameHooks[i].components[static_cast<std::size_t>(slot)] = nullptr;
+    slot = -1;
+  }
+}
+
+void NodeLifecycle::QueueStart(Component& component) {
+  if (component._isStarted || component._isStartQueued) return;
+  component._isStartQueued = true;
+  _unstartedComponents.push_back(&component);
+}
+
+void NodeLifecycle::CreateAndEnable(std::size_t firstChanged) {
+  // A hook may hide or destroy nodes later in the list, so check each node again before calling its hooks.
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+    const Node& node = *_changedNodes[nodeIndex];
+    for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) {
+      Component& component = *node._components[i];
+      if (component._isCreated) continue;
+      component._isCreated = true;
+      Call(component, "OnCreate", &Component::OnCreate);
+    }
+  }
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+    const Node& node = *_changedNodes[nodeIndex];
+    for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) Enable(*node._components[i]);
+  }
+}
+
+void NodeLifecycle::OnComponentAdded(Component& component) {
+  if (!component.node().IsActive()) return;
+  AddToFrameHooks(component);
+  QueueStart(component);
+  component._isCreated = true;
+  Call(component, "OnCreate", &Component::OnCreate);
+  Enable(component);
+  component.node().RequestLayout();
+}
+
+void NodeLifecycle::MakeRoot(Node& node) {
+  node._isRoot = true;
+  UpdateActiveStates(node);
+}
+
+void NodeLifecycle::OnEnabledChanged(Component& component) {
+  if (component._isEnabled)
+    Enable(component);
+  else
+    Disable(component);
+}
+
+void NodeLifecycle::Enable(Component& component) {
+  if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
+  component._isRunning = true;
+  // If OnStart was skipped because the component was disabled, this schedules it again.
+  QueueStart(component);
+  Call(component, "OnEnable", &Component::OnEnable);
+}
+
+void NodeLifecycle::Disable(Component& component) {
+  if (component._isRunning) {
+    component._isRunning = false;
+    Call(component, "OnDisable", &Component::OnDisable);
+  }
+  // Routines continue if only the component is disabled, but stop if its node is hidden. If the node is being
+  // destroyed, Disconnect() stops them after the last hooks.
+  if (!component.node().IsActive() && !component.node().IsDestroyed())
+    _engine.GetRoutines().StopAll(component);
+}
+
+// --- frames
+
+void NodeLifecycle::StartNow(Component& component) {
+  if (!component._isCreated || component._isStarted) return;
+  component._isStarted = true;
+  Call(component, "OnStart", &Component::OnStart);
+}
+
+void NodeLifecycle::StartNewComponents() {
+  // If an OnStart creates components, they are started in the same loop.
+  for (std::size_t i = 0; i < _unstartedComponents.size(); ++i) {
+    Component& component = *_unstartedComponents[i];
+    component._isStartQueued = false;
+    if (component._isRunning) StartNow(component);
+  }
+  _unstartedComponents.clear();
+}
+
+void NodeLifecycle::CallOnAll(FrameHook& frameHook) {
+  // Components that are added during the loop are first called in the next frame.
+  const std::size_t count = frameHook.components.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    Component* component = frameHook.components[i];
+    if (component && component->_isRunning && component->_isStarted)
+      Call(*component, frameHook.hook, frameHook.call);
+  }
+}
+
+void NodeLifecycle::Update() {
+  CallOnAll(_frameHooks[0]);
+}
+void NodeLifecycle::LateUpdate() {
+  CallOnAll(_frameHooks[1]);
+  CallOnAll(_frameHooks[2]);
+}
+
+// --- destruction
+
+void NodeLifecycle::Destroy(Node& node) {
+  if (node._isDestroyed) return;
+  std::vector<Node*> destroyedNodes;
+  const std::function<void(Node&)> collect = [&](Node& destroyedNode) {
+    destroyedNode._isDestroyed = true;
+    destroyedNodes.push_back(&destroyedNode);
+    for (Node* child : destroyedNode._children) collect(*child);
+  };
+  collect(node);
+  node.RequestRedraw();
+  if (node._parent) {
+    node._parent->RequestLayout();
+    // Keep the node's parent pointer for now, so that hooks and log entries can still use its path.
+    std::erase(node._parent->_children, &node);
+  }
+  UpdateActiveStates(node);
+
+  for (Node* destroyedNode : destroyedNodes)
+    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
+      if (Component& component = *destroyedNode->_components[i]; component._isCreated)
+        Call(component, "OnDestroy", &Component::OnDestroy);
+  for (Node* destroyedNode : destroyedNodes) {
+    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
+      Disconnect(*destroyedNode->_components[i]);
+    destroyedNode->ClearReferences();
+  }
+  node._parent = nullptr;
+  _destroyed.emplace_back(&node);
+}
+
+void NodeLifecycle::Disconnect(Component& component) {
+  _engine.GetRoutines().StopAll(component);
+  component._owned.Clear();
+  component.ClearReferences();
+}
+
+void NodeLifecycle::DeleteDestroyedNodes() {
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
+    std::vector<Component*>& components = _frameHooks[i].components;
+    std::erase(components, nullptr);
+    for (std::size_t slot = 0; slot < components.size(); ++slot)
+      components[slot]->_slots[i] = static_cast<int>(slot);
+  }
+  if (_destroyed.empty()) return;
+  _engine.GetLayout().RemoveDestroyed();
+  std::erase_if(_unstartedComponents, [](Component* component) { return component->node().IsDestroyed(); });
+  _engine.GetTweens().RemoveDestroyed();
+  // Destructors may destroy more nodes.
+  while (!_destroyed.empty()) {
+    const auto destroyed = std::exchange(_destroyed, {});
+  }
+}
+
+}  // namespace engine

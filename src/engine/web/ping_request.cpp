@@ -1,0 +1,36 @@
+#include "engine/web/ping_request.h"
+
+#include <arpa/inet.h>
+
+#include "engine/engine.h"
+#include "engine/web/transport.h"
+
+namespace engine {
+
+bool IsIpAddress(const std::string& text) {
+  in6_addr address;
+  return inet_pton(AF_INET, text.c_str(), &address) == 1 || inet_pton(AF_INET6, text.c_str(), &address) == 1;
+}
+
+PingRequest::PingRequest(Engine& engine)
+    : _engine(engine),
+      _startTime(engine.GetRuntime().clock->Monotonic()),
+      _wasOnline(engine.GetDevice().reachability != Reachability::None) {
+  const std::string probeAddress = engine.GetWeb().GetTransport().ProbeAddress();
+  if (probeAddress.empty()) return;
+  _probeRequest = engine.GetWeb().Make(Method::Head, probeAddress);
+  _probeRequest->Start();
+}
+
+std::optional<int> PingRequest::ResponseMilliseconds() {
+  constexpr double DeviceDelay = 0.03;
+  const double secondsPassed = _engine.GetRuntime().clock->Monotonic() - _startTime;
+  // An HTTP error also shows that the host is reachable.
+  const bool hasResponded = _probeRequest ? _probeRequest->IsDone() && _probeRequest->Response().status > 0
+                                          : _wasOnline && secondsPassed >= DeviceDelay;
+  if (!_responseMilliseconds && hasResponded)
+    _responseMilliseconds = static_cast<int>(std::min(secondsPassed * 1000, 1e9));
+  return _responseMilliseconds;
+}
+
+}  // namespace engine
