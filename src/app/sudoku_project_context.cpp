@@ -102,14 +102,14 @@ void SudokuProjectContext::RunFeature(const StartStep& step) {
   StartedFeature& feature = _features[step.feature];
   if (feature.hasFailed) return;
   core::ContextBase& services = _project->Services();
-  core::Binding project{engine(), services, feature.lasting};
+  core::Binding project{engine(), services, feature.gameScope};
   const base::Subscription recording =
       services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
   const std::string name(step.feature);
   if (engine::Guard("Start of " + name, [&] { step.bind(project); })) return;
 
   feature.hasFailed = true;
-  feature.lasting.Clear();
+  feature.gameScope.Clear();
   for (const core::TypeKey key : feature.services) services.Unbind(key);
   ReportFailedStart(name);
 }

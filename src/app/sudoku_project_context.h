@@ -53,7 +53,7 @@ class SudokuProjectContext final : public engine::Component {
   base::Scope _subscriptions;
   struct StartedFeature {
     std::vector<core::TypeKey> services;
-    base::Scope lasting;
+    base::Scope gameScope;
     bool hasFailed = false;
   };
   std::map<std::string_view, StartedFeature> _features;

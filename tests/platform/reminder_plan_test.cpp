@@ -18,7 +18,7 @@ std::string Planned(core::LocalTime now, const std::vector<RemindedEvent>& event
   std::string text;
   for (const Reminder& each : plan.Reminders())
     text += std::string(each.Rule.Id) + std::to_string(each.EventId) +
-            each.Time.Reading().ToString(" dd HH:mm:ss;");
+            each.Time.ToDateTime().ToString(" dd HH:mm:ss;");
   return text;
 }
 

@@ -51,7 +51,7 @@ class FontPackages final : public ui::IFontPackages {
   }
   void Download(const std::string& id, std::function<void()> whenDone) override {
     const auto arrived = [this, id, whenDone = std::move(whenDone)](const base::Path& path) {
-      if (RemoveIfInvalid(id, path)) _tasks.After(0, whenDone);
+      if (RemoveIfInvalid(id, path)) _tasks.CallAfter(0, whenDone);
     };
     _resources.GetResourcePathAsync(id, {.OnSuccess = arrived, .OnRetrySuccess = arrived});
   }

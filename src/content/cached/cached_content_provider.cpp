@@ -42,7 +42,7 @@ std::optional<base::Path> CachedContentProvider::GetContentPath(const std::strin
 void CachedContentProvider::Store() {
   auto bytes =
       serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [files = _files, bytes = std::move(bytes)] { return bytes && files.SaveData(SetFile, *bytes); },
       [](bool isSaved) {
         if (!isSaved) Vdcs.Report(FailureReason::write_exception, SetInReports, "issue with updating file");

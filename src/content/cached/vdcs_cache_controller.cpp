@@ -54,18 +54,18 @@ void VDCSCacheController::InvalidateCachedFile(const std::string& path) {
   if (!file || !FileExists(*file)) return;
   const bool wasCached = _set.HasContent(path);
   _set.RemoveContent(path);
-  _tasks.InBackground([file] { return base::DeleteFile(*file); },
-                      [this, path, wasCached](bool isDeleted) {
-                        if (isDeleted) return;
-                        Vdcs.Report(FailureReason::write_exception, path, "cannot delete the file");
-                        if (wasCached) _set.AddContent(path);
-                      });
+  _tasks.RunInBackground([file] { return base::DeleteFile(*file); },
+                         [this, path, wasCached](bool isDeleted) {
+                           if (isDeleted) return;
+                           Vdcs.Report(FailureReason::write_exception, path, "cannot delete the file");
+                           if (wasCached) _set.AddContent(path);
+                         });
 }
 
 void VDCSCacheController::CacheContent(const std::string& path, std::shared_ptr<const base::Bytes> data,
                                        std::uint32_t crc) {
   enum class Result { Written, WrongCrc, Failed };
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [file = GetContentAbsolutePath(path), data = std::move(data), crc] {
         if (crc != 0 && base::Crc32(*data) != crc) return Result::WrongCrc;
         return file && base::WriteFileSafely(*file, *data) ? Result::Written : Result::Failed;
@@ -83,7 +83,7 @@ base::Path VDCSCacheController::DownloadPath(const std::string& path) const {
 
 void VDCSCacheController::CacheDownload(const std::string& path, std::uint32_t crc,
                                         std::function<void(bool)> whenDone) {
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [path, download = DownloadPath(path), file = *GetContentAbsolutePath(path), crc] {
         std::optional<Failure> failure;
         if (crc != 0 && base::Crc32OfFile(download) != crc)

@@ -106,7 +106,7 @@ void VDCSContentProvider::OnFileArrived(const std::string& path) {
 void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes bytes) {
   const auto body = std::make_shared<base::Bytes>(std::move(bytes));
   const std::uint32_t crc = _downloads.at(path).requests.front().Crc;
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
       [this, path, body](bool isValid) {
         if (!isValid) return TryNextCdn(path);

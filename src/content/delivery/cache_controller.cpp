@@ -77,7 +77,7 @@ struct CacheRead {
 
 CacheController::CacheController(engine::Engine& engine, const base::Path& persistentFolder)
     : _engine(engine), _folder(persistentFolder / "vgas_cache") {
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [folder = _folder, now = engine.GetRuntime().clock->UtcNow()] { return RemoveExpired(folder, now); },
       ReportAll);
 }
@@ -136,7 +136,7 @@ void CacheController::ProvideResourceAsBytesArray(const std::string& id, float t
   const auto file = isBeingWritten ? PathOf(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
   const auto read = std::make_shared<CacheRead>(std::move(whenDone));
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [file] { return base::ReadFile(*file); },
       [this, id, read](std::optional<base::Bytes> bytes) {
         if (bytes)
@@ -145,7 +145,7 @@ void CacheController::ProvideResourceAsBytesArray(const std::string& id, float t
           Vgas.Report(FailureReason::write_exception, id, "cannot read the file");
         read->Answer(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
       });
-  if (timeoutSeconds > 0) read->limit = _tasks.After(timeoutSeconds, [read] { read->Answer(nullptr); });
+  if (timeoutSeconds > 0) read->limit = _tasks.CallAfter(timeoutSeconds, [read] { read->Answer(nullptr); });
 }
 
 void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,
@@ -168,7 +168,7 @@ void CacheController::CacheResource(const std::string& id, SharedBytes bytes, Ca
   const auto file = PathOf(id);
   if (!file || !_beingWritten.insert(id).second) return;
   meta.LastAccessTimeUtc = Now();
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
         Failures failures;
         if (base::WriteFileSafely(*file, *bytes))
@@ -188,7 +188,7 @@ void CacheController::ChangeMeta(const std::string& id,
                                  std::function<bool(std::optional<CachedResourceMeta>&)> change) {
   const auto file = PathOf(id);
   if (!file) return;
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [file, id, change = std::move(change)] {
         Failures failures;
         auto meta = ReadMeta(*file, id, failures);

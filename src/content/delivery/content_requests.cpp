@@ -85,7 +85,7 @@ void ContentRequests::Start(Shared request) {
 void ContentRequests::Enqueue(const Shared& request) {
   _waiting.push_back(request);
   if (_services.link.Timeout <= 0) return;
-  _tasks.After(static_cast<float>(_services.link.Timeout), [this, waiting = std::weak_ptr(request)] {
+  _tasks.CallAfter(static_cast<float>(_services.link.Timeout), [this, waiting = std::weak_ptr(request)] {
     const Shared late = waiting.lock();
     if (_waiting.remove(late) > 0) End(late, late->ids);
   });
@@ -203,8 +203,8 @@ engine::Routine ContentRequests::Check(std::string id, SharedBytes download, boo
     co_return;
   }
   const auto isDamaged = std::make_shared<std::optional<bool>>();
-  _tasks.InBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
-                      [isDamaged](bool answer) { *isDamaged = answer; });
+  _tasks.RunInBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
+                         [isDamaged](bool answer) { *isDamaged = answer; });
   while (!*isDamaged) co_await engine::NextFrame();
   isValid = !**isDamaged;
 }

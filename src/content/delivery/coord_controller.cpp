@@ -63,7 +63,7 @@ void CoordController::Pause() {
   const std::vector<int>& delays = _services.link.RequestDelays;
   if (delays.empty()) return;
   const int seconds = delays[std::min(_cooldownIndex++, delays.size() - 1)];
-  _cooldown = _tasks.After(static_cast<float>(seconds), [this] { RequestCoordUntilGot(); });
+  _cooldown = _tasks.CallAfter(static_cast<float>(seconds), [this] { RequestCoordUntilGot(); });
 }
 
 void CoordController::ResetRequestCoordCooldown() {

@@ -131,7 +131,7 @@ void PingController::OnConnectFailed(const std::string& failure) {
   if (++_connectionAttempts == 1)
     ReportNoConnection(base::Format("{0} Connect attempt: {1}, {2}", PingTag, _connectionAttempts, failure));
   if (_settings.MaxConnectionAttempts >= 1 && _connectionAttempts >= _settings.MaxConnectionAttempts) return;
-  _tasks.After(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { Connect(); });
+  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { Connect(); });
 }
 
 void PingController::RunLoops(bool areRunning) {

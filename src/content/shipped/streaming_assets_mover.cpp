@@ -39,7 +39,7 @@ void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes) {
   const auto write = [file, bytes = std::move(bytes)] {
     return base::MakeFolder(file.parent_path()) && base::WriteFileSafely(file, bytes);
   };
-  _tasks.InBackground(write, [this, file](bool isWritten) {
+  _tasks.RunInBackground(write, [this, file](bool isWritten) {
     if (isWritten) return CountMoved();
     base::LogError("StreamingAssetsMover", "cannot write " + file.string());
   });

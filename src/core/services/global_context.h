@@ -35,7 +35,7 @@ template <class Callable>
 struct ServicesOf : ServicesOf<decltype(&Callable::operator())> {};
 template <class Class, class Result, class... Services>
 struct ServicesOf<Result (Class::*)(Services&...) const> {
-  using Answer = Result;
+  using ReturnType = Result;
   static std::vector<TypeKey> Keys() { return Types<Services...>(); }
   template <class Callable>
   static Result Call(Callable& callable, std::span<void* const> objects) {

@@ -27,7 +27,7 @@ class ProjectContext {
   // Returns a service that must exist at this point. Throws an exception if the service isn't bound.
   template <class T>
   static T& Get() {
-    if (T* bound = GetInstance<T>()) return *bound;
+    if (T* service = GetInstance<T>()) return *service;
     throw ENotInitializedException(TypeKey::Of<T>().Name());
   }
   template <class Callback>

@@ -18,7 +18,8 @@ LocalTime MoveToDaytime(LocalTime time) {
 }
 
 std::optional<LocalTime> SoonAfterStart(const RemindedEvent& event, LocalTime now) {
-  const LocalTime time = MoveToDaytime(now.Date() + At(now.Reading().Hour() + 1, now.Reading().Minute()));
+  const LocalTime time =
+      MoveToDaytime(now.Date() + At(now.ToDateTime().Hour() + 1, now.ToDateTime().Minute()));
   const bool isDue = !event.WasOpened && event.Start.Date() == now.Date() && time.Date() == now.Date();
   return isDue ? std::optional(time) : std::nullopt;
 }

@@ -228,7 +228,7 @@ TEST_F(SeasonsScenario, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   KillAndStart(Day);
   OpenEvent();
   EXPECT_EQ(Completed(), 0);
-  EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
+  EXPECT_LE(Controller().CurrentEvent()->StartDate().ToDateTime(), Now());
 }
 
 TEST_F(SeasonsScenario, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {

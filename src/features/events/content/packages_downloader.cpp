@@ -156,14 +156,14 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
                                    file->size, request.package.SizeBytes),
                       done);
   request.isBeingChecked = true;
-  _tasks.InBackground([file = *file] { return !base::IsIntactVdr(file); },
-                      [this, weak = request.weak_from_this(), done](bool isDamaged) {
-                        const RequestPointer checked = weak.lock();
-                        if (!checked || checked->isAborted) return;
-                        checked->isBeingChecked = false;
-                        isDamaged ? RejectFile(*checked, "File is damaged after download. remove", done)
-                                  : done(true);
-                      });
+  _tasks.RunInBackground([file = *file] { return !base::IsIntactVdr(file); },
+                         [this, weak = request.weak_from_this(), done](bool isDamaged) {
+                           const RequestPointer checked = weak.lock();
+                           if (!checked || checked->isAborted) return;
+                           checked->isBeingChecked = false;
+                           isDamaged ? RejectFile(*checked, "File is damaged after download. remove", done)
+                                     : done(true);
+                         });
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
