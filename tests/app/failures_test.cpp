@@ -70,7 +70,8 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
 
 TEST_F(Failures, ThePlayerMayGoOnWithoutAPartOfTheThirdWave) {
   Launch();
-  const auto failing = ProjectContext::AddCallback([](game::DeepLinkHelper&) { Explode(); }, true);
+  const auto failing =
+      ProjectContext::AddCallback([](game::DeepLinkHelper&) { Explode(); }, core::ServiceState::Bound);
   ExpectError("Start of the game");
   WaitForScreen("start_failed");
   Wait(1);

@@ -62,8 +62,11 @@ const DeepLink::Parameter* DeepLink::Find(std::string_view key) const {
 
 std::string DeepLink::ToString() const {
   std::string text = UrlScheme + std::string(SchemeEnd) + Target;
-  for (const Parameter& each : Parameters)
-    text += (&each == &Parameters.front() ? "?" : "&") + each.Key + "=" + each.Value.value_or("");
+  char separator = '?';
+  for (const Parameter& parameter : Parameters) {
+    text += separator + parameter.Key + "=" + parameter.Value.value_or("");
+    separator = '&';
+  }
   return text;
 }
 

@@ -14,8 +14,11 @@ float GetAspect(float width, float height) {
   return std::max(width, height) / std::min(width, height);
 }
 TypeOfMobileDevice GetPhoneType(float aspect) {
-  if (aspect > 1.9f) return TypeOfMobileDevice::PhoneX;
-  return static_cast<double>(aspect) > 1.778 ? TypeOfMobileDevice::Phone : TypeOfMobileDevice::Phone5;
+  constexpr float TallAspect = 1.9f;
+  constexpr double OldPhoneAspect = 1.778;  // 16:9
+  if (aspect > TallAspect) return TypeOfMobileDevice::PhoneX;
+  return static_cast<double>(aspect) > OldPhoneAspect ? TypeOfMobileDevice::Phone
+                                                      : TypeOfMobileDevice::Phone5;
 }
 const engine::Device& CurrentDevice() {
   return engine::Engine::Current().GetDevice();
@@ -25,11 +28,12 @@ const engine::Device& CurrentDevice() {
 TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch) {
   const auto widthPixels = static_cast<float>(width);
   const auto heightPixels = static_cast<float>(height);
+  constexpr float WidestPhoneAspect = 1.5f, SmallestTabletInches = 7.8f;
   const float aspect = GetAspect(widthPixels, heightPixels);
-  if (aspect <= 1.5f ||
-      std::sqrt(widthPixels * widthPixels + heightPixels * heightPixels) / dotsPerInch >= 7.8f)
-    return TypeOfMobileDevice::Tablet;
-  return GetPhoneType(aspect);
+  const float diagonalInches =
+      std::sqrt(widthPixels * widthPixels + heightPixels * heightPixels) / dotsPerInch;
+  const bool isTablet = aspect <= WidestPhoneAspect || diagonalInches >= SmallestTabletInches;
+  return isTablet ? TypeOfMobileDevice::Tablet : GetPhoneType(aspect);
 }
 
 TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect) {

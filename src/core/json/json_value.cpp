@@ -29,8 +29,8 @@ class JsonTreeBuilder final : public nlohmann::json_sax<nlohmann::json> {
   bool number_float(number_float_t value, const string_t&) override { return Add(value); }
   bool string(string_t& value) override { return Add(std::move(value)); }
   bool binary(binary_t&) override { return false; }
-  bool start_object(std::size_t) override { return Open(true); }
-  bool start_array(std::size_t) override { return Open(false); }
+  bool start_object(std::size_t) override { return Open({.isObject = true}); }
+  bool start_array(std::size_t) override { return Open({.isObject = false}); }
   bool end_object() override { return Close(); }
   bool end_array() override { return Close(); }
   bool key(string_t& value) override {
@@ -67,9 +67,9 @@ class JsonTreeBuilder final : public nlohmann::json_sax<nlohmann::json> {
       container.items.push_back(std::move(value));
     return true;
   }
-  bool Open(bool isObject) {
+  bool Open(Container container) {
     if (_openContainers.size() == MaxNesting) return Fail("nested too deeply");
-    _openContainers.push_back({isObject, {}, {}, {}});
+    _openContainers.push_back(std::move(container));
     return true;
   }
   bool Close() {
@@ -172,7 +172,8 @@ std::optional<std::int64_t> Json::AsInteger() const {
   if (const bool* value = std::get_if<bool>(&_value)) return *value;
   if (const std::string* text = std::get_if<std::string>(&_value))
     return base::ParseNumber<std::int64_t>(*text);
-  if (const double* value = std::get_if<double>(&_value); value && std::abs(*value) < 9.2e18)
+  constexpr double IntegerLimit = 9.2e18;  // a little less than 2^63
+  if (const double* value = std::get_if<double>(&_value); value && std::abs(*value) < IntegerLimit)
     return base::RoundToInt64(*value);
   return std::nullopt;
 }

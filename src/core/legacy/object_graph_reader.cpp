@@ -14,6 +14,7 @@ namespace core {
 namespace {
 constexpr int MaxDepth = 32;
 constexpr std::size_t MaxValues = 2'000'000;
+constexpr std::size_t LibraryIdSize = 4;
 
 struct GraphError : std::runtime_error {
   using runtime_error::runtime_error;
@@ -48,6 +49,13 @@ std::string RemoveCompilerAdditions(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
   return name.starts_with('<') && end != std::string::npos ? name.substr(1, end - 1) : name;
+}
+
+// Returns how many bytes follow the first byte of a character in UTF-8.
+int CountContinuationBytes(unsigned char firstByte) {
+  if (firstByte >= 0xF0) return 3;
+  if (firstByte >= 0xE0) return 2;
+  return firstByte >= 0xC0 ? 1 : 0;
 }
 
 // Reads primitive values, such as numbers, text and dates, from the bytes of an object graph.
@@ -132,13 +140,8 @@ class GraphStream {
   }
   Json NextCharacter() {
     std::string text(1, Next<char>());
-    const auto first = static_cast<unsigned char>(text[0]);
-    for (int remainingBytes = first >= 0xF0   ? 3
-                              : first >= 0xE0 ? 2
-                              : first >= 0xC0 ? 1
-                                              : 0;
-         remainingBytes > 0; --remainingBytes)
-      text += Next<char>();
+    const int continuationBytes = CountContinuationBytes(static_cast<unsigned char>(text[0]));
+    for (int i = 0; i < continuationBytes; ++i) text += Next<char>();
     return text;
   }
   template <class T>
@@ -156,8 +159,9 @@ class GraphReader {
 
   Json Read() {
     if (_stream.Next<GraphRecord>() != GraphRecord::Header) throw GraphError("not an object graph");
+    constexpr std::size_t UnusedHeaderSize = 12;
     const auto root = _stream.Next<std::int32_t>();
-    _stream.Skip(12);
+    _stream.Skip(UnusedHeaderSize);
     while (_stream.HasMore()) {
       const auto kind = _stream.Next<GraphRecord>();
       if (kind == GraphRecord::End) break;
@@ -178,7 +182,7 @@ class GraphReader {
   Slot ReadRecord(GraphRecord kind, int depth) {
     if (depth > MaxDepth) throw GraphError("nested too deeply");
     while (kind == GraphRecord::Library) {
-      _stream.Skip(4);
+      _stream.Skip(LibraryIdSize);
       _stream.NextText();
       kind = _stream.Next<GraphRecord>();
     }
@@ -224,7 +228,7 @@ class GraphReader {
       shape->members.push_back(RemoveCompilerAdditions(_stream.NextText()));
     for (std::int32_t i = 0; i < count; ++i) shape->types.push_back({_stream.Next<GraphType>(), {}});
     for (MemberType& type : shape->types) type = ReadTypeDetails(type.type);
-    if (hasLibrary) _stream.Skip(4);
+    if (hasLibrary) _stream.Skip(LibraryIdSize);
     return shape;
   }
 
@@ -232,7 +236,7 @@ class GraphReader {
     if (type == GraphType::Primitive || type == GraphType::PrimitiveArray)
       return {type, _stream.Next<GraphPrimitive>()};
     if (type == GraphType::SystemClass || type == GraphType::Class) _stream.NextText();
-    if (type == GraphType::Class) _stream.Skip(4);
+    if (type == GraphType::Class) _stream.Skip(LibraryIdSize);
     return {type, GraphPrimitive::Null};
   }
 

@@ -72,12 +72,14 @@ bool WouldLoseTables(SQLite::Database& database) {
 // Returns whether a format number in the header is too high. SQLite then assumes that a later release has
 // written the file, and refuses to write it or even to read it.
 bool HasUnknownFormat(const base::Path& file) {
-  constexpr std::size_t WriteVersion = 18, ReadVersion = 19, SchemaFormat = 44;
+  constexpr std::size_t WriteVersion = 18, ReadVersion = 19, SchemaFormat = 44;  // offsets in the header
+  constexpr std::uint8_t LatestVersion = 2, LatestSchemaFormat = 4;
   const auto content = base::ReadFile(file);
   if (!content || content->size() <= SchemaFormat + 3) return false;
   const base::Bytes& header = *content;
   const bool hasHighBytes = std::any_of(&header[SchemaFormat], &header[SchemaFormat + 3], std::identity());
-  return header[WriteVersion] > 2 || header[ReadVersion] > 2 || hasHighBytes || header[SchemaFormat + 3] > 4;
+  return header[WriteVersion] > LatestVersion || header[ReadVersion] > LatestVersion || hasHighBytes ||
+         header[SchemaFormat + 3] > LatestSchemaFormat;
 }
 
 void UpdateIfNeed(SQLite::Database& database, const DbSchema& schema, std::int64_t storedVersion) {

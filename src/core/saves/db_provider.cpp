@@ -172,7 +172,7 @@ DbProvider::~DbProvider() {
   Flush();
 }
 
-void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRetry) {
+void DbProvider::RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure) {
   if (!_connection && !base::FileExists(_file)) PrepareDatabase(_file, _deviceModel, _schema);
   auto database = _connection ? std::move(_connection) : TryOpen(_file, sender);
   if (!database) return base::Runtime::Current().writeFailed.Invoke();
@@ -186,20 +186,22 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     failure = std::current_exception();
   }
   _runningCommand = nullptr;
+  const bool hasChanges = database->getTotalChanges() > changesBefore;
+  const bool mayRetry = onFailure == OnFailure::Retry;
   if (_isInMemory) {
     _connection = std::move(database);
-    if (_connection->getTotalChanges() > changesBefore) TryWriteMemoryToFile();
+    if (hasChanges) TryWriteMemoryToFile();
   } else if (command.HasFoundDamage()) {
     database.reset();
     OpenOrSalvage();
-    if (failure && mayRetry && _isInitialized) return RunOutermost(work, sender, false);
+    if (failure && mayRetry && _isInitialized) return RunOutermost(work, sender, OnFailure::Throw);
   } else if (!failure) {
     _connection = std::move(database);
-    if (_connection->getTotalChanges() > changesBefore && !base::FileExists(_file)) RecreateFile();
+    if (hasChanges && !base::FileExists(_file)) RecreateFile();
   } else if (mayRetry && command.HasDiskError() && ContinueInMemory(*database)) {
     // Close the file before it is opened again, because its locks on the log's index would be lost otherwise.
     database.reset();
-    return RunOutermost(work, sender, false);
+    return RunOutermost(work, sender, OnFailure::Throw);
   }
   if (failure) std::rethrow_exception(failure);
 }
@@ -243,7 +245,8 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
   if (!_isInitialized) return;
   try {
     if (_runningCommand) return _runningCommand->RunTransaction(work, sender);
-    RunOutermost([&](DbCommand&) { _runningCommand->RunTransaction(work, sender); }, sender, true);
+    RunOutermost([&](DbCommand&) { _runningCommand->RunTransaction(work, sender); }, sender,
+                 OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
     throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
@@ -259,7 +262,7 @@ void DbProvider::RunWithoutTransaction(const Work& work, bool hasResult) {
   if (!_isInitialized) return;
   try {
     if (_runningCommand) return work(*_runningCommand);
-    RunOutermost(work, "DbProvider", false);
+    RunOutermost(work, "DbProvider", OnFailure::Throw);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());
     if (hasResult) throw;

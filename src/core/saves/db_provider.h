@@ -163,7 +163,8 @@ class DbProvider {
   // Executes the SQL statements of one outermost call and everything nested in it, and remembers which errors
   // have occurred.
   class Command;
-  void RunOutermost(const Work& work, std::string_view sender, bool mayRetry);
+  enum class OnFailure { Throw, Retry };
+  void RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure);
   void OpenOrSalvage();
   bool ContinueInMemory(SQLite::Database& database);
   void RecreateFile();

@@ -117,6 +117,27 @@ void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   if (result != SQLITE_DONE && !isDamagedRow) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
+// Copies the rows that `select` returns in the order of their ids, and skips those that can't be read. The
+// parameter of `select` is the id after which it starts.
+void CopyReadableRows(sqlite3_stmt* select, sqlite3_stmt* insert) {
+  std::int64_t lastId = std::numeric_limits<std::int64_t>::min();
+  for (int failures = 0; failures < SingleSteps + MaxDoublings; ++failures) {
+    sqlite3_bind_int64(select, 1, lastId);
+    int result = 0;
+    while ((result = sqlite3_step(select)) == SQLITE_ROW) {
+      const std::int64_t id = sqlite3_column_int64(select, 0);
+      if (id <= lastId) continue;  // not in ascending order, so the row is damaged
+      InsertRow(insert, select);
+      lastId = id;
+      failures = 0;
+    }
+    sqlite3_reset(select);
+    const std::int64_t step = std::int64_t{1} << std::max(0, failures - SingleSteps);
+    if (result == SQLITE_DONE || lastId > std::numeric_limits<std::int64_t>::max() - step) return;
+    lastId = lastId < 0 ? 0 : lastId + step;
+  }
+}
+
 void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::string& name) {
   std::string columns, values;
   for (const std::string& column : GetColumnNames(target, name)) {
@@ -130,24 +151,7 @@ void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::st
       PrepareRaw(damaged, "SELECT rowid" + columns + " FROM " + table + " WHERE rowid > ? ORDER BY rowid");
   const auto insert =
       PrepareRaw(target, "INSERT INTO " + table + " (" + columns.substr(2) + ") VALUES (" + values + ")");
-  if (!select || !insert) return;
-
-  std::int64_t lastId = std::numeric_limits<std::int64_t>::min();
-  for (int failures = 0; failures < SingleSteps + MaxDoublings; ++failures) {
-    sqlite3_bind_int64(select.get(), 1, lastId);
-    int result = 0;
-    while ((result = sqlite3_step(select.get())) == SQLITE_ROW) {
-      const std::int64_t id = sqlite3_column_int64(select.get(), 0);
-      if (id <= lastId) continue;  // not in ascending order, so the row is damaged
-      InsertRow(insert.get(), select.get());
-      lastId = id;
-      failures = 0;
-    }
-    sqlite3_reset(select.get());
-    const std::int64_t step = std::int64_t{1} << std::max(0, failures - SingleSteps);
-    if (result == SQLITE_DONE || lastId > std::numeric_limits<std::int64_t>::max() - step) return;
-    lastId = lastId < 0 ? 0 : lastId + step;
-  }
+  if (select && insert) CopyReadableRows(select.get(), insert.get());
 }
 
 // --- files

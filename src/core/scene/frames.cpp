@@ -58,12 +58,12 @@ engine::RoutineHandle DelayFrames(std::function<void()> action, int frames, engi
 
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay, RealTime realTime,
                                    engine::Component* host) {
-  if (std::abs(delay) < 0.001f) return Start(CallAfterWait(std::move(action), engine::NextFrame()), host);
+  constexpr float ShortestDelay = 0.001f;
+  if (std::abs(delay) < ShortestDelay)
+    return Start(CallAfterWait(std::move(action), engine::NextFrame()), host);
   if (delay < 0) return DelayFrames(std::move(action), 0, host);
-  const bool usesRealTime = realTime == RealTime::Yes;
-  return Start(
-      CallAfterWait(std::move(action), usesRealTime ? engine::RealSeconds(delay) : engine::Seconds(delay)),
-      host);
+  const engine::Wait wait = realTime == RealTime::Yes ? engine::RealSeconds(delay) : engine::Seconds(delay);
+  return Start(CallAfterWait(std::move(action), wait), host);
 }
 
 void RunNextFrame(std::function<void()> action) {

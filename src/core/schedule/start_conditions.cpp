@@ -41,7 +41,8 @@ void StartConditions::Abort() {
 void StartConditions::FinishIfAllAreMet() {
   if (!_onAllMet || !std::ranges::all_of(_watchedConditions, &WatchedCondition::isMet)) return;
   _isReached = true;
-  std::exchange(_onAllMet, nullptr)();
+  const std::function<void()> onAllMet = std::exchange(_onAllMet, nullptr);
+  onAllMet();
 }
 
 }  // namespace core

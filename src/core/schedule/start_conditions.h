@@ -26,7 +26,10 @@ StartCondition AtTime(TypedTimers<Time>& timers, Time time) {
 template <class... Args>
 StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> isMet) {
   return [&changed, isMet = std::move(isMet)](std::function<void()> onMet) {
-    if (isMet()) return onMet(), base::Subscription();
+    if (isMet()) {
+      onMet();
+      return base::Subscription();
+    }
     return changed.Subscribe([isMet, onMet = std::move(onMet)](Args...) {
       if (isMet()) onMet();
     });

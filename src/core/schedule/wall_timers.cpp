@@ -29,10 +29,8 @@ WallTimers::~WallTimers() {
 
 TimerHandle WallTimers::StartOrReuse(base::DateTime target, std::function<void()> callback,
                                      TimerPurpose purpose) {
-  for (const std::weak_ptr<TimerData>& weakTimer : _timers)
-    if (TimerHandle existing = weakTimer.lock(); existing && existing->isRunning && purpose.Owner &&
-                                                 existing->purpose == purpose && existing->target == target)
-      return existing;
+  if (purpose.Owner)
+    if (TimerHandle existing = FindRunningTimer(target, purpose)) return existing;
   const base::DateTime now = _getTime();
   if (target <= now) {
     if (callback) callback();
@@ -42,6 +40,14 @@ TimerHandle WallTimers::StartOrReuse(base::DateTime target, std::function<void()
   SetDeadline(*timer, now);
   _timers.push_back(timer);
   return timer;
+}
+
+TimerHandle WallTimers::FindRunningTimer(base::DateTime target, TimerPurpose purpose) const {
+  for (const std::weak_ptr<TimerData>& weakTimer : _timers) {
+    const TimerHandle timer = weakTimer.lock();
+    if (timer && timer->isRunning && timer->purpose == purpose && timer->target == target) return timer;
+  }
+  return nullptr;
 }
 
 void WallTimers::StopTimer(const TimerHandle& timer) {
@@ -79,8 +85,9 @@ void WallTimers::CallDueTimers() {
   if (_order == TimerOrder::NewestFirst) std::ranges::reverse(due);
   for (const std::weak_ptr<TimerData>& weakTimer : due) {
     const TimerHandle timer = weakTimer.lock();
-    if (timer && std::exchange(timer->isRunning, false) && timer->callback)
-      engine::Guard("WallTimers", std::exchange(timer->callback, nullptr));
+    if (!timer || !timer->isRunning) continue;
+    timer->isRunning = false;
+    if (timer->callback) engine::Guard("WallTimers", std::exchange(timer->callback, nullptr));
   }
 }
 

@@ -46,14 +46,15 @@ class WallTimers {
   void UpdateAllTimers();
 
  protected:
-  // `doesClockAdvance` is false if `getTime` returns a time that doesn't advance by itself, such as the last time
-  // that a server reported. The timers then add the real time that has passed since.
+  // `doesClockAdvance` is false if `getTime` returns a time that doesn't advance by itself, such as the last
+  // time that a server reported. The timers then add the real time that has passed since.
   WallTimers(engine::Engine& engine, std::function<base::DateTime()> getTime, bool doesClockAdvance,
              TimerOrder order);
   ~WallTimers();
   TimerHandle StartOrReuse(base::DateTime target, std::function<void()> callback, TimerPurpose purpose);
 
  private:
+  TimerHandle FindRunningTimer(base::DateTime target, TimerPurpose purpose) const;
   void SetDeadline(TimerData& timer, base::DateTime now) const;
   bool IsDue(const TimerData& timer, base::DateTime now) const;
   void CallDueTimers();

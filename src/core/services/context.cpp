@@ -12,11 +12,11 @@ ContextBase::~ContextBase() {
   while (!_owned.empty()) _owned.pop_back();
 }
 
-void ContextBase::BindObject(TypeKey key, BoundObject object, bool isAnnounced) {
+void ContextBase::BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal) {
   if (_isUnloaded) return;
   if (!_boundObjects.emplace(key, object).second) throw EMultipleInstanceException(key.Name());
   _bindingOrder.push_back(key);
-  if (isAnnounced) TypeBound.Invoke(key);
+  if (signal == TypeBoundSignal::Raise) TypeBound.Invoke(key);
   if (object.unload && std::ranges::find(_unloadableServices, object.unload) == _unloadableServices.end())
     _unloadableServices.push_back(object.unload);
   if (!object.initialize ||
@@ -46,7 +46,7 @@ BoundObject ContextBase::Find(TypeKey key) {
   const BoundObject created = factory->second();
   if (!created) return {};
   _factories.erase(key);
-  BindObject(key, created, false);
+  BindObject(key, created, TypeBoundSignal::Skip);  // BindFactory() has already raised it
   return created;
 }
 
@@ -76,7 +76,7 @@ void ContextBase::Start(IEInitialize& object) {
     return;
   }
   StoreRequest(_registry.WaitFor(
-      std::move(dependencies), [&object](auto) { object.Initialize(); }, false));
+      std::move(dependencies), [&object](auto) { object.Initialize(); }, ServiceState::Ready));
 }
 
 void ContextBase::Unload() {

@@ -44,7 +44,7 @@ class ContextBase : public IEInitialize, public IEUnload {
   // it can be a component, or an object that is already bound under another type.
   template <class T>
   void BindExisting(T& object) {
-    BindObject(TypeKey::Of<T>(), MakeBoundObject(object), true);
+    BindObject(TypeKey::Of<T>(), MakeBoundObject(object), TypeBoundSignal::Raise);
   }
 
   // Calls `create` to create a service as soon as all services in its parameter list are bound in any
@@ -92,6 +92,7 @@ class ContextBase : public IEInitialize, public IEUnload {
  private:
   using OwnedObject = std::unique_ptr<void, void (*)(void*)>;
   using CreateService = std::function<BoundObject()>;
+  enum class TypeBoundSignal { Raise, Skip };
 
   template <class T>
   T& Own(std::unique_ptr<T> object) {
@@ -117,14 +118,14 @@ class ContextBase : public IEInitialize, public IEUnload {
     auto construct = [this, bind, create = std::move(create)](std::span<void* const> arguments) mutable {
       (this->*bind)(Own(ServicesOf<Create>::Call(create, arguments)));
     };
-    StoreRequest(_registry.WaitFor(ServicesOf<Create>::Keys(), std::move(construct), true));
+    StoreRequest(_registry.WaitFor(ServicesOf<Create>::Keys(), std::move(construct), ServiceState::Bound));
   }
   template <class T, class... Keys>
   void BindAs(T& object) {
     (BindExisting<Keys>(object), ...);
   }
 
-  void BindObject(TypeKey key, BoundObject object, bool isAnnounced);
+  void BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal);
   void BindFactory(TypeKey key, CreateService create);
   void Start(IEInitialize& object);
   void StoreRequest(base::Subscription request) { _pendingRequests.Own(std::move(request)); }

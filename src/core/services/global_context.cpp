@@ -13,11 +13,11 @@ namespace {
 class PendingRequest final : public base::Subscription::Link {
  public:
   PendingRequest(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,
-                 bool onlyBinding)
+                 ServiceState requiredState)
       : _registry(registry),
         _keys(std::move(keys)),
         _whenFound(std::move(whenFound)),
-        _onlyBinding(onlyBinding) {}
+        _requiredState(requiredState) {}
 
   void Start() {
     _typeBound = _registry.TypeBound.Subscribe([this](TypeKey key) {
@@ -39,7 +39,7 @@ class PendingRequest final : public base::Subscription::Link {
     for (_missingIndex = 0; _missingIndex < _keys.size(); ++_missingIndex) {
       const BoundObject found = _registry.Find(_keys[_missingIndex]);
       if (!found) return;
-      if (!_onlyBinding && !found.IsReady()) {
+      if (_requiredState == ServiceState::Ready && !found.IsReady()) {
         _serviceInitialized = found.initialize->Initialized.Subscribe([this](IEInitialize&) {
           if (_whenFound) LookUpServices();
         });
@@ -56,15 +56,17 @@ class PendingRequest final : public base::Subscription::Link {
   GlobalContext& _registry;
   std::vector<TypeKey> _keys;
   GlobalContext::WhenFound _whenFound;
-  bool _onlyBinding;
+  ServiceState _requiredState;
   std::size_t _missingIndex = 0;
   base::Subscription _typeBound;
   base::Subscription _serviceInitialized;
 };
 }  // namespace
 
-base::Subscription GlobalContext::WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding) {
-  auto request = std::make_unique<PendingRequest>(*this, std::move(keys), std::move(whenFound), onlyBinding);
+base::Subscription GlobalContext::WaitFor(std::vector<TypeKey> keys, WhenFound whenFound,
+                                          ServiceState requiredState) {
+  auto request =
+      std::make_unique<PendingRequest>(*this, std::move(keys), std::move(whenFound), requiredState);
   request->Start();
   return base::Subscription(std::move(request));
 }

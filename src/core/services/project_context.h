@@ -31,8 +31,9 @@ class ProjectContext {
     throw ENotInitializedException(TypeKey::Of<T>().Name());
   }
   template <class Callback>
-  [[nodiscard]] static base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
-    return GetGlobalContext().AddCallback(std::move(callback), onlyBinding);
+  [[nodiscard]] static base::Subscription AddCallback(Callback callback,
+                                                      ServiceState requiredState = ServiceState::Ready) {
+    return GetGlobalContext().AddCallback(std::move(callback), requiredState);
   }
   // Throws an exception if no game is running.
   static GlobalContext& GetGlobalContext();

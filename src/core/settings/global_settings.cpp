@@ -53,23 +53,28 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
   data.SyncThemeSwitch = preferences.GetNumber(KeyValueConsts::SyncThemeSwitch).value_or(0);
   data.IsZendeskMyTicketsButtonActive =
       preferences.GetNumber(KeyValueConsts::IsZendeskMyTicketsButtonActiveKey).value_or(0);
-
-  // Earlier versions stored each setting under its name or number, and its value as "True" or "False".
   const Json oldSettings =
       Json::Parse(preferences.GetText(KeyValueConsts::Settings).value_or("{}")).value_or(Json());
+  if (!ImportOldSettings(oldSettings)) InitDefault();
+  _file.Save();
+}
+
+// Earlier versions stored each setting under its name or number, and its value as "True" or "False". Returns
+// false if a value can't be read.
+bool GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
+  auto& settings = _file.Edit().Settings;
   bool isReadable = oldSettings.IsObject();
   for (const auto& [name, setting] : oldSettings.Members()) {
     SettingsItemType type{};
-    const auto stored =
-        FromJsonValue(Json(name), type) ? data.Settings.find(ToStoredKey(type)) : data.Settings.end();
-    if (stored == data.Settings.end()) continue;
+    if (!FromJsonValue(Json(name), type)) continue;
+    const auto item = settings.find(ToStoredKey(type));
+    if (item == settings.end()) continue;
     const std::string text = setting.Get("value").AsText().value_or("");
     const auto value = text.empty() ? std::optional(false) : Json(text).AsBool();
     isReadable &= value.has_value();
-    stored->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
+    item->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
   }
-  if (!isReadable) InitDefault();
-  _file.Save();
+  return isReadable;
 }
 
 GlobalSettingsItemSaveData GlobalSettingsSerializationController::GetSettings(SettingsItemType type) const {
