@@ -127,7 +127,7 @@ TEST(FailOver, TriesInOrderUntilOneIsGoodAndEndsWhatItGaveUp) {
 TEST(CdnList, GoesRoundAndKeepsItsPlaceInANewList) {
   CdnList list{"old", {"A", "B", "C"}};
   std::string used;
-  for (int failure = 0; failure < 5; ++failure, list.MoveOn()) used += *list.Current();
+  for (int failure = 0; failure < 5; ++failure, list.SelectNextCdn()) used += *list.Current();
   EXPECT_EQ(used, "ABCAB");
   for (const auto& [cdns, current] :
        {std::pair{std::vector<std::string>{"A", "C"}, "C"}, {{"A", "B"}, "A"}, {{"B", "A"}, "B"}}) {

@@ -6,17 +6,18 @@
 
 namespace content {
 
-std::optional<std::vector<ContentEntry>> ContentEntry::ReadAll(const std::string& text, std::string& error) {
+std::optional<std::vector<ContentEntry>> ContentEntry::ParseList(const std::string& text,
+                                                                 std::string& error) {
   const auto json = text.empty() ? std::nullopt : core::Json::Parse(text, &error);
   if (!json || json->IsNull()) return std::nullopt;
   std::vector<ContentEntry> entries;
-  const auto read = [&entries](const core::Json& item) {
+  const auto parseEntry = [&entries](const core::Json& item) {
     ContentEntry& entry = entries.emplace_back();
     return item.IsObject() && FromJsonValue(item.Get("resource_id"), entry.resource_id) &&
            FromJsonValue(item.Get("etag"), entry.etag) && FromJsonValue(item.Get("url"), entry.url) &&
            FromJsonValue(item.Get("expiration_time"), entry.expiration_time);
   };
-  if (json->IsList() && std::ranges::all_of(json->Items(), read)) return entries;
+  if (json->IsList() && std::ranges::all_of(json->Items(), parseEntry)) return entries;
   error = "the JSON does not have the expected form";
   return std::nullopt;
 }

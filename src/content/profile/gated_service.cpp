@@ -6,7 +6,7 @@ namespace {
 constexpr const char* NoAddress = "not_set";
 }
 
-ENetworkRequestFailedResult UndefinedFailure() {
+ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
 }
 
@@ -16,23 +16,24 @@ ENetwork::Id GatedService::Send(Request request) {
     return 0;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
-  const auto checked = [this](auto callback, bool closes) {
-    return _scope.Guard([this, callback = std::move(callback), closes](const auto& result) {
-      if (closes) Check(result.ResponseCode);
+  const auto withStatusCheck = [this](auto callback, bool stopsAfterServerError) {
+    return _scope.Guard([this, callback = std::move(callback), stopsAfterServerError](const auto& result) {
+      if (stopsAfterServerError) StopAfterServerError(result.ResponseCode);
       if (callback) callback(result);
     });
   };
-  ENetworkRequestModel model{.Url = std::move(request.Url),
-                             .Headers = std::move(request.Headers),
-                             .Data = std::move(request.Body),
-                             .TimeOutSeconds = _timeOutSeconds,
-                             .OnSuccess = checked(std::move(request.OnSuccess), true),
-                             .OnFailed = checked(std::move(request.OnFailed), request.FailureCloses)};
+  ENetworkRequestModel model{
+      .Url = std::move(request.Url),
+      .Headers = std::move(request.Headers),
+      .Data = std::move(request.Body),
+      .TimeOutSeconds = _timeOutSeconds,
+      .OnSuccess = withStatusCheck(std::move(request.OnSuccess), true),
+      .OnFailed = withStatusCheck(std::move(request.OnFailed), request.StopsAfterServerError)};
   return request.Method == engine::Method::Get ? _network.Get(std::move(model))
                                                : _network.Post(std::move(model));
 }
 
-void GatedService::Check(std::int64_t status) {
+void GatedService::StopAfterServerError(std::int64_t status) {
   if (!IsAllowed || status < 500 || status > 599) return;
   IsAllowed = false;
   ErrorCode = status;

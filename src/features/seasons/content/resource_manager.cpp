@@ -140,11 +140,11 @@ void LiveOpsResourceManager::FailForServer(const std::string& url,
                                            const content::WebRequestResponse& response) {
   const PackageData& pack = _current->Packages.front();
   if (_services.BackendApi.IsInternetConnection()) {
-    _cdns.MoveOn();
+    _cdns.SelectNextCdn();
     SaveCdnList();
   }
   PackageFallbackData failure;
-  failure.InternalFallBackData = ServerFailure(url, response, pack.StartDownloadTime);
+  failure.InternalFallBackData = MakeServerFailure(url, response, pack.StartDownloadTime);
   failure.Time1s = failure.InternalFallBackData.Time1s;
   failure.Id = pack.Id.ToString();
   Fail(failure);
