@@ -203,14 +203,17 @@ void CacheController::ChangeMeta(const std::string& id,
 
 void CacheController::UpdateLastAccessTime(const std::string& id) {
   ChangeMeta(id, [now = FormatCurrentTime()](std::optional<CachedResourceMeta>& meta) {
-    (meta ? *meta : meta.emplace()).LastAccessTimeUtc = now;
+    if (!meta) meta.emplace();
+    meta->LastAccessTimeUtc = now;
     return true;
   });
 }
 
 void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int seconds) {
   ChangeMeta(id, [seconds](std::optional<CachedResourceMeta>& meta) {
-    return meta && std::exchange(meta->ExpirationSeconds, seconds) != seconds;
+    if (!meta || meta->ExpirationSeconds == seconds) return false;
+    meta->ExpirationSeconds = seconds;
+    return true;
   });
 }
 

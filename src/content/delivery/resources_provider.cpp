@@ -84,7 +84,9 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::str
   // the list of failed files. Call `OnFailed` only once.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
-    if (!std::exchange(*hasFailed, true)) CallGuarded(onFailed);
+    if (*hasFailed) return;
+    *hasFailed = true;
+    CallGuarded(onFailed);
   };
   const auto forSingleResource = [&](std::function<void(const base::Path&)> callback) {
     return [id, callback, failOnce](const ResourcePaths& paths) {

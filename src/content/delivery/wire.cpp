@@ -23,10 +23,11 @@ std::optional<std::vector<ContentEntry>> ContentEntry::ParseList(const std::stri
 }
 
 bool CachedResourceMeta::HasExpired(base::DateTime now) const {
+  if (ExpirationSeconds <= 0) return false;
   int month, day, year, hour, minute, second;
-  if (ExpirationSeconds <= 0 || std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month,
-                                            &day, &year, &hour, &minute, &second) != 6)
-    return false;
+  const int readFields = std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day,
+                                     &year, &hour, &minute, &second);
+  if (readFields != 6) return false;
   try {
     return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >= ExpirationSeconds;
   } catch (const std::out_of_range&) {

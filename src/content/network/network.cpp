@@ -148,8 +148,10 @@ ENetwork::Outcome ENetwork::CheckRunningRequest(Request& request) {
   if (request.isAborted) return Outcome::Ended;
   if (request.secondsLeft) *request.secondsLeft -= _engine.DeltaTime();
   request.attemptSeconds += _engine.DeltaTime();
-  if (request.webRequest->IsDone())
-    return HandleResponse(request, *std::exchange(request.webRequest, nullptr));
+  if (request.webRequest->IsDone()) {
+    const std::unique_ptr<engine::WebRequest> webRequest = std::move(request.webRequest);
+    return HandleResponse(request, *webRequest);
+  }
   if (!request.HasTimedOut()) return Outcome::Running;
   request.webRequest.reset();
   request.Fail(Reason::TimeOut);

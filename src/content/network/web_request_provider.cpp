@@ -65,8 +65,11 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   webRequest.SetTimeout(options.TimeOut);
   webRequest.Start();
 
-  if (method != engine::Method::Get && method != engine::Method::Head)
-    options.FirstByteDownloadedTimeOutSeconds = options.DownloadedBytesChangedTimeoutSeconds = 0;
+  const bool hasProgressLimits = method == engine::Method::Get || method == engine::Method::Head;
+  if (!hasProgressLimits) {
+    options.FirstByteDownloadedTimeOutSeconds = 0;
+    options.DownloadedBytesChangedTimeoutSeconds = 0;
+  }
   _routines[request->id] = _host->Start(Run(request, std::move(options), std::move(callback)));
   return {request->id, request};
 }
@@ -92,9 +95,12 @@ engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest>
       awaitsFirstByte = false;
       lastReceivedBytes = webRequest.ReceivedBytes();
       lastProgressTime = engine.Time();
+    } else if (isDue && awaitsFirstByte) {
+      response.ServerTimedOut = true;
+      response.Error = "Server connection timeout";
     } else if (isDue) {
-      (awaitsFirstByte ? response.ServerTimedOut : response.ClientTimedOut) = true;
-      response.Error = awaitsFirstByte ? "Server connection timeout" : "Client connection timeout";
+      response.ClientTimedOut = true;
+      response.Error = "Client connection timeout";
     }
   }
   if (webRequest.IsDone()) response = MakeResponse(webRequest);

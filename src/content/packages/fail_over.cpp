@@ -46,7 +46,7 @@ void FailOver::TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence) {
   const auto isCurrent = [attemptNumber](const DownloadSequence& candidate) {
     return !candidate.hasEnded && candidate.triedCdns == attemptNumber;
   };
-  base::Subscription transfer = sequence->attempt(
+  base::Subscription transfer = sequence->startDownload(
       sequence->cdns[attemptNumber - 1], [weakSequence = std::weak_ptr(sequence), isCurrent](bool isSuccess) {
         const std::shared_ptr<DownloadSequence> current = weakSequence.lock();
         if (!current || !isCurrent(*current)) return;

@@ -125,9 +125,10 @@ void PackageCache::Remove(std::string_view name) {
 }
 
 void PackageCache::RemoveIf(const Filter& isUnused) {
-  for (const CachedPackage& package : ExtractPackages(_registry.Current, isUnused))
-    if (const base::Path file = PathOf(package.Name); !file.empty() && !base::DeleteFile(file))
-      ReportFailure(Step::Delete, package, file);
+  for (const CachedPackage& package : ExtractPackages(_registry.Current, isUnused)) {
+    const base::Path file = PathOf(package.Name);
+    if (!file.empty() && !base::DeleteFile(file)) ReportFailure(Step::Delete, package, file);
+  }
   DeleteStaged(isUnused);
   Changed.Invoke();
 }
@@ -138,10 +139,11 @@ void PackageCache::RemoveStaged(std::string_view name) {
 }
 
 void PackageCache::DeleteStaged(const Filter& filter, const base::Path& excludedFile) {
-  for (const CachedPackage& package : ExtractPackages(_registry.Staged, filter))
-    if (const base::Path file = StagedPathOf(package);
-        !file.empty() && file != excludedFile && !base::DeleteFile(file))
-      ReportFailure(Step::Delete, package, file);
+  for (const CachedPackage& package : ExtractPackages(_registry.Staged, filter)) {
+    const base::Path file = StagedPathOf(package);
+    const bool mustDelete = !file.empty() && file != excludedFile;
+    if (mustDelete && !base::DeleteFile(file)) ReportFailure(Step::Delete, package, file);
+  }
 }
 
 bool PackageCache::ReportFailure(Step step, const CachedPackage& package, const base::Path& file) const {

@@ -10,10 +10,11 @@ void CatalogueUpdater::Update() {
     return;
   }
   _isUpdating = true;
-  _settings.Request(_etag, _request.Guard([this](const ENetworkRequestSucceedResult& response) {
+  const auto onResponse = [this](const ENetworkRequestSucceedResult& response) {
     FinishUpdate(ProcessResponse(response));
-  }),
-                    _request.Guard([this](const ENetworkRequestFailedResult&) { FinishUpdate(false); }));
+  };
+  const auto onFailed = [this](const ENetworkRequestFailedResult&) { FinishUpdate(false); };
+  _settings.Request(_etag, _request.Guard(onResponse), _request.Guard(onFailed));
 }
 
 void CatalogueUpdater::Abort() {
