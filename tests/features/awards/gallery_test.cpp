@@ -227,11 +227,11 @@ TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
   Launch();
   const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
                                             base::ProgramFolder() / "served",
-                                            core::ProjectContext::Get<servers::BuiltInServers>().Offer()};
+                                            core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
         request.address = request.address.substr(settings.root.size());
-        const servers::Answer answer = servers::Servers(settings).Serve(request, Now());
+        const servers::Response answer = servers::Servers(settings).Serve(request, Now());
         return engine::Reply{.status = answer.status,
                              .headers = answer.headers,
                              .body = answer.body,

@@ -340,7 +340,7 @@ std::vector<servers::EventKind> SampleKinds() {
   const auto kind = [](std::string_view name, std::uint32_t type) {
     return servers::EventKind{name, type, Weeks,
                               [name](const servers::Call&, const core::Json&, const servers::Round&) {
-                                return servers::EventContent{servers::PacksIn(name), {{SampleMedal}}};
+                                return servers::EventContent{servers::ListPacks(name), {{SampleMedal}}};
                               }};
   };
   return {kind("duel", DuelType), kind("trail", TrailType)};
@@ -385,7 +385,8 @@ engine::Reply EventsScenario::Respond(const engine::SentRequest& request) {
   engine::Reply reply;
   if (address.ends_with("/event_core")) {
     MasterConfig config = ListEvents(
-        {.now = now, .offer = _offer, .files = files, .stateFolder = _servers.path / "state"}, SampleKinds());
+        {.now = now, .serviceSettings = _offer, .files = files, .stateFolder = _servers.path / "state"},
+        SampleKinds());
     if (editConfig) editConfig(config);
     reply.body = *serialization::Serialize(config);
   } else if (address.ends_with("/api/v2/coord") && address.find("/events/") != std::string::npos) {

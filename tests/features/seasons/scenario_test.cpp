@@ -84,12 +84,12 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     Launch();
     const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
                                               base::ProgramFolder() / "served",
-                                              ProjectContext::Get<servers::BuiltInServers>().Offer()};
+                                              ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
     Engine().GetWeb().SetTransport(
         std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
           const std::string address = request.address = request.address.substr(settings.root.size());
           if (address == "/cdn/new_levels") return engine::Reply{.body = newLevels};
-          servers::Answer answer = servers::Servers(settings).Serve(request, Now());
+          servers::Response answer = servers::Servers(settings).Serve(request, Now());
           if (address.starts_with("/seasons/api/v1/event")) {
             const std::string text = edit(std::string(base::AsText(answer.body)));
             answer.body.assign(text.begin(), text.end());
