@@ -51,8 +51,10 @@ std::vector<std::int64_t> RecentStarts(const Call& call) {
 // key in all years, and medals with the same place share one in all rounds. Awards from the old tables have
 // individual keys.
 std::uint32_t GetPictureKey(std::uint32_t id) {
-  if (id < CupId(2000, 1)) return id;
-  return (id < IdsOfAKind ? CupId(2000, 0) : id / IdsOfAKind * IdsOfAKind) + id % 100;
+  const bool isFromOldTables = id < CupId(2000, 1), isCup = id < IdsOfAKind;
+  if (isFromOldTables) return id;
+  const std::uint32_t monthOrPlace = id % 100;
+  return monthOrPlace + (isCup ? CupId(2000, 0) : id / IdsOfAKind * IdsOfAKind);
 }
 
 // Adds awards that the player owns but that aren't in the list, for example because a clock was wrong when
@@ -107,8 +109,9 @@ std::vector<Medal> AllCups(const Call& call) {
 std::string GetAwardType(std::uint32_t id) {
   using enum awards::AwardBackendType;
   const bool isCup = id >= CupId(2000, 1) && id < IdsOfAKind;
+  if (isCup) return std::string(base::NameOf(dc));
   const bool isTournamentMedal = static_cast<MedalKind>(id / IdsOfAKind) == MedalKind::Tournament;
-  return std::string(base::NameOf(isCup ? dc : isTournamentMedal ? tournaments : liveops));
+  return std::string(base::NameOf(isTournamentMedal ? tournaments : liveops));
 }
 
 }  // namespace servers

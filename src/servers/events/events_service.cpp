@@ -93,8 +93,9 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
          round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
-      if (now >= round.end + (wasListed ? ListedAfterEnd : 0)) continue;
-      if (!wasListed && (kind.isReplacedSchedule || kind.type == typeWithReplacedSchedule)) continue;
+      const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
+      const bool isOnlyForOldPlayers = kind.isReplacedSchedule || kind.type == typeWithReplacedSchedule;
+      if (now >= listedUntil || (!wasListed && isOnlyForOldPlayers)) continue;
       if (kind.isReplacedSchedule && now < round.end) typeWithReplacedSchedule = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
       if (!wasListed) listedIds.push_back(id);

@@ -38,17 +38,21 @@ std::string GetFirstName(const std::string& name) {
 }
 
 // Adds the games that a rival (a simulated player) wins on one day in the rival's time zone. Rivals can play
-// in the morning, in the afternoon and in the evening, but may leave out any of these sittings.
+// in the morning, in the afternoon and in the evening, but may leave out any of these sessions.
 void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
+  constexpr int FirstSessionHour = 7, HoursBetweenSessions = 5;
+  constexpr int LatestStart = 4 * Hour, ShortestGame = 4 * Minute, LongestGame = 12 * Minute;
   base::Random random(rival.seed + static_cast<std::uint64_t>(day) * 0x9E3779B97F4A7C15);
   if (random.Value() < DayOffChance) return;
   const double gamesPerSession = rival.gamesPerDay / SessionsPerDay / (1 - DayOffChance);
   for (int session = 0; session < SessionsPerDay; ++session) {
-    std::int64_t time = day * Day - rival.utcOffset + (7 + 5 * session) * Hour + random.Range(0, 4 * 3600);
+    const std::int64_t hour = FirstSessionHour + HoursBetweenSessions * session;
+    std::int64_t time = day * Day - rival.utcOffset + hour * Hour + random.Range(0, LatestStart);
     const double expectedGames = 2 * gamesPerSession * random.Value();
     for (auto count = static_cast<int>(expectedGames + random.Value()); count > 0; --count) {
-      time += random.Range(4 * 60, 12 * 60);
-      games.push_back({time, static_cast<int>(rival.gameScore * (0.6 + 0.8 * random.Value()))});
+      time += random.Range(ShortestGame, LongestGame);
+      const double luck = 0.6 + 0.8 * random.Value();
+      games.push_back({time, static_cast<int>(rival.gameScore * luck)});
     }
   }
 }
@@ -56,7 +60,7 @@ void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& g
 
 std::vector<RivalGame> Rival::SimulateGames(std::int64_t from, std::int64_t to) const {
   std::vector<RivalGame> games;
-  // Begin one day earlier, because an evening sitting may last until after midnight.
+  // Begin one day earlier, because an evening session may last until after midnight.
   for (std::int64_t day = (from + utcOffset) / Day - 1; day * Day < to + utcOffset; ++day)
     SimulateDay(*this, day, games);
   std::erase_if(games, [&](const RivalGame& game) { return game.time < from || game.time >= to; });

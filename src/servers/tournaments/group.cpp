@@ -43,12 +43,10 @@ constexpr std::array FancyNames{"Pencil & Tea",
 // better.
 int LimitScore(double score, double playerScore) {
   constexpr double ScoreLimit = 55'000;
-  const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0),
-               remainingRange = ScoreLimit - comparableScore;
-  return static_cast<int>(score < comparableScore
-                              ? score
-                              : ScoreLimit - remainingRange * remainingRange /
-                                                 (remainingRange + score - comparableScore));
+  const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0);
+  if (score < comparableScore) return static_cast<int>(score);
+  const double range = ScoreLimit - comparableScore;
+  return static_cast<int>(ScoreLimit - range * range / (range + score - comparableScore));
 }
 
 // --- opponents of a player without earlier scores
@@ -173,10 +171,13 @@ std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& p
   std::vector<Opponent> group;
   for (Rival& rival : MakeRivals(seed, Opponents)) {
     if (group.size() % 4 == 0) rival.name = names.at(group.size() / 4);
-    std::vector<RivalGame> games =
-        isNewcomer ? SimulateGamesAgainstNewcomer(rival, player, from, round.end)
-                   : SimulateGamesForGoal(CalculateGoal(rival, expectedPoints, groupStrength), rival, from,
-                                          round.end);
+    std::vector<RivalGame> games;
+    if (isNewcomer) {
+      games = SimulateGamesAgainstNewcomer(rival, player, from, round.end);
+    } else {
+      const Points goal = CalculateGoal(rival, expectedPoints, groupStrength);
+      games = SimulateGamesForGoal(goal, rival, from, round.end);
+    }
     std::erase_if(games, [now](const RivalGame& game) { return game.time >= now; });
     group.push_back({std::move(rival.name), std::move(games)});
   }

@@ -41,10 +41,12 @@ int GuessKnownWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
 }
 
 int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int current) {
-  if (JoinedWeek* const week = FindWeek(weeks, knownWeek); week && week->result != Result::Received)
-    week->result = knownWeek > current   ? Result::Missed
-                   : knownWeek < current ? Result::Sent
-                                         : Result::Pending;
+  if (JoinedWeek* const week = FindWeek(weeks, knownWeek); week && week->result != Result::Received) {
+    if (week->number > current)
+      week->result = Result::Missed;
+    else
+      week->result = week->number < current ? Result::Sent : Result::Pending;
+  }
   if (knownWeek == current) return current;
   // The client has left this tournament and now returns to it, so it must have received the result.
   if (JoinedWeek* const week = FindWeek(weeks, current); week && week->result == Result::Sent)

@@ -77,10 +77,10 @@ std::vector<tournaments::AchievementResponse> FindWonTrophies(const TournamentSe
   std::vector<tournaments::AchievementResponse> won;
   for (const Prize& prize : TournamentPrizes) {
     const std::string board(base::NameOf(prize.board));
-    const bool hasBetter = !won.empty() && won.back().type == board;
-    if (hasBetter || !IsOffered(prize, settings) || rows.back().ts == 0 ||
-        GetPlaceOfLastRow(rows, prize.board) > prize.lastPlace)
-      continue;
+    const bool hasBetterTrophy = !won.empty() && won.back().type == board;
+    const bool hasScore = rows.back().ts != 0;
+    if (hasBetterTrophy || !hasScore || !IsOffered(prize, settings)) continue;
+    if (GetPlaceOfLastRow(rows, prize.board) > prize.lastPlace) continue;
     won.push_back({TournamentId(round.number) + "-" + board,
                    std::to_string(GetPrizeAwardId(prize, round.number)), board,
                    std::string(base::NameOf(prize.medal)), settings.isSilent, round.end});
