@@ -51,7 +51,7 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
   const StartStep steps[] = {{"gadget",
                               [](core::Binding& project) {
                                 project.Bind<Gadget>();
-                                project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
+                                project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
                                     base::GameType::LiveOps, [] { return nullptr; }));
                                 project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
                                 Explode();

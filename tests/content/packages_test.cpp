@@ -100,8 +100,8 @@ TEST_F(PackageCacheTest, WhatCannotBeWrittenChangesNothing) {
 
 TEST(FailOver, TriesInOrderUntilOneIsGoodAndEndsWhatItGaveUp) {
   std::string heard;
-  std::map<std::string, FailOver::Done> waiting;
-  const auto attempt = [&](const std::string& cdn, FailOver::Done done) {
+  std::map<std::string, FailOver::OnDone> waiting;
+  const auto attempt = [&](const std::string& cdn, FailOver::OnDone done) {
     heard += cdn;
     if (cdn == "x") done(false);
     waiting[cdn] = std::move(done);

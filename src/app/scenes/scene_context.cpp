@@ -31,7 +31,7 @@ void SceneContext::OnDestroy() {
 
 void SceneContext::GiveUp() {
   auto& alert = platform::NativeSheet::Open(engine(), "layouts/native/start_failed");
-  Listen(alert.Gone, [this] { engine().Quit(); });
+  Listen(alert.Closed, [this] { engine().Quit(); });
 }
 
 void BaseSceneContext::Describe(engine::Fields& fields) {

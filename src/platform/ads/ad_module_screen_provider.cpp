@@ -8,7 +8,7 @@ namespace platform {
 
 AdModuleScreenProvider::AdModuleScreenProvider(VardUtils& utils)
     : _utils(utils),
-      _paused(engine::Engine::Current().PauseChanged.Subscribe(base::Guarded([this](bool isPaused) {
+      _pauseChanged(engine::Engine::Current().PauseChanged.Subscribe(base::Guarded([this](bool isPaused) {
         if (!isPaused && !_lastWindowId.empty()) _utils.SetActiveScreenToModule(_lastWindowId, true);
       }))) {}
 

@@ -5,11 +5,12 @@ namespace platform {
 std::string VardTextWithLinks::Message() const {
   std::string text = message;
   for (const VardUrl& url : urls) {
-    const std::size_t first = url.value.find_first_not_of(" \t\r\n");
-    if (first == std::string::npos) continue;
-    const std::string words = url.value.substr(first, url.value.find_last_not_of(" \t\r\n") + 1 - first);
-    if (const std::size_t at = text.find(words); at != std::string::npos)
-      text.replace(at, words.size(), "<a>" + words + "</a>");
+    const std::size_t wordsStart = url.value.find_first_not_of(" \t\r\n");
+    if (wordsStart == std::string::npos) continue;
+    const std::string linkedWords =
+        url.value.substr(wordsStart, url.value.find_last_not_of(" \t\r\n") + 1 - wordsStart);
+    if (const std::size_t position = text.find(linkedWords); position != std::string::npos)
+      text.replace(position, linkedWords.size(), "<a>" + linkedWords + "</a>");
   }
   return text;
 }

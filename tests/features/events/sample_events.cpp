@@ -199,7 +199,8 @@ class DuelModule final : public ContestModuleOf<DuelEvent, DuelMeta> {
   }
   std::vector<platform::EventNotificationData> GetNotifications() override {
     constexpr platform::ReminderRule Rules[]{{"duel_last_", "duel_title", "duel_over", 0,
-                                              platform::ReminderTime::LastChance, platform::At(10, 30)}};
+                                              platform::ReminderTime::LastChance,
+                                              platform::ClockTime(10, 30)}};
     platform::ReminderPlan plan(core::LocalNow());
     for (const auto& event : Events())
       plan.Add({event->EventId(), core::LocalTime::FromUnix(event->StartDate()),
