@@ -28,11 +28,11 @@ void AdsManager::OnInitialize() {
                              core::ELog::IsLog("[ads]") ? R"({"logs":True})" : R"({"logs":False})");
 }
 
-bool AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix) {
-  if (std::exchange(format.isEnabled, isEnabled) == isEnabled) return false;
+void AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix) {
+  if (format.isEnabled == isEnabled) return;
+  format.isEnabled = isEnabled;
   if (!methodSuffix.empty())
     AndroidInvoker::CallStatic(Ads, (isEnabled ? "Enable" : "Disable") + std::string(methodSuffix));
-  return true;
 }
 
 void AdsManager::SetBannerEnable(bool isEnabled) {
@@ -45,8 +45,9 @@ void AdsManager::SetRewardedEnable(bool isEnabled) {
   SetEnabled(_rewarded, isEnabled, "Rewarded");
 }
 void AdsManager::SetCrossPromoEnable(bool isEnabled) {
-  if (!SetEnabled(_crossPromo, isEnabled, {}) || !isEnabled || std::exchange(_isCrossPromoInitialized, true))
-    return;
+  SetEnabled(_crossPromo, isEnabled, {});
+  if (!isEnabled || _isCrossPromoInitialized) return;
+  _isCrossPromoInitialized = true;
   AndroidInvoker::CallStatic(AndroidModule::CrossPromo, "CrossPromoInit");
 }
 
@@ -146,7 +147,8 @@ void AdsManager::ShowBanner(VardBannerPosition position, std::string_view placem
 }
 
 void AdsManager::HideBanner() {
-  if (!std::exchange(_banner.isShown, false)) return;
+  if (!_banner.isShown) return;
+  _banner.isShown = false;
   AndroidInvoker::CallStatic(Ads, "HideBanner");
   BannerShowHideCall.Invoke(false);
 }
@@ -176,8 +178,9 @@ base::Rect GetNativeAdPos(const engine::Node& node) {
   const auto toView = [&](base::Vec2 world) { return ScreenToView(engine, WorldToScreen(engine, world)); };
   const auto corners = node.WorldCorners();
   const base::Rect bounds = base::Rect::FromCorners(toView(corners[0]), toView(corners[2]));
-  return {bounds.x > 0.5f ? 0 : bounds.x, 1 - bounds.Max().y, bounds.width < 0.5f ? 1 : bounds.width,
-          bounds.height};
+  const float left = bounds.x > 0.5f ? 0 : bounds.x;
+  const float width = bounds.width < 0.5f ? 1 : bounds.width;
+  return {left, 1 - bounds.Max().y, width, bounds.height};
 }
 
 }  // namespace platform

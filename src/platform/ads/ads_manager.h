@@ -108,7 +108,7 @@ class AdsManager : public core::EInitializeBase {
     bool isEnabled = false;
     bool isShown = false;
   };
-  bool SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix);
+  void SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix);
   template <class... Placement>
   bool Show(const AdFormat& format, AndroidModule module, std::string_view method, Placement... placement);
   // `activeCallback` is the callback of the active request, or empty if there is none. If another request is

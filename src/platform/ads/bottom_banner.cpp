@@ -21,7 +21,9 @@ float BottomBanner::ReserveSpace(const engine::Node& window, float maxHeight) {
 }
 
 void BottomBanner::Show() {
-  if (_hasSpace && !std::exchange(_isShowing, true)) _ads.ShowBanner(VardBannerPosition::bottom, _placement);
+  if (!_hasSpace || _isShowing) return;
+  _isShowing = true;
+  _ads.ShowBanner(VardBannerPosition::bottom, _placement);
 }
 
 void BottomBanner::Hide() {

@@ -109,6 +109,13 @@ void RewardedManager::InvokeFinallyDone(bool isAnswered) {
   if (isAnswered) Report({RewardedState::FinallyDone});
 }
 
+std::string_view RewardedManager::GetPopupType() const {
+  if (_reason != OpenReason::show_popup) return "no_ads";
+  if (_item.CustomContent.IsSet() || _item.CustomOkAdButton.IsSet() || _item.CustomCancelButton.IsSet())
+    return "custom";
+  return _item.IsGraphicPopup ? "icon_based" : "text_based";
+}
+
 void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isReady = IsRewardedReady();
   const bool isOfferedFirst = _reason == OpenReason::show_popup;
@@ -117,12 +124,7 @@ void RewardedManager::SendAnalyticsPopupOpen() {
   _analytics.tries = isOfferedFirst ? 0 : 1;
   _analytics.attempts = 0;
   _analytics.reason = isOfferedFirst && isReady ? "success" : failureReason;
-  const bool hasCustomParts =
-      _item.CustomContent.IsSet() || _item.CustomOkAdButton.IsSet() || _item.CustomCancelButton.IsSet();
-  _analytics.popup = !isOfferedFirst        ? "no_ads"
-                     : hasCustomParts       ? "custom"
-                     : _item.IsGraphicPopup ? "icon_based"
-                                            : "text_based";
+  _analytics.popup = GetPopupType();
   VardimontAnalytics::Create("rewarded_popup_open")
       .AddParam("reason", _analytics.reason)
       .AddParam("placement", _item.Placement)
@@ -145,12 +147,11 @@ void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
 }
 
 void RewardedManager::SendAnalyticsPopupStatus() const {
+  const int rewardState = _isWithoutVideo ? 2 : 1;
   VardimontAnalytics::Create("rewarded_popup_status")
       .AddParam("placement", _item.Placement)
       .AddParam("type", _analytics.popup)
-      .AddParam("state", !_isRewardGiven   ? 0
-                         : _isWithoutVideo ? 2
-                                           : 1)
+      .AddParam("state", _isRewardGiven ? rewardState : 0)
       .AddParam("attempt", _analytics.tries)
       .Send();
 }

@@ -97,6 +97,7 @@ class RewardedManager {
   void OnNoAds();
   void NotifyPopup(AdState state) const;
   void SendAnalyticsPopupStatus() const;
+  std::string_view GetPopupType() const;
 
   AdsManager& _ads;
   const core::IConfigController& _config;

@@ -27,7 +27,10 @@ bool NativeAds::IsReady(Kind kind) const {
 bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
   if (!IsReady(kind) || placement == PlacementWithoutAd) return false;
   if (_delayedAd.IsRunning()) return kind == _delayedKind;
-  if (delay <= 0) return OpenSheet(kind), true;
+  if (delay <= 0) {
+    OpenSheet(kind);
+    return true;
+  }
   _delayedKind = kind;
   _delayedAd = core::InvokeAction([this, kind] { OpenSheet(kind); }, delay, core::RealTime::Yes);
   return true;

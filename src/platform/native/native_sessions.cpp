@@ -37,7 +37,8 @@ std::string NativeSessions::MakeStateJson(std::string_view state) const {
 }
 
 void NativeSessions::Start() {
-  if (std::exchange(_isStarted, true)) return;
+  if (_isStarted) return;
+  _isStarted = true;
   _messages.SendResponse(std::string(SessionMessage), MakeStateJson("started"));
 }
 
@@ -56,7 +57,7 @@ void NativeSessions::StartNextSession() {
 
 void NativeSessions::OnPause(bool isPaused) {
   _messages.SendMessage(std::string(ApplicationMessage),
-                      isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
+                        isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
   if (isPaused) {
     _pauseTime = Now();
     SendState("may_stop");

@@ -50,7 +50,9 @@ void NotificationsController::ResetLaunchNotificationId() {
 }
 
 void NotificationsController::ScheduleNewNotifications() {
-  if (_isEnabled && !std::exchange(_isNotificationsScheduled, true)) ScheduleNotifications.Invoke();
+  if (!_isEnabled || _isNotificationsScheduled) return;
+  _isNotificationsScheduled = true;
+  ScheduleNotifications.Invoke();
 }
 
 void NotificationsController::OnSessionStateChanged(VardSessionState state) {

@@ -63,8 +63,8 @@ void ReminderPlan::Add(const RemindedEvent& event, std::span<const ReminderRule>
   for (const ReminderRule& rule : rules) {
     const std::optional<LocalTime> time = CalculateReminderTime(rule, event, _now);
     if (!time || *time < _now || *time > event.Finish) continue;
-    AddOrReplace(
-        {rule, event.Id, *time, (rule.Timing == ReminderTime::LastChance ? event.Finish : *time).Date()});
+    const LocalTime day = (rule.Timing == ReminderTime::LastChance ? event.Finish : *time).Date();
+    AddOrReplace({rule, event.Id, *time, day});
   }
 }
 

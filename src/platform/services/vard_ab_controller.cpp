@@ -60,7 +60,9 @@ bool VardAbController::UpdateGroup(const std::string& test, const std::string& g
   const auto existing = std::ranges::find(_groups, test, &Groups::value_type::first);
   if (existing == _groups.end())
     _groups.emplace_back(test, group);
-  else if (std::exchange(existing->second, group) == group)
+  else if (existing->second != group)
+    existing->second = group;
+  else
     return false;
   GroupUpdated.Invoke(test, group);
   return true;

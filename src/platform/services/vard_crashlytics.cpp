@@ -106,7 +106,8 @@ VardCrashlytics::VardCrashlytics()
       })) {}
 
 void VardCrashlytics::ReportLoggedExceptions(int spamCount, bool errorAsNonFatal) {
-  if (std::exchange(_reportsAllExceptions, true)) return;
+  if (_reportsAllExceptions) return;
+  _reportsAllExceptions = true;
   _spamCount = spamCount;
   _errorAsNonFatal = errorAsNonFatal;
 }

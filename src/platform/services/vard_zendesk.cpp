@@ -67,7 +67,9 @@ void VardZendesk::ShowHelpCenter(int) {
 
 void VardZendesk::RequestUnreadMessagesCount() {
   CheckInitialized();
-  if (!std::exchange(_isCountRequested, true)) AndroidInvoker::CallStatic(ZendeskModule, "CheckTickets");
+  if (_isCountRequested) return;
+  _isCountRequested = true;
+  AndroidInvoker::CallStatic(ZendeskModule, "CheckTickets");
 }
 
 }  // namespace platform
