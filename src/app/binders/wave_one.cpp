@@ -84,7 +84,7 @@ void BindAppController(Binding& project) {
   project.Bind<platform::SudokuAppControllerStatistics>(controller);
 }
 
-void BindTestGroups(Binding& project) {
+void BindAbTestGroups(Binding& project) {
   auto& groups = project.services.BindWithImplementation<platform::IVardAbController>(
       std::make_unique<platform::VardAbController>());
   project.Bind<platform::VardAbControllerDecorator>(groups);

@@ -55,7 +55,7 @@ void BindPopups(Binding& project) {
   project.Bind<menu::WinScreenPopups>();
 }
 
-void BindOwnTests(Binding& project) {
+void BindGameAbTests(Binding& project) {
   project.Bind<platform::AppSpecificAbTestController>(project.Get<platform::IVardAbController>());
 }
 
@@ -275,7 +275,7 @@ void BindDeepLinks(Binding& project) {
   links.GetDeepLink();
 }
 
-void FollowRemovalOfData(Binding& project) {
+void DeleteDataOnRequest(Binding& project) {
   project.Listen(project.Get<platform::VardAppController>().RemoveUserData,
                  [&profile = project.Get<core::UserProfileManager>(),
                   &games = project.Get<game::ICommonSaveManager>()](const auto& done) {
@@ -291,7 +291,7 @@ static bool IsAdvertisingInLevel() {
   return level && level->PlayGameInterAnimation();
 }
 
-void FollowSessions(Binding& project) {
+void HandleSessionChanges(Binding& project) {
   project.Listen(
       project.Get<platform::VardAppController>().SessionStateChanged,
       [&links = project.Get<game::DeepLinkHelper>(),
@@ -306,7 +306,7 @@ void FollowSessions(Binding& project) {
 // Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
 // for a holiday. New entries are always added at the end of the list, so the number of known entries shows
 // which ones are new.
-void GiveBonusHints(Binding& project) {
+void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto give = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
     const auto gifts = config.GetConfigValue("bonus_hints", std::vector<int>());

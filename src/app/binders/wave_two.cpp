@@ -74,7 +74,7 @@ static void FollowSetting(Binding& project, SettingsItemType item, std::function
   });
 }
 
-void FollowScreenAutoLock(Binding& project) {
+void ApplyScreenAutoLockSetting(Binding& project) {
   FollowSetting(project, SettingsItemType::ScreenAutoLock,
                 [&device = project.engine.GetDevice()](bool locks) { device.neverSleeps = !locks; });
 }

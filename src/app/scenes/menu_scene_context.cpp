@@ -18,7 +18,7 @@ void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
   const bool isOpen = OpenFirstWindow();
-  const bool hasFailed = Get<SudokuProjectContext>().TakeFailure() || !isOpen;
+  const bool hasFailed = Get<SudokuProjectContext>().TakeUnreportedFailure() || !isOpen;
   if (hasFailed && !engine::Guard(*this, "TellFailure", [this] { ShowFailure(); })) return GiveUp();
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
