@@ -121,7 +121,7 @@ engine::Routine BootstrapSceneContext::Load() {
       Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu,
                                          [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
   });
-  if (!canContinueLevel) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }
 
 void BootstrapSceneContext::LoadNextScene() {
