@@ -6,6 +6,7 @@
 #include "base/number_text.h"
 #include "base/programs.h"
 #include "base/text.h"
+#include "base/text_list.h"
 #include "platform/native/native_script.h"
 #include "ui/themes/palette.h"
 
@@ -59,54 +60,63 @@ bool ParseUtcOffset(StartOptions& options, Text text) {
   if (text.size() != 6 || (text[0] != '+' && text[0] != '-') || text[3] != ':') return false;
   unsigned hours = 0, minutes = 0;
   if (!ParseNumber(text.substr(1, 2), hours) || !ParseNumber(text.substr(4), minutes)) return false;
-  options.utcOffset = base::TimeSpan::FromMinutes((text[0] == '-' ? -1.0 : 1.0) * (hours * 60 + minutes));
+  const double sign = text[0] == '-' ? -1 : 1;
+  options.utcOffset = base::TimeSpan::FromMinutes(sign * (hours * 60 + minutes));
   return hours <= MaxHours && minutes < 60;
 }
 
 struct Option {
   const char* name;
-  const char* value;  // placeholders for the option's values, separated by spaces; null if it has none
-  const char* meaning;
-  bool (*read)(StartOptions& options, Text value);
+  const char* placeholders;  // one for each value, separated by spaces; null if the option has no value
+  const char* description;
+  bool (*parse)(StartOptions& options, Text value);  // returns false if the value is invalid
 };
 
 const std::array Options{
     Option{"--data", "DIR", "folder for the player's saved data",
-           [](StartOptions& o, Text v) { return o.engine.dataFolder = v, !v.empty(); }},
+           [](StartOptions& options, Text folder) {
+             options.engine.dataFolder = folder;
+             return !folder.empty();
+           }},
     Option{"--device", "NAME", "device to simulate: phone, small-phone or tablet", ParseDevice},
     Option{"--landscape", nullptr, "turns a tablet sideways",
-           [](StartOptions& o, Text) { return o.engine.isLandscape = true; }},
+           [](StartOptions& options, Text) { return options.engine.isLandscape = true; }},
     Option{"--language", "xx", "language instead of the system language: ar, de, en, es, fr, hi, ja or ru",
            ParseLanguage},
     Option{"--theme", "N", "theme: 0 white, 1 sepia, 2 black, 3 colour", ParseTheme},
     Option{"--now", "TIME", "date and time at startup, such as 2026-01-31T10:00:00Z", ParseStartTime},
     Option{"--zone", "+HH:MM", "time zone, as the difference between local time and UTC", ParseUtcOffset},
     Option{"--seed", "N", "seed for the random numbers; the same seed gives the same numbers",
-           [](StartOptions& o, Text v) { return ParseNumber(v, o.engine.seed); }},
+           [](StartOptions& options, Text number) { return ParseNumber(number, options.engine.seed); }},
     Option{"--config", "FILE",
            "JSON file that changes the default configuration, or one of: holiday, ads, returning",
-           [](StartOptions& o, Text v) {
-             return o.config = v, platform::IsShippedScript(v) || base::FileExists(v);
+           [](StartOptions& options, Text file) {
+             options.config = file;
+             return platform::IsShippedScript(file) || base::FileExists(file);
            }},
     Option{"--server", "URL", "address of the servers to use instead of the simulated ones in the game",
-           [](StartOptions& o, Text v) {
-             return o.server = v, v.starts_with("http://") || v.starts_with("https://");
+           [](StartOptions& options, Text url) {
+             options.server = url;
+             return url.starts_with("http://") || url.starts_with("https://");
            }},
     Option{"--offline", nullptr, "starts without a network connection",
-           [](StartOptions& o, Text) { return o.isOffline = true; }},
+           [](StartOptions& options, Text) { return options.isOffline = true; }},
     Option{"--start", "MODE DIFFICULTY", "opens a level immediately, for example: --start jigsaw hard",
-           [](StartOptions& o, Text v) { return ParseLevelRequest(v, o.level.emplace()).empty(); }},
+           [](StartOptions& options, Text level) {
+             return ParseLevelRequest(level, options.level.emplace()).empty();
+           }},
     Option{"--offscreen", nullptr, "runs without a window",
-           [](StartOptions& o, Text) { return o.engine.isOffscreen = true; }},
+           [](StartOptions& options, Text) { return options.engine.isOffscreen = true; }},
 };
 
 std::string ListOptions() {
+  constexpr std::size_t DescriptionColumn = 28;
   std::string list = "Options:\n";
   for (const Option& option : Options) {
-    std::string optionLine =
-        std::string("  ") + option.name + (option.value ? std::string(" ") + option.value : "");
-    optionLine.resize(28, ' ');
-    list += optionLine + option.meaning + "\n";
+    std::string usage = std::string("  ") + option.name;
+    if (option.placeholders) usage += std::string(" ") + option.placeholders;
+    usage.resize(DescriptionColumn, ' ');
+    list += usage + option.description + "\n";
   }
   return list;
 }
@@ -121,14 +131,15 @@ bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& opti
       error = "unknown option " + name + "\n" + ListOptions();
       return false;
     }
-    const std::size_t valueCount = option->value ? base::Split(option->value, ' ').size() : 0;
-    const bool hasValue = i + valueCount < arguments.size();
-    std::string value;
-    for (std::size_t valueIndex = 0; hasValue && valueIndex < valueCount; ++valueIndex)
-      value.append(valueIndex ? " " : "").append(arguments[++i]);
-    if (hasValue && option->read(options, value)) continue;
-    error = "invalid value for " + name + ": '" + value + "'\n" + ListOptions();
-    return false;
+    const std::size_t valueCount = option->placeholders ? base::Split(option->placeholders, ' ').size() : 0;
+    const bool hasAllValues = i + valueCount < arguments.size();
+    const auto values = arguments.subspan(i + 1, hasAllValues ? valueCount : 0);
+    i += values.size();
+    const std::string value = base::Join(std::vector<std::string>(values.begin(), values.end()), " ");
+    if (!hasAllValues || !option->parse(options, value)) {
+      error = "invalid value for " + name + ": '" + value + "'\n" + ListOptions();
+      return false;
+    }
   }
   if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";
   return true;

@@ -49,11 +49,11 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
   const ui::IWindowController* topWindow = windows.GetTop();
   if (!topWindow || !engine.GetInput().IsOn()) return false;
   if (topWindow->ScreenId() == base::WindowsId::MainMenuWindow) return true;
+  if (topWindow->ScreenId() != base::WindowsId::GameWindow) return false;
   auto* boardScene = engine.GetScenes().FindFirst<game::BoardScene>();
-  const auto board =
-      boardScene && boardScene->Level() ? boardScene->Level()->BoardController().Model() : nullptr;
-  return topWindow->ScreenId() == base::WindowsId::GameWindow && board && !board->IsResolved() &&
-         !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  if (!boardScene || !boardScene->Level()) return false;
+  const auto board = boardScene->Level()->BoardController().Model();
+  return board && !board->IsResolved() && !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
 }
 }  // namespace
 

@@ -67,7 +67,11 @@ void BindHints(Binding& project) {
 // The difficulties Fast and Giant are no longer offered. Players of earlier versions lose them when they
 // first get the current levels.
 void BindDifficulties(Binding& project) {
-  auto& quitData = project.Get<game::GameQuitDataSerializationController>();
+  const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
+    game::GameData newQuitData = quitData.Data();
+    newQuitData.LoadGameScene = false;
+    quitData.SetData(newQuitData);
+  };
   const auto countStartedGames = [&savedLevels = project.Get<game::CommonSaveManager>(),
                                   &unfinishedLevels = project.Get<game::IProgressSaveManager>()](
                                      base::LevelDifficulty difficulty, base::DateTime startTime) {
@@ -77,11 +81,8 @@ void BindDifficulties(Binding& project) {
   };
   auto& fastGiantDeletion = project.Bind<game::FastGiantDeleteController>(
       project.SaveFile("fg_deleted.dat"),
-      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countStartedGames, [&quitData] {
-                                                game::GameData newQuitData = quitData.Data();
-                                                newQuitData.LoadGameScene = false;
-                                                quitData.SetData(newQuitData);
-                                              }});
+      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countStartedGames,
+                                              openMenuAtNextStart});
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
     if (!abTests.IsNewUser()) fastGiantDeletion.TryToDeleteFastGiant();
@@ -319,8 +320,8 @@ void AddBonusHintsFromConfig(Binding& project) {
     if (receivedCount >= count) return;
     const auto newHintCount =
         std::accumulate(bonusHints.begin() + receivedCount, bonusHints.end(), std::int64_t{0});
-    constexpr std::int64_t Most = game::HintsData::Most;
-    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -Most, Most)), count);
+    constexpr std::int64_t MaxHints = game::HintsData::Most;
+    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), count);
   };
   addNewBonusHints();
   project.Listen(config.ConfigUpdated, addNewBonusHints);
@@ -328,7 +329,6 @@ void AddBonusHintsFromConfig(Binding& project) {
 
 // Registers content that can replace the board on the win screen. The first entry whose condition is true is
 // used.
-// show is used.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();

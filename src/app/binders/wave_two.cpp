@@ -51,7 +51,9 @@ void BindNotifications(Binding& project) {
       project.Get<platform::VardAppController>(), MinSecondsBetweenNotifications);
   project.Listen(project.Get<platform::VardUtils>().RequestForNotificationsResult,
                  [&notifications, isAnswered = false](bool isGranted) mutable {
-                   if (!std::exchange(isAnswered, true)) notifications.SetEnabled(isGranted);
+                   if (isAnswered) return;
+                   isAnswered = true;
+                   notifications.SetEnabled(isGranted);
                  });
 }
 
@@ -190,8 +192,13 @@ void BindSounds(Binding& project) {
         soundSettings.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
   ApplySettingNowAndOnChange(project, SettingsItemType::Sound, [&playback](bool isOn) {
     const std::string MuteReason = "SettingsItemType.Sound";
-    isOn ? playback.RemoveSoundMuteReason(MuteReason) : playback.AddSoundMuteReason(MuteReason);
-    isOn ? playback.RemoveMusicMuteReason(MuteReason) : playback.AddMusicMuteReason(MuteReason);
+    if (isOn) {
+      playback.RemoveSoundMuteReason(MuteReason);
+      playback.RemoveMusicMuteReason(MuteReason);
+    } else {
+      playback.AddSoundMuteReason(MuteReason);
+      playback.AddMusicMuteReason(MuteReason);
+    }
   });
 }
 

@@ -74,8 +74,8 @@ ui::StatusBarStyle BaseSceneContext::ChooseStatusBarStyle(const ui::IWindowContr
   const auto isDarkBackgroundVisible = [&](const auto& background) {
     using enum ui::StatusBarRules::DarkGround;
     const auto& [screenId, darkness] = background;
-    return darkness == ForAllAbove ? _windowsManager->IsOpened(screenId)
-                                   : darkness == ForNextWindow && screenId == previousScreenId;
+    if (darkness == ForAllAbove) return _windowsManager->IsOpened(screenId);
+    return darkness == ForNextWindow && screenId == previousScreenId;
   };
   if (window.GetStatusBarRules().isLightOverDarkGround &&
       std::ranges::any_of(_darkBackgrounds, isDarkBackgroundVisible))
