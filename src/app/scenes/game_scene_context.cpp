@@ -57,7 +57,7 @@ void GameSceneContext::CreateGameEndController() {
           engine().GetInput(),
           Get<core::GameProfileManager>(),
           Get<base::GlobalSignals>()},
-      Get<menu::WinScreenPopups>().MakeResolver(Windows()));
+      Get<menu::WinScreenPopups>().CreateResolver(Windows()));
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEndController->OnLoadMenu(); });
 }
 
