@@ -28,7 +28,7 @@ void FaultyServers::Serve(engine::Engine& engine) {
 }
 
 void FaultyServers::DamageFiles(std::string_view folder) {
-  const std::vector<std::string> paths = servers::ServedFiles(_served.path).Below(folder);
+  const std::vector<std::string> paths = servers::ServedFiles(_served.path).ListFiles(folder);
   if (paths.empty()) throw std::logic_error("the simulated servers have no files in " + std::string(folder));
   const std::string& alwaysDamaged = AnyOf(paths, _random);
   for (const std::string& path : paths) {
@@ -42,7 +42,7 @@ void FaultyServers::DamageFiles(std::string_view folder) {
 }
 
 void FaultyServers::PutBombs(std::string_view folder) {
-  for (const std::string& path : servers::ServedFiles(_served.path).Below(folder)) {
+  for (const std::string& path : servers::ServedFiles(_served.path).ListFiles(folder)) {
     const base::Path file = _served.path / path;
     base::WriteFileSafely(file, WithBomb(base::ReadText(file).value(), _random));
     ++_tally["decompression bombs in " + std::string(folder)];
@@ -54,7 +54,7 @@ engine::ServerResponse FaultyServers::Respond(engine::SentRequest request, base:
     return {.end = engine::ServerResponse::Ending::Refused};
   request.address.erase(0, std::string_view(content::BuiltInRoot).size());
   const std::string service(servers::Servers::ServiceOf(request.address));
-  servers::Answer answer = _servers->Serve(std::move(request), now);
+  servers::Response answer = _servers->Serve(std::move(request), now);
   const bool isLying = std::ranges::count(lying, service) > 0;
   if (isLying && tellsMilliseconds) {
     ++_tally["responses with times in milliseconds from " + service];
@@ -68,7 +68,7 @@ engine::ServerResponse FaultyServers::Respond(engine::SentRequest request, base:
   return {answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
 }
 
-void FaultyServers::DamageAnswer(servers::Answer& answer) {
+void FaultyServers::DamageAnswer(servers::Response& answer) {
   if (!answer.headers.empty() && OneIn(5, _random)) {
     std::string& value =
         std::next(answer.headers.begin(), _random.Range(0, static_cast<int>(answer.headers.size())))->second;

@@ -34,7 +34,7 @@ class FaultyServers {
 
  private:
   engine::ServerResponse Respond(engine::SentRequest request, base::DateTime now);
-  void DamageAnswer(servers::Answer& answer);
+  void DamageAnswer(servers::Response& answer);
 
   base::Random& _random;
   Tally& _tally;

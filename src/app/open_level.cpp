@@ -19,10 +19,10 @@ namespace {
 constexpr float SecondsBeforeOpening = 0.6f;  // enough for the first scene to appear
 
 template <class Value, std::size_t Count>
-std::optional<Value> ValueOfWord(const std::array<std::pair<const char*, Value>, Count>& table,
-                                 std::string_view word) {
-  for (const auto& [name, value] : table)
-    if (name == word) return value;
+std::optional<Value> FindByName(const std::array<std::pair<const char*, Value>, Count>& table,
+                                std::string_view name) {
+  for (const auto& [entryName, value] : table)
+    if (entryName == name) return value;
   return {};
 }
 
@@ -46,31 +46,31 @@ std::optional<game::LevelConfig> FindLevel(base::GameMode mode, base::LevelDiffi
     const auto storage = storages.find(mode);
     if (storage == storages.end()) continue;
     if (id) return storage->second->TryGetLevel({.id = id, .difficulty = difficulty});
-    auto chosen = storage->second->TryGetLevelFilteredOrAny(difficulty, {});
-    return chosen ? std::optional(std::move(chosen->Config)) : std::nullopt;
+    auto level = storage->second->TryGetLevelFilteredOrAny(difficulty, {});
+    return level ? std::optional(std::move(level->Config)) : std::nullopt;
   }
   return {};
 }
 }  // namespace
 
-std::string ReadLevelRequest(std::string_view words, LevelRequest& request) {
+std::string ParseLevelRequest(std::string_view text, LevelRequest& request) {
   using enum base::GameMode;
   using enum base::LevelDifficulty;
-  constexpr std::array modes{std::pair{"classic", Classic},       std::pair{"killer", Killer},
+  constexpr std::array Modes{std::pair{"classic", Classic},       std::pair{"killer", Killer},
                              std::pair{"jigsaw", Jigsaw},         std::pair{"kakuro", Kakuro},
                              std::pair{"greater_less", MoreLess}, std::pair{"even_odd", EvenOdd}};
-  constexpr std::array difficulties{
+  constexpr std::array Difficulties{
       std::pair{"easy", Easy},     std::pair{"medium", Medium},   std::pair{"hard", Hard},
       std::pair{"expert", Expert}, std::pair{"fast", Fast},       std::pair{"giant", Giant},
       std::pair{"evil", Evil},     std::pair{"extreme", Extreme}, std::pair{"legend", Legend}};
-  const std::vector<std::string> parts = base::Split(words, ' ');
-  const auto mode = ValueOfWord(modes, parts[0]);
-  if (!mode) return "unknown mode '" + parts[0] + "'";
-  const auto difficulty = ValueOfWord(difficulties, parts.size() > 1 ? parts[1] : "");
+  const std::vector<std::string> words = base::Split(text, ' ');
+  const auto mode = FindByName(Modes, words[0]);
+  if (!mode) return "unknown mode '" + words[0] + "'";
+  const auto difficulty = FindByName(Difficulties, words.size() > 1 ? words[1] : "");
   if (!difficulty)
     return "the difficulty must be easy, medium, hard, expert, evil, extreme, legend, fast or giant";
-  const auto id = parts.size() > 2 ? base::ParseExactNumber<int>(parts[2]) : std::nullopt;
-  if (parts.size() > 3 || (parts.size() == 3 && !id)) return "the level id must be a number";
+  const auto id = words.size() > 2 ? base::ParseExactNumber<int>(words[2]) : std::nullopt;
+  if (words.size() > 3 || (words.size() == 3 && !id)) return "the level id must be a number";
   request = {*mode, *difficulty, id};
   return {};
 }
@@ -83,10 +83,10 @@ std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std
   if (!HasStarted()) return "the game is still starting";
   auto level = FindLevel(mode, difficulty, id);
   if (!level) return "there is no such level";
-  const game::CrossSceneData next{.Config = *std::move(level),
-                                  .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
+  const game::CrossSceneData newLevel{.Config = *std::move(level),
+                                      .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial, [next] { return next; });
+      platform::AdsPlacements::GameStartInterstitial, [newLevel] { return newLevel; });
   return {};
 }
 

@@ -21,7 +21,7 @@ struct LevelRequest {
 
 // Reads text such as "jigsaw hard" or "classic giant 7". Returns an error message, or an empty string if the
 // text is valid.
-std::string ReadLevelRequest(std::string_view words, LevelRequest& request);
+std::string ParseLevelRequest(std::string_view text, LevelRequest& request);
 
 // Opens the level as soon as the game has started. If this fails, logs the error.
 void OpenLevelAfterStart(engine::Engine& engine, const LevelRequest& request);

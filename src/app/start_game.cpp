@@ -20,9 +20,9 @@ namespace app {
 
 namespace {
 // A clock that shows the time of another clock in a different time zone.
-class ZonedClock final : public base::Clock {
+class FixedOffsetClock final : public base::Clock {
  public:
-  ZonedClock(std::unique_ptr<base::Clock> clock, base::TimeSpan offset)
+  FixedOffsetClock(std::unique_ptr<base::Clock> clock, base::TimeSpan offset)
       : _clock(std::move(clock)), _offset(offset) {}
   double Monotonic() const override { return _clock->Monotonic(); }
   double MonotonicWithSleep() const override { return _clock->MonotonicWithSleep(); }
@@ -35,12 +35,12 @@ class ZonedClock final : public base::Clock {
   base::TimeSpan _offset;
 };
 
-void SetZone(engine::Engine& engine, base::TimeSpan offset) {
+void SetUtcOffset(engine::Engine& engine, base::TimeSpan offset) {
   std::unique_ptr<base::Clock>& clock = engine.GetRuntime().clock;
   if (engine.Settings().hasSimulatedClock)
     clock = std::make_unique<base::SimulatedClock>(clock->UtcNow(), offset);
   else
-    clock = std::make_unique<ZonedClock>(std::move(clock), offset);
+    clock = std::make_unique<FixedOffsetClock>(std::move(clock), offset);
 }
 }  // namespace
 
@@ -63,22 +63,23 @@ void RegisterTypes(engine::Types& types) {
 }
 
 bool HasAssets(const base::Path& folder) {
-  constexpr std::array Packages{"fonts.vdr", "game.vdr", "pictures.vdr", "sounds.vdr", "whole_fonts.vdr"};
-  const auto isIntact = [&](const char* name) {
+  constexpr std::array PackageNames{"fonts.vdr", "game.vdr", "pictures.vdr", "sounds.vdr", "whole_fonts.vdr"};
+  const auto isPackageIntact = [&](const char* name) {
     const std::optional<base::VdrSource> package = base::OpenVdrFile(folder / name);
     return package && base::IsIntactVdr(*package);
   };
-  return std::ranges::all_of(Packages, isIntact) && base::FileExists(folder / "levels/levels.json");
+  return std::ranges::all_of(PackageNames, isPackageIntact) &&
+         base::FileExists(folder / "levels/levels.json");
 }
 
 bool StartGame(engine::Engine& engine, const StartOptions& options) {
-  if (options.zone) SetZone(engine, *options.zone);
+  if (options.utcOffset) SetUtcOffset(engine, *options.utcOffset);
   RegisterTypes(engine.GetTypes());
-  engine::Node& project = engine.GetScenes().PersistentRoot().AddChild("ProjectContext");
+  engine::Node& projectNode = engine.GetScenes().PersistentRoot().AddChild("ProjectContext");
   try {
-    project.Add<SudokuProjectContext>().Begin(options);
-  } catch (const std::runtime_error& failure) {
-    base::LogError("StartGame", failure.what());
+    projectNode.Add<SudokuProjectContext>().Begin(options);
+  } catch (const std::runtime_error& error) {
+    base::LogError("StartGame", error.what());
     return false;
   }
   engine.GetScenes().Load(std::string(base::NameOf(game::ProjectScenes::GDPR)));

@@ -6,6 +6,7 @@
 #include "base/number_text.h"
 #include "base/programs.h"
 #include "base/text.h"
+#include "base/text_list.h"
 #include "platform/native/native_script.h"
 #include "ui/themes/palette.h"
 
@@ -15,13 +16,13 @@ namespace {
 using Text = const std::string&;
 
 template <class T>
-bool ReadNumber(Text text, T& number) {
+bool ParseNumber(Text text, T& number) {
   const auto read = base::ParseExactNumber<T>(text);
   if (read) number = *read;
   return read.has_value();
 }
 
-bool ReadDevice(StartOptions& options, Text name) {
+bool ParseDevice(StartOptions& options, Text name) {
   const engine::DeviceProfile* profile = engine::DeviceProfile::Find(name);
   if (profile) options.engine.device = *profile;
   return profile;
@@ -30,21 +31,21 @@ bool ReadDevice(StartOptions& options, Text name) {
 // The languages in config/languages.xml. That file can't be read yet when the command line is parsed.
 constexpr std::string_view Languages[]{"ar", "de", "en", "es", "fr", "hi", "ja", "ru"};
 
-bool ReadLanguage(StartOptions& options, Text name) {
+bool ParseLanguage(StartOptions& options, Text name) {
   options.engine.language = name;
   return std::ranges::count(Languages, name) > 0;
 }
 
-bool ReadTheme(StartOptions& options, Text number) {
-  return ReadNumber(number, options.theme.emplace()) &&
+bool ParseTheme(StartOptions& options, Text number) {
+  return ParseNumber(number, options.theme.emplace()) &&
          !base::NameOf(static_cast<ui::ThemeState>(*options.theme)).empty();
 }
 
-bool ReadNow(StartOptions& options, Text text) {
-  int year, month, day, hour, minute, second, length = 0;
-  const int count = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day, &hour,
-                                &minute, &second, &length);
-  if (count != 6 || static_cast<std::size_t>(length) != text.size()) return false;
+bool ParseStartTime(StartOptions& options, Text text) {
+  int year, month, day, hour, minute, second, parsedLength = 0;
+  const int consumedFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
+                                             &hour, &minute, &second, &parsedLength);
+  if (consumedFieldCount != 6 || static_cast<std::size_t>(parsedLength) != text.size()) return false;
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {
@@ -54,95 +55,105 @@ bool ReadNow(StartOptions& options, Text text) {
 }
 
 // Reads an offset such as "+05:30".
-bool ReadZone(StartOptions& options, Text text) {
+bool ParseUtcOffset(StartOptions& options, Text text) {
   constexpr unsigned MaxHours = 14;
   if (text.size() != 6 || (text[0] != '+' && text[0] != '-') || text[3] != ':') return false;
   unsigned hours = 0, minutes = 0;
-  if (!ReadNumber(text.substr(1, 2), hours) || !ReadNumber(text.substr(4), minutes)) return false;
-  options.zone = base::TimeSpan::FromMinutes((text[0] == '-' ? -1.0 : 1.0) * (hours * 60 + minutes));
+  if (!ParseNumber(text.substr(1, 2), hours) || !ParseNumber(text.substr(4), minutes)) return false;
+  const double sign = text[0] == '-' ? -1 : 1;
+  options.utcOffset = base::TimeSpan::FromMinutes(sign * (hours * 60 + minutes));
   return hours <= MaxHours && minutes < 60;
 }
 
 struct Option {
   const char* name;
-  const char* value;  // placeholders for the option's values, separated by spaces; null if it has none
-  const char* meaning;
-  bool (*read)(StartOptions& options, Text value);
+  const char* placeholders;  // one for each value, separated by spaces; null if the option has no value
+  const char* description;
+  bool (*parse)(StartOptions& options, Text value);  // returns false if the value is invalid
 };
 
 const std::array Options{
     Option{"--data", "DIR", "folder for the player's saved data",
-           [](StartOptions& o, Text v) { return o.engine.dataFolder = v, !v.empty(); }},
-    Option{"--device", "NAME", "device to simulate: phone, small-phone or tablet", ReadDevice},
+           [](StartOptions& options, Text folder) {
+             options.engine.dataFolder = folder;
+             return !folder.empty();
+           }},
+    Option{"--device", "NAME", "device to simulate: phone, small-phone or tablet", ParseDevice},
     Option{"--landscape", nullptr, "turns a tablet sideways",
-           [](StartOptions& o, Text) { return o.engine.isLandscape = true; }},
+           [](StartOptions& options, Text) { return options.engine.isLandscape = true; }},
     Option{"--language", "xx", "language instead of the system language: ar, de, en, es, fr, hi, ja or ru",
-           ReadLanguage},
-    Option{"--theme", "N", "theme: 0 white, 1 sepia, 2 black, 3 colour", ReadTheme},
-    Option{"--now", "TIME", "date and time at startup, such as 2026-01-31T10:00:00Z", ReadNow},
-    Option{"--zone", "+HH:MM", "time zone, as the difference between local time and UTC", ReadZone},
+           ParseLanguage},
+    Option{"--theme", "N", "theme: 0 white, 1 sepia, 2 black, 3 colour", ParseTheme},
+    Option{"--now", "TIME", "date and time at startup, such as 2026-01-31T10:00:00Z", ParseStartTime},
+    Option{"--zone", "+HH:MM", "time zone, as the difference between local time and UTC", ParseUtcOffset},
     Option{"--seed", "N", "seed for the random numbers; the same seed gives the same numbers",
-           [](StartOptions& o, Text v) { return ReadNumber(v, o.engine.seed); }},
+           [](StartOptions& options, Text number) { return ParseNumber(number, options.engine.seed); }},
     Option{"--config", "FILE",
            "JSON file that changes the default configuration, or one of: holiday, ads, returning",
-           [](StartOptions& o, Text v) {
-             return o.config = v, platform::IsShippedScript(v) || base::FileExists(v);
+           [](StartOptions& options, Text file) {
+             options.config = file;
+             return platform::IsShippedScript(file) || base::FileExists(file);
            }},
     Option{"--server", "URL", "address of the servers to use instead of the simulated ones in the game",
-           [](StartOptions& o, Text v) {
-             return o.server = v, v.starts_with("http://") || v.starts_with("https://");
+           [](StartOptions& options, Text url) {
+             options.server = url;
+             return url.starts_with("http://") || url.starts_with("https://");
            }},
     Option{"--offline", nullptr, "starts without a network connection",
-           [](StartOptions& o, Text) { return o.isOffline = true; }},
+           [](StartOptions& options, Text) { return options.isOffline = true; }},
     Option{"--start", "MODE DIFFICULTY", "opens a level immediately, for example: --start jigsaw hard",
-           [](StartOptions& o, Text v) { return ReadLevelRequest(v, o.level.emplace()).empty(); }},
+           [](StartOptions& options, Text level) {
+             return ParseLevelRequest(level, options.level.emplace()).empty();
+           }},
     Option{"--offscreen", nullptr, "runs without a window",
-           [](StartOptions& o, Text) { return o.engine.isOffscreen = true; }},
+           [](StartOptions& options, Text) { return options.engine.isOffscreen = true; }},
 };
 
 std::string ListOptions() {
+  constexpr std::size_t DescriptionColumn = 28;
   std::string list = "Options:\n";
   for (const Option& option : Options) {
-    std::string words =
-        std::string("  ") + option.name + (option.value ? std::string(" ") + option.value : "");
-    words.resize(28, ' ');
-    list += words + option.meaning + "\n";
+    std::string usage = std::string("  ") + option.name;
+    if (option.placeholders) usage += std::string(" ") + option.placeholders;
+    usage.resize(DescriptionColumn, ' ');
+    list += usage + option.description + "\n";
   }
   return list;
 }
 }  // namespace
 
-bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& error) {
-  for (std::size_t i = 0; i < words.size(); ++i) {
-    const std::string name = words[i];
+bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& options, std::string& error) {
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const std::string name = arguments[i];
     const auto option =
         std::ranges::find(Options, name, [](const Option& each) { return std::string(each.name); });
     if (option == Options.end()) {
       error = "unknown option " + name + "\n" + ListOptions();
       return false;
     }
-    const std::size_t count = option->value ? base::Split(option->value, ' ').size() : 0;
-    const bool hasValue = i + count < words.size();
-    std::string value;
-    for (std::size_t taken = 0; hasValue && taken < count; ++taken)
-      value.append(taken ? " " : "").append(words[++i]);
-    if (hasValue && option->read(options, value)) continue;
-    error = "invalid value for " + name + ": '" + value + "'\n" + ListOptions();
-    return false;
+    const std::size_t valueCount = option->placeholders ? base::Split(option->placeholders, ' ').size() : 0;
+    const bool hasAllValues = i + valueCount < arguments.size();
+    const auto values = arguments.subspan(i + 1, hasAllValues ? valueCount : 0);
+    i += values.size();
+    const std::string value = base::Join(std::vector<std::string>(values.begin(), values.end()), " ");
+    if (!hasAllValues || !option->parse(options, value)) {
+      error = "invalid value for " + name + ": '" + value + "'\n" + ListOptions();
+      return false;
+    }
   }
   if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";
   return true;
 }
 
-std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options) {
+std::optional<int> ReadCommandLine(int count, const char* const* arguments, StartOptions& options) {
   constexpr int BadOptions = 2;
-  const std::span given(words + 1, words + count);
-  if (base::IsHelpRequested(given)) {
+  const std::span optionArguments(arguments + 1, arguments + count);
+  if (base::IsHelpRequested(optionArguments)) {
     std::fputs(ListOptions().c_str(), stdout);
     return 0;
   }
   std::string error;
-  if (ReadStartOptions(given, options, error)) return std::nullopt;
+  if (ReadStartOptions(optionArguments, options, error)) return std::nullopt;
   std::fputs(error.c_str(), stderr);
   return BadOptions;
 }

@@ -22,7 +22,7 @@ struct StartOptions {
   std::string server;  // the address of the servers; if empty, the game simulates them
   bool isOffline = false;
   std::optional<base::TimeSpan>
-      zone;  // difference between local time and UTC; if empty, the engine's clock decides
+      utcOffset;  // difference between local time and UTC; if empty, the engine's clock decides
   std::optional<LevelRequest> level;  // opened as soon as the game has started
   // The features in start_order.cpp that are started, by name. std::nullopt starts all features.
   std::optional<std::vector<std::string>> features;
@@ -30,9 +30,9 @@ struct StartOptions {
 
 // Reads the command line into `options`. If an argument is unknown or invalid, returns false and stores the
 // reason and a list of all options in `error`.
-bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& error);
+bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& options, std::string& error);
 // Reads the command line for a program's `main` function. Returns std::nullopt if the game can start.
 // Otherwise, prints the error, or the list of options for --help, and returns the exit code.
-std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options);
+std::optional<int> ReadCommandLine(int count, const char* const* arguments, StartOptions& options);
 
 }  // namespace app

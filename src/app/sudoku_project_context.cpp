@@ -15,8 +15,8 @@ void ReportFailedStart(const std::string& name) {
 }  // namespace
 
 void SudokuProjectContext::OnCreate() {
-  const auto* first = core::ProjectContext::GetInstance<SudokuProjectContext>();
-  if (first && &first->engine() == &engine()) node().Destroy();
+  const auto* existing = core::ProjectContext::GetInstance<SudokuProjectContext>();
+  if (existing && &existing->engine() == &engine()) node().Destroy();
 }
 
 void SudokuProjectContext::Begin(StartOptions options) {
@@ -28,59 +28,61 @@ void SudokuProjectContext::Begin(StartOptions options) {
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
-  _isAccepted = true;
+  _isWaveTwoStarted = true;
   Run(SelectSteps(WaveTwo()));
   _subscriptions.Own(core::ProjectContext::AddCallback(
       [this](platform::IVardAbController&, core::IConfigController&) { RunWaveThree(); }));
 }
 
-bool SudokuProjectContext::HaltBefore(std::string_view feature, Halt halt) {
-  if (_isAccepted) return false;
-  _haltsBefore = feature;
-  _halt = std::move(halt);
+bool SudokuProjectContext::InterruptStartBefore(std::string_view feature, InterruptionHandler handler) {
+  if (_isWaveTwoStarted) return false;
+  _interruptedBefore = feature;
+  _interruptionHandler = std::move(handler);
   return true;
 }
 
 void SudokuProjectContext::RunWaveThree() {
-  if (!_halt) {
+  if (!_interruptionHandler) {
     Start(RunWaveThreeInParts());
     return;
   }
-  RunWaveThreeUntil(_haltsBefore);
+  RunWaveThreeUntil(_interruptedBefore);
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
+  _interruptionHandler(project, [this](std::string_view untilFeature) { RunWaveThreeUntil(untilFeature); });
 }
 
 // Runs the third wave in two parts, in separate frames, because a single frame would take too long. The
 // second part begins with the feature "awards". Pausing there is safe, because the import of data from
 // earlier versions interrupts the wave at the same point.
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
-  for (const std::string_view until : {"awards", ""}) {
+  for (const std::string_view untilFeature : {"awards", ""}) {
     co_await engine::NextFrame();
-    RunWaveThreeUntil(until);
+    RunWaveThreeUntil(untilFeature);
   }
 }
 
 void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
-  const std::span<const StartStep> rest = WaveThree().subspan(_stepsOfWaveThree);
-  const auto end = feature.empty() ? rest.end() : std::ranges::find(rest, feature, &StartStep::feature);
-  _stepsOfWaveThree += static_cast<std::size_t>(end - rest.begin());
-  Run(SelectSteps({rest.begin(), end}));
-  if (end == rest.end()) Start(EndStart());
+  const std::span<const StartStep> remainingSteps = WaveThree().subspan(_finishedWaveThreeSteps);
+  const auto end = feature.empty() ? remainingSteps.end()
+                                   : std::ranges::find(remainingSteps, feature, &StartStep::feature);
+  _finishedWaveThreeSteps += static_cast<std::size_t>(end - remainingSteps.begin());
+  Run(SelectSteps({remainingSteps.begin(), end}));
+  if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
 // Completes the start one frame later, because the menu scene is created next. This takes a long time, too,
 // so it needs a frame of its own.
-engine::Routine SudokuProjectContext::EndStart() {
+engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;
 }
 
 std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartStep> wave) const {
-  const auto& names = _options.features;
+  const auto& startedFeatures = _options.features;
   std::vector<StartStep> steps;
   for (const StartStep& step : wave)
-    if (step.feature.empty() || !names || std::ranges::count(*names, step.feature) > 0) steps.push_back(step);
+    if (step.feature.empty() || !startedFeatures || std::ranges::count(*startedFeatures, step.feature) > 0)
+      steps.push_back(step);
   return steps;
 }
 
@@ -88,7 +90,7 @@ void SudokuProjectContext::Run(std::span<const StartStep> wave) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
   for (const StartStep& step : wave) {
     if (!step.feature.empty()) {
-      RunFeature(step);
+      RunFeatureStep(step);
     } else if (!_project->Services().IsInitialized()) {
       step.bind(project);  // exceptions in the first wave are passed on to the caller
     } else if (!engine::RunSafely("Start of the game", [&] { step.bind(project); })) {
@@ -98,20 +100,20 @@ void SudokuProjectContext::Run(std::span<const StartStep> wave) {
   }
 }
 
-void SudokuProjectContext::RunFeature(const StartStep& step) {
+void SudokuProjectContext::RunFeatureStep(const StartStep& step) {
   StartedFeature& feature = _features[step.feature];
   if (feature.hasFailed) return;
   core::ContextBase& services = _project->Services();
-  core::Binding project{engine(), services, feature.lasting};
-  const base::Subscription recording =
+  core::Binding project{engine(), services, feature.gameScope};
+  const base::Subscription serviceRecorder =
       services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
-  const std::string name(step.feature);
-  if (engine::RunSafely("Start of " + name, [&] { step.bind(project); })) return;
+  const std::string featureName(step.feature);
+  if (engine::RunSafely("Start of " + featureName, [&] { step.bind(project); })) return;
 
   feature.hasFailed = true;
-  feature.lasting.Clear();
+  feature.gameScope.Clear();
   for (const core::TypeKey key : feature.services) services.Unbind(key);
-  ReportFailedStart(name);
+  ReportFailedStart(featureName);
 }
 
 }  // namespace app

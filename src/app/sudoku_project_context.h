@@ -24,11 +24,12 @@ class SudokuProjectContext final : public engine::Component {
   // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
   // third one as soon as possible.
   void OnGdprAccepted();
-  // Interrupts the third wave before the first binder of `feature` and calls `halt`. `halt` receives the
-  // function `goOn`, which continues the wave up to another feature, or to the end if the name is empty.
-  // Returns false if the second wave has already started.
-  using Halt = std::function<void(core::Binding& project, std::function<void(std::string_view until)> goOn)>;
-  bool HaltBefore(std::string_view feature, Halt halt);
+  // Interrupts the third wave before the first binder of `feature` and calls `handler`. `handler` receives
+  // the function `continueStart`, which continues the wave up to another feature, or to the end if the name
+  // is empty. Returns false if the second wave has already started.
+  using InterruptionHandler = std::function<void(
+      core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
+  bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
   bool IsInit() const { return _isInit; }  // true when all waves have finished
   // Runs the binders. If a feature's binder throws an exception, the error is reported and the feature is
   // switched off: its services are removed, its subscriptions end, and its later binders don't run.
@@ -37,7 +38,7 @@ class SudokuProjectContext final : public engine::Component {
   // In the first wave, however, the exception is passed on to the caller.
   void Run(std::span<const StartStep> wave);
   // Returns true once after a binder of the core game has failed, so that the caller can inform the player.
-  bool TakeFailure() { return std::exchange(_hasUnreportedFailure, false); }
+  bool TakeUnreportedFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:
   // Returns the steps of a wave, except those of features that the options exclude.
@@ -45,22 +46,22 @@ class SudokuProjectContext final : public engine::Component {
   void RunWaveThree();
   engine::Routine RunWaveThreeInParts();
   void RunWaveThreeUntil(std::string_view feature);
-  engine::Routine EndStart();
-  void RunFeature(const StartStep& step);
+  engine::Routine CompleteStart();
+  void RunFeatureStep(const StartStep& step);
 
   StartOptions _options;
   std::optional<core::ProjectContext> _project;  // created by Begin
   base::Scope _subscriptions;
   struct StartedFeature {
     std::vector<core::TypeKey> services;
-    base::Scope lasting;
+    base::Scope gameScope;
     bool hasFailed = false;
   };
   std::map<std::string_view, StartedFeature> _features;
-  std::string _haltsBefore;
-  Halt _halt;
-  std::size_t _stepsOfWaveThree = 0;  // the number of steps that have already run
-  bool _isAccepted = false;
+  std::string _interruptedBefore;
+  InterruptionHandler _interruptionHandler;
+  std::size_t _finishedWaveThreeSteps = 0;  // the number of steps that have already run
+  bool _isWaveTwoStarted = false;
   bool _isInit = false;
   bool _hasUnreportedFailure = false;
 };

@@ -22,17 +22,17 @@ using base::WindowsId;
 using core::ProjectContext;
 
 namespace {
-constexpr std::string_view SheetId = WindowsId::SelectDifficultyWindow;
-constexpr float MathPuzzleAfter = 0.5f;  // in real time, in seconds; enough for the sheet to close
+constexpr std::string_view SheetScreenId = WindowsId::SelectDifficultyWindow;
+constexpr float MathPuzzleDelaySeconds = 0.5f;  // in real time; enough for the sheet to close
 
 // Returns the saved level, or the one that the player has just won or lost.
-const game::CrossSceneData& LastGame() {
+const game::CrossSceneData& GetLastLevel() {
   return ProjectContext::Get<game::CrossSceneData>();
 }
 }  // namespace
 
 std::string SelectDifficultyWindowController::ScreenId() const {
-  return std::string(SheetId);
+  return std::string(SheetScreenId);
 }
 
 void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
@@ -40,30 +40,30 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   SelectLevelWindowView& view = View();
   view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : base::Ref<engine::Node>());
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-  bool endsSavedGame = _settings.IsProgressExist && !_settings.IsProgressLost;
+  bool willLoseSavedLevel = _settings.IsProgressExist && !_settings.IsProgressLost;
   // If the previous mode has no difficulties to choose from, switch to classic mode.
   if (levels.GetAvailableDifficulties(_settings.GameMode).empty()) {
     _settings.GameMode = base::GameMode::Classic;
-    endsSavedGame = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
+    willLoseSavedLevel = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
   }
   const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
-  view.SetActiveRows(difficulties, _settings.RestartEnabled, endsSavedGame);
+  view.SetActiveRows(difficulties, _settings.RestartEnabled, willLoseSavedLevel);
   ShowMathPuzzle();
-  const auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
-  const bool hasLocks = unlocker && unlocker->Enabled();
-  if (hasLocks) view.SetButtonsStates(*unlocker, difficulties);
-  const auto* progress = ProjectContext::GetInstance<game::IDiffProgressController>();
-  if (progress && progress->IsActive()) view.SetButtonsDifficulty(difficulties);
+  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
+  const bool hasLocks = unlockController && unlockController->Enabled();
+  if (hasLocks) view.SetButtonsStates(*unlockController, difficulties);
+  const auto* progressController = ProjectContext::GetInstance<game::IDiffProgressController>();
+  if (progressController && progressController->IsActive()) view.SetButtonsDifficulty(difficulties);
   view.SetDifficultiesExperience(_settings.DifficultiesExperience);
   view.UpdateIcons(hasLocks);
   view.RoundRows();
 }
 
 void SelectDifficultyWindowController::ShowMathPuzzle() {
-  const auto* puzzle = ProjectContext::GetInstance<IMathPuzzleController>();
-  const auto& tests = ProjectContext::Get<platform::AppSpecificAbTestController>();
-  if (!puzzle || !tests.IsMathPuzzleActionListEnabled()) return View().SetMathPuzzle(false);
-  const IMathPuzzleController::Level level = puzzle->GetLevel();
+  const auto* mathPuzzle = ProjectContext::GetInstance<IMathPuzzleController>();
+  const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
+  if (!mathPuzzle || !abTests.IsMathPuzzleActionListEnabled()) return View().SetMathPuzzle(false);
+  const IMathPuzzleController::Level level = mathPuzzle->GetLevel();
   View().SetMathPuzzle(true, level.Number, level.HasChanges);
 }
 
@@ -77,44 +77,44 @@ void SelectDifficultyWindowController::OnSubscribe() {
 // --- the player's choice
 
 void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) {
-  if (auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>())
-    unlocker->SaveUnlockPopupShown(difficulty);
+  if (auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>())
+    unlockController->SaveUnlockPopupShown(difficulty);
   if (_settings.OnNewGame) _settings.OnNewGame(difficulty);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
   StartLevel([mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
     auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-    game::CrossSceneData next{.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
-                              .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
-    platform::ScreensAnalytics::SendScreenAction(SheetId, platform::GetDifficultyName(difficulty));
+    game::CrossSceneData newLevel{.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
+                                  .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
+    platform::ScreensAnalytics::SendScreenAction(SheetScreenId, platform::GetDifficultyName(difficulty));
     if (isAfterWin) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
-    return next;
+    return newLevel;
   });
 }
 
-// Starts the level that `choose` returns. `choose` is called after a possible advertisement. The window may
-// no longer exist then, so `choose` must not use it.
-void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> choose) {
+// Starts the level that `chooseLevel` returns. `chooseLevel` is called after a possible advertisement. The
+// window may no longer exist then, so `chooseLevel` must not use it.
+void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,
-      [choose = std::move(choose), from = GetFrom(), startedFrom = _settings.StartedFrom] {
-        game::CrossSceneData next = choose();
-        next.From = from;
-        next.StartingGameWindowId = startedFrom;
-        return next;
+      [chooseLevel = std::move(chooseLevel), from = GetFrom(), startedFrom = _settings.StartedFrom] {
+        game::CrossSceneData newLevel = chooseLevel();
+        newLevel.From = from;
+        newLevel.StartingGameWindowId = startedFrom;
+        return newLevel;
       });
   Unsubscribe();
 }
 
 void SelectDifficultyWindowController::OnRestart() {
-  platform::ScreensAnalytics::SendScreenAction(SheetId, "restart");
+  platform::ScreensAnalytics::SendScreenAction(SheetScreenId, "restart");
   if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectRestart();
   ui::Run(_settings.OnRestart);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
-  StartLevel([] { return LastGame().Restarted(); });
+  StartLevel([] { return GetLastLevel().Restarted(); });
 }
 
 void SelectDifficultyWindowController::OnCancel() {
-  platform::ScreensAnalytics::SendScreenAction(SheetId, "cancel");
+  platform::ScreensAnalytics::SendScreenAction(SheetScreenId, "cancel");
   if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectCancel();
   const ui::Action onCancel = _settings.OnCancel;
   ui::Run(onCancel);
@@ -125,31 +125,31 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
   Manager().Back();
   core::InvokeAction(
       [] {
-        auto& puzzle = ProjectContext::Get<IMathPuzzleController>();
-        ProjectContext::Get<game::CrossSceneData>().From = SheetId;
-        puzzle.OpenWindow(puzzle.GetLevel().HasChanges
-                              ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
-                              : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
-                          {});
+        auto& mathPuzzle = ProjectContext::Get<IMathPuzzleController>();
+        ProjectContext::Get<game::CrossSceneData>().From = SheetScreenId;
+        mathPuzzle.OpenWindow(mathPuzzle.GetLevel().HasChanges
+                                  ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
+                                  : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
+                              {});
       },
-      MathPuzzleAfter, core::RealTime::Yes);
+      MathPuzzleDelaySeconds, core::RealTime::Yes);
 }
 
 // --- the saved level, and the screen that opened the sheet
 
 void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
-  const game::CrossSceneData& saved = LastGame();
-  if (saved.Config.CellsData.empty()) return;
+  const game::CrossSceneData& lastLevel = GetLastLevel();
+  if (lastLevel.Config.CellsData.empty()) return;
   ProjectContext::Get<game::ILastGameResultStore>().Store(game::LastGameResult{
-      saved.FirstLevelType(), saved.Config.Mode, saved.Config.Difficulty, /*IsWin*/ false});
+      lastLevel.FirstLevelType(), lastLevel.Config.Mode, lastLevel.Config.Difficulty, /*IsWin*/ false});
 }
 
 std::string SelectDifficultyWindowController::GetFrom() const {
-  const std::string here = "_" + std::string(SheetId);
-  for (const std::string_view screen :
+  const std::string ownSuffix = "_" + std::string(SheetScreenId);
+  for (const std::string_view openerId :
        {WindowsId::MainMenuWindow, WindowsId::GameWindow, WindowsId::WinWindow})
-    if (Manager().IsOpened(screen)) return std::string(screen) + here;
-  return here;
+    if (Manager().IsOpened(openerId)) return std::string(openerId) + ownSuffix;
+  return ownSuffix;
 }
 
 bool SelectDifficultyWindowController::IsAfterWin() const {

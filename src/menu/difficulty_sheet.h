@@ -26,7 +26,7 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnCancel();
   void OnOpenMathPuzzle();
 
-  void StartLevel(std::function<game::CrossSceneData()> choose);
+  void StartLevel(std::function<game::CrossSceneData()> chooseLevel);
   // Records the saved level as lost.
   void SetLoseLastUncompletedGame() const;
   std::string GetFrom() const;

@@ -28,7 +28,7 @@ std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
   return base::Format(ui::GetLocalization(*localization, key), neededLevels);
 }
 
-void SelectLevelWindowView::Shape::Describe(engine::Fields& fields) {
+void SelectLevelWindowView::LayoutParts::Describe(engine::Fields& fields) {
   fields("content", Content);
   fields.Optional("body", Body);
   fields("place", Place);
@@ -50,9 +50,9 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
 
 void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
-  const auto* slot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
-  const auto* progress = core::ProjectContext::GetInstance<game::IUserProgressManager>();
-  const bool hasRanks = !progress || progress->HasRanks();
+  const auto* rowSlot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
+  const auto* progressManager = core::ProjectContext::GetInstance<game::IUserProgressManager>();
+  const bool hasRanks = !progressManager || progressManager->HasRanks();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
@@ -62,7 +62,7 @@ void SelectLevelWindowView::Init() {
     row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
     row.node().FindDeep("rank_badge")->SetActive(hasRanks);
     row.node().FindDeep("plain_badge")->SetActive(!hasRanks);
-    if (slot) slot->Progress.Make(*row.node().Find("texts"));
+    if (rowSlot) rowSlot->Progress.Make(*row.node().Find("texts"));
     _buttons.emplace_back(difficulty, row);
   }
   _restartButton->node().SetAsLastSibling();
@@ -70,7 +70,8 @@ void SelectLevelWindowView::Init() {
 
 void SelectLevelWindowView::Subscribe(const Actions& actions) {
   for (const auto& [difficulty, button] : _buttons)
-    OnClick(button, [choose = actions.Difficulty, difficulty = difficulty] { choose(difficulty); });
+    OnClick(button,
+            [onDifficulty = actions.Difficulty, difficulty = difficulty] { onDifficulty(difficulty); });
   OnClick(_restartButton, actions.Restart);
   OnClick(_mathPuzzleButton, actions.MathPuzzle);
   for (const auto& button : _cancelButtons) OnClick(button, actions.Cancel);
@@ -78,9 +79,9 @@ void SelectLevelWindowView::Subscribe(const Actions& actions) {
 
 void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& button) {
   const bool isCard = button && core::ScreenUtils::IsTablet();
-  const Shape& shape = isCard ? _card : _sheet;
-  UseContent(*shape.Content, isCard);
-  _choices->SetParent(shape.Place.Get());
+  const LayoutParts& layout = isCard ? _card : _sheet;
+  UseContent(*layout.Content, isCard);
+  _choices->SetParent(layout.Place.Get());
   _choices->SetAsFirstSibling();
   _card.Content->node().SetActive(isCard);
   _sheet.Content->node().SetActive(!isCard);
@@ -103,17 +104,18 @@ void SelectLevelWindowView::SetMathPuzzle(bool isEnabled, int levelNumber, bool 
 }
 
 // If a difficulty is locked, all harder ones are shown as locked, too.
-void SelectLevelWindowView::SetButtonsStates(const game::IUnlockDifficultyController& unlocker,
+void SelectLevelWindowView::SetButtonsStates(const game::IUnlockDifficultyController& unlockController,
                                              const Difficulties& difficulties) {
   bool isUnlocked = true;
   for (const auto& [difficulty, button] : _buttons) {
     if (!difficulties.contains(difficulty)) continue;
-    isUnlocked = isUnlocked && unlocker.IsDifficultyUnlocked(difficulty);
+    isUnlocked = isUnlocked && unlockController.IsDifficultyUnlocked(difficulty);
     if (isUnlocked)
       button->SetState(ui::DifficultyState::unlocked, {});
     else
-      button->SetState(ui::DifficultyState::locked,
-                       GetUnlockDescription(difficulty, unlocker.LevelsToUnlockedDifficulty(difficulty)));
+      button->SetState(
+          ui::DifficultyState::locked,
+          GetUnlockDescription(difficulty, unlockController.LevelsToUnlockedDifficulty(difficulty)));
   }
 }
 
@@ -124,8 +126,8 @@ void SelectLevelWindowView::SetButtonsDifficulty(const Difficulties& difficultie
 
 void SelectLevelWindowView::SetDifficultiesExperience(const std::map<LevelDifficulty, int>& experience) {
   for (const auto& [difficulty, button] : _buttons)
-    if (const auto found = experience.find(difficulty); found != experience.end())
-      button->SetExperience(found->second);
+    if (const auto levelExperience = experience.find(difficulty); levelExperience != experience.end())
+      button->SetExperience(levelExperience->second);
 }
 
 void SelectLevelWindowView::UpdateIcons(bool hasLocks) const {

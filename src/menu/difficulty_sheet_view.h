@@ -40,7 +40,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
   void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);
-  void SetButtonsStates(const game::IUnlockDifficultyController& unlocker, const Difficulties& difficulties);
+  void SetButtonsStates(const game::IUnlockDifficultyController& unlockController,
+                        const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
   // Updates the icons of the rows. If `hasLocks` is true, they can differ from row to row.
@@ -48,7 +49,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void RoundRows() const;
 
  private:
-  struct Shape {
+  struct LayoutParts {
     base::Ref<engine::OpacityGroup> Content;
     base::Ref<engine::Node> Body;           // the part above the button
     base::Ref<engine::Node> Place;          // parent of the choices
@@ -64,8 +65,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   base::Ref<ui::VardButton> _restartButton;
   std::vector<base::Ref<ui::VardButton>> _cancelButtons;
   base::Ref<engine::Node> _choices;
-  Shape _sheet;
-  Shape _card;
+  LayoutParts _sheet;
+  LayoutParts _card;
 };
 
 // Returns a text which says how many levels the player must win to unlock the difficulty. Returns "" if

@@ -13,14 +13,14 @@
 namespace menu {
 
 namespace {
-bool TryActivate(engine::Node& place) {
-  IMenuWidget* widget = place.GetInChildren<IMenuWidget>();
-  place.SetActive(widget != nullptr);
+bool TryShowWidget(engine::Node& slot) {
+  IMenuWidget* widget = slot.GetInChildren<IMenuWidget>();
+  slot.SetActive(widget != nullptr);
   bool isShown = false;
   if (widget)
     engine::RunSafely(base::UnqualifiedName(typeid(*widget)) + ".TryActivate",
                       [&] { isShown = widget->TryActivate(); });
-  place.SetActive(isShown);
+  slot.SetActive(isShown);
   return isShown;
 }
 }  // namespace
@@ -51,10 +51,11 @@ void MainMenuWindowView::Init() {
   if (slots.Rank.IsSet()) slots.Rank.Make<IMenuWidget>(*_rank);
   if (slots.SudokuOfTheDay.IsSet()) slots.SudokuOfTheDay.Make<IMenuWidget>(*_sudokuOfTheDay);
   if (slots.BestScores.IsSet()) slots.BestScores.Make<IMenuWidget>(*_bestScores);
-  engine::Template strip = slots.Banners;
-  if (!strip.IsSet() && core::ProjectContext::GetInstance<MenuBanners>()) strip.Set(MenuBanners::StripLayout);
-  if (strip.IsSet()) _banners = &strip.Make<IMenuBanners>(*_bannersSlot);
-  _bannersSlot->SetActive(strip.IsSet());
+  engine::Template bannerStrip = slots.Banners;
+  if (!bannerStrip.IsSet() && core::ProjectContext::GetInstance<MenuBanners>())
+    bannerStrip.Set(MenuBanners::StripLayout);
+  if (bannerStrip.IsSet()) _banners = &bannerStrip.Make<IMenuBanners>(*_bannersSlot);
+  _bannersSlot->SetActive(bannerStrip.IsSet());
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {
@@ -81,7 +82,7 @@ void MainMenuWindowView::OnUnsubscribe() {
 
 void MainMenuWindowView::SetActiveContinueButton(bool isVisible) {
   _continueButton->node().SetActive(isVisible);
-  _startButton->SetAlone(!isVisible);
+  _startButton->SetProminent(!isVisible);
 }
 
 void MainMenuWindowView::SetContinueButtonText(std::string_view time, base::LevelDifficulty difficulty) {
@@ -101,10 +102,10 @@ void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientat
 
 // --- showing and hiding
 
-void MainMenuWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+void MainMenuWindowView::PlayShow(ui::Action show, ui::Action onComplete) {
   ui::SetStrength(*_fadeImage, 1);
   _fadeImage->node().SetActive(true);
-  ui::Run(showLogic);
+  ui::Run(show);
   ui::FadeStrength(*_fadeImage, 0, ShowHideFadeDuration)
       .SetEase(engine::Ease::Linear)
       .OnComplete([this, onComplete = std::move(onComplete)] {
@@ -113,10 +114,10 @@ void MainMenuWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
       });
 }
 
-void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
+void MainMenuWindowView::PlayHide(ui::Action hide, ui::Action onComplete) {
   _hideTween = ui::FadeCover(*_fadeImage, 0, 1, ShowHideFadeDuration, engine::Ease::Linear,
-                             [hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
-                               ui::Run(hideLogic);
+                             [hide = std::move(hide), onComplete = std::move(onComplete)] {
+                               ui::Run(hide);
                                ui::Run(onComplete);
                              });
 }
@@ -124,12 +125,12 @@ void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
   _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), false);
   _logo->ShowLogic();
-  _logoSizes->SetCrowded(_bannersSlot->IsSelfActive());
-  TryActivate(*_rank);
-  if (TryActivate(*_sudokuOfTheDay))
+  _logoSizes->SetHasBanners(_bannersSlot->IsSelfActive());
+  TryShowWidget(*_rank);
+  if (TryShowWidget(*_sudokuOfTheDay))
     _bestScores->SetActive(false);
   else
-    TryActivate(*_bestScores);
+    TryShowWidget(*_bestScores);
   BaseWindowView::ShowLogic(std::move(onComplete));
 }
 

@@ -24,12 +24,12 @@ using platform::ScreenAction;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr std::string_view Id = base::WindowsId::MainMenuWindow;
+constexpr std::string_view MenuScreenId = base::WindowsId::MainMenuWindow;
 constexpr int FramesBeforePopups = 10;
 }  // namespace
 
 std::string MainMenuWindowController::ScreenId() const {
-  return std::string(Id);
+  return std::string(MenuScreenId);
 }
 
 void MainMenuWindowController::OnInit() {
@@ -38,13 +38,13 @@ void MainMenuWindowController::OnInit() {
 }
 
 void MainMenuWindowController::Open(game::MainMenuWindowSettings settings) {
-  ScreensAnalytics::SendScreen(Id, settings.From);
-  if (!_popups) InitMainScreenBannerResolver(settings.From);
+  ScreensAnalytics::SendScreen(MenuScreenId, settings.From);
+  if (!_popupsResolver) InitMainScreenBannerResolver(settings.From);
 }
 
 void MainMenuWindowController::InitMainScreenBannerResolver(const std::string& from) {
-  _popups.emplace(Manager(), ResolverType::MainScreen);
-  ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, {Manager(), from, View().Banners()});
+  _popupsResolver.emplace(Manager(), ResolverType::MainScreen);
+  ProjectContext::Get<MainScreenPopups>().AddTo(*_popupsResolver, {Manager(), from, View().Banners()});
 }
 
 // --- input
@@ -52,8 +52,8 @@ void MainMenuWindowController::InitMainScreenBannerResolver(const std::string& f
 void MainMenuWindowController::OnSubscribe() {
   View().Subscribe({.Start = [this] { StartGame(); },
                     .Continue = [this] { ContinueGame(); },
-                    .Awards = [this] { Awards(); },
-                    .Options = [this] { Options(); },
+                    .Awards = [this] { OnAwardsClick(); },
+                    .Options = [this] { OnOptionsClick(); },
                     .TabBar = [this](TabBarButtonType tab) { OnTabBarClick(tab); }});
   ProjectContext::Get<game::DeepLinkHelper>().HandleDeepLinks = true;
 }
@@ -71,7 +71,7 @@ bool MainMenuWindowController::OnBackKey() {
 
 void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
-  if (_popups) _popups->SetActive(true);
+  if (_popupsResolver) _popupsResolver->SetActive(true);
   ShowAwards();
   ProjectContext::Get<TabBarTabsProvider>().Show(View().TabBar(), TabBarButtonType::Main);
   ShowSavedGame();
@@ -80,88 +80,90 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
         ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
     banners->ShowAllOnce();
   }
-  ShowPopupsSoon();
+  ShowPopupsWhenMenuIsFree();
 }
 
 void MainMenuWindowController::ShowSavedGame() {
-  const auto saved = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
-  View().SetActiveContinueButton(saved.has_value());
-  if (saved)
-    View().SetContinueButtonText(PlayTimeText(saved->Progress.Data->Statistics.TimePlayed),
-                                 saved->Difficulty);
+  const auto savedLevel = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
+  View().SetActiveContinueButton(savedLevel.has_value());
+  if (savedLevel)
+    View().SetContinueButtonText(PlayTimeText(savedLevel->Progress.Data->Statistics.TimePlayed),
+                                 savedLevel->Difficulty);
 }
 
 void MainMenuWindowController::ShowAwards() {
   View().SetAwardsAvailable(ui::HasWindowFor<AwardsScreenSettings>());
-  auto* awards = ProjectContext::GetInstance<IAwardsManager>();
-  View().SetUnwatchedAwardsCount(awards ? awards->GetTotalUnwatched() : 0);
-  if (awards)
-    _awardsCount = awards->UnwatchedCountChanged.Subscribe(
-        [this, awards] { View().SetUnwatchedAwardsCount(awards->GetTotalUnwatched()); });
+  auto* awardsManager = ProjectContext::GetInstance<IAwardsManager>();
+  View().SetUnwatchedAwardsCount(awardsManager ? awardsManager->GetTotalUnwatched() : 0);
+  if (awardsManager)
+    _awardsSubscription = awardsManager->UnwatchedCountChanged.Subscribe(
+        [this, awardsManager] { View().SetUnwatchedAwardsCount(awardsManager->GetTotalUnwatched()); });
 }
 
 // Shows popups as soon as the menu is free. If a link has opened the game, the link is processed first,
 // because a popup would block it. The popups also wait until all windows that the link or the player has
 // opened are closed again.
-void MainMenuWindowController::ShowPopupsSoon() {
-  const auto show = [this] {
-    const bool isFree =
+void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
+  const auto showPopupsOrWait = [this] {
+    const bool isMenuOnTop =
         Manager().GetTop() == this && !ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
-    if (IsShown() && !isFree) return ShowPopupsSoon();
+    if (IsShown() && !isMenuOnTop) return ShowPopupsWhenMenuIsFree();
     InitAndShowPopups();
   };
-  core::DelayFrames(show, FramesBeforePopups, &View());
+  core::DelayFrames(showPopupsOrWait, FramesBeforePopups, &View());
 }
 
 void MainMenuWindowController::InitAndShowPopups() {
-  if (!_popups) return;
-  _popups->InitPopups();
-  if (IsShown()) _popups->ShowPopup(CallPlacement::Outside);
+  if (!_popupsResolver) return;
+  _popupsResolver->InitPopups();
+  if (IsShown()) _popupsResolver->ShowPopup(CallPlacement::Outside);
 }
 
 void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
-  _awardsCount.Dispose();
-  if (_popups) _popups->SetActive(false);
+  _awardsSubscription.Dispose();
+  if (_popupsResolver) _popupsResolver->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
     // Hide the banners only now. They would otherwise leave a gap in the menu while it fades out.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!std::exchange(_openCalendarRequested, false)) return;
-    if (auto* days = ProjectContext::GetInstance<game::ISudokuDcController>())
-      days->OpenCalendar(game::ShowCalendarPlacement::start_screen, std::string(Id));
+    if (auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcController>())
+      dailyChallenges->OpenCalendar(game::ShowCalendarPlacement::start_screen, std::string(MenuScreenId));
   });
 }
 
 void MainMenuWindowController::OnUnload() {
   if (IMenuBanners* banners = View().Banners()) banners->HideAll();
-  _popups.reset();
+  _popupsResolver.reset();
 }
 
 // --- buttons
 
 void MainMenuWindowController::StartGame() {
-  ScreensAnalytics::SendScreenAction(Id, ScreenAction::new_game);
+  ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::new_game);
   ProjectContext::Get<game::StartLevelController>().StartLevelFromSelector(View().StartButtonRt(), true);
 }
 
 void MainMenuWindowController::ContinueGame() {
-  ScreensAnalytics::SendScreenAction(Id, ScreenAction::continue_game);
+  ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::continue_game);
   // Ignore further taps while the level is loading.
   if (ProjectContext::Get<game::StartLevelController>().TryContinueLevel()) Unsubscribe();
 }
 
-void MainMenuWindowController::Awards() {
-  ScreensAnalytics::SendScreenAction(Id, ScreenAction::awards);
+void MainMenuWindowController::OnAwardsClick() {
+  ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::awards);
   ui::OpenFor(Manager(), AwardsScreenSettings{}, Manager().IsTablet(),
               std::make_shared<ui::VardTransition>(ui::VardTransitionType::Forward,
                                                    ui::VardTransitionDirection::DownToUp));
 }
 
-void MainMenuWindowController::Options() {
-  ScreensAnalytics::SendScreenAction(Id, ScreenAction::options);
+void MainMenuWindowController::OnOptionsClick() {
+  ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::options);
   game::OptionsWindowModel model;
-  model.From = Id;
-  model.SendAnalyticsEvent = [](const std::string& from) { ScreensAnalytics::SendScreen(Id, from); };
+  model.From = MenuScreenId;
+  model.SendAnalyticsEvent = [](const std::string& from) {
+    ScreensAnalytics::SendScreen(MenuScreenId, from);
+  };
   game::OpenOptions(Manager(), std::move(model));
 }
 
@@ -170,14 +172,14 @@ void MainMenuWindowController::OnTabBarClick(TabBarButtonType tab) {
   Unsubscribe();
   auto& tabs = ProjectContext::Get<TabBarTabsProvider>();
   if (tab == TabBarButtonType::Me) {
-    ScreensAnalytics::SendScreenAction(Id, ScreenAction::me);
-    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(Id));
+    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::me);
+    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
   } else if (tab == TabBarButtonType::Statistic) {
-    ScreensAnalytics::SendScreenAction(Id, ScreenAction::statistics_tab);
-    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(Id));
+    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::statistics_tab);
+    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
   } else if (tab == TabBarButtonType::DailyChallenge) {
     ProjectContext::Get<base::GlobalSignals>().MainTabChanged.Invoke(tab);
-    ScreensAnalytics::SendScreenAction(Id, ScreenAction::dc_tab);
+    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::dc_tab);
     _openCalendarRequested = true;
   }
   CloseProjectUI();

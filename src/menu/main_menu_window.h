@@ -29,18 +29,18 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void InitMainScreenBannerResolver(const std::string& from);
   void ShowSavedGame();
   void ShowAwards();
-  void ShowPopupsSoon();
+  void ShowPopupsWhenMenuIsFree();
   void InitAndShowPopups();
 
   void StartGame();
   void ContinueGame();
-  void Awards();
-  void Options();
+  void OnAwardsClick();
+  void OnOptionsClick();
   void OnTabBarClick(base::TabBarButtonType tab);
   void CloseProjectUI();
 
-  std::optional<ScreenPopupsResolver<IPopup>> _popups;
-  base::Subscription _awardsCount;
+  std::optional<ScreenPopupsResolver<IPopup>> _popupsResolver;
+  base::Subscription _awardsSubscription;
   bool _openCalendarRequested = false;  // whether to open the calendar after the menu has closed
 };
 

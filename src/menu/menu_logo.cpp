@@ -3,11 +3,11 @@
 namespace menu {
 
 namespace {
-constexpr float WrittenSize = 46;  // the font size of the name in the layout, before scaling
-constexpr float CapitalHeight = 0.74f;
+constexpr float LayoutFontSize = 46;  // the font size of the name in the layout, before scaling
+constexpr float CapitalHeightPerFontSize = 0.74f;
 }  // namespace
 
-void MenuLogo::Sizes::Describe(engine::Fields& fields) {
+void MenuLogo::LogoSizes::Describe(engine::Fields& fields) {
   fields("mark", Mark);
   fields("name", Name);
 }
@@ -16,15 +16,15 @@ void MenuLogo::Describe(engine::Fields& fields) {
   fields("mark", _mark);
   fields("nameRoom", _nameRoom);
   fields("name", _name);
-  fields("roomy", _roomy);
-  fields("crowded", _crowded);
+  fields("roomy", _sizesWithoutBanners);
+  fields("crowded", _sizesWithBanners);
 }
 
-void MenuLogo::SetCrowded(bool isCrowded) {
-  const Sizes& sizes = isCrowded ? _crowded : _roomy;
+void MenuLogo::SetHasBanners(bool hasBanners) {
+  const LogoSizes& sizes = hasBanners ? _sizesWithBanners : _sizesWithoutBanners;
   _mark->SetPreferred({sizes.Mark.Value(), sizes.Mark.Value()});
-  _nameRoom->SetPreferred({_nameRoom->Preferred().x, sizes.Name.Value() * CapitalHeight});
-  _name->SetScale(sizes.Name.Value() / WrittenSize);
+  _nameRoom->SetPreferred({_nameRoom->Preferred().x, sizes.Name.Value() * CapitalHeightPerFontSize});
+  _name->SetScale(sizes.Name.Value() / LayoutFontSize);
 }
 
 }  // namespace menu

@@ -11,11 +11,11 @@ class MenuLogo final : public engine::Component {
   // Fields: mark (the picture), nameRoom, name, and two sets of sizes: roomy (without banners) and crowded
   // (with banners)
   void Describe(engine::Fields& fields) override;
-  void OnCreate() override { SetCrowded(false); }
-  void SetCrowded(bool isCrowded);
+  void OnCreate() override { SetHasBanners(false); }
+  void SetHasBanners(bool hasBanners);
 
  private:
-  struct Sizes {
+  struct LogoSizes {
     ui::DeviceSpecificFloat Mark;
     ui::DeviceSpecificFloat Name;           // the font size
     void Describe(engine::Fields& fields);  // fields: mark, name
@@ -24,8 +24,8 @@ class MenuLogo final : public engine::Component {
   base::Ref<engine::LayoutElement> _mark;
   base::Ref<engine::LayoutElement> _nameRoom;
   base::Ref<engine::Node> _name;
-  Sizes _roomy;
-  Sizes _crowded;
+  LogoSizes _sizesWithoutBanners;
+  LogoSizes _sizesWithBanners;
 };
 
 }  // namespace menu

@@ -2,7 +2,7 @@
 
 namespace menu {
 
-void StartButton::Look::Describe(engine::Fields& fields) {
+void StartButton::Style::Describe(engine::Fields& fields) {
   fields("colour", Colour);
   fields("pressedColour", PressedColour);
   fields("textColour", TextColour);
@@ -14,22 +14,22 @@ void StartButton::Look::Describe(engine::Fields& fields) {
 void StartButton::Describe(engine::Fields& fields) {
   fields("text", _text);
   fields("shadow", _shadow);
-  fields("alone", _alone);
-  fields("second", _second);
+  fields("alone", _prominentStyle);
+  fields("second", _secondaryStyle);
 }
 
-void StartButton::SetAlone(bool isAlone) {
-  _isAlone = isAlone;
-  Apply();
+void StartButton::SetProminent(bool isProminent) {
+  _isProminent = isProminent;
+  ApplyStyle();
 }
 
-void StartButton::Apply() {
-  const Look& look = _isAlone ? _alone : _second;
-  node().Get<ui::VardButton>()->SetLook(look.Colour, look.PressedColour);
-  _text->SetColour(look.TextColour);
-  _shadow->SetSoftness(look.ShadowBlur);
-  _shadow->node().SetY(-look.ShadowDrop);
-  node().Get<engine::LayoutElement>()->SetPreferred({-1, look.Height.Value()});
+void StartButton::ApplyStyle() {
+  const Style& style = _isProminent ? _prominentStyle : _secondaryStyle;
+  node().Get<ui::VardButton>()->SetLook(style.Colour, style.PressedColour);
+  _text->SetColour(style.TextColour);
+  _shadow->SetSoftness(style.ShadowBlur);
+  _shadow->node().SetY(-style.ShadowDrop);
+  node().Get<engine::LayoutElement>()->SetPreferred({-1, style.Height.Value()});
 }
 
 }  // namespace menu

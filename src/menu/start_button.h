@@ -12,14 +12,14 @@ class StartButton final : public engine::Component {
  public:
   // Fields: text, shadow, and two styles: alone (without a saved level) and second (with a saved level)
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { Apply(); }
-  void OnCreate() override { Apply(); }
+  void OnFieldsChanged() override { ApplyStyle(); }
+  void OnCreate() override { ApplyStyle(); }
 
-  void SetAlone(bool isAlone);
+  void SetProminent(bool isProminent);
   base::Ref<ui::VardButton> Button() const { return node().Get<ui::VardButton>(); }
 
  private:
-  struct Look {
+  struct Style {
     base::Colour Colour, PressedColour, TextColour;
     float ShadowBlur = 0;
     float ShadowDrop = 0;  // how far the shadow lies below the button
@@ -27,13 +27,13 @@ class StartButton final : public engine::Component {
     // Fields: colour, pressedColour, textColour, shadowBlur, shadowDrop, height
     void Describe(engine::Fields& fields);
   };
-  void Apply();
+  void ApplyStyle();
 
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _shadow;
-  Look _alone;
-  Look _second;
-  bool _isAlone = true;
+  Style _prominentStyle;
+  Style _secondaryStyle;
+  bool _isProminent = true;
 };
 
 }  // namespace menu

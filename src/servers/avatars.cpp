@@ -16,7 +16,7 @@ namespace {
 constexpr std::string_view AvatarsKind = "avatars";
 constexpr int WinsRule = 1;
 
-avatars::AvatarList AllAvatars(const Call& call) {
+avatars::AvatarList ReadAvatarList(const Call& call) {
   return avatars::AvatarList::Parse(call.files.Text("avatars/avatars.json"));
 }
 
@@ -25,76 +25,79 @@ bool IsListed(const std::vector<avatars::ListedAvatar>& list, avatars::AvatarId 
 }
 
 template <class Entry>
-Answer AvatarCatalogue(const Call& call, std::vector<Entry> entries) {
+Response MakeCatalogueResponse(const Call& call, std::vector<Entry> entries) {
   for (Entry& entry : entries) entry.crc = call.files.Crc("avatars/" + entry.GetContentRelativePath());
   const avatars::AvatarsCatalogResponseModel<Entry> catalogue{call.Cdns("/avatars/"), std::move(entries)};
-  return call.Tagged(RecordAnswer(catalogue), "x-vard-etag");
+  return call.AddTag(RecordResponse(catalogue), "x-vard-etag");
 }
 
-Answer ListBasicAvatars(const Call& call) {
-  const auto rule = call.offer.Get("avatars").Get("rule").AsInteger().value_or(WinsRule);
-  return AvatarCatalogue(call, AllAvatars(call).BasicCatalog(static_cast<std::uint32_t>(rule), {}).models);
+Response ListBasicAvatars(const Call& call) {
+  const auto rule = call.serviceSettings.Get("avatars").Get("rule").AsInteger().value_or(WinsRule);
+  return MakeCatalogueResponse(
+      call, ReadAvatarList(call).BasicCatalog(static_cast<std::uint32_t>(rule), {}).models);
 }
 
 // Returns the avatars whose ids the client has requested. Unknown ids are ignored.
-std::vector<avatars::ListedAvatar> WantedOf(const Call& call, std::vector<avatars::ListedAvatar> list) {
+std::vector<avatars::ListedAvatar> SelectRequested(const Call& call,
+                                                   std::vector<avatars::ListedAvatar> list) {
   const auto ids = call.RecordBody<avatars::AvatarsCatalogRequestModel>().ids;
   std::erase_if(list, [&](const auto& avatar) { return std::ranges::count(ids, avatar.id) == 0; });
   return list;
 }
 
-Answer ListSpecialAvatars(const Call& call) {
+Response ListSpecialAvatars(const Call& call) {
   using Entry = avatars::AvatarsCatalogResponseSpecialAvatarModel;
   std::vector<Entry> entries;
-  for (const auto& avatar : WantedOf(call, AllAvatars(call).special)) {
+  for (const auto& avatar : SelectRequested(call, ReadAvatarList(call).special)) {
     const auto title = base::GetSafely(avatar.titles, call.Header("accept-language"), avatar.titles.at("en"));
     entries.push_back({{avatar.id, avatar.picture}, {{Entry::TitleKey, title}}});
   }
-  return AvatarCatalogue(call, std::move(entries));
+  return MakeCatalogueResponse(call, std::move(entries));
 }
 
-Answer ListGeneralAvatars(const Call& call) {
-  auto [all, special] = AllAvatars(call);
+Response ListGeneralAvatars(const Call& call) {
+  auto [all, special] = ReadAvatarList(call);
   all.insert(all.end(), special.begin(), special.end());
   std::vector<avatars::AvatarsCatalogResponseGeneralAvatarModel> entries;
-  for (const auto& avatar : WantedOf(call, std::move(all))) entries.push_back({{avatar.id, avatar.picture}});
-  return AvatarCatalogue(call, std::move(entries));
+  for (const auto& avatar : SelectRequested(call, std::move(all)))
+    entries.push_back({{avatar.id, avatar.picture}});
+  return MakeCatalogueResponse(call, std::move(entries));
 }
 }  // namespace
 
-Answer ServeAvatars(Call& call) {
+Response ServeAvatars(Call& call) {
   const bool isBasic = call.Is(Method::Get, "/api/v1/avatars/basic");
   const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
   if (!isBasic && !isSpecial && !call.Is(Method::Post, "/api/v1/avatars")) return NotFound();
-  call.NeedHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
-  Need(call.Header("Content-Type") == "application/octet-stream", "bodies are records", 415);
+  call.RequireHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
+  Require(call.Header("Content-Type") == "application/octet-stream", "bodies are records", 415);
   if (isBasic) return ListBasicAvatars(call);
   return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
 }
 
 // --- user-profile service
 
-Answer ListOwnedAvatars(const Call& call) {
+Response ListOwnedAvatars(const Call& call) {
   using Owned = avatars::UserAvatarsResponseAvatarModel;
-  const auto owned = NewBelongings(call, AvatarsKind);
+  const auto owned = FindNewItems(call, AvatarsKind);
   if (!owned) return NotModified();
-  const avatars::AvatarList all = AllAvatars(call);
-  avatars::UserAvatarsResponseModel answer{.timestamp = static_cast<std::uint64_t>(call.Seconds())};
-  for (const Belonging& avatar : *owned)
-    answer.avatars.push_back({avatar.id, IsListed(all.special, avatar.id) ? Owned::Special : Owned::Basic,
-                              static_cast<std::uint64_t>(avatar.obtainedAt)});
-  return RecordAnswer(answer);
+  const avatars::AvatarList all = ReadAvatarList(call);
+  avatars::UserAvatarsResponseModel response{.timestamp = static_cast<std::uint64_t>(call.Seconds())};
+  for (const OwnedItem& avatar : *owned)
+    response.avatars.push_back({avatar.id, IsListed(all.special, avatar.id) ? Owned::Special : Owned::Basic,
+                                static_cast<std::uint64_t>(avatar.obtainedAt)});
+  return RecordResponse(response);
 }
 
-Answer RecordAvatars(const Call& call) {
-  auto report = call.RecordBody<avatars::UserClaimedAvatarsModel>();
-  RecordClaims(call, AvatarsKind, report.avatars);
-  return RecordAnswer(report);
+Response RecordAvatars(const Call& call) {
+  auto claims = call.RecordBody<avatars::UserClaimedAvatarsModel>();
+  SaveClaims(call, AvatarsKind, claims.avatars);
+  return RecordResponse(claims);
 }
 
-Answer RecordChosenAvatar(const Call& call) {
-  call.NeedHeader("x-vard-eaid");
-  call.Save("chosen_avatars/" + call.NeedHeader("x-vard-euid"),
+Response RecordChosenAvatar(const Call& call) {
+  call.RequireHeader("x-vard-eaid");
+  call.Save("chosen_avatars/" + call.RequireHeader("x-vard-euid"),
             call.RecordBody<avatars::UserSetAvatarModel>().id);
   return {};
 }

@@ -5,8 +5,8 @@
 
 namespace servers {
 
-Answer ListOwnedAvatars(const Call& call);
-Answer RecordAvatars(const Call& call);
-Answer RecordChosenAvatar(const Call& call);
+Response ListOwnedAvatars(const Call& call);
+Response RecordAvatars(const Call& call);
+Response RecordChosenAvatar(const Call& call);
 
 }  // namespace servers

@@ -12,15 +12,15 @@ constexpr std::int64_t ResourceLifetime = 30 * Day;
 
 // The client sends ids together with the version tags of its own copies. The response lists only files that
 // have changed. Unknown ids are ignored.
-Answer ListNewResources(const Call& call) {
-  call.NeedHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
-                    "x-vard-locale", "x-vard-status"});
-  Need(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
+Response ListNewResources(const Call& call) {
+  call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
+                       "x-vard-locale", "x-vard-status"});
+  Require(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
   const Json tags = call.JsonBody();
-  Need(tags.IsObject(), "the body must be an object");
+  Require(tags.IsObject(), "the body must be an object");
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {
-    Need(tag.IsText(), "a tag must be a text");
+    Require(tag.IsText(), "a tag must be a text");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
     if (!file || tag.AsText() == base::MakeContentTag(*file)) continue;
@@ -29,16 +29,16 @@ Answer ListNewResources(const Call& call) {
                                    {"url", path},
                                    {"expiration_time", ResourceLifetime}});
   }
-  return JsonAnswer(Json(std::move(entries)));
+  return JsonResponse(Json(std::move(entries)));
 }
 }  // namespace
 
-Answer ServeContentDelivery(Call& call) {
+Response ServeContentDelivery(Call& call) {
   if (call.Is(Method::Post, "/api/v2/content")) return ListNewResources(call);
   if (!call.Is(Method::Get, "/api/v2/coord")) return NotFound();
-  call.NeedHeader("user-agent");
+  call.RequireHeader("user-agent");
   const Json content = Json::Object{{"cdn", core::ToJsonValue(call.Cdns())}};
-  return JsonAnswer(Json(Json::Object{{"errors", Json::List()}, {"success", true}, {"content", content}}));
+  return JsonResponse(Json(Json::Object{{"errors", Json::List()}, {"success", true}, {"content", content}}));
 }
 
 }  // namespace servers

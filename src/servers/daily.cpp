@@ -13,22 +13,22 @@ namespace {
 
 constexpr const char* MonthPackage = "daily/month.pack";
 
-base::DateTime NeedMonth(const Call& call, std::string_view header) {
-  const auto month = daily::FromDateStringBackend(call.NeedHeader(header));
-  Need(month.has_value(), std::string(header) + " is no month");
+base::DateTime RequireMonthHeader(const Call& call, std::string_view header) {
+  const auto month = daily::FromDateStringBackend(call.RequireHeader(header));
+  Require(month.has_value(), std::string(header) + " is no month");
   return *month;
 }
 
 // Lists the requested months, but none after the next month.
 std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
-  call.NeedHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
-  call.NeedNumber("x-vard-eaid");
-  const base::DateTime from = NeedMonth(call, "x-vard-from");
-  const base::DateTime last = std::min(NeedMonth(call, "x-vard-to"), call.now.AddMonths(1));
+  call.RequireHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
+  call.RequireNumberHeader("x-vard-eaid");
+  const base::DateTime firstMonth = RequireMonthHeader(call, "x-vard-from");
+  const base::DateTime lastMonth = std::min(RequireMonthHeader(call, "x-vard-to"), call.now.AddMonths(1));
   const std::string version = base::Format("{0:X8}", call.files.Crc(MonthPackage));
 
   std::vector<daily::DailyChallengeContent> months;
-  for (auto month = std::max(from, base::DateTime(FirstYearOfCups, 1, 1)); month <= last;
+  for (auto month = std::max(firstMonth, base::DateTime(FirstYearOfCups, 1, 1)); month <= lastMonth;
        month = month.AddMonths(1))
     months.push_back(
         {daily::ToDateStringBackend(month), MonthPackage, version, CupId(month.Year(), month.Month())});
@@ -39,16 +39,16 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 // The response's tag is calculated from the list of months. So a client that sends its old tag but requests
 // one more month receives the new list.
-Answer ServeDaily(Call& call) {
+Response ServeDaily(Call& call) {
   constexpr const char* Tag = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();
-  call.NeedHeader("user-agent");
+  call.RequireHeader("user-agent");
   if (call.path == "/api/v1/coord")
-    return call.Tagged(JsonAnswer(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
-  if (call.path == "/api/v1/dc-content") return call.Tagged(JsonAnswer(ListMonths(call)), Tag);
+    return call.AddTag(JsonResponse(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
+  if (call.path == "/api/v1/dc-content") return call.AddTag(JsonResponse(ListMonths(call)), Tag);
   if (call.path != "/api/v1/current-date") return NotFound();
-  return JsonAnswer(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()),
-                                      static_cast<std::uint16_t>(call.now.Year())});
+  return JsonResponse(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()),
+                                        static_cast<std::uint16_t>(call.now.Year())});
 }
 
 }  // namespace servers

@@ -3,11 +3,11 @@
 
 namespace servers {
 
-Answer ServeFiles(Call& call) {
-  Need(call.method == Method::Get || call.method == Method::Head, "files can only be fetched", 405);
+Response ServeFiles(Call& call) {
+  Require(call.method == Method::Get || call.method == Method::Head, "files can only be fetched", 405);
   const auto file = call.path.empty() ? std::nullopt : call.files.Find(call.path.substr(1));
   if (!file) return NotFound();
-  return call.Tagged({.headers = {{"Content-Type", "application/octet-stream"}}, .file = *file});
+  return call.AddTag({.headers = {{"Content-Type", "application/octet-stream"}}, .file = *file});
 }
 
 }  // namespace servers

@@ -8,8 +8,8 @@
 #include "servers/services.h"
 
 template <>
-struct core::JsonRecord<servers::Belonging> {
-  using T = servers::Belonging;
+struct core::JsonRecord<servers::OwnedItem> {
+  using T = servers::OwnedItem;
   static constexpr std::tuple Fields{JsonField{"id", &T::id}, JsonField{"obtained_at", &T::obtainedAt},
                                      JsonField{"recorded_at", &T::recordedAt}};
 };
@@ -17,47 +17,48 @@ struct core::JsonRecord<servers::Belonging> {
 namespace servers {
 
 namespace {
-std::string NameOfBelongings(const Call& call, std::string_view kind) {
-  call.NeedHeader("x-vard-eaid");
-  return std::string(kind) + "/" + call.NeedHeader("x-vard-euid");
+std::string GetOwnedItemsName(const Call& call, std::string_view kind) {
+  call.RequireHeader("x-vard-eaid");
+  return std::string(kind) + "/" + call.RequireHeader("x-vard-euid");
 }
 
-Answer ListOwnedAwards(const Call& call) {
-  const auto owned = NewBelongings(call, "awards");
+Response ListOwnedAwards(const Call& call) {
+  const auto owned = FindNewItems(call, "awards");
   if (!owned) return NotModified();
-  awards::UserAwardsResponseModel answer{.Timestamp = call.Seconds()};
-  for (const Belonging& award : *owned)
-    answer.Awards.push_back({award.id, TypeOfAward(award.id), static_cast<std::uint64_t>(award.obtainedAt)});
-  return RecordAnswer(answer);
+  awards::UserAwardsResponseModel response{.Timestamp = call.Seconds()};
+  for (const OwnedItem& award : *owned)
+    response.Awards.push_back(
+        {award.id, GetAwardType(award.id), static_cast<std::uint64_t>(award.obtainedAt)});
+  return RecordResponse(response);
 }
 
-Answer RecordAwards(const Call& call) {
-  auto report = call.RecordBody<awards::UserClaimedAwardsModel>();
-  RecordClaims(call, "awards", report.Awards);
-  return RecordAnswer(report);
+Response RecordAwards(const Call& call) {
+  auto claims = call.RecordBody<awards::UserClaimedAwardsModel>();
+  SaveClaims(call, "awards", claims.Awards);
+  return RecordResponse(claims);
 }
 }  // namespace
 
-std::vector<std::uint32_t> OwnedAwards(Call call) {
+std::vector<std::uint32_t> GetOwnedAwards(Call call) {
   if (call.Header("x-vard-euid").empty()) return {};
   call.stateFolder = call.stateFolder.parent_path() / "profile";
   std::vector<std::uint32_t> ids;
-  for (const Belonging& award : call.Load<std::vector<Belonging>>(NameOfBelongings(call, "awards")))
+  for (const OwnedItem& award : call.Load<std::vector<OwnedItem>>(GetOwnedItemsName(call, "awards")))
     ids.push_back(award.id);
   return ids;
 }
 
-std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
-                                        std::vector<Belonging> claims) {
-  const std::string name = NameOfBelongings(call, kind);
-  auto owned = call.Load<std::vector<Belonging>>(name);
-  std::map<std::uint32_t, Belonging> byId;
-  for (const Belonging& belonging : owned) byId.emplace(belonging.id, belonging);
-  for (Belonging& claim : claims) {
+std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
+                                      std::vector<OwnedItem> claims) {
+  const std::string name = GetOwnedItemsName(call, kind);
+  auto owned = call.Load<std::vector<OwnedItem>>(name);
+  std::map<std::uint32_t, OwnedItem> byId;
+  for (const OwnedItem& item : owned) byId.emplace(item.id, item);
+  for (OwnedItem& claim : claims) {
     claim.recordedAt = call.Seconds();
-    const auto [known, isNew] = byId.emplace(claim.id, claim);
+    const auto [storedClaim, isNew] = byId.emplace(claim.id, claim);
     if (isNew) owned.push_back(claim);
-    claim = known->second;
+    claim = storedClaim->second;
   }
   call.Save(name, owned);
   return claims;
@@ -65,16 +66,16 @@ std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
 
 // Includes items that were recorded exactly at `from`. They may have been added in the same second as the
 // previous response, but after it.
-std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind) {
-  auto owned = call.Load<std::vector<Belonging>>(NameOfBelongings(call, kind));
+std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind) {
+  auto owned = call.Load<std::vector<OwnedItem>>(GetOwnedItemsName(call, kind));
   if (call.Header("x-vard-from").empty()) return owned;
-  const std::int64_t from = call.NeedNumber("x-vard-from");
-  std::erase_if(owned, [&](const Belonging& belonging) { return belonging.recordedAt < from; });
+  const std::int64_t from = call.RequireNumberHeader("x-vard-from");
+  std::erase_if(owned, [&](const OwnedItem& item) { return item.recordedAt < from; });
   if (owned.empty()) return std::nullopt;
   return owned;
 }
 
-Answer ServeProfile(Call& call) {
+Response ServeProfile(Call& call) {
   if (call.Is(Method::Get, "/api/v1/awards")) return ListOwnedAwards(call);
   if (call.Is(Method::Post, "/api/v1/awards")) return RecordAwards(call);
   if (call.Is(Method::Get, "/api/v1/avatars")) return ListOwnedAvatars(call);

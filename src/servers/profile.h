@@ -6,7 +6,7 @@
 
 namespace servers {
 
-struct Belonging {
+struct OwnedItem {
   std::uint32_t id = 0;
   std::int64_t obtainedAt = 0;  // by the player's clock
   std::int64_t recordedAt = 0;  // by the server's clock
@@ -14,22 +14,21 @@ struct Belonging {
 
 // Returns the ids of the player's awards. The result is empty if the request doesn't identify the player. Any
 // service can call this function, not only the user-profile service.
-std::vector<std::uint32_t> OwnedAwards(Call call);
+std::vector<std::uint32_t> GetOwnedAwards(Call call);
 
 // Stores new claims, and returns all of `claims` with their stored dates.
-std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
-                                        std::vector<Belonging> claims);
+std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind, std::vector<OwnedItem> claims);
 // Stores the reported items, which consist of an id and a date. Replaces their dates with the stored ones.
 template <class Claim>
-void RecordClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
-  std::vector<Belonging> reported;
+void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
+  std::vector<OwnedItem> reported;
   for (const auto& [id, obtainedAt] : claims) reported.push_back({id, static_cast<std::int64_t>(obtainedAt)});
   claims.clear();
-  for (const Belonging& kept : RecordBelongings(call, kind, std::move(reported)))
-    claims.push_back({kept.id, static_cast<std::uint64_t>(kept.obtainedAt)});
+  for (const OwnedItem& storedItem : SaveOwnedItems(call, kind, std::move(reported)))
+    claims.push_back({storedItem.id, static_cast<std::uint64_t>(storedItem.obtainedAt)});
 }
 // Returns the items that were recorded since the time in the header "x-vard-from", or all items if the header
 // is missing. Returns std::nullopt if there are no new items. The client must then receive the status 304.
-std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind);
+std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind);
 
 }  // namespace servers

@@ -29,10 +29,10 @@ namespace {
 using seasons::LiveOpsEventConfig;
 using seasons::LiveOpsEventType;
 
-constexpr Rounds SeasonRounds{.every = 42 * Day};
-constexpr int MostSeasonRounds = 4;
+constexpr Rounds SeasonRounds{.interval = 42 * Day};
+constexpr int MaxSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
-constexpr int LeastSeasonDuration = 3 * Day;
+constexpr int MinSeasonDuration = 3 * Day;
 // These ids must not overlap with those of live events, because saved games of both are in the same table.
 constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
@@ -43,7 +43,7 @@ struct SeasonKind {
   int number;             // part of the ids that players keep
   LiveOpsEventType type;
   bool isKiller;
-  std::string_view art;  // folder below seasons/
+  std::string_view folder;  // folder below seasons/
   std::string_view levels;
 };
 constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true, "map", "killer_levels"},
@@ -55,79 +55,83 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
 // Returns an event's number within its round.
-int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
+int GetSeasonEventNumber(const SeasonKind& kind, bool isStartEvent) {
   return kind.number + (isStartEvent ? 3 : 0);
 }
 
 // `place` is 1 for bronze, 2 for silver and 3 for gold.
-std::uint32_t SeasonMedalId(int round, int slot, int place) {
-  return MedalId(MedalKind::Season, round, slot * 10 + place);
+std::uint32_t SeasonMedalId(int round, int eventNumber, int place) {
+  return MedalId(MedalKind::Season, round, eventNumber * 10 + place);
 }
 
-const SeasonKind& SeasonKindNamed(const core::Json& name) {
+const SeasonKind& FindSeasonKind(const core::Json& name) {
   const SeasonKind* kind = std::ranges::find(SeasonKinds, name.AsText().value_or(""), &SeasonKind::name);
-  Need(kind != std::end(SeasonKinds), "the offer names an unknown seasonal event", 500);
+  Require(kind != std::end(SeasonKinds), "the offer names an unknown seasonal event", 500);
   return *kind;
 }
 
-std::string SeasonVersion(std::int64_t seconds) {
+std::string FormatSeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
 // Returns the description of a pack. `id` doesn't depend on the round, so the device doesn't download the
 // same pack again in later rounds.
-seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int id,
-                                          std::string_view name) {
-  const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);
+seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const SeasonKind& kind, int id,
+                                                  std::string_view name) {
+  const std::string path = base::Format("seasons/{0}/{1}.pack", kind.folder, name);
   const auto size = static_cast<int>(call.files.Size(path));
-  const auto written =
+  const auto lastWriteTime =
       std::chrono::file_clock::to_sys(std::filesystem::last_write_time(*call.files.Find(path)));
-  return {id, SeasonVersion(std::chrono::floor<std::chrono::seconds>(written.time_since_epoch()).count()),
-          path, size};
+  return {
+      id,
+      FormatSeasonVersion(std::chrono::floor<std::chrono::seconds>(lastWriteTime.time_since_epoch()).count()),
+      path, size};
 }
 
 // Returns the resource pack of an event. Each pack of postcards has its own id. If they shared one, a new
 // pack would replace a postcard that the player has already begun.
-seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKind& kind, int round,
-                                               int slot) {
-  if (kind.type != LiveOpsEventType::postcard) return SeasonPack(call, kind, slot, "resources");
-  const int cards = TurnOf(call, "postcards", round, PostcardPacks.size(), /*first*/ 0);
-  return SeasonPack(call, kind, cards * 10 + slot, PostcardPacks.at(cards));
+seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const SeasonKind& kind, int round,
+                                                       int eventNumber) {
+  if (kind.type != LiveOpsEventType::postcard)
+    return DescribeSeasonPack(call, kind, eventNumber, "resources");
+  const int packIndex = ChooseInTurn(call, "postcards", round, PostcardPacks.size(), /*firstItem*/ 0);
+  return DescribeSeasonPack(call, kind, packIndex * 10 + eventNumber, PostcardPacks.at(packIndex));
 }
 
-LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
-  const core::Json& offer = call.offer.Get("seasons");
-  const int slot = SeasonSlot(kind, isStartEvent);
+LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
+  const core::Json& settings = call.serviceSettings.Get("seasons");
+  const int eventNumber = GetSeasonEventNumber(kind, isStartEvent);
   // The version depends on the settings. If it stayed the same after a change, clients would ignore the
   // change.
   const std::string version =
-      SeasonVersion(SeasonRounds.Number(round).start + base::HashValue(offer.ToText()) % Hour);
+      FormatSeasonVersion(SeasonRounds.GetRound(round).start + base::HashValue(settings.ToText()) % Hour);
   LiveOpsEventConfig event{
-      .id = FirstSeasonId + round * 10 + slot,
+      .id = FirstSeasonId + round * 10 + eventNumber,
       .updated_at = version,
-      .local_prefix = std::string(kind.art),
+      .local_prefix = std::string(kind.folder),
       .analytics_id = base::Format("{0}{1}_{2}", isStartEvent ? "start_" : "", kind.name, round),
       .start_event = isStartEvent,
       .duration = SeasonDuration,
-      .duration_min = LeastSeasonDuration,
-      .is_preview = kind.type == LiveOpsEventType::postcard && offer.Get("previews").AsBool().value_or(false),
+      .duration_min = MinSeasonDuration,
+      .is_preview =
+          kind.type == LiveOpsEventType::postcard && settings.Get("previews").AsBool().value_or(false),
       .is_universal = kind.isKiller,
       .seasonal_type = kind.type,
-      .level_pack = SeasonPack(call, kind, slot, kind.levels),
-      .resource_pack = SeasonResources(call, kind, round, slot),
-      .localization = SeasonPack(call, kind, slot, "localization"),
-      .banner_pack = SeasonPack(call, kind, slot, "banner")};
+      .level_pack = DescribeSeasonPack(call, kind, eventNumber, kind.levels),
+      .resource_pack = DescribeSeasonResources(call, kind, round, eventNumber),
+      .localization = DescribeSeasonPack(call, kind, eventNumber, "localization"),
+      .banner_pack = DescribeSeasonPack(call, kind, eventNumber, "banner")};
   if (isStartEvent) event.conditions["max_days_after_install"] = "13";
   event.custom_awards = {event.id, version, {}};
   for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
-    event.custom_awards->awards.push_back({SeasonMedalId(round, slot, place), place});
+    event.custom_awards->awards.push_back({SeasonMedalId(round, eventNumber, place), place});
   return event;
 }
 
 // Returns the round in which the service was first used. The stored number doesn't change, even if the clock
 // is wrong for some time.
-int FirstSeasonRound(const Call& call) {
-  const int current = SeasonRounds.At(call.Seconds()).number;
+int GetFirstSeasonRound(const Call& call) {
+  const int current = SeasonRounds.FindRound(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
   if (!stored) call.Save("first_round", current);
   return std::min(stored.value_or(current), current);
@@ -144,50 +148,50 @@ std::optional<PlayedSeason> FindPlayedSeason(const Call& call) {
   return PlayedSeason{(*id - FirstSeasonId) / 10, *id % 10 > std::ssize(SeasonKinds)};
 }
 
-std::set<int> ListedSeasonRounds(const Call& call, int first, const std::optional<PlayedSeason>& played) {
-  const int current = SeasonRounds.At(call.Seconds()).number;
+std::set<int> SelectSeasonRounds(const Call& call, int first, const std::optional<PlayedSeason>& played) {
+  const int current = SeasonRounds.FindRound(call.Seconds()).number;
   std::set<int> rounds;
-  for (int round = std::max(first, current - MostSeasonRounds + 1); round <= current; ++round)
+  for (int round = std::max(first, current - MaxSeasonRounds + 1); round <= current; ++round)
     rounds.insert(round);
   if (played) rounds.insert(played->round);
   return rounds;
 }
 
-Answer ListSeasons(const Call& call) {
-  call.NeedNumber("x-vard-eaid");
-  call.NeedHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
-  Need(call.NeedQuery("banner_type") == "standard", "there are only standard banners");
-  const core::Json& offer = call.offer.Get("seasons");
-  const int first = FirstSeasonRound(call);
+Response ListSeasons(const Call& call) {
+  call.RequireNumberHeader("x-vard-eaid");
+  call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
+  Require(call.RequireQueryParameter("banner_type") == "standard", "there are only standard banners");
+  const core::Json& settings = call.serviceSettings.Get("seasons");
+  const int first = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
-  // List the newest round first, because the client prefers the last one of several equal events. TurnOf(),
-  // which chooses the pack of postcards, relies on this order, too: rounds that were already listed when
-  // there was only one pack keep that pack.
-  for (const int round : ListedSeasonRounds(call, first, played) | std::views::reverse)
-    for (const core::Json& name : offer.Get("order").Items() | std::views::reverse)
-      config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));
-  if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
-    config.content.push_back(SeasonEvent(call, SeasonKindNamed(start),
-                                         played && played->isStartEvent ? played->round : first,
-                                         /*isStartEvent*/ true));
-  return call.Tagged(JsonAnswer(config));
+  // List the newest round first, because the client prefers the last one of several equal events.
+  // ChooseInTurn(), which chooses the pack of postcards, relies on this order, too: rounds that were already
+  // listed when there was only one pack keep that pack.
+  for (const int round : SelectSeasonRounds(call, first, played) | std::views::reverse)
+    for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
+      config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, /*isStartEvent*/ false));
+  if (const core::Json& start = settings.Get("startEvent"); !start.IsNull())
+    config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(start),
+                                             played && played->isStartEvent ? played->round : first,
+                                             /*isStartEvent*/ true));
+  return call.AddTag(JsonResponse(config));
 }
 }  // namespace
 
-Answer ServeSeasons(Call& call) {
+Response ServeSeasons(Call& call) {
   if (call.Is(Method::Get, "/api/v1/event")) return ListSeasons(call);
   if (!call.Is(Method::Get, "/api/coord")) return NotFound();
-  return call.Tagged(JsonAnswer(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
+  return call.AddTag(JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
 }
 
 void ListSeasonMedals(MedalList& list) {
   for (const int round : list.RoundsOf(SeasonRounds))
     for (const SeasonKind& kind : SeasonKinds)
-      for (const int slot : {SeasonSlot(kind, false), SeasonSlot(kind, true)})
+      for (const int eventNumber : {GetSeasonEventNumber(kind, false), GetSeasonEventNumber(kind, true)})
         for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
-          list.Add({SeasonMedalId(round, slot, place),
-                    base::Format("season_{0}/{1}", kind.art, SeasonMedals[place - 1])});
+          list.Add({SeasonMedalId(round, eventNumber, place),
+                    base::Format("season_{0}/{1}", kind.folder, SeasonMedals[place - 1])});
 }
 
 }  // namespace servers

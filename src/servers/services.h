@@ -8,24 +8,24 @@
 
 namespace servers {
 
-Answer ServeContentDelivery(Call& call);
-Answer ServeFiles(Call& call);
-Answer ServeSupport(Call& call);
-Answer ServeAwards(Call& call);
-Answer ServeAvatars(Call& call);
-Answer ServeProfile(Call& call);
-Answer ServeDaily(Call& call);
-Answer ServeEvents(Call& call);
-Answer ServeTeamRace(Call& call);
-Answer ServeTournaments(Call& call);
-Answer ServeSeasons(Call& call);
+Response ServeContentDelivery(Call& call);
+Response ServeFiles(Call& call);
+Response ServeSupport(Call& call);
+Response ServeAwards(Call& call);
+Response ServeAvatars(Call& call);
+Response ServeProfile(Call& call);
+Response ServeDaily(Call& call);
+Response ServeEvents(Call& call);
+Response ServeTeamRace(Call& call);
+Response ServeTournaments(Call& call);
+Response ServeSeasons(Call& call);
 
 struct Service {
   std::string_view name;
-  Answer (*serve)(Call& call);  // null: always responds with 404
+  Response (*serve)(Call& call);  // null: always responds with 404
   // The maximum size of a request body in bytes, after decompression. One megabyte is enough even for a
   // player who was offline for years.
-  std::uint64_t largestBody = 1 << 20;
+  std::uint64_t maxBodySize = 1 << 20;
 };
 
 std::span<const Service> AllServices();

@@ -4,18 +4,19 @@
 
 namespace servers {
 
-Answer ServeSupport(Call& call) {
-  Need(call.method == Method::Put, "files can only be put here", 405);
-  call.NeedHeaders({"x-vard-eaid", "user-agent"});
-  Need(call.NeedNumber("x-vard-file-size") == std::ssize(call.body), "the file is not as long as announced");
-  const std::string user = call.NeedHeader("x-vard-euid");
+Response ServeSupport(Call& call) {
+  Require(call.method == Method::Put, "files can only be put here", 405);
+  call.RequireHeaders({"x-vard-eaid", "user-agent"});
+  Require(call.RequireNumberHeader("x-vard-file-size") == std::ssize(call.body),
+          "the file is not as long as announced");
+  const std::string user = call.RequireHeader("x-vard-euid");
   const std::string name = call.path.empty() ? "" : call.path.substr(1);
-  const auto isPlain = [](const std::string& part) {
-    return !part.empty() && !part.starts_with('.') && part.find('/') == std::string::npos;
+  const auto isPlainName = [](const std::string& text) {
+    return !text.empty() && !text.starts_with('.') && text.find('/') == std::string::npos;
   };
   const auto file = base::JoinPathSafely(call.stateFolder, user + "/" + name);
-  Need(file && isPlain(user) && isPlain(name), "no such file can exist");
-  Need(base::WriteFileSafely(*file, call.body), "the file cannot be written", 507);
+  Require(file && isPlainName(user) && isPlainName(name), "no such file can exist");
+  Require(base::WriteFileSafely(*file, call.body), "the file cannot be written", 507);
   return {};
 }
 

@@ -63,7 +63,7 @@ TEST_F(BindersTest, RemovalOfDataEmptiesProfileAndPlayedLevelsBeforeItIsConfirme
     command.Execute("INSERT INTO started_levels (level_id, difficulty, mode) VALUES (1, 1, 0)");
   });
   Get<core::UserProfileManager>().SetLevelAttempt(5);
-  Get<platform::SimulatedDevice>().Tell("EDeleteUserData", "");
+  Get<platform::SimulatedDevice>().SendMessage("EDeleteUserData", "");
   RunFrames(2);
   EXPECT_EQ(CountCalls("Consent.DeleteUserDataFinished"), 1);
   EXPECT_EQ(Get<core::UserProfileManager>().LevelAttempt(), 0);

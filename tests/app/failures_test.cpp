@@ -51,7 +51,7 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
   const StartStep steps[] = {{"gadget",
                               [](core::Binding& project) {
                                 project.Bind<Gadget>();
-                                project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
+                                project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
                                     base::GameType::LiveOps, [] { return nullptr; }));
                                 project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
                                 Explode();
@@ -70,7 +70,8 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
 
 TEST_F(Failures, ThePlayerMayGoOnWithoutAPartOfTheThirdWave) {
   Launch();
-  const auto failing = ProjectContext::AddCallback([](game::DeepLinkHelper&) { Explode(); }, true);
+  const auto failing =
+      ProjectContext::AddCallback([](game::DeepLinkHelper&) { Explode(); }, core::ServiceState::Bound);
   ExpectError("Start of the game");
   WaitForScreen("start_failed");
   Wait(1);

@@ -131,8 +131,8 @@ TEST_F(SceneFlowTest, AbsenceIsLongFromTheFirstMomentBeyondTheLimit) {
 TEST_F(SceneFlowTest, TheLimitComesFromTheConfigurationAndIsNeverNegative) {
   for (const auto& [delay, seconds] : {std::pair{30, 30}, {-5, 0}}) {
     const std::string config = base::Format(R"({{"app":{{"ss_delay":{0}}}}})", delay);
-    Get<platform::SimulatedDevice>().Tell("EConfigReceived",
-                                          core::Json(core::Json::Object{{"config", config}}).ToText());
+    Get<platform::SimulatedDevice>().SendMessage("EConfigReceived",
+                                                 core::Json(core::Json::Object{{"config", config}}).ToText());
     RunFrames(2);
     CountCalls("");
     EXPECT_EQ(Get<game::SleepController>().Timeout().TotalSeconds(), seconds);

@@ -41,7 +41,7 @@ TEST(StartOptions, ReadsEachAndRefusesNonsense) {
   EXPECT_EQ(options.engine.now->ToString("yyyy-MM-dd HH:mm:ss"), "2026-01-31 10:20:30");
   EXPECT_EQ(options.engine.seed, 7u);
   EXPECT_EQ(options.theme, 2);
-  EXPECT_EQ(options.zone, base::TimeSpan::FromHours(-3.5));
+  EXPECT_EQ(options.utcOffset, base::TimeSpan::FromHours(-3.5));
 
   const std::vector<const char*> refused[] = {
       {"--fast"},           {"--data"},           {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},

@@ -13,7 +13,7 @@ struct NotedCatalogue {
       : updater(Complete(std::move(settings))) {}
 
   CatalogueUpdater::Settings Complete(CatalogueUpdater::Settings settings) {
-    settings.Request = [this](const std::string& etag, OnAnswer onAnswer, OnFailure) {
+    settings.Request = [this](const std::string& etag, OnResponse onAnswer, OnFailure) {
       steps += "ask(" + etag + ") ";
       answer = std::move(onAnswer);
     };
@@ -32,7 +32,7 @@ struct NotedCatalogue {
   Verdict verdict = Verdict::Accepted;
   bool canWrite = true;
   std::string steps;
-  OnAnswer answer;
+  OnResponse answer;
   CatalogueUpdater updater;
   base::Subscription listening =
       updater.OnUpdated.Subscribe([this](bool isSuccess) { steps += isSuccess ? "yes " : "no "; });
@@ -47,7 +47,7 @@ TEST(CatalogueUpdater, StoresOnlyTheEtagOfWhatItHasAcceptedAndWritten) {
         {200, Verdict::Refused, true, "b", "ask(a) yes ask(a) "},
         {200, Verdict::Unreadable, true, "b", "ask(a) no ask(a) "},
         {304, Verdict::Unreadable, true, "b", "ask(a) yes ask(a) "}}) {
-    NotedCatalogue catalogue({.ForgetsEtagIfNoneCame = true});
+    NotedCatalogue catalogue({.ClearsEtagIfMissing = true});
     catalogue.verdict = verdict;
     catalogue.canWrite = canWrite;
     catalogue.updater.SetEtag("a");

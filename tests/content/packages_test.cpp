@@ -100,8 +100,8 @@ TEST_F(PackageCacheTest, WhatCannotBeWrittenChangesNothing) {
 
 TEST(FailOver, TriesInOrderUntilOneIsGoodAndEndsWhatItGaveUp) {
   std::string heard;
-  std::map<std::string, FailOver::Done> waiting;
-  const auto attempt = [&](const std::string& cdn, FailOver::Done done) {
+  std::map<std::string, FailOver::OnDone> waiting;
+  const auto attempt = [&](const std::string& cdn, FailOver::OnDone done) {
     heard += cdn;
     if (cdn == "x") done(false);
     waiting[cdn] = std::move(done);
@@ -127,7 +127,7 @@ TEST(FailOver, TriesInOrderUntilOneIsGoodAndEndsWhatItGaveUp) {
 TEST(CdnList, GoesRoundAndKeepsItsPlaceInANewList) {
   CdnList list{"old", {"A", "B", "C"}};
   std::string used;
-  for (int failure = 0; failure < 5; ++failure, list.MoveOn()) used += *list.Current();
+  for (int failure = 0; failure < 5; ++failure, list.SelectNextCdn()) used += *list.Current();
   EXPECT_EQ(used, "ABCAB");
   for (const auto& [cdns, current] :
        {std::pair{std::vector<std::string>{"A", "C"}, "C"}, {{"A", "B"}, "A"}, {{"B", "A"}, "B"}}) {

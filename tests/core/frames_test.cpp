@@ -124,7 +124,8 @@ TEST_F(Frames, ThePoolGivesOutWhatCameBack) {
   second.node().Destroy();
   EXPECT_EQ(&pool.GetObject(true, 1), &third);
 
-  ComponentPool<Bubble> later(engine::Template(original), board, ComponentPool<Bubble>::Existing::TakeIdle);
+  ComponentPool<Bubble> later(engine::Template(original), board,
+                              ComponentPool<Bubble>::Existing::AddDeactivated);
   EXPECT_EQ(&later.GetObject(), &first);
   EXPECT_EQ(&later.GetObject(_root, "moved"), &third);
   EXPECT_EQ(_root.Find("moved"), &third.node());

@@ -16,7 +16,7 @@ using testing::Not;
 class OptionsTest : public test::MenuGame {
  protected:
   void Tell(const std::string& message, const std::string& data) {
-    Get<platform::SimulatedDevice>().Tell(message, data);
+    Get<platform::SimulatedDevice>().SendMessage(message, data);
     RunFrames(2);
   }
   auto CountPages(const std::string& method) {

@@ -63,7 +63,7 @@ TEST_F(InterstitialWaitTest, EndsWhenThePlayerIsBackAndNothingShows) {
 }
 
 TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerIsBackFromOneThatNeverSaysSo) {
-  Get<platform::SimulatedDevice>().Tell("EAInterstitialStateChanged", R"({"state":"shown"})");
+  Get<platform::SimulatedDevice>().SendMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
   RunSeconds(10);
   GoAway(30);
   EXPECT_EQ(_over, 0);

@@ -231,25 +231,25 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
 }
 
 TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
-  const NativeMemory first(_folder / "native" / "memory.json");
-  NativeMemory second(_folder / "native" / "memory.json");
+  const NativeStorage first(_folder / "native" / "memory.json");
+  NativeStorage second(_folder / "native" / "memory.json");
   EXPECT_EQ(first.Get().InstallationId.size(), 32u);
   EXPECT_NE(first.Get().InstallationId, first.Get().AdvertisingId);
   EXPECT_EQ(first.Get().InstallationId, second.Get().InstallationId);
-  const int sessions = second.CountSession();
-  EXPECT_EQ(NativeMemory(_folder / "native" / "memory.json").Get().Sessions, sessions);
+  const int sessions = second.StartNewSession();
+  EXPECT_EQ(NativeStorage(_folder / "native" / "memory.json").Get().Sessions, sessions);
 
-  NativeMemoryData damaged = first.Get();
+  NativeStorageData damaged = first.Get();
   damaged.Euid[5] = '<';
   base::WriteFileSafely(_folder / "native" / "memory.json", core::ToJson(damaged));
-  const NativeMemory mended(_folder / "native" / "memory.json");
+  const NativeStorage mended(_folder / "native" / "memory.json");
   EXPECT_THAT(mended.Get().Euid, testing::Not(testing::HasSubstr("<"))) << "no server would take it";
   damaged.Euid = mended.Get().Euid;
-  EXPECT_EQ(core::ToJson(NativeMemory(_folder / "native" / "memory.json").Get()), core::ToJson(damaged));
+  EXPECT_EQ(core::ToJson(NativeStorage(_folder / "native" / "memory.json").Get()), core::ToJson(damaged));
 
   _log.Expect("unreadable file");
   base::WriteFileSafely(_folder / "native" / "memory.json", "{\"euid\":");
-  EXPECT_NE(NativeMemory(_folder / "native" / "memory.json").Get().InstallationId,
+  EXPECT_NE(NativeStorage(_folder / "native" / "memory.json").Get().InstallationId,
             first.Get().InstallationId);
 }
 

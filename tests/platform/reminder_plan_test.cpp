@@ -18,7 +18,7 @@ std::string Planned(core::LocalTime now, const std::vector<RemindedEvent>& event
   std::string text;
   for (const Reminder& each : plan.Reminders())
     text += std::string(each.Rule.Id) + std::to_string(each.EventId) +
-            each.Time.Reading().ToString(" dd HH:mm:ss;");
+            each.Time.ToDateTime().ToString(" dd HH:mm:ss;");
   return text;
 }
 
@@ -38,9 +38,9 @@ TEST(ReminderPlan, TellsOfTheStartInAnHourByDay) {
 
 TEST(ReminderPlan, CountsDaysFromBothEndsAndKeepsOneADay) {
   const std::vector<ReminderRule> rules{StartRule,
-                                        {"last", "", "", 1, DaysBeforeFinish, At(18, 28), 0},
-                                        {"second", "", "", 2, DaysAfterStart, At(18, 28), 1},
-                                        {"five", "", "", 4, DaysBeforeFinish, At(18, 28), 5}};
+                                        {"last", "", "", 1, DaysBeforeFinish, ClockTime(18, 28), 0},
+                                        {"second", "", "", 2, DaysAfterStart, ClockTime(18, 28), 1},
+                                        {"five", "", "", 4, DaysBeforeFinish, ClockTime(18, 28), 5}};
   EXPECT_EQ(Planned(May(1, 21), {{1, May(1, 12), May(8, 18, 28)}}, rules),
             "last1 07 18:28:00;second1 02 18:28:00;");
   EXPECT_EQ(Planned(May(1, 21), {{1, May(1, 12), May(8, 20)}}, rules),
@@ -53,8 +53,8 @@ TEST(ReminderPlan, CountsDaysFromBothEndsAndKeepsOneADay) {
 }
 
 TEST(ReminderPlan, TheLastChanceTakesTheDayOfTheFinish) {
-  const std::vector<ReminderRule> rules{{"last", "", "", 1, LastChance, At(10, 30)},
-                                        {"middle", "", "", 2, DaysAfterStart, At(17, 28), 1}};
+  const std::vector<ReminderRule> rules{{"last", "", "", 1, LastChance, ClockTime(10, 30)},
+                                        {"middle", "", "", 2, DaysAfterStart, ClockTime(17, 28), 1}};
   EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 9), May(3, 9)}}, rules), "last1 02 10:30:00;middle1 02 17:28:00;");
   EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 9), May(2, 19)}}, rules), "last1 02 10:30:00;");
   EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 11), May(2, 9)}}, rules), "");
@@ -76,8 +76,8 @@ TEST(ReminderPlan, TellsWhenTheWaitIsOver) {
 }
 
 TEST(ReminderPlan, ASilentOneStillTakesItsDay) {
-  std::vector<ReminderRule> rules{{"start", "", "", 0, DaysAfterStartDate, At(18, 58), 0},
-                                  {"last", "", "", 1, DaysAfterStartDate, At(18, 58), 0}};
+  std::vector<ReminderRule> rules{{"start", "", "", 0, DaysAfterStartDate, ClockTime(18, 58), 0},
+                                  {"last", "", "", 1, DaysAfterStartDate, ClockTime(18, 58), 0}};
   EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 20), May(2, 20)}}, rules), "start1 01 18:58:00;");
   rules[0].IsSilent = true;
   EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 20), May(2, 20)}}, rules), "");

@@ -12,7 +12,7 @@ struct AwardLists : testing::Test {
   Call StartIn(int year) const {
     return {.headers = {{"x-vard-eaid", "app"}, {"x-vard-euid", "user"}},
             .now = base::DateTime(year, 5, 20, 0, 0, 0, base::DateKind::Utc),
-            .offer = offer,
+            .serviceSettings = serviceSettings,
             .files = files,
             .stateFolder = folder.path / "awards"};
   }
@@ -25,11 +25,11 @@ struct AwardLists : testing::Test {
   }
   // Returns the id of the tournament trophy for the week in which the game starts in `year`.
   std::uint32_t TrophyOf(int year) const {
-    return MedalId(MedalKind::Tournament, Rounds{7 * Day}.At(StartIn(year).Seconds()).number);
+    return MedalId(MedalKind::Tournament, Rounds{7 * Day}.FindRound(StartIn(year).Seconds()).number);
   }
 
   const core::TemporaryFolder folder;
-  const core::Json offer;
+  const core::Json serviceSettings;
   const ServedFiles files{folder.path / "served"};
 };
 

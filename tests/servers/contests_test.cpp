@@ -36,28 +36,28 @@ class ContestPlayer {
     for (const Win& win : wins)
       request.Games.push_back({static_cast<std::uint32_t>(win.score), static_cast<std::uint64_t>(win.time)});
     const auto event = EventIdOf(events::EventCoreType::TeamRace, number);
-    const Answer answer = Ask("/race/1.0", time,
-                              {{RaceHeader::Eaid, "app"},
-                               {RaceHeader::Euid, "user"},
-                               {RaceHeader::ModuleVersion, "1"},
-                               {"user-agent", "app"},
-                               {RaceHeader::State, raceStates[number]},
-                               {RaceHeader::EventId, std::to_string(event)}},
-                              serialization::Serialize(request).value());
-    raceStates[number] = GetHeaderValue(answer.headers, RaceHeader::State);
-    return serialization::TryDeserialize<team_race::TeamRaceResponseDataModel>(answer.body).value();
+    const Response response = Ask("/race/1.0", time,
+                                  {{RaceHeader::Eaid, "app"},
+                                   {RaceHeader::Euid, "user"},
+                                   {RaceHeader::ModuleVersion, "1"},
+                                   {"user-agent", "app"},
+                                   {RaceHeader::State, raceStates[number]},
+                                   {RaceHeader::EventId, std::to_string(event)}},
+                                  serialization::Serialize(request).value());
+    raceStates[number] = GetHeaderValue(response.headers, RaceHeader::State);
+    return serialization::TryDeserialize<team_race::TeamRaceResponseDataModel>(response.body).value();
   }
 
   tournaments::TournamentResponse Tournament(std::int64_t time, const std::vector<Win>& wins = {}) {
     std::vector<tournaments::TournamentsGameRequest> games;
     for (const Win& win : wins) games.push_back({win.time, win.score});
     const std::string body = R"({"games":)" + core::ToJson(games) + "}";
-    const Answer answer =
+    const Response response =
         Ask("/tournaments/2.0", time,
             tournaments::BuildHeaders({"user", tournamentState}, {"app", "1", {}, "s"}, body),
             {body.begin(), body.end()});
-    tournamentState = GetHeaderValue(answer.headers, "X-Vard-State");
-    return core::FromJson<tournaments::BackendSingleResponse>(base::AsText(answer.body))
+    tournamentState = GetHeaderValue(response.headers, "X-Vard-State");
+    return core::FromJson<tournaments::BackendSingleResponse>(base::AsText(response.body))
         .value()
         .Actual()
         .value();
@@ -65,10 +65,10 @@ class ContestPlayer {
 
   // Plays both contests for one week and counts the awards.
   void Play(int week, const std::vector<Win>& wins) {
-    const Round race = Races.Number(week), tournament = Tournaments.Number(week);
+    const Round race = Races.GetRound(week), tournament = Tournaments.GetRound(week);
     std::vector<Win> ofRace;
     std::ranges::copy_if(wins, std::back_inserter(ofRace),
-                         [&](const Win& win) { return race.Holds(win.time); });
+                         [&](const Win& win) { return race.Contains(win.time); });
     const int place = team_race::PlayerTeam(Race(week, race.end + 1, ofRace)).Place;
     raceGold += place == 1;
     cups += place <= 3;
@@ -88,7 +88,7 @@ class ContestPlayer {
 
  private:
   // Creates new servers for each request, so that they only know what they have saved.
-  Answer Ask(std::string address, std::int64_t time, engine::Headers headers, base::Bytes body) const {
+  Response Ask(std::string address, std::int64_t time, engine::Headers headers, base::Bytes body) const {
     const Servers servers{{"http://root", folder.path / "state", folder.path / "served",
                            *core::Json::Parse(R"({"tournaments": {"salt": "s"}})")}};
     return servers.Serve({Method::Post, std::move(address), std::move(headers), std::move(body)},
@@ -102,7 +102,7 @@ std::vector<Win> WinsOf(int week, int count, int score) {
   std::vector<Win> wins;
   for (int win = 0; win < count; ++win)
     wins.push_back(
-        {Tournaments.Number(week).start + 9 * Hour + (2 * win + 1) * 7 * Day / (2 * count), score});
+        {Tournaments.GetRound(week).start + 9 * Hour + (2 * win + 1) * 7 * Day / (2 * count), score});
   return wins;
 }
 
@@ -154,7 +154,7 @@ TEST(Contests, NoScoreThatWasShownChanges) {
   ContestPlayer player;
   for (const int week : {FirstWeek, FirstWeek + 1}) player.Play(week, WinsOf(week, 14, 18'000));
   const int week = FirstWeek + 2;
-  const std::int64_t start = Tournaments.Number(week).start, time = start + 3 * Day;
+  const std::int64_t start = Tournaments.GetRound(week).start, time = start + 3 * Day;
   const auto race = ScoresOf(player.Race(week, time));
   const auto tournament = ScoresOf(player.Tournament(time, {{start + Day, 18'000}}));
 
@@ -172,23 +172,24 @@ TEST(Contests, AResultWaitsThroughWeeksWithoutTheServer) {
   ContestPlayer player;
   for (const int week : {FirstWeek, FirstWeek + 1}) player.Play(week, WinsOf(week, 14, 18'000));
   const int week = FirstWeek + 2;
-  const auto shown = ScoresOf(player.Tournament(Tournaments.Number(week).end - 1, WinsOf(week, 14, 18'000)));
+  const auto shown =
+      ScoresOf(player.Tournament(Tournaments.GetRound(week).end - 1, WinsOf(week, 14, 18'000)));
 
   std::vector<Win> since;
   for (int later = week + 1; later < week + 8; ++later) since.push_back(WinsOf(later, 1, 18'000).front());
-  EXPECT_EQ(ScoresOf(player.Tournament(Tournaments.Number(week + 8).start, since)), shown);
+  EXPECT_EQ(ScoresOf(player.Tournament(Tournaments.GetRound(week + 8).start, since)), shown);
 }
 
 TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
   constexpr int Weeks = 8;
-  const std::int64_t back = Tournaments.Number(FirstWeek + Weeks).start + Day;
+  const std::int64_t back = Tournaments.GetRound(FirstWeek + Weeks).start + Day;
   std::vector<Win> wins;
   for (int week = FirstWeek; week < FirstWeek + Weeks; ++week)
     std::ranges::copy(WinsOf(week, 14, 18'000), std::back_inserter(wins));
   std::vector<std::int64_t> rivals[2];
   for (const bool isAnswerLost : {false, true}) {
     ContestPlayer player;
-    player.Tournament(Tournaments.Number(FirstWeek).start);
+    player.Tournament(Tournaments.GetRound(FirstWeek).start);
     const std::string state = player.tournamentState;
     player.Tournament(back, wins);
     if (isAnswerLost) {
@@ -202,7 +203,7 @@ TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
 }
 
 TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
-  const Round round = Races.Number(FirstWeek);
+  const Round round = Races.GetRound(FirstWeek);
   for (const char* state : {";", "-", "99999999999999999999"}) {
     SCOPED_TRACE(state);
     ContestPlayer player;
@@ -220,7 +221,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
 // Each time the game starts with a different wrong clock, the player joins a different race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;
-  const Round round = Races.Number(week);
+  const Round round = Races.GetRound(week);
   for (const auto& [winsHere, winsThere] : {std::pair{20, 0}, {20, 1}, {0, 0}}) {
     SCOPED_TRACE(base::Format("{0} wins, and {1} in each wrong week", winsHere, winsThere));
     ContestPlayer player;
@@ -228,7 +229,7 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
     const std::vector<Win> wins(winsHere, {round.start + Hour, 18'000});
     const auto shown = ScoresOf(player.Race(week, round.start + Day, wins));
     for (int wrong = week - 500; wrong < week - 490; ++wrong) {
-      const std::int64_t time = Races.Number(wrong).start + Day;
+      const std::int64_t time = Races.GetRound(wrong).start + Day;
       player.Race(wrong, time, std::vector<Win>(winsThere, {time, 18'000}));
     }
     for (int wrong = week - 500; wrong < week - 490; ++wrong) player.Race(wrong, round.start + Day);
@@ -241,7 +242,7 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
 // player. The wins in them influence the rivals of the next week.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;
-  const std::int64_t start = Tournaments.Number(week).start, time = start + 3 * Day;
+  const std::int64_t start = Tournaments.GetRound(week).start, time = start + 3 * Day;
   ContestPlayer older, newcomer;
   const auto stored = [](std::int64_t time, int score) {
     const std::string at = std::to_string(time);

@@ -19,17 +19,19 @@ class ServersFrameTest : public testing::Test {
     base::WriteFileSafely(_folder.path / "served/packs/a b", "123456789");
     base::WriteFileSafely(_folder.path / "secret", "secret");
   }
-  Answer Ask(Method method, std::string address, engine::Headers headers = {},
-             std::string_view body = {}) const {
+  Response Ask(Method method, std::string address, engine::Headers headers = {},
+               std::string_view body = {}) const {
     return _servers.Serve({method, std::move(address), std::move(headers), {body.begin(), body.end()}}, _now);
   }
-  Call MakeCall() const { return {.offer = _offer, .files = _files, .stateFolder = _folder.path / "state"}; }
+  Call MakeCall() const {
+    return {.serviceSettings = _offer, .files = _files, .stateFolder = _folder.path / "state"};
+  }
   static int StatusOf(const std::function<void()>& step) {
     try {
       step();
       return 200;
-    } catch (const Refusal& refusal) {
-      return refusal.status;
+    } catch (const RequestError& error) {
+      return error.status;
     }
   }
 
@@ -108,14 +110,14 @@ TEST_F(ServersFrameTest, ContentDeliveryListsOnlyWhatTheClientLacks) {
   base::WriteFileSafely(_folder.path / "served/packs/a b", "newer");
   EXPECT_EQ(ask(tag).Items().size(), 1u);
   EXPECT_NE(_files.Crc("packs/a b"), 0xCBF43926);
-  EXPECT_THAT(_files.Below("packs"), testing::ElementsAre("packs/a b"));
+  EXPECT_THAT(_files.ListFiles("packs"), testing::ElementsAre("packs/a b"));
 }
 
 TEST_F(ServersFrameTest, AnAnswerIsNotModifiedWhileItsBodyIsTheSame) {
   Call call = MakeCall();
-  call.headers["if-none-match"] = call.Tagged(TextAnswer("one"), "x-vard-etag").headers.at("x-vard-etag");
-  EXPECT_EQ(call.Tagged(TextAnswer("one")).status, 304);
-  EXPECT_EQ(call.Tagged(TextAnswer("two")).status, 200);
+  call.headers["if-none-match"] = call.AddTag(TextResponse("one"), "x-vard-etag").headers.at("x-vard-etag");
+  EXPECT_EQ(call.AddTag(TextResponse("one")).status, 304);
+  EXPECT_EQ(call.AddTag(TextResponse("two")).status, 200);
 }
 
 TEST_F(ServersFrameTest, StateIsKeptByNameAndStaysInItsFolder) {
@@ -134,7 +136,7 @@ TEST_F(ServersFrameTest, StateIsKeptByNameAndStaysInItsFolder) {
 
 TEST_F(ServersFrameTest, TurnsGoOnFromWhereTheyAreWhenAnotherThingJoins) {
   const auto turnOf = [this](int round, std::size_t things) {
-    return TurnOf(MakeCall(), "stories", round, things, /*first*/ 1);
+    return ChooseInTurn(MakeCall(), "stories", round, things, /*firstItem*/ 1);
   };
   EXPECT_EQ(turnOf(7, 3), 1);
   EXPECT_EQ(turnOf(8, 3), 2);
@@ -145,13 +147,13 @@ TEST_F(ServersFrameTest, TurnsGoOnFromWhereTheyAreWhenAnotherThingJoins) {
 }
 
 TEST(Rounds, FollowFromTheTimeAlone) {
-  constexpr Rounds Weekly{.every = 7 * Day, .lasts = 6 * Day};
+  constexpr Rounds Weekly{.interval = 7 * Day, .duration = 6 * Day};
   constexpr std::int64_t Monday = 1773014400;  // 9 March 2026
-  EXPECT_EQ(Weekly.At(Monday).start, Monday);
-  EXPECT_EQ(Weekly.At(Monday - 1).number, Weekly.At(Monday).number - 1);
-  EXPECT_TRUE(Weekly.At(Monday + 6 * Day - 1).Holds(Monday + 6 * Day - 1));
-  EXPECT_FALSE(Weekly.At(Monday + 6 * Day).Holds(Monday + 6 * Day));
-  EXPECT_EQ(Weekly.At(0).number, -1);
+  EXPECT_EQ(Weekly.FindRound(Monday).start, Monday);
+  EXPECT_EQ(Weekly.FindRound(Monday - 1).number, Weekly.FindRound(Monday).number - 1);
+  EXPECT_TRUE(Weekly.FindRound(Monday + 6 * Day - 1).Contains(Monday + 6 * Day - 1));
+  EXPECT_FALSE(Weekly.FindRound(Monday + 6 * Day).Contains(Monday + 6 * Day));
+  EXPECT_EQ(Weekly.FindRound(0).number, -1);
 }
 
 TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
@@ -161,11 +163,11 @@ TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
   for (const Rival& rival : MakeRivals(SeedOf("ann", 7), 100)) {
     names.insert(rival.name);
     const std::int64_t between = Start + 9 * Day + 12345;
-    EXPECT_EQ(rival.ScoreBetween(Start, between) + rival.ScoreBetween(between, End),
-              rival.ScoreBetween(Start, End));
-    expectedGames += 60 * rival.gamesADay;
-    for (const RivalGame& game : rival.GamesBetween(Start, End)) {
-      const std::int64_t hour = (game.time + rival.zone) % Day / Hour;
+    EXPECT_EQ(rival.SimulateScore(Start, between) + rival.SimulateScore(between, End),
+              rival.SimulateScore(Start, End));
+    expectedGames += 60 * rival.gamesPerDay;
+    for (const RivalGame& game : rival.SimulateGames(Start, End)) {
+      const std::int64_t hour = (game.time + rival.utcOffset) % Day / Hour;
       ASSERT_TRUE(hour >= 7 || hour < 1) << hour;
       ++games;
     }

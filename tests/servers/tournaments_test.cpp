@@ -13,20 +13,22 @@ namespace {
 
 class TournamentsServer : public testing::Test {
  protected:
-  Answer Post(const std::string& state, const std::string& body, const std::string& salt = "s") const {
+  Response Post(const std::string& state, const std::string& body, const std::string& salt = "s") const {
     const engine::Headers headers = tournaments::BuildHeaders({_user, state}, {"app", "1", {}, salt}, body);
     return _servers.Serve({Method::Post, "/tournaments/2.0", headers, {body.begin(), body.end()}},
                           base::UnixTimeStampToDateTime(static_cast<double>(_time)));
   }
-  static tournaments::BackendSingleResponse ReplyOf(const Answer& answer) {
+  static tournaments::BackendSingleResponse ReplyOf(const Response& response) {
     return core::FromJson<tournaments::BackendSingleResponse>(
-               base::AsText(base::Decompress(answer.body).value_or(answer.body)))
+               base::AsText(base::Decompress(response.body).value_or(response.body)))
         .value();
   }
-  static int TotalOf(const Answer& answer) {
-    return ReplyOf(answer).Actual().value().scores.value().back().ts;
+  static int TotalOf(const Response& response) {
+    return ReplyOf(response).Actual().value().scores.value().back().ts;
   }
-  static std::string StateOf(const Answer& answer) { return GetHeaderValue(answer.headers, "X-Vard-State"); }
+  static std::string StateOf(const Response& response) {
+    return GetHeaderValue(response.headers, "X-Vard-State");
+  }
   static std::string ToBody(const std::vector<tournaments::TournamentsGameRequest>& games) {
     return R"({"games":)" + core::ToJson(games) + "}";
   }
@@ -46,11 +48,11 @@ class TournamentsServer : public testing::Test {
   // Sends a request. If the client can't use the response, it keeps its previous data, and the function
   // returns false.
   bool Ask(Client& client, const std::string& body = "") const {
-    const Answer answer = Post(client.state, body);
-    if (answer.status != 200) return false;
-    const auto reply = tournaments::BuildResponseData(core::ToJson(ReplyOf(answer)), client.known);
+    const Response response = Post(client.state, body);
+    if (response.status != 200) return false;
+    const auto reply = tournaments::BuildResponseData(core::ToJson(ReplyOf(response)), client.known);
     if (!reply) return false;
-    client.state = StateOf(answer);
+    client.state = StateOf(response);
     client.known = tournaments::MergeResponse(client.known, *reply);
     const auto result = std::exchange(client.known.value().tournament_result, {});
     if (result && result->scores && result->scores->back().ts > 0)
@@ -60,7 +62,7 @@ class TournamentsServer : public testing::Test {
 
   const core::TemporaryFolder _folder;
   test::LogWatch _log;
-  const Round _week = Tournaments.Number(2931);
+  const Round _week = Tournaments.GetRound(2931);
   std::int64_t _time = _week.start + Day;
   std::string _user = "user";
   const Servers _servers{{"http://root", _folder.path / "state", _folder.path / "served",
@@ -77,7 +79,7 @@ TEST_F(TournamentsServer, RefusesWhatIsWrong) {
 TEST_F(TournamentsServer, TakesGamesOnceUnderOneState) {
   const std::string first = StateOf(Post("", ""));
   EXPECT_EQ(TotalOf(Post(first, Games({1, 1}))), 2);
-  const Answer again = Post(first, Games({1, 1, 10}));
+  const Response again = Post(first, Games({1, 1, 10}));
   EXPECT_EQ(TotalOf(again), 12);
   EXPECT_EQ(TotalOf(Post(StateOf(again), Games({1}))), 13) << "the client knew that the others were taken";
 }
@@ -187,18 +189,18 @@ TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {
 }
 
 TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
-  const auto shareWithTrophy = [](std::string_view board, int score, int gamesADay, int days) {
+  const auto shareWithTrophy = [](std::string_view board, int score, int gamesPerDay, int days) {
     int trophies = 0;
     for (int number = 2930; number < 2970; ++number) {
-      const Round round = Tournaments.Number(number);
+      const Round round = Tournaments.GetRound(number);
       Participant player{"user", "me", {}, Points{}};
-      for (int game = 0; game < gamesADay * days; ++game) {
-        const std::int64_t time = round.start + game / gamesADay * Day + game;
+      for (int game = 0; game < gamesPerDay * days; ++game) {
+        const std::int64_t time = round.start + game / gamesPerDay * Day + game;
         player.games.push_back({time, score, time});
       }
-      trophies +=
-          static_cast<int>(std::ranges::count(Standings({}, round, player, round.end).achievements.value(),
-                                              board, &tournaments::AchievementResponse::type));
+      trophies += static_cast<int>(
+          std::ranges::count(MakeTournamentResponse({}, round, player, round.end).achievements.value(), board,
+                             &tournaments::AchievementResponse::type));
     }
     return trophies / 40.0;
   };
@@ -210,12 +212,12 @@ TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
 }
 
 TEST(TournamentGroup, EverybodyWinsAGameAndNobodyDozensADay) {
-  for (const Points usual : {Points{90'000, 9'400}, {600'000, 18'400}, {180'000, 50'000}})
+  for (const Points usualPoints : {Points{90'000, 9'400}, {600'000, 18'400}, {180'000, 50'000}})
     for (int number = 2930; number < 2950; ++number) {
-      const Round round = Tournaments.Number(number);
-      for (const Opponent& opponent : GroupOf(round, {"user", "me", {}, usual}, round.end))
+      const Round round = Tournaments.GetRound(number);
+      for (const Opponent& opponent : SimulateOpponents(round, {"user", "me", {}, usualPoints}, round.end))
         EXPECT_THAT(opponent.games.size(), testing::AllOf(testing::Ge(1U), testing::Le(7U * 20)))
-            << opponent.name << ", of a group for " << usual.total;
+            << opponent.name << ", of a group for " << usualPoints.total;
     }
 }
 

@@ -10,7 +10,7 @@ PlatformTest::PlatformTest(engine::EngineSettings settings) : GameTest(std::move
 }
 
 void PlatformTest::Tell(std::string message, std::string data) {
-  _native.Tell(std::move(message), std::move(data));
+  _native.SendMessage(std::move(message), std::move(data));
   RunFrames(1);
 }
 

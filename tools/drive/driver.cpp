@@ -303,7 +303,7 @@ std::string Open(Game& game, const Arguments& arguments, json& answer) {
 
 std::string Start(Game& game, const Arguments& arguments, json&) {
   app::LevelRequest level;
-  std::string refusal = app::ReadLevelRequest(arguments.name, level);
+  std::string refusal = app::ParseLevelRequest(arguments.name, level);
   if (refusal.empty()) refusal = app::OpenLevel(level.mode, level.difficulty, level.id);
   if (refusal.empty()) RunOneFrame(game);
   return refusal;

@@ -20,7 +20,8 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments) {
   const auto importBeforeAwards = [request](core::Binding& project, migration::ContinueStart continueStart) {
     migration::Import(project, request, std::move(continueStart));
   };
-  if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", importBeforeAwards))
+  if (!core::ProjectContext::Get<app::SudokuProjectContext>().InterruptStartBefore("awards",
+                                                                                   importBeforeAwards))
     return "migrate must be the first command";
   for (int frame = 0; frame < MaxFrames && !*result; ++frame) PassTime(engine, FrameSeconds);
   return result->value_or("the game did not finish the import in time");

@@ -137,7 +137,7 @@ void TestDevice::MoveClock(double seconds) {
 
 void TestDevice::SetZone(double hours) {
   Note(base::Format("# the time zone is now {0:0.##} hours ahead of UTC", hours));
-  _options.zone = base::TimeSpan::FromHours(hours);
+  _options.utcOffset = base::TimeSpan::FromHours(hours);
 }
 
 bool TestDevice::HasEventList() const {

@@ -54,7 +54,7 @@ void LongestFrameOfAnImport(benchmark::State& state) {
       const auto end = [&](const auto& failure) { hasEnded = !failure; };
       Import(project, {OldApplication::Android, old.path, end}, std::move(goOn));
     };
-    core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", import);
+    core::ProjectContext::Get<app::SudokuProjectContext>().InterruptStartBefore("awards", import);
     for (int frame = 0; frame < 2000 && !(hasEnded && scenario.Sees("tab_me")); ++frame) {
       const bool counts = hasBegun;
       const double start = test::ThreadSeconds();

@@ -46,14 +46,14 @@ class FontPackages final : public ui::IFontPackages {
 
   std::optional<base::Path> GetResourcePath(const std::string& id) override {
     if (!_resources.IsResourceCached(id)) return std::nullopt;
-    const auto path = _resources.GetResourcePath(id);
-    return path && RemoveIfInvalid(id, *path) ? path : std::nullopt;
+    const auto packagePath = _resources.GetResourcePath(id);
+    return packagePath && RemoveIfInvalid(id, *packagePath) ? packagePath : std::nullopt;
   }
   void Download(const std::string& id, std::function<void()> whenDone) override {
-    const auto arrived = [this, id, whenDone = std::move(whenDone)](const base::Path& path) {
-      if (RemoveIfInvalid(id, path)) _tasks.After(0, whenDone);
+    const auto onDownloaded = [this, id, whenDone = std::move(whenDone)](const base::Path& path) {
+      if (RemoveIfInvalid(id, path)) _tasks.CallAfter(0, whenDone);
     };
-    _resources.GetResourcePathAsync(id, {.OnSuccess = arrived, .OnRetrySuccess = arrived});
+    _resources.GetResourcePathAsync(id, {.OnSuccess = onDownloaded, .OnRetrySuccess = onDownloaded});
   }
 
  private:
@@ -69,16 +69,16 @@ class FontPackages final : public ui::IFontPackages {
 
 // The address and time limits of the content server. They are shared by the client and by the list of server
 // links.
-using DeliveryLink = std::shared_ptr<content::VGASServerLink>;
+using ContentDeliveryLink = std::shared_ptr<content::VGASServerLink>;
 }  // namespace
 
 void BindServers(Binding& project) {
   const StartOptions& options = project.Get<StartOptions>();
   if (options.isOffline) project.engine.GetDevice().reachability = engine::Reachability::None;
-  const bool isBuiltIn = options.server.empty();
+  const bool usesSimulatedServers = options.server.empty();
   const auto& addresses =
-      project.Bind<content::ServerAddresses>(isBuiltIn ? content::BuiltInRoot : options.server);
-  if (!isBuiltIn)
+      project.Bind<content::ServerAddresses>(usesSimulatedServers ? content::BuiltInRoot : options.server);
+  if (!usesSimulatedServers)
     return project.engine.GetWeb().SetTransport(
         engine::MakeCurlTransport(project.engine, addresses.Root + "/"));
   const engine::EngineSettings& settings = project.engine.Settings();
@@ -91,10 +91,10 @@ void BindServers(Binding& project) {
 void BindContentDelivery(Binding& project) {
   const auto& application = project.services.Bind<content::IApplication>(std::make_unique<Application>(
       project.Get<platform::VardAppController>(), project.Get<ui::ILocalizationListener>()));
-  const auto& link = project.Bind<DeliveryLink>(
+  const auto& serverLink = project.Bind<ContentDeliveryLink>(
       std::make_shared<content::VGASServerLink>(project.Get<content::ServerAddresses>().ContentDelivery));
   auto& resources = project.Bind<content::ResourcesProvider>(content::ResourcesProvider::Services{
-      project.Get<SudokuProjectContext>(), *link,
+      project.Get<SudokuProjectContext>(), *serverLink,
       project.Bind<content::DefaultRequestsHeadersProvider>(application, project.engine.GetDevice()),
       project.Get<core::ApplicationFolders>().PersistentDirectory()});
   project.services.Bind<ui::IFontPackages>(std::make_unique<FontPackages>(project.engine, resources));
@@ -118,7 +118,7 @@ void BindNetwork(Binding& project) {
 void BindServerLinks(Binding& project) {
   content::ServerSettings::Init(
       {{std::make_shared<content::TournamentsServerLink>(project.Get<content::ServerAddresses>().Tournaments),
-        project.Get<DeliveryLink>()}});
+        project.Get<ContentDeliveryLink>()}});
 }
 
 }  // namespace app

@@ -46,33 +46,34 @@ namespace {
 // player has read it, for example between a win and the win screen, or while the game fills in the last
 // digits.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
-  const ui::IWindowController* top = windows.GetTop();
-  if (!top || !engine.GetInput().IsOn()) return false;
-  if (top->ScreenId() == base::WindowsId::MainMenuWindow) return true;
-  auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
-  const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
-  return top->ScreenId() == base::WindowsId::GameWindow && board && !board->IsResolved() &&
-         !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  const ui::IWindowController* topWindow = windows.GetTop();
+  if (!topWindow || !engine.GetInput().IsOn()) return false;
+  if (topWindow->ScreenId() == base::WindowsId::MainMenuWindow) return true;
+  if (topWindow->ScreenId() != base::WindowsId::GameWindow) return false;
+  auto* boardScene = engine.GetScenes().FindFirst<game::BoardScene>();
+  if (!boardScene || !boardScene->Level()) return false;
+  const auto board = boardScene->Level()->BoardController().Model();
+  return board && !board->IsResolved() && !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
 }
 }  // namespace
 
 // Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
 // menu closes before the player has answered the alert, it is shown again.
 void AlertAboutFailedSaves(Binding& project) {
-  enum class Loss { None, Unreported, Reported };
-  const auto loss = std::make_shared<Loss>(Loss::None);
-  project.Listen(base::Runtime::Current().writeFailed, [loss] {
-    if (*loss == Loss::None) *loss = Loss::Unreported;
+  enum class FailureState { None, Unreported, Reported };
+  const auto failureState = std::make_shared<FailureState>(FailureState::None);
+  project.Listen(base::Runtime::Current().writeFailed, [failureState] {
+    if (*failureState == FailureState::None) *failureState = FailureState::Unreported;
   });
-  project.Listen(project.engine.FrameEnding, [loss, &engine = project.engine] {
-    if (*loss != Loss::Unreported) return;
+  project.Listen(project.engine.FrameEnding, [failureState, &engine = project.engine] {
+    if (*failureState != FailureState::Unreported) return;
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     if (!windows || !IsInMenuOrRunningLevel(engine, *windows)) return;
     ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
                                    .DescriptionKey = "not_saved_text",
                                    .ScreenId = "not_saved",
-                                   .Button1Data = {"common_ok", [windows, loss] {
-                                                     *loss = Loss::Reported;
+                                   .Button1Data = {"common_ok", [windows, failureState] {
+                                                     *failureState = FailureState::Reported;
                                                      windows->Back();
                                                    }}});
   });
@@ -84,10 +85,10 @@ void BindAppController(Binding& project) {
   project.Bind<platform::SudokuAppControllerStatistics>(controller);
 }
 
-void BindTestGroups(Binding& project) {
-  auto& groups = project.services.BindWithImplementation<platform::IVardAbController>(
+void BindAbTestGroups(Binding& project) {
+  auto& abController = project.services.BindWithImplementation<platform::IVardAbController>(
       std::make_unique<platform::VardAbController>());
-  project.Bind<platform::VardAbControllerDecorator>(groups);
+  project.Bind<platform::VardAbControllerDecorator>(abController);
 }
 
 void BindRemoteConfiguration(Binding& project) {
@@ -97,9 +98,9 @@ void BindRemoteConfiguration(Binding& project) {
 
 void BindDevice(Binding& project) {
   project.Bind<platform::VardUtils>().RegisterForRemoteNotifications();
-  project.WhenReady([](platform::VardUtils& device, ui::GameThemeManager& theme) {
-    device.ShowStatusBar();
-    device.SetStatusBar(theme.StatusBar());
+  project.WhenReady([](platform::VardUtils& deviceUtils, ui::GameThemeManager& theme) {
+    deviceUtils.ShowStatusBar();
+    deviceUtils.SetStatusBar(theme.StatusBar());
   });
 }
 
@@ -113,16 +114,16 @@ void BindAdvertisements(Binding& project) {
 }
 
 void BindSupportDesk(Binding& project) {
-  auto& desk = project.Bind<platform::VardZendesk>();
+  auto& zendesk = project.Bind<platform::VardZendesk>();
   project.Listen(project.Get<platform::VardAppController>().ContactSupport,
-                 [&desk] { desk.ShowHelpCenter(); });
+                 [&zendesk] { zendesk.ShowHelpCenter(); });
 }
 
 void BindFolders(Binding& project) {
-  const auto& folders =
+  const auto& applicationFolders =
       project.Bind<core::ApplicationFolders>(project.engine.Settings().dataFolder / "files");
-  project.Bind<core::SaveDataPathProvider>(folders);
-  project.Bind<core::ResourcesDataPathProvider>(folders);
+  project.Bind<core::SaveDataPathProvider>(applicationFolders);
+  project.Bind<core::ResourcesDataPathProvider>(applicationFolders);
 }
 
 void BindStoredValues(Binding& project) {
@@ -134,13 +135,15 @@ void BindSaveFiles(Binding& project) {
   const auto& preferences = project.Get<core::IPreferences>();
   project.Bind<core::GlobalSettingsSerializationController>(project.SaveFile("global_settings.dat"),
                                                             preferences, core::ScreenUtils::IsTablet());
-  const auto& store = project.Get<core::IDataProvider>();
-  project.Bind<game::LevelDataUtilsSerializationController>(project.SaveFile("level_data_utils.dat"), store);
+  const auto& dataProvider = project.Get<core::IDataProvider>();
+  project.Bind<game::LevelDataUtilsSerializationController>(project.SaveFile("level_data_utils.dat"),
+                                                            dataProvider);
   project.Bind<game::PopupsSerializationController>(project.SaveFile("popups_settings.dat"), preferences,
-                                                    store);
-  project.Bind<game::UserSkillDataSerializationController>(project.SaveFile("user_skill.dat"), store);
-  project.Bind<game::SmartHintsDataSerializationController>(project.SaveFile("smart_hints.dat"), store);
-  project.Bind<game::GameQuitDataSerializationController>(project.SaveFile("load_game.dat"), store);
+                                                    dataProvider);
+  project.Bind<game::UserSkillDataSerializationController>(project.SaveFile("user_skill.dat"), dataProvider);
+  project.Bind<game::SmartHintsDataSerializationController>(project.SaveFile("smart_hints.dat"),
+                                                            dataProvider);
+  project.Bind<game::GameQuitDataSerializationController>(project.SaveFile("load_game.dat"), dataProvider);
 }
 
 void BindOrientation(Binding& project) {
@@ -152,15 +155,17 @@ void BindOrientation(Binding& project) {
 
 void BindThemes(Binding& project) {
   auto palettes = ui::PaletteDictionary::Load(project.engine);
-  auto& modules = project.Bind<ui::ThemeManager>(project.Get<core::IDataProvider>(),
-                                                 ui::ThemesCatalog::Load(project.engine, palettes));
-  auto& theme = project.Bind<ui::GameThemeManager>(project.engine,
-                                                   project.Get<core::GlobalSettingsSerializationController>(),
-                                                   modules, std::move(palettes));
-  project.Listen(theme.StatusBarSet, [&device = project.Get<platform::VardUtils>()](
-                                         ui::StatusBarStyle style) { device.SetStatusBar(style); });
-  if (const auto chosen = project.Get<StartOptions>().theme)
-    theme.SetTheme(static_cast<ui::ThemeState>(*chosen));
+  auto& themeManager = project.Bind<ui::ThemeManager>(project.Get<core::IDataProvider>(),
+                                                      ui::ThemesCatalog::Load(project.engine, palettes));
+  auto& gameThemeManager = project.Bind<ui::GameThemeManager>(
+      project.engine, project.Get<core::GlobalSettingsSerializationController>(), themeManager,
+      std::move(palettes));
+  project.Listen(gameThemeManager.StatusBarSet,
+                 [&device = project.Get<platform::VardUtils>()](ui::StatusBarStyle style) {
+                   device.SetStatusBar(style);
+                 });
+  if (const auto themeOption = project.Get<StartOptions>().theme)
+    gameThemeManager.SetTheme(static_cast<ui::ThemeState>(*themeOption));
 }
 
 void BindSignals(Binding& project) {

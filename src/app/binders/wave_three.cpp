@@ -55,7 +55,7 @@ void BindPopups(Binding& project) {
   project.Bind<menu::WinScreenPopups>();
 }
 
-void BindOwnTests(Binding& project) {
+void BindGameAbTests(Binding& project) {
   project.Bind<platform::AppSpecificAbTestController>(project.Get<platform::IVardAbController>());
 }
 
@@ -67,24 +67,25 @@ void BindHints(Binding& project) {
 // The difficulties Fast and Giant are no longer offered. Players of earlier versions lose them when they
 // first get the current levels.
 void BindDifficulties(Binding& project) {
-  auto& left = project.Get<game::GameQuitDataSerializationController>();
-  const auto countGames = [&ended = project.Get<game::CommonSaveManager>(),
-                           &running = project.Get<game::IProgressSaveManager>()](
-                              base::LevelDifficulty difficulty, base::DateTime since) {
-    constexpr auto Mode = base::GameMode::Classic;
-    const int open = running.LevelProgressExists(Mode, difficulty) ? 1 : 0;
-    return open + ended.CountStartedLevels(Mode, difficulty, since);
+  const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
+    game::GameData newQuitData = quitData.Data();
+    newQuitData.LoadGameScene = false;
+    quitData.SetData(newQuitData);
   };
-  auto& removal = project.Bind<game::FastGiantDeleteController>(
+  const auto countStartedGames = [&savedLevels = project.Get<game::CommonSaveManager>(),
+                                  &unfinishedLevels = project.Get<game::IProgressSaveManager>()](
+                                     base::LevelDifficulty difficulty, base::DateTime startTime) {
+    constexpr auto Mode = base::GameMode::Classic;
+    const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
+    return unfinishedCount + savedLevels.CountStartedLevels(Mode, difficulty, startTime);
+  };
+  auto& fastGiantDeletion = project.Bind<game::FastGiantDeleteController>(
       project.SaveFile("fg_deleted.dat"),
-      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countGames, [&left] {
-                                                game::GameData data = left.Data();
-                                                data.LoadGameScene = false;
-                                                left.SetData(data);
-                                              }});
-  const auto& tests = project.Get<platform::AppSpecificAbTestController>();
+      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countStartedGames,
+                                              openMenuAtNextStart});
+  const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
-    if (!tests.IsNewUser()) removal.TryToDeleteFastGiant();
+    if (!abTests.IsNewUser()) fastGiantDeletion.TryToDeleteFastGiant();
     return game::LevelsPack::DefaultExtreme;
   });
 }
@@ -117,15 +118,16 @@ void BindUserLevel(Binding& project) {
 // Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
 // players.
 void BindLevelOrder(Binding& project) {
-  const bool isOff = project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
-  const auto& order = project.Bind<game::LevelOrderController>(project.Get<core::IConfigController>(), isOff,
-                                                               project.Get<game::LevelDataUtils>());
+  const bool isDisabled =
+      project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
+  const auto& levelOrderController = project.Bind<game::LevelOrderController>(
+      project.Get<core::IConfigController>(), isDisabled, project.Get<game::LevelDataUtils>());
   game::ILevelProvider* levels = &project.Get<game::LevelProviders>().Default;
-  if (order.LevelOrder() != game::LevelOrder::Default)
+  if (levelOrderController.LevelOrder() != game::LevelOrder::Default)
     levels = &project.Bind<game::LevelOrderProvider>(
         *levels,
         game::LevelOrderSerializationController(
-            project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order.LevelOrder())),
+            project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(levelOrderController.LevelOrder())),
         game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
                                          project.Get<game::IExcludedLevelSaveManager>(),
                                          project.Get<game::LevelEventsProvider>()});
@@ -151,10 +153,11 @@ void BindAreYouSure(Binding& project) {
 // several texts are being tested with players.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
-  constexpr int NewWording = 2;
+  constexpr int NewButtonTexts = 2;
   if (isAreYouSureEnabled) return "config/rewarded_are_you_sure";
-  return config.GetConfigValue("game_over_popup_button_text", 1) == NewWording ? "config/rewarded_new_wording"
-                                                                               : "config/rewarded";
+  return config.GetConfigValue("game_over_popup_button_text", 1) == NewButtonTexts
+             ? "config/rewarded_new_wording"
+             : "config/rewarded";
 }
 
 void BindRewards(Binding& project) {
@@ -195,9 +198,9 @@ void BindCrossPromo(Binding& project) {
 }
 
 void BindSleepController(Binding& project) {
-  const engine::Node& made = engine::CreateLayout(project.engine, "layouts/app/sleep_splash",
-                                                  &project.engine.GetScenes().PersistentRoot());
-  auto& splash = *made.GetInChildren<ui::SplashWindowView>();
+  const engine::Node& splashLayout = engine::CreateLayout(project.engine, "layouts/app/sleep_splash",
+                                                          &project.engine.GetScenes().PersistentRoot());
+  auto& splash = *splashLayout.GetInChildren<ui::SplashWindowView>();
   splash.Init();
   splash.Hide(false, {});
   project.Bind<game::SleepController>(
@@ -230,31 +233,33 @@ void BindGameWindow(Binding& project) {
 
 // Creates services that a running level needs from the rest of the game.
 void BindPlay(Binding& project) {
-  const auto& tests = project.Get<platform::AppSpecificAbTestController>();
-  auto& store = project.Get<core::IDataProvider>();
+  const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
+  auto& dataProvider = project.Get<core::IDataProvider>();
   const auto& fastMode = project.Bind<game::FastModeHelper>(
-      store, [&tests] { return tests.IsNumberFirstInput2Enabled(); }, OpenFastModePopup);
-  const auto& rules =
+      dataProvider, [&abTests] { return abTests.IsNumberFirstInput2Enabled(); }, OpenFastModePopup);
+  const auto& gameplayRules =
       project.services.Bind<game::IGameplayRules>(std::make_unique<game::GameplayRules>(fastMode));
-  project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(rules));
-  project.services.Bind<game::ILastGameResultStore>(std::make_unique<game::LastGameResultStore>(store));
+  project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(gameplayRules));
+  project.services.Bind<game::ILastGameResultStore>(
+      std::make_unique<game::LastGameResultStore>(dataProvider));
 }
 
 void BindEventLevels(Binding& project) {
-  auto& store = project.Get<core::IDataProvider>();
+  auto& dataProvider = project.Get<core::IDataProvider>();
   game::ILevelProvider& levels = project.Get<game::LevelProviders>().Default;
   project.Bind<game::EventLevelServices>(game::EventLevelServices{
       project.Get<game::StartLevelController>(), project.Get<game::ILiveOpsSaveManager>(),
-      project.Get<game::ILastGameResultStore>(), project.Bind<game::LiveOpsLevelLocker>(store, levels),
-      levels, store, project.Get<game::UserLevelServices>(), project.SaveFile("ex.dat")});
+      project.Get<game::ILastGameResultStore>(), project.Bind<game::LiveOpsLevelLocker>(dataProvider, levels),
+      levels, dataProvider, project.Get<game::UserLevelServices>(), project.SaveFile("ex.dat")});
 }
 
 void BindMenu(Binding& project) {
   menu::BindMenu(project.services, project.Get<ui::WindowsByRecord>());
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::DeleteFastGiant)) return;
   project.Get<menu::MainScreenPopups>().Add(
-      [&removal = project.Get<game::FastGiantDeleteController>()](const menu::MainScreenPopups::Menu& menu) {
-        return std::make_unique<menu::FastGiantDeleteMainScreenPopup>(menu.Windows, removal);
+      [&fastGiantDeletion =
+           project.Get<game::FastGiantDeleteController>()](const menu::MainScreenPopups::Menu& menu) {
+        return std::make_unique<menu::FastGiantDeleteMainScreenPopup>(menu.Windows, fastGiantDeletion);
       });
 }
 
@@ -266,64 +271,64 @@ void BindGameTypes(Binding& project) {
 
 // Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
-  const base::Path folder = project.Get<core::ApplicationFolders>().PersistentDirectory();
-  auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
-      {folder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
-       folder / base::DbConstants::DbNativeName},
+  const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
+  auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
+      {dataFolder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
+       dataFolder / base::DbConstants::DbNativeName},
       project.Get<content::ServerAddresses>().SupportUpload});
-  game::AddFeatureLinks(links);
-  links.GetDeepLink();
+  game::AddFeatureLinks(deepLinks);
+  deepLinks.GetDeepLink();
 }
 
-void FollowRemovalOfData(Binding& project) {
+void DeleteDataOnRequest(Binding& project) {
   project.Listen(project.Get<platform::VardAppController>().RemoveUserData,
                  [&profile = project.Get<core::UserProfileManager>(),
-                  &games = project.Get<game::ICommonSaveManager>()](const auto& done) {
-                   games.ClearAllData();
+                  &savedGames = project.Get<game::ICommonSaveManager>()](const auto& onDeleted) {
+                   savedGames.ClearAllData();
                    profile.ClearAllUserData();
-                   done();
+                   onDeleted();
                  });
 }
 
-static bool IsAdvertisingInLevel() {
+static bool IsLevelInterruptedByAd() {
   const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-  auto* level = windows ? dynamic_cast<game::GameWindowController*>(windows->GetTop()) : nullptr;
-  return level && level->PlayGameInterAnimation();
+  auto* gameWindow = windows ? dynamic_cast<game::GameWindowController*>(windows->GetTop()) : nullptr;
+  return gameWindow && gameWindow->PlayGameInterAnimation();
 }
 
-void FollowSessions(Binding& project) {
+void HandleSessionChanges(Binding& project) {
   project.Listen(
       project.Get<platform::VardAppController>().SessionStateChanged,
-      [&links = project.Get<game::DeepLinkHelper>(),
-       &promo = project.Get<platform::MainCrossPromoController>()](platform::VardSessionState state) {
+      [&deepLinks = project.Get<game::DeepLinkHelper>(),
+       &crossPromo = project.Get<platform::MainCrossPromoController>()](platform::VardSessionState state) {
         using enum platform::VardSessionState;
-        if (state == started || state == merged) links.ProcessDeepLinkFromBackground();
-        if (state == started && !IsAdvertisingInLevel())
-          promo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
+        if (state == started || state == merged) deepLinks.ProcessDeepLinkFromBackground();
+        if (state == started && !IsLevelInterruptedByAd())
+          crossPromo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
       });
 }
 
 // Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
 // for a holiday. New entries are always added at the end of the list, so the number of known entries shows
 // which ones are new.
-void GiveBonusHints(Binding& project) {
+void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
-  const auto give = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
-    const auto gifts = config.GetConfigValue("bonus_hints", std::vector<int>());
-    const int count = static_cast<int>(gifts.size());
-    const int known = hints.LastHintsCompensationArraySize();
-    if (known >= count) return;
-    const auto sum = std::accumulate(gifts.begin() + known, gifts.end(), std::int64_t{0});
-    constexpr std::int64_t Most = game::HintsData::Most;
-    hints.AddCompensation(static_cast<int>(std::clamp(sum, -Most, Most)), count);
+  const auto addNewBonusHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
+    const auto bonusHints = config.GetConfigValue("bonus_hints", std::vector<int>());
+    const int count = static_cast<int>(bonusHints.size());
+    const int receivedCount = hints.LastHintsCompensationArraySize();
+    if (receivedCount >= count) return;
+    const auto newHintCount =
+        std::accumulate(bonusHints.begin() + receivedCount, bonusHints.end(), std::int64_t{0});
+    constexpr std::int64_t MaxHints = game::HintsData::Most;
+    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), count);
   };
-  give();
-  project.Listen(config.ConfigUpdated, give);
+  addNewBonusHints();
+  project.Listen(config.ConfigUpdated, addNewBonusHints);
 }
 
 // Registers content that can replace the board on the win screen. The first entry whose condition is true is
 // used.
-// show is used.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();

@@ -46,12 +46,14 @@ void BindFocus(Binding& project) {
 // The game asks for permission to show notifications at the end of the third wave. Only the player's first
 // answer is used.
 void BindNotifications(Binding& project) {
-  constexpr int MinSecondsBetween = 600;
+  constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(
-      project.Get<platform::VardAppController>(), MinSecondsBetween);
+      project.Get<platform::VardAppController>(), MinSecondsBetweenNotifications);
   project.Listen(project.Get<platform::VardUtils>().RequestForNotificationsResult,
                  [&notifications, isAnswered = false](bool isGranted) mutable {
-                   if (!std::exchange(isAnswered, true)) notifications.SetEnabled(isGranted);
+                   if (isAnswered) return;
+                   isAnswered = true;
+                   notifications.SetEnabled(isGranted);
                  });
 }
 
@@ -66,17 +68,20 @@ void BindSettings(Binding& project) {
 }
 
 // Calls `apply` now, and again whenever the player changes the setting.
-static void FollowSetting(Binding& project, SettingsItemType item, std::function<void(bool)> apply) {
+static void ApplySettingNowAndOnChange(Binding& project, SettingsItemType settingType,
+                                       std::function<void(bool)> apply) {
   auto& settings = project.Get<base::ISettings>();
-  apply(settings.GetValue(item));
-  project.Listen(settings.Changed, [&settings, item, apply = std::move(apply)](SettingsItemType changed) {
-    if (changed == item) apply(settings.GetValue(item));
-  });
+  apply(settings.GetValue(settingType));
+  project.Listen(settings.Changed,
+                 [&settings, settingType, apply = std::move(apply)](SettingsItemType changedType) {
+                   if (changedType == settingType) apply(settings.GetValue(settingType));
+                 });
 }
 
-void FollowScreenAutoLock(Binding& project) {
-  FollowSetting(project, SettingsItemType::ScreenAutoLock,
-                [&device = project.engine.GetDevice()](bool locks) { device.neverSleeps = !locks; });
+void ApplyScreenAutoLockSetting(Binding& project) {
+  ApplySettingNowAndOnChange(
+      project, SettingsItemType::ScreenAutoLock,
+      [&device = project.engine.GetDevice()](bool isAutoLockOn) { device.neverSleeps = !isAutoLockOn; });
 }
 
 void BindWindowHistory(Binding& project) {
@@ -94,18 +99,19 @@ void BindDatabase(Binding& project) {
 }
 
 void BindSaveManagers(Binding& project) {
-  using Resaved = game::MigrationProgressSerializationController;
+  using MigrationProgress = game::MigrationProgressSerializationController;
   auto& database = project.Get<core::DbProvider>();
-  game::TryResaveAllSaveProgress(database, project.Bind<Resaved>(project.SaveFile(Resaved::FileName)));
+  game::TryResaveAllSaveProgress(
+      database, project.Bind<MigrationProgress>(project.SaveFile(MigrationProgress::FileName)));
   project.services.Bind<game::IExcludedLevelSaveManager>(
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
   // Ordinary levels are only available after the third wave, so look up their provider when it is needed.
-  auto& levels = project.Bind<game::ForwardingLevelProvider>(
+  auto& defaultLevels = project.Bind<game::ForwardingLevelProvider>(
       []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
-      std::make_unique<game::ProgressSaveManager>(database, &levels));
+      std::make_unique<game::ProgressSaveManager>(database, &defaultLevels));
   project.services.BindWithImplementation<game::ICommonSaveManager>(
       std::make_unique<game::CommonSaveManager>(database));
 }
@@ -127,17 +133,17 @@ namespace {
 // a second version, whose key ends with "_with_server".
 class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
-  GameTextsForNativeSheets(const ui::LocalizationController& texts, bool hasServer)
-      : _texts(texts), _hasServer(hasServer) {}
+  GameTextsForNativeSheets(const ui::LocalizationController& texts, bool usesRealServer)
+      : _texts(texts), _usesRealServer(usesRealServer) {}
   std::string Find(const std::string& key) const override {
-    const std::string second = _hasServer ? _texts.GetValueByKey(key + "_with_server") : "";
-    return ui::ForDisplay(_texts, second.empty() ? _texts.GetValueByKey(key) : second);
+    const std::string textForRealServer = _usesRealServer ? _texts.GetValueByKey(key + "_with_server") : "";
+    return ui::ForDisplay(_texts, textForRealServer.empty() ? _texts.GetValueByKey(key) : textForRealServer);
   }
   bool IsRightToLeft() const override { return _texts.IsArabic(); }
 
  private:
   const ui::LocalizationController& _texts;
-  bool _hasServer;
+  bool _usesRealServer;
 };
 }  // namespace
 
@@ -155,9 +161,9 @@ void BindFonts(Binding& project) {
 }
 
 void BindProfiles(Binding& project) {
-  const auto& store = project.Get<core::IDataProvider>();
-  project.Bind<core::UserProfileManager>(project.SaveFile("user_profile.dat"), store);
-  project.Bind<core::GameProfileManager>(project.SaveFile("game_profile.dat"), store);
+  const auto& dataProvider = project.Get<core::IDataProvider>();
+  project.Bind<core::UserProfileManager>(project.SaveFile("user_profile.dat"), dataProvider);
+  project.Bind<core::GameProfileManager>(project.SaveFile("game_profile.dat"), dataProvider);
 }
 
 void BindFeatures(Binding& project) {
@@ -170,24 +176,29 @@ void BindFeatures(Binding& project) {
 // Creates the windows for alerts and loading screens. They don't belong to a scene, and are shown above all
 // scenes.
 void BindMainWindows(Binding& project) {
-  engine::Node& made = engine::CreateLayout(project.engine, "layouts/app/main_windows",
-                                            &project.engine.GetScenes().PersistentRoot());
-  auto& windows = *made.Get<ui::WindowsManager>();
-  windows.Initialize(&project.Get<ui::ILocalizationListener>(),
-                     &project.Get<ui::WindowsManager::GlobalEvents>());
-  project.Bind<ui::AdditionalWindowsManagerProvider>().WindowsManager = windows;
+  engine::Node& mainWindows = engine::CreateLayout(project.engine, "layouts/app/main_windows",
+                                                   &project.engine.GetScenes().PersistentRoot());
+  auto& windowsManager = *mainWindows.Get<ui::WindowsManager>();
+  windowsManager.Initialize(&project.Get<ui::ILocalizationListener>(),
+                            &project.Get<ui::WindowsManager::GlobalEvents>());
+  project.Bind<ui::AdditionalWindowsManagerProvider>().WindowsManager = windowsManager;
 }
 
 void BindSounds(Binding& project) {
-  auto& sets = project.Bind<std::deque<ui::SoundEngineSettings>>();
+  auto& soundSettings = project.Bind<std::deque<ui::SoundEngineSettings>>();
   auto& playback = project.Bind<ui::PlaybackController>(project.engine);
   for (const std::string& file : project.engine.GetAssets().FindNames("config/sounds/"))
     playback.AddSettings(
-        sets.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
-  FollowSetting(project, SettingsItemType::Sound, [&playback](bool isOn) {
-    const std::string reason = "SettingsItemType.Sound";
-    isOn ? playback.RemoveSoundMuteReason(reason) : playback.AddSoundMuteReason(reason);
-    isOn ? playback.RemoveMusicMuteReason(reason) : playback.AddMusicMuteReason(reason);
+        soundSettings.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
+  ApplySettingNowAndOnChange(project, SettingsItemType::Sound, [&playback](bool isOn) {
+    const std::string MuteReason = "SettingsItemType.Sound";
+    if (isOn) {
+      playback.RemoveSoundMuteReason(MuteReason);
+      playback.RemoveMusicMuteReason(MuteReason);
+    } else {
+      playback.AddSoundMuteReason(MuteReason);
+      playback.AddMusicMuteReason(MuteReason);
+    }
   });
 }
 

@@ -17,18 +17,18 @@ namespace app {
 using base::GameType;
 using platform::MainCrossPromoController;
 
-game::GameData DescribeLevel(const game::ILevelMetaInfo* level) {
-  const GameType type = game::GameTypeOf(level);
-  game::GameData left;
+game::GameData MakeQuitData(const game::ILevelMetaInfo* level) {
+  const GameType gameType = game::GameTypeOf(level);
+  game::GameData quitData;
   // Don't reopen levels of events, because the event may be over by then. The player can open them from the
   // event's screen.
-  left.LoadGameScene = type != GameType::LiveOps && type != GameType::EventsLimited;
-  left.IsSudokuOfTheDay = type == GameType::SudokuOfTheDay;
-  if (const auto date = level ? level->Date() : std::nullopt) {
-    left.IsDcLevel = true;
-    left.DcDate = std::to_string(date->Ticks());
+  quitData.LoadGameScene = gameType != GameType::LiveOps && gameType != GameType::EventsLimited;
+  quitData.IsSudokuOfTheDay = gameType == GameType::SudokuOfTheDay;
+  if (const auto challengeDate = level ? level->Date() : std::nullopt) {
+    quitData.IsDcLevel = true;
+    quitData.DcDate = std::to_string(challengeDate->Ticks());
   }
-  return left;
+  return quitData;
 }
 
 void GameSceneContext::Describe(engine::Fields& fields) {
@@ -42,29 +42,29 @@ void GameSceneContext::InitContainer() {
   Services().BindExisting(*_gameManager);
   Services().Bind(
       std::make_unique<game::FastModeController>(Get<game::FastModeHelper>(), Get<base::GlobalSignals>()));
-  MakeGameEnd();
+  CreateGameEndController();
   RestoreStatusbar();
   Get<game::GameQuitDataSerializationController>().SetData(
-      DescribeLevel(Get<game::CrossSceneData>().LevelMetaInfo.get()));
+      MakeQuitData(Get<game::CrossSceneData>().LevelMetaInfo.get()));
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
 }
 
-void GameSceneContext::MakeGameEnd() {
-  _gameEnd.emplace(
+void GameSceneContext::CreateGameEndController() {
+  _gameEndController.emplace(
       game::GameEndController::Services{
           {Windows(), Get<platform::AdModuleScreenProvider>(), Get<platform::RewardedManager>(),
            Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
           engine().GetInput(),
           Get<core::GameProfileManager>(),
           Get<base::GlobalSignals>()},
-      Get<menu::WinScreenPopups>().MakeResolver(Windows()));
-  Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
+      Get<menu::WinScreenPopups>().CreateResolver(Windows()));
+  Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEndController->OnLoadMenu(); });
 }
 
 // Opens the game window, which makes the screen visible when it is ready. If this fails, returns to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
-  if (_gameEnd) engine::RunSafely(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
+  if (_gameEndController) engine::RunSafely(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
   if (!isOpen) Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
 }
 
@@ -74,9 +74,11 @@ bool GameSceneContext::OpenGameWindow() {
   game::GameWindowSettings settings{&Services(),         level.Config,  level.Data,
                                     level.LevelMetaInfo, level.IsPause, level.From};
   settings.OnWin = [this](auto type, auto screen, auto closeBoard, auto hideBanner) {
-    _gameEnd->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
+    _gameEndController->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
   };
-  settings.OnLose = [this](game::GameOverSettings loss) { _gameEnd->Failed(std::move(loss)); };
+  settings.OnLose = [this](game::GameOverSettings gameOver) {
+    _gameEndController->Failed(std::move(gameOver));
+  };
   return ui::OpenFor(Windows(), std::move(settings));
 }
 
@@ -86,7 +88,7 @@ void GameSceneContext::OnPause(bool isPaused) {
 }
 
 void GameSceneContext::OnUnload() {
-  if (_gameEnd) _gameEnd->OnLoadMenu();
+  if (_gameEndController) _gameEndController->OnLoadMenu();
   Get<game::GameQuitDataSerializationController>().SetData({});
   BaseSceneContext::OnUnload();
 }

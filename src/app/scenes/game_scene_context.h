@@ -21,14 +21,14 @@ class GameSceneContext final : public BaseSceneContext {
   void OnUnload() override;
 
  private:
-  void MakeGameEnd();
+  void CreateGameEndController();
   bool OpenGameWindow();
 
   base::Ref<game::GameManager> _gameManager;
-  std::optional<game::GameEndController> _gameEnd;
+  std::optional<game::GameEndController> _gameEndController;
 };
 
 // Returns the data that the game needs to open this level again at the next start.
-game::GameData DescribeLevel(const game::ILevelMetaInfo* level);
+game::GameData MakeQuitData(const game::ILevelMetaInfo* level);
 
 }  // namespace app

@@ -17,29 +17,30 @@ using platform::MainCrossPromoController;
 void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
-  const bool isOpen = OpenFirstWindow();
-  const bool hasFailed = Get<SudokuProjectContext>().TakeFailure() || !isOpen;
-  if (hasFailed && !engine::RunSafely(*this, "TellFailure", [this] { ShowFailure(); })) return GiveUp();
+  const bool isWindowOpen = OpenFirstWindow();
+  const bool hasFailed = Get<SudokuProjectContext>().TakeUnreportedFailure() || !isWindowOpen;
+  if (hasFailed && !engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); }))
+    return ShowStartFailureAlert();
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
 
 // Opens the screen from which the player started the last level. If this fails, returns to the main menu.
 bool MenuSceneContext::OpenFirstWindow() {
-  const auto attempt = [this](auto open) {
+  const auto tryOpen = [this](auto open) {
     if (engine::RunSafely(*this, "OpenFirstWindow", open)) return true;
     engine::RunSafely(*this, "OpenFirstWindow", [this] { Windows().Unload(); });
     return false;
   };
-  const auto openOwnScreen = [this] {
-    const auto& level = Get<game::CrossSceneData>();
-    Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), level.From, level.LevelMetaInfo);
+  const auto openPreviousScreen = [this] {
+    const auto& lastLevel = Get<game::CrossSceneData>();
+    Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), lastLevel.From, lastLevel.LevelMetaInfo);
   };
-  return attempt(openOwnScreen) ||
-         attempt([this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); });
+  return tryOpen(openPreviousScreen) ||
+         tryOpen([this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); });
 }
 
-void MenuSceneContext::ShowFailure() {
+void MenuSceneContext::ShowStartFailurePopup() {
   ui::VardPopupData alert{.TitleKey = "start_failed_title",
                           .TextKey = "start_failed_text",
                           .ScreenId = "start_failed",

@@ -12,7 +12,7 @@ class MenuSceneContext final : public BaseSceneContext {
 
  private:
   bool OpenFirstWindow();
-  void ShowFailure();
+  void ShowStartFailurePopup();
 };
 
 }  // namespace app

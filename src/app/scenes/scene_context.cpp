@@ -18,8 +18,8 @@ using core::ProjectContext;
 void SceneContext::OnCreate() {
   // Register the container before it is filled, so that code that waits for one of these services is called
   // immediately.
-  core::GlobalContext& registry = ProjectContext::GetGlobalContext();
-  registry.RegisterContext(_services.emplace(registry));
+  core::GlobalContext& globalContext = ProjectContext::GetGlobalContext();
+  globalContext.RegisterContext(_services.emplace(globalContext));
   InitContainer();
   _services->Initialize();
 }
@@ -29,9 +29,9 @@ void SceneContext::OnDestroy() {
   ProjectContext::GetGlobalContext().UnregisterContext(*_services);
 }
 
-void SceneContext::GiveUp() {
+void SceneContext::ShowStartFailureAlert() {
   auto& alert = platform::NativeSheet::Open(engine(), "layouts/native/start_failed");
-  Listen(alert.Gone, [this] { engine().Quit(); });
+  Listen(alert.Closed, [this] { engine().Quit(); });
 }
 
 void BaseSceneContext::Describe(engine::Fields& fields) {
@@ -39,28 +39,29 @@ void BaseSceneContext::Describe(engine::Fields& fields) {
 }
 
 void BaseSceneContext::InitContainer() {
-  auto& allWindows = Get<ui::WindowsManager::GlobalEvents>();
-  _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &allWindows);
-  _untilUnload.Listen(_windowsManager->OpenWindow,
-                      [this](ui::IWindowController& window) { OnOpenWindow(window); });
-  _untilUnload.Listen(allWindows.WindowClosed,
-                      [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); });
+  auto& globalWindowEvents = Get<ui::WindowsManager::GlobalEvents>();
+  _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &globalWindowEvents);
+  _subscriptionsUntilUnload.Listen(_windowsManager->OpenWindow,
+                                   [this](ui::IWindowController& window) { OnOpenWindow(window); });
+  _subscriptionsUntilUnload.Listen(
+      globalWindowEvents.WindowClosed,
+      [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); });
   ui::BackButtonListener::Instance(engine());
   Get<ui::WindowHistoryManager>().Init(*_windowsManager);
-  _untilUnload.Listen(Get<game::SceneHelper>().BeforeSceneUnloaded, [this] { OnUnload(); });
+  _subscriptionsUntilUnload.Listen(Get<game::SceneHelper>().BeforeSceneUnloaded, [this] { OnUnload(); });
 }
 
 void BaseSceneContext::OnUnload() {
-  _untilUnload.Clear();
+  _subscriptionsUntilUnload.Clear();
   _windowsManager->Unload();
 }
 
 void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
-  const std::string previous = std::exchange(_screenId, window.ScreenId());
+  const std::string previousScreenId = std::exchange(_screenId, window.ScreenId());
   Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(_screenId);
-  _darkGrounds[_screenId] = window.GetStatusBarRules().darkGround;
+  _darkBackgrounds[_screenId] = window.GetStatusBarRules().darkGround;
   if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
-  ShowStatusBar(StatusBarOf(window, previous));
+  ShowStatusBar(ChooseStatusBarStyle(window, previousScreenId));
 }
 
 void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
@@ -68,18 +69,19 @@ void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
   if (window.GetStatusBarRules().restoresOnClose) RestoreStatusbar();
 }
 
-ui::StatusBarStyle BaseSceneContext::StatusBarOf(const ui::IWindowController& window,
-                                                 std::string_view previousScreenId) const {
-  const auto showsThrough = [&](const auto& screen) {
+ui::StatusBarStyle BaseSceneContext::ChooseStatusBarStyle(const ui::IWindowController& window,
+                                                          std::string_view previousScreenId) const {
+  const auto isDarkBackgroundVisible = [&](const auto& background) {
     using enum ui::StatusBarRules::DarkGround;
-    const auto& [id, ground] = screen;
-    return ground == ForAllAbove ? _windowsManager->IsOpened(id)
-                                 : ground == ForNextWindow && id == previousScreenId;
+    const auto& [screenId, darkness] = background;
+    if (darkness == ForAllAbove) return _windowsManager->IsOpened(screenId);
+    return darkness == ForNextWindow && screenId == previousScreenId;
   };
-  if (window.GetStatusBarRules().isLightOverDarkGround && std::ranges::any_of(_darkGrounds, showsThrough))
+  if (window.GetStatusBarRules().isLightOverDarkGround &&
+      std::ranges::any_of(_darkBackgrounds, isDarkBackgroundVisible))
     return ui::StatusBarStyle::Light;
-  const auto* chooses = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
-  return chooses ? chooses->GetStatusBarStyle() : window.StatusBar();
+  const auto* styleProvider = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
+  return styleProvider ? styleProvider->GetStatusBarStyle() : window.StatusBar();
 }
 
 void BaseSceneContext::ShowStatusBar(ui::StatusBarStyle style) {

@@ -29,7 +29,7 @@ class SceneContext : public engine::Component {
   virtual void InitContainer() = 0;
   // Shows a native alert which says that the game can't start. The game ends when the player closes the
   // alert.
-  void GiveUp();
+  void ShowStartFailureAlert();
   core::ContextBase& Services() { return *_services; }
   template <class T>
   static T& Get() {
@@ -63,14 +63,14 @@ class BaseSceneContext : public SceneContext {
  private:
   void OnOpenWindow(ui::IWindowController& window);
   void OnClosedWindow(const ui::IWindowController& window);
-  ui::StatusBarStyle StatusBarOf(const ui::IWindowController& window,
-                                 std::string_view previousScreenId) const;
+  ui::StatusBarStyle ChooseStatusBarStyle(const ui::IWindowController& window,
+                                          std::string_view previousScreenId) const;
 
   base::Ref<ui::WindowsManager> _windowsManager;
   std::string _screenId;  // id of the top window
   std::map<std::string, ui::StatusBarRules::DarkGround>
-      _darkGrounds;  // by screen id, for all windows that were opened
-  base::Scope _untilUnload;
+      _darkBackgrounds;  // by screen id, for all windows that were opened
+  base::Scope _subscriptionsUntilUnload;
 };
 
 }  // namespace app

@@ -18,53 +18,56 @@ using core::ProjectContext;
 using game::ProjectScenes;
 
 namespace {
-constexpr double DateTimeout = 3;  // seconds
+constexpr double ServerDateTimeoutSeconds = 3;
 
 // An unfinished level, and the feature it belongs to.
 struct UnfinishedLevel {
   std::optional<game::LevelProgress> progress;
-  std::shared_ptr<game::ILevelMetaInfo> info;
+  std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
 UnfinishedLevel FindDailyChallenge(const std::string& ticks) {
-  const auto day = game::ParseTicks(ticks, base::DateKind::Unspecified);
-  auto* reports = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
-  if (!reports || !day || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*day)) return {};
-  auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*day);
+  const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
+  auto* appStateSender = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
+  if (!appStateSender || !date || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date))
+    return {};
+  auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*date);
   if (!progress || !progress->Level) return {};
-  reports->SetLevelId(game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
-  return {std::move(progress), std::make_shared<game::DcLevelInfo>(*day)};
+  appStateSender->SetLevelId(
+      game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
+  return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
 // Returns whether a puzzle of the day should be reopened. This puzzle needs the date from the server, which
 // may not have arrived yet.
 bool WasInPuzzleOfTheDay() {
-  const game::GameData& left = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
-  return left.LoadGameScene && left.IsSudokuOfTheDay &&
+  const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
+  return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&
          ProjectContext::Get<game::DeepLinkHelper>().CachedLink().empty() &&
          !ProjectContext::Get<game::SleepController>().IsTimeoutEnd();
 }
 
-engine::Wait UntilServerDate() {
+engine::Wait WaitForServerDate() {
   const base::Clock& clock = *base::Runtime::Current().clock;
-  return engine::Until([&clock, latest = clock.Monotonic() + DateTimeout] {
-    const auto* time = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
-    const bool isOnItsWay = time && !time->TimeIsSet() && core::ApplicationUtils::IsInternetConnection();
-    return !isOnItsWay || clock.Monotonic() >= latest;
+  return engine::Until([&clock, deadline = clock.Monotonic() + ServerDateTimeoutSeconds] {
+    const auto* timeManager = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
+    const bool isDateExpected =
+        timeManager && !timeManager->TimeIsSet() && core::ApplicationUtils::IsInternetConnection();
+    return !isDateExpected || clock.Monotonic() >= deadline;
   });
 }
 
 UnfinishedLevel FindPuzzleOfTheDay() {
-  auto* saves = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
-  const auto* time = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
-  if (!saves || !time || !time->TimeIsSet()) return {};
-  return {saves->LoadLevelProgress(), std::make_shared<game::SudokuOfTheDayLevelInfo>()};
+  auto* saveManager = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
+  const auto* timeManager = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
+  if (!saveManager || !timeManager || !timeManager->TimeIsSet()) return {};
+  return {saveManager->LoadLevelProgress(), std::make_shared<game::SudokuOfTheDayLevelInfo>()};
 }
 
 UnfinishedLevel FindOrdinaryLevel() {
-  auto saved = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
-  if (!saved) return {};
-  return {std::move(saved->Progress), std::make_shared<game::DefaultLevelMetaInfo>()};
+  auto savedLevel = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
+  if (!savedLevel) return {};
+  return {std::move(savedLevel->Progress), std::make_shared<game::DefaultLevelMetaInfo>()};
 }
 
 UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
@@ -77,8 +80,8 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
-      if (auto* puzzle = ProjectContext::GetInstance<game::IMathPuzzleResume>())
-        puzzle->OpenWindowWithoutFade();
+      if (auto* mathPuzzle = ProjectContext::GetInstance<game::IMathPuzzleResume>())
+        mathPuzzle->OpenWindowWithoutFade();
     });
   });
 }
@@ -105,36 +108,38 @@ engine::Routine BootstrapSceneContext::Load() {
   project.OnGdprAccepted();
   while (!project.IsInit()) co_await engine::EndOfFrame();
   if (!engine::RunSafely(*this, "Load", [this] { BaseSceneContext::InitContainer(); })) {
-    GiveUp();
+    ShowStartFailureAlert();
     co_return;
   }
-  bool needsDate = false;
-  engine::RunSafely(*this, "Load", [&] { needsDate = WasInPuzzleOfTheDay(); });
-  if (needsDate) co_await UntilServerDate();
-  const bool goesOn = engine::RunSafely(*this, "Load", [this] {
+  bool needsServerDate = false;
+  engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
+  if (needsServerDate) co_await WaitForServerDate();
+  const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] {
     if (Get<game::DeepLinkHelper>().CachedLink().empty())
       LoadNextScene();
     else
       Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu,
                                          [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
   });
-  if (!goesOn) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }
 
 void BootstrapSceneContext::LoadNextScene() {
-  auto& store = Get<game::GameQuitDataSerializationController>();
-  const game::GameData data = store.Data();
-  const bool isPaused = store.IsPaused();
+  auto& quitDataStore = Get<game::GameQuitDataSerializationController>();
+  const game::GameData quitData = quitDataStore.Data();
+  const bool wasPaused = quitDataStore.IsPaused();
   // Delete the stored data first. If the level can't be opened, the next start of the game won't try it
   // again.
-  store.SetData({});
-  store.SetIsPaused(false);
-  const bool goesOn = data.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();
-  if (goesOn && data.IsMathPuzzle) return ReopenMathPuzzle();
-  const UnfinishedLevel left = goesOn ? FindUnfinishedLevel(data) : UnfinishedLevel();
-  if (!left.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
-  Get<game::StartLevelController>().LoadSavedGame(*left.progress, left.info, "start",
-                                                  std::string(base::WindowsId::SplashWindow), isPaused);
+  quitDataStore.SetData({});
+  quitDataStore.SetIsPaused(false);
+  const bool canContinueLevel = quitData.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();
+  if (canContinueLevel && quitData.IsMathPuzzle) return ReopenMathPuzzle();
+  const UnfinishedLevel unfinishedLevel =
+      canContinueLevel ? FindUnfinishedLevel(quitData) : UnfinishedLevel();
+  if (!unfinishedLevel.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  Get<game::StartLevelController>().LoadSavedGame(*unfinishedLevel.progress, unfinishedLevel.metaInfo,
+                                                  "start", std::string(base::WindowsId::SplashWindow),
+                                                  wasPaused);
 }
 
 }  // namespace app

@@ -6,46 +6,46 @@
 namespace content {
 
 namespace {
-constexpr std::string_view SetFile = "vdcs_content.data";
-constexpr const char* SetInReports = "CachedContentProvider";
+constexpr std::string_view ListFileName = "vdcs_content.data";
+constexpr const char* ReportedObject = "CachedContentProvider";
 }  // namespace
 
 CachedContentProvider::CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files)
     : _files(std::move(files)), _tasks(engine) {
   try {
-    const auto bytes = _files.GetData(SetFile);
+    const auto bytes = _files.GetData(ListFileName);
     if (!bytes) return;
     if (bytes->empty())
-      Vdcs.Report(FailureReason::no_data, SetInReports, "data is null or empty");
+      Vdcs.Report(FailureReason::no_data, ReportedObject, "data is null or empty");
     else if (const auto data = serialization::TryDeserialize<VDCSCachedContentData>(*bytes))
       _cachedContent.insert(data->CachedData.begin(), data->CachedData.end());
   } catch (const std::bad_alloc&) {
     _cachedContent.clear();
-    Vdcs.Report(FailureReason::read_exception, SetInReports, "Issue with retrieving file");
+    Vdcs.Report(FailureReason::read_exception, ReportedObject, "Issue with retrieving file");
   }
 }
 
 void CachedContentProvider::AddContent(const std::string& contentName) {
-  if (_cachedContent.insert(contentName).second) Store();
+  if (_cachedContent.insert(contentName).second) SaveList();
 }
 
 void CachedContentProvider::RemoveContent(const std::string& contentName) {
-  if (_cachedContent.erase(contentName) > 0) Store();
+  if (_cachedContent.erase(contentName) > 0) SaveList();
 }
 
 std::optional<base::Path> CachedContentProvider::GetContentPath(const std::string& contentName) const {
   const auto path = _files.GetSaveKey(contentName);
   const bool isFile = path && path->has_filename() && path->filename() != ".";
-  return isFile && !path->filename().string().starts_with(SetFile) ? path : std::nullopt;
+  return isFile && !path->filename().string().starts_with(ListFileName) ? path : std::nullopt;
 }
 
-void CachedContentProvider::Store() {
+void CachedContentProvider::SaveList() {
   auto bytes =
       serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
-  _tasks.InBackground(
-      [files = _files, bytes = std::move(bytes)] { return bytes && files.SaveData(SetFile, *bytes); },
+  _tasks.RunInBackground(
+      [files = _files, bytes = std::move(bytes)] { return bytes && files.SaveData(ListFileName, *bytes); },
       [](bool isSaved) {
-        if (!isSaved) Vdcs.Report(FailureReason::write_exception, SetInReports, "issue with updating file");
+        if (!isSaved) Vdcs.Report(FailureReason::write_exception, ReportedObject, "issue with updating file");
       });
 }
 

@@ -26,7 +26,7 @@ class CachedContentProvider {
   std::optional<base::Path> GetContentPath(const std::string& contentName) const;
 
  private:
-  void Store();
+  void SaveList();
 
   const core::FileBinaryDataProvider _files;
   std::set<std::string> _cachedContent;

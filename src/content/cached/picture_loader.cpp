@@ -7,12 +7,12 @@ namespace content {
 
 base::Subscription PictureLoader::Request(const PictureSource& source, engine::PictureCallback callback) {
   if (source.Path.empty() || IsLoaded(source.Path)) {
-    callback(source.Path.empty() ? nullptr : _loaded[source.Path].lock());
+    callback(source.Path.empty() ? nullptr : _loadedPictures[source.Path].lock());
     return {};
   }
-  const auto [waiting, isFirst] = _loading.try_emplace(source.Path);
-  base::Subscription subscription = waiting->second.Subscribe(base::CatchExceptions(std::move(callback)));
-  if (isFirst) Fetch(source, IsShipped(source.Path));
+  const auto [signal, isFirst] = _pendingPictures.try_emplace(source.Path);
+  base::Subscription subscription = signal->second.Subscribe(base::CatchExceptions(std::move(callback)));
+  if (isFirst) LoadBundleFrom(source, IsShipped(source.Path));
   return subscription;
 }
 
@@ -21,8 +21,9 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
 // wait for the download.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
-  if (path.empty() || _loading.contains(path) || _content.ContentCached(path) || IsShipped(path)) return;
-  _content.RequestContent(FromCdns(source));
+  if (path.empty() || _pendingPictures.contains(path) || _content.ContentCached(path) || IsShipped(path))
+    return;
+  _content.RequestContent(MakeCdnRequest(source));
 }
 
 bool PictureLoader::IsShipped(const std::string& path) const {
@@ -31,19 +32,19 @@ bool PictureLoader::IsShipped(const std::string& path) const {
 }
 
 bool PictureLoader::IsLoaded(const std::string& path) const {
-  const auto loaded = _loaded.find(path);
-  return loaded != _loaded.end() && !loaded->second.expired();
+  const auto picture = _loadedPictures.find(path);
+  return picture != _loadedPictures.end() && !picture->second.expired();
 }
 
-VDCSContentRequest PictureLoader::FromCdns(const PictureSource& source) const {
+VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) const {
   return {.Path = source.Path,
           .Crc = source.Crc,
           .Cdns = source.Cdns,
           .TimeOutSeconds = _settings.TimeOutSeconds};
 }
 
-void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
-  VDCSContentRequest request = FromCdns(source);
+void PictureLoader::LoadBundleFrom(const PictureSource& source, bool isShipped) {
+  VDCSContentRequest request = MakeCdnRequest(source);
   if (isShipped) {
     request.Cdns = {(_settings.ShippedFolder / "").string()};
     request.InternetCheck = false;
@@ -52,36 +53,37 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
   const auto isFromDisk = std::make_shared<bool>(true);
   request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called for downloads
   request.OnSuccess = _scope.WhileAlive(
-      [this, source, isFromDisk](const Bundle& bundle) { OnArrived(source, *bundle, *isFromDisk); });
+      [this, source, isFromDisk](const Bundle& bundle) { OnBundleLoaded(source, *bundle, *isFromDisk); });
   // If the catalogue contains a newer version of an installed picture, the installed file fails its checksum,
   // and the newer one is downloaded. A cached picture isn't checked again, so a changed picture needs a new
   // path.
-  request.OnFailed = _scope.WhileAlive(
-      [this, source, isShipped] { isShipped ? Fetch(source, false) : Finish(source.Path, nullptr); });
+  request.OnFailed = _scope.WhileAlive([this, source, isShipped] {
+    isShipped ? LoadBundleFrom(source, false) : Finish(source.Path, nullptr);
+  });
   _content.RequestContent(std::move(request));
 }
 
-void PictureLoader::OnArrived(const PictureSource& source, const engine::ContentPackage& bundle,
-                              bool isFromDisk) {
+void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle,
+                                   bool isFromDisk) {
   const std::string& path = source.Path;
   // If no one is waiting for the picture any more, don't decode it.
-  if (!_loading.at(path).HasHandlers()) return Finish(path, nullptr);
+  if (!_pendingPictures.at(path).HasHandlers()) return Finish(path, nullptr);
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
   if (picture) {
-    _loaded[path] = picture;
+    _loadedPictures[path] = picture;
     return Finish(path, picture);
   }
   // Delete the damaged file from the cache, or every later request would fail, too.
   _content.InvalidateContent(path);
   // A file that was damaged on the disk may be intact on the server, so load it again. Don't repeat a
   // download, because its result would be the same.
-  isFromDisk ? Fetch(source, IsShipped(path)) : Finish(path, nullptr);
+  isFromDisk ? LoadBundleFrom(source, IsShipped(path)) : Finish(path, nullptr);
 }
 
 // Removes the picture's entry before it calls the callbacks, so that they can request the picture again.
 void PictureLoader::Finish(const std::string& path, const engine::SharedPicture& picture) {
-  _loading.extract(path).mapped().Invoke(picture);
+  _pendingPictures.extract(path).mapped().Invoke(picture);
 }
 
 }  // namespace content

@@ -41,18 +41,18 @@ class PictureLoader {
   bool IsLoaded(const std::string& path) const;
 
  private:
-  using Waiting = base::Signal<engine::SharedPicture>;
+  using PictureSignal = base::Signal<engine::SharedPicture>;
 
-  VDCSContentRequest FromCdns(const PictureSource& source) const;
+  VDCSContentRequest MakeCdnRequest(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
-  void Fetch(const PictureSource& source, bool isShipped);
-  void OnArrived(const PictureSource& source, const engine::ContentPackage& bundle, bool isFromDisk);
+  void LoadBundleFrom(const PictureSource& source, bool isShipped);
+  void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool isFromDisk);
   void Finish(const std::string& path, const engine::SharedPicture& picture);
 
   VDCSContentProvider& _content;
   Settings _settings;
-  std::map<std::string, std::weak_ptr<engine::Picture>> _loaded;
-  std::map<std::string, Waiting> _loading;
+  std::map<std::string, std::weak_ptr<engine::Picture>> _loadedPictures;
+  std::map<std::string, PictureSignal> _pendingPictures;
   base::Scope _scope;
 };
 

@@ -28,40 +28,40 @@ VDCSContentProvider::~VDCSContentProvider() {
 
 void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
   const std::string path = request.Path;
-  const bool joins = _downloads.contains(path);
+  const bool isAlreadyDownloading = _downloads.contains(path);
   _downloads[path].requests.push_back(request);
   const std::uint64_t id = ++_requestsCreated;
   if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
-  if (joins) return;
+  if (isAlreadyDownloading) return;
   if (!CacheController.GetContentAbsolutePath(path)) {
     Vdcs.Report(FailureReason::invalid_value, path, "the path leaves the cache");
-    return End(path, nullptr);
+    return FinishDownload(path, nullptr);
   }
   if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)
-    return End(path, cached);
+    return FinishDownload(path, cached);
   RequestFromServer(path);
 }
 
 void VDCSContentProvider::RequestFromServer(const std::string& path) {
   const Download& download = _downloads.at(path);
-  const VDCSContentRequest& first = download.requests.front();
-  if (download.cdnIndex >= first.Cdns.size()) return End(path, nullptr);
+  const VDCSContentRequest& firstRequest = download.requests.front();
+  if (download.cdnIndex >= firstRequest.Cdns.size()) return FinishDownload(path, nullptr);
 
   ENetworkRequestModel model{
-      .Url = first.Cdns[download.cdnIndex] + path,
-      .Priority = first.Priority,
+      .Url = firstRequest.Cdns[download.cdnIndex] + path,
+      .Priority = firstRequest.Priority,
       .Headers = {{"user-agent", _services.application.UserAgent()}},
-      .TimeOutSeconds = first.TimeOutSeconds,
+      .TimeOutSeconds = firstRequest.TimeOutSeconds,
       .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
-      .InternetCheck = first.InternetCheck,
-      .AllowsLocalFile = first.AllowsLocalFile};
+      .InternetCheck = firstRequest.InternetCheck,
+      .AllowsLocalFile = firstRequest.AllowsLocalFile};
   if (PrepareFile(path)) {
     model.DownloadHandlerProvider =
         ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
-    model.OnSuccess = [this, path](const auto&) { OnFileArrived(path); };
+    model.OnSuccess = [this, path](const auto&) { OnFileDownloaded(path); };
   } else {
     model.OnSuccess = [this, path](const auto& result) {
-      OnBodyArrived(path, std::move(result.DownloadHandler->Data));
+      OnBodyDownloaded(path, std::move(result.DownloadHandler->Data));
     };
   }
   // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
@@ -85,17 +85,17 @@ bool VDCSContentProvider::PrepareFile(const std::string& path) {
 }
 
 void VDCSContentProvider::OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason) {
-  const bool isUnwritten = reason == ENetworkRequestFailedReason::DownloadHandlerDisposed;
-  if (!isUnwritten || _downloads.at(path).isInMemory) return TryNextCdn(path);
+  const bool couldNotWrite = reason == ENetworkRequestFailedReason::DownloadHandlerDisposed;
+  if (!couldNotWrite || _downloads.at(path).isInMemory) return TryNextCdn(path);
   _canWriteFiles = false;
   RequestFromServer(path);
 }
 
-void VDCSContentProvider::OnFileArrived(const std::string& path) {
+void VDCSContentProvider::OnFileDownloaded(const std::string& path) {
   if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(path);
   CacheController.CacheDownload(path, _downloads.at(path).requests.front().Crc, [this, path](bool isCached) {
     if (!isCached) return TryNextCdn(path);
-    OnChecked(path, true, [&] {
+    DeliverBundle(path, true, [&] {
       Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
       if (!bundle) Vdcs.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
       return bundle;
@@ -103,36 +103,37 @@ void VDCSContentProvider::OnFileArrived(const std::string& path) {
   });
 }
 
-void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes bytes) {
+void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes bytes) {
   const auto body = std::make_shared<base::Bytes>(std::move(bytes));
   const std::uint32_t crc = _downloads.at(path).requests.front().Crc;
-  _tasks.InBackground(
-      [body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
-      [this, path, body](bool isValid) {
-        if (!isValid) return TryNextCdn(path);
-        // A request that allows caching may have joined the download in the meantime.
-        const bool caches = _downloads.at(path).AnyRequestUsesCache();
-        Bundle bundle;
-        if (!_downloads.at(path).IsSilent()) {
-          bundle = LoadBundle(_services.engine, path, caches ? *body : std::move(*body));
-          if (!bundle) return TryNextCdn(path);
-        }
-        if (caches) CacheController.CacheContent(path, body, 0);
-        OnChecked(path, caches, [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); });
-      });
+  _tasks.RunInBackground([body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
+                         [this, path, body](bool isValid) {
+                           if (!isValid) return TryNextCdn(path);
+                           // A request that allows caching may have joined the download in the meantime.
+                           const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
+                           Bundle bundle;
+                           if (!_downloads.at(path).IsSilent()) {
+                             bundle = LoadBundle(_services.engine, path, mayCache ? *body : std::move(*body));
+                             if (!bundle) return TryNextCdn(path);
+                           }
+                           if (mayCache) CacheController.CacheContent(path, body, 0);
+                           DeliverBundle(path, mayCache, [&] {
+                             return bundle ? bundle : LoadBundle(_services.engine, path, *body);
+                           });
+                         });
 }
 
-// `load` opens the package. Call the OnCached callbacks first, because one of them may request the same path.
-// That request then joins this download and may need the package.
-void VDCSContentProvider::OnChecked(const std::string& path, bool isCached,
-                                    const std::function<Bundle()>& load) {
+// `loadBundle` opens the package. Call the OnCached callbacks first, because one of them may request the same
+// path. That request then joins this download and may need the package.
+void VDCSContentProvider::DeliverBundle(const std::string& path, bool isCached,
+                                        const std::function<Bundle()>& loadBundle) {
   if (isCached)
     for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
       if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
   if (_downloads.at(path).IsSilent()) {
     _downloads.erase(path);
-  } else if (const Bundle bundle = load()) {
-    End(path, bundle);
+  } else if (const Bundle bundle = loadBundle()) {
+    FinishDownload(path, bundle);
   } else {
     CacheController.InvalidateCachedFile(path);
     TryNextCdn(path);
@@ -145,7 +146,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
 }
 
 // Removes the download before it calls the callbacks, so that they can request the same path again.
-void VDCSContentProvider::End(const std::string& path, const Bundle& bundle) {
+void VDCSContentProvider::FinishDownload(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
   for (const VDCSContentRequest& request : download.mapped().requests)
     engine::RunSafely("VDCS.End", [&] {

@@ -71,11 +71,11 @@ class VDCSContentProvider {
   void RequestFromServer(const std::string& path);
   bool PrepareFile(const std::string& path);  // returns false if the download is kept in memory
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
-  void OnFileArrived(const std::string& path);
-  void OnBodyArrived(const std::string& path, base::Bytes body);
-  void OnChecked(const std::string& path, bool isCached, const std::function<Bundle()>& load);
+  void OnFileDownloaded(const std::string& path);
+  void OnBodyDownloaded(const std::string& path, base::Bytes body);
+  void DeliverBundle(const std::string& path, bool isCached, const std::function<Bundle()>& loadBundle);
   void TryNextCdn(const std::string& path);
-  void End(const std::string& path, const Bundle& bundle);
+  void FinishDownload(const std::string& path, const Bundle& bundle);
 
   Services _services;
   std::map<std::string, Download> _downloads;  // by path

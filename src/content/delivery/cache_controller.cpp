@@ -5,25 +5,25 @@
 
 namespace content {
 
-// The functions in this namespace may run on worker threads, so they return a list of failures. ReportAll()
-// later reports them on the main thread.
+// The functions in this namespace may run on worker threads, so they return a list of failures.
+// ReportFailures() later reports them on the main thread.
 namespace {
 using Failures = std::vector<Failure>;
 
 constexpr std::string_view MetaExtension = ".vdm";
 constexpr std::string_view CoordName = "coord";
 
-void ReportAll(const Failures& failures) {
+void ReportFailures(const Failures& failures) {
   for (const Failure& failure : failures) Vgas.Report(failure);
 }
 
-base::Path MetaPathOf(base::Path file) {
+base::Path GetMetaPath(base::Path file) {
   return file += MetaExtension;
 }
 
 std::optional<CachedResourceMeta> ReadMeta(const base::Path& file, const std::string& id,
                                            Failures& failures) {
-  const base::Path metaFile = MetaPathOf(file);
+  const base::Path metaFile = GetMetaPath(file);
   if (!base::FileExists(metaFile)) return std::nullopt;
   if (!base::FileExists(file)) {
     base::DeleteFile(metaFile);
@@ -42,12 +42,12 @@ std::optional<CachedResourceMeta> ReadMeta(const base::Path& file, const std::st
 
 void WriteMeta(const base::Path& file, const std::string& id, const CachedResourceMeta& meta,
                Failures& failures) {
-  if (!base::WriteFileSafely(MetaPathOf(file), core::ToJson(meta)))
+  if (!base::WriteFileSafely(GetMetaPath(file), core::ToJson(meta)))
     failures.push_back({FailureReason::write_exception, id, "cannot write the meta file"});
 }
 
 // Deletes expired files, but doesn't search subfolders.
-Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
+Failures DeleteExpiredFiles(const base::Path& folder, base::DateTime now) {
   Failures failures;
   std::error_code error;
   for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end;
@@ -56,7 +56,7 @@ Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
     const std::string id = file.filename().string();
     if (id.ends_with(CoordName) || id.ends_with(MetaExtension) || !base::FileExists(file)) continue;
     const auto meta = ReadMeta(file, id, failures);
-    if (meta && meta->HasExpired(now) && !(base::DeleteFile(file) && base::DeleteFile(MetaPathOf(file))))
+    if (meta && meta->HasExpired(now) && !(base::DeleteFile(file) && base::DeleteFile(GetMetaPath(file))))
       failures.push_back({FailureReason::delete_exeption, file.string(), "cannot delete the file"});
   }
   return failures;
@@ -64,12 +64,12 @@ Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
 
 // A read operation with a time limit. Only the first result is passed on: the bytes, or null when the time is
 // up.
-struct CacheRead {
+struct PendingRead {
   std::function<void(SharedBytes)> whenDone;
-  engine::RoutineHandle limit;
+  engine::RoutineHandle timeout;
 
-  void Answer(SharedBytes bytes) {
-    limit.Stop();
+  void Finish(SharedBytes bytes) {
+    timeout.Stop();
     if (whenDone) std::exchange(whenDone, nullptr)(std::move(bytes));
   }
 };
@@ -77,35 +77,37 @@ struct CacheRead {
 
 CacheController::CacheController(engine::Engine& engine, const base::Path& persistentFolder)
     : _engine(engine), _folder(persistentFolder / "vgas_cache") {
-  _tasks.InBackground(
-      [folder = _folder, now = engine.GetRuntime().clock->UtcNow()] { return RemoveExpired(folder, now); },
-      ReportAll);
+  _tasks.RunInBackground(
+      [folder = _folder, now = engine.GetRuntime().clock->UtcNow()] {
+        return DeleteExpiredFiles(folder, now);
+      },
+      ReportFailures);
 }
 
-std::string CacheController::Now() const {
+std::string CacheController::FormatCurrentTime() const {
   return _engine.GetRuntime().clock->UtcNow().ToString("MM/dd/yyyy HH:mm:ss");
 }
 
 // --- queries
 
-std::optional<base::Path> CacheController::PathOf(const std::string& id) const {
-  const auto refuse = [&](const char* message) {
+std::optional<base::Path> CacheController::GetValidatedPath(const std::string& id) const {
+  const auto reject = [&](const char* message) {
     Vgas.Report(FailureReason::invalid_value, id, message);
     return std::nullopt;
   };
-  if (id.empty()) return refuse("Validate resource id failed - resourceId is null or empty");
-  if (id.ends_with(MetaExtension)) return refuse("Resource can't have format .vdm");
-  if (id == CoordName) return refuse("Resource id cant be equal to coords filename: coord");
+  if (id.empty()) return reject("Validate resource id failed - resourceId is null or empty");
+  if (id.ends_with(MetaExtension)) return reject("Resource can't have format .vdm");
+  if (id == CoordName) return reject("Resource id cant be equal to coords filename: coord");
   // Also reject paths such as "a/../coord", which lead to a reserved file.
   const auto path = base::JoinPathSafely(_folder, id);
   if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
-    return refuse("Resource id is no path inside the cache");
+    return reject("Resource id is no path inside the cache");
   return path;
 }
 
 std::optional<base::Path> CacheController::ProvideResourcePath(const std::string& id) const {
-  const auto path = PathOf(id);
-  return path && base::FileExists(*path) && !_clearedMeanwhile.contains(id) ? path : std::nullopt;
+  const auto path = GetValidatedPath(id);
+  return path && base::FileExists(*path) && !_clearedDuringWrite.contains(id) ? path : std::nullopt;
 }
 
 ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed) const {
@@ -120,10 +122,10 @@ ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, Reso
 }
 
 std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const std::string& id) const {
-  const auto file = PathOf(id);
+  const auto file = GetValidatedPath(id);
   Failures failures;
-  const auto meta = file && !_clearedMeanwhile.contains(id) ? ReadMeta(*file, id, failures) : std::nullopt;
-  ReportAll(failures);
+  const auto meta = file && !_clearedDuringWrite.contains(id) ? ReadMeta(*file, id, failures) : std::nullopt;
+  ReportFailures(failures);
   return meta;
 }
 
@@ -132,31 +134,32 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
   // If the file is being written, the read operation waits until that is done.
-  const bool isBeingWritten = IsCachingResource(id) && !_clearedMeanwhile.contains(id);
-  const auto file = isBeingWritten ? PathOf(id) : ProvideResourcePath(id);
+  const bool isBeingWritten = IsCachingResource(id) && !_clearedDuringWrite.contains(id);
+  const auto file = isBeingWritten ? GetValidatedPath(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
-  const auto read = std::make_shared<CacheRead>(std::move(whenDone));
-  _tasks.InBackground(
+  const auto pendingRead = std::make_shared<PendingRead>(std::move(whenDone));
+  _tasks.RunInBackground(
       [file] { return base::ReadFile(*file); },
-      [this, id, read](std::optional<base::Bytes> bytes) {
+      [this, id, pendingRead](std::optional<base::Bytes> bytes) {
         if (bytes)
           UpdateLastAccessTime(id);
         else
           Vgas.Report(FailureReason::write_exception, id, "cannot read the file");
-        read->Answer(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
+        pendingRead->Finish(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
       });
-  if (timeoutSeconds > 0) read->limit = _tasks.After(timeoutSeconds, [read] { read->Answer(nullptr); });
+  if (timeoutSeconds > 0)
+    pendingRead->timeout = _tasks.CallAfter(timeoutSeconds, [pendingRead] { pendingRead->Finish(nullptr); });
 }
 
 void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,
                                                    std::function<void(ResourceBytes)> whenDone) {
   if (ids.empty()) return whenDone({});
-  const auto left = std::make_shared<std::size_t>(ids.size());
-  const auto read = std::make_shared<ResourceBytes>();
+  const auto remainingReads = std::make_shared<std::size_t>(ids.size());
+  const auto results = std::make_shared<ResourceBytes>();
   for (const std::string& id : ids)
     ProvideResourceAsBytesArray(id, timeoutSeconds, [=](SharedBytes bytes) {
-      if (bytes) read->emplace(id, std::move(bytes));
-      if (--*left == 0) whenDone(std::move(*read));
+      if (bytes) results->emplace(id, std::move(bytes));
+      if (--*remainingReads == 0) whenDone(std::move(*results));
     });
 }
 
@@ -165,10 +168,10 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 // Writes the content before the meta file with its version tag. If the game is killed in between, the old tag
 // remains, and the resource is downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
-  const auto file = PathOf(id);
+  const auto file = GetValidatedPath(id);
   if (!file || !_beingWritten.insert(id).second) return;
-  meta.LastAccessTimeUtc = Now();
-  _tasks.InBackground(
+  meta.LastAccessTimeUtc = FormatCurrentTime();
+  _tasks.RunInBackground(
       [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
         Failures failures;
         if (base::WriteFileSafely(*file, *bytes))
@@ -179,44 +182,47 @@ void CacheController::CacheResource(const std::string& id, SharedBytes bytes, Ca
       },
       [this, id](const Failures& failures) {
         _beingWritten.erase(id);
-        if (_clearedMeanwhile.erase(id) > 0) ClearCachedResource(id);
-        ReportAll(failures);
+        if (_clearedDuringWrite.erase(id) > 0) ClearCachedResource(id);
+        ReportFailures(failures);
       });
 }
 
 void CacheController::ChangeMeta(const std::string& id,
-                                 std::function<bool(std::optional<CachedResourceMeta>&)> change) {
-  const auto file = PathOf(id);
+                                 std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta) {
+  const auto file = GetValidatedPath(id);
   if (!file) return;
-  _tasks.InBackground(
-      [file, id, change = std::move(change)] {
+  _tasks.RunInBackground(
+      [file, id, changeMeta = std::move(changeMeta)] {
         Failures failures;
         auto meta = ReadMeta(*file, id, failures);
-        if (base::FileExists(*file) && change(meta)) WriteMeta(*file, id, *meta, failures);
+        if (base::FileExists(*file) && changeMeta(meta)) WriteMeta(*file, id, *meta, failures);
         return failures;
       },
-      ReportAll);
+      ReportFailures);
 }
 
 void CacheController::UpdateLastAccessTime(const std::string& id) {
-  ChangeMeta(id, [now = Now()](std::optional<CachedResourceMeta>& meta) {
-    (meta ? *meta : meta.emplace()).LastAccessTimeUtc = now;
+  ChangeMeta(id, [now = FormatCurrentTime()](std::optional<CachedResourceMeta>& meta) {
+    if (!meta) meta.emplace();
+    meta->LastAccessTimeUtc = now;
     return true;
   });
 }
 
 void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int seconds) {
   ChangeMeta(id, [seconds](std::optional<CachedResourceMeta>& meta) {
-    return meta && std::exchange(meta->ExpirationSeconds, seconds) != seconds;
+    if (!meta || meta->ExpirationSeconds == seconds) return false;
+    meta->ExpirationSeconds = seconds;
+    return true;
   });
 }
 
 // Callers may notice that a download is damaged while it is still being written. Such a resource is cleared a
 // second time after it has been written.
 void CacheController::ClearCachedResource(const std::string& id) {
-  const auto file = PathOf(id);
-  if (IsCachingResource(id)) _clearedMeanwhile.insert(id);
-  if (file && !(base::DeleteFile(MetaPathOf(*file)) && base::DeleteFile(*file)))
+  const auto file = GetValidatedPath(id);
+  if (IsCachingResource(id)) _clearedDuringWrite.insert(id);
+  if (file && !(base::DeleteFile(GetMetaPath(*file)) && base::DeleteFile(*file)))
     Vgas.Report(FailureReason::delete_exeption, id, "cannot delete the file");
 }
 

@@ -47,15 +47,15 @@ class CacheController {
   void ClearCoordsContent() const;
 
  private:
-  std::optional<base::Path> PathOf(const std::string& id) const;
-  // `change` returns whether the meta file must be written afterwards.
-  void ChangeMeta(const std::string& id, std::function<bool(std::optional<CachedResourceMeta>&)> change);
-  std::string Now() const;
+  std::optional<base::Path> GetValidatedPath(const std::string& id) const;
+  // `changeMeta` returns whether the meta file must be written afterwards.
+  void ChangeMeta(const std::string& id, std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta);
+  std::string FormatCurrentTime() const;
 
   engine::Engine& _engine;
   const base::Path _folder;
   std::set<std::string> _beingWritten;
-  std::set<std::string> _clearedMeanwhile;  // resources that were cleared while they were being written
+  std::set<std::string> _clearedDuringWrite;  // resources that were cleared while they were being written
   core::Tasks _tasks{_engine};
 };
 

@@ -11,21 +11,21 @@
 
 namespace content {
 
-struct ContentRequests::Fetched {
+struct ContentRequests::FileResult {
   std::string url;
   std::optional<WebRequestResponse> response;
 };
 
 namespace {
-enum ProgressMark { Started = 1, CdnsKnown = 3, Answered = 6, Done = 100 };
+enum ProgressStep { Started = 1, CdnsAvailable = 3, ResponseReceived = 6, Done = 100 };
 
 void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::RunSafely("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
 // Returns whether the server's response is final, so that repeating the request would be useless.
-bool IsFinal(const WebRequestResponse& failed) {
-  return failed.Code == 200 || failed.Code == 304 || failed.Code == 404;
+bool IsFinalResponse(const WebRequestResponse& response) {
+  return response.Code == 200 || response.Code == 304 || response.Code == 404;
 }
 
 bool IsPackageCached(const CacheController& cache, const std::string& id) {
@@ -35,7 +35,7 @@ bool IsPackageCached(const CacheController& cache, const std::string& id) {
 }
 
 engine::Headers ContentHeaders(const IRequestsHeadersProvider& values) {
-  engine::Headers headers{{"keep-alive", KeepAliveTerms},
+  engine::Headers headers{{"keep-alive", KeepAliveParameters},
                           {"connection", "keep-alive"},
                           {"x-vard-ram", values.RAM() > 0 ? std::to_string(values.RAM()) : ""},
                           {"x-vard-eaid", values.EAID()},
@@ -54,7 +54,7 @@ engine::Headers ContentHeaders(const IRequestsHeadersProvider& values) {
 void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
   if (resources.empty()) return;
   for (const auto& [id, bytes] : resources) {
-    receiver.owed.erase(id);
+    receiver.missingIds.erase(id);
     receiver.delivered[id] = bytes;
   }
   if (receiver.onSuccess)
@@ -65,51 +65,51 @@ void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
 ContentRequests::ContentRequests(CoordController::Services services, int queueSize)
     : _services(services), _queueSize(queueSize) {
   _cdnsUpdated = _coord.OnCDNsUpdated.Subscribe([this] {
-    for (std::size_t count = _waiting.size(); count > 0; --count) ServeNext();
+    for (std::size_t count = _waitingRequests.size(); count > 0; --count) StartNextRequest();
   });
 }
 
-void ContentRequests::Start(Shared request) {
+void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
   if (!request->isSilent) StopRetries(request->ids);
-  if (!core::ApplicationUtils::IsInternetConnection()) return End(request, request->ids);
+  if (!core::ApplicationUtils::IsInternetConnection()) return FinishRequest(request, request->ids);
   if (!_coord.HasCDNs()) {
-    Enqueue(request);
+    EnqueueRequest(request);
     return _coord.ResetRequestCoordCooldown();
   }
-  ReportProgress(*request, CdnsKnown);
-  HasFreeSlot() ? Send(request) : Enqueue(request);
+  ReportProgress(*request, CdnsAvailable);
+  HasFreeSlot() ? Send(request) : EnqueueRequest(request);
 }
 
 // --- queue
 
-void ContentRequests::Enqueue(const Shared& request) {
-  _waiting.push_back(request);
+void ContentRequests::EnqueueRequest(const RequestPointer& request) {
+  _waitingRequests.push_back(request);
   if (_services.link.Timeout <= 0) return;
-  _tasks.After(static_cast<float>(_services.link.Timeout), [this, waiting = std::weak_ptr(request)] {
-    const Shared late = waiting.lock();
-    if (_waiting.remove(late) > 0) End(late, late->ids);
+  _tasks.CallAfter(static_cast<float>(_services.link.Timeout), [this, weakRequest = std::weak_ptr(request)] {
+    const RequestPointer expiredRequest = weakRequest.lock();
+    if (_waitingRequests.remove(expiredRequest) > 0) FinishRequest(expiredRequest, expiredRequest->ids);
   });
 }
 
-void ContentRequests::ServeNext() {
-  if (_waiting.empty() || !HasFreeSlot()) return;
-  const auto first = std::ranges::max_element(_waiting, {}, &Request::priority);
-  const Shared request = *first;
-  _waiting.erase(first);
+void ContentRequests::StartNextRequest() {
+  if (_waitingRequests.empty() || !HasFreeSlot()) return;
+  const auto highestPriority = std::ranges::max_element(_waitingRequests, {}, &Request::priority);
+  const RequestPointer request = *highestPriority;
+  _waitingRequests.erase(highestPriority);
   request->isSilent = false;
   Send(request);
 }
 
 void ContentRequests::ReleaseSlot() {
-  --_inProcess;
-  ServeNext();
+  --_runningRequests;
+  StartNextRequest();
 }
 
 // --- requesting the list of changes
 
-void ContentRequests::Send(const Shared& request) {
-  ++_inProcess;
+void ContentRequests::Send(const RequestPointer& request) {
+  ++_runningRequests;
   core::Json::Object tags;
   for (const std::string& id : request->ids)
     tags.emplace_back(
@@ -117,158 +117,159 @@ void ContentRequests::Send(const Shared& request) {
   const std::string body = core::Json(std::move(tags)).ToText();
   _services.web.Post(_services.link.Link + "content", {body.begin(), body.end()},
                      {.TimeOut = _services.link.Timeout, .Headers = ContentHeaders(_services.headers)},
-                     [this, request](const WebRequestResponse& response) { OnAnswer(request, response); });
+                     [this, request](const WebRequestResponse& response) { OnResponse(request, response); });
 }
 
-void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& response) {
-  const bool mayPass = !response.Success && !IsFinal(response);
-  if (!response.Success && !mayPass) StopRetries(request->ids);
+void ContentRequests::OnResponse(const RequestPointer& request, const WebRequestResponse& response) {
+  const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
+  if (!response.Success && !isTemporaryError) StopRetries(request->ids);
   std::string error;
-  const auto entries = response.Success ? ContentEntry::ReadAll(response.GetText(), error) : std::nullopt;
+  const auto entries = response.Success ? ContentEntry::ParseList(response.GetText(), error) : std::nullopt;
   if (!entries) {
     if (!error.empty()) Vgas.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
-    End(request, mayPass ? request->ids : ResourceIds());
+    FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
     return ReleaseSlot();
   }
-  ReportProgress(*request, Answered);
-  const bool isAllNew = entries->size() == request->ids.size();
-  if (!isAllNew) {
+  ReportProgress(*request, ResponseReceived);
+  const bool haveAllChanged = entries->size() == request->ids.size();
+  if (!haveAllChanged) {
     StopRetries(request->ids);
     for (const std::string& id : request->ids)
       if (std::ranges::count(*entries, id, &ContentEntry::resource_id) == 0)
         _services.cache.UpdateResourceExpirationSeconds(id, 0);
     ReportProgress(*request, Done);
   }
-  _tasks.Start(FetchAll(request, *entries, isAllNew));
-  if (!isAllNew) ReleaseSlot();
+  _tasks.Start(DownloadAll(request, *entries, haveAllChanged));
+  if (!haveAllChanged) ReleaseSlot();
 }
 
 // --- downloads
 
-engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEntry> entries, bool ownsSlot) {
+engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector<ContentEntry> entries,
+                                             bool releasesSlot) {
   ResourceIds stored;
-  ResourceIds toRetry;
+  ResourceIds idsToRetry;
   for (const ContentEntry& entry : entries) {
-    Fetched fetched;
-    co_await Fetch(request, entry.url, fetched);
-    WebRequestResponse response = std::move(fetched.response).value_or(WebRequestResponse());
+    FileResult result;
+    co_await DownloadFile(request, entry.url, result);
+    WebRequestResponse response = std::move(result.response).value_or(WebRequestResponse());
     const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
     bool isValid = response.Success;
-    if (isValid) co_await Check(entry.resource_id, bytes, isValid);
+    if (isValid) co_await CheckDownload(entry.resource_id, bytes, isValid);
     if (isValid) {
       stored.push_back(entry.resource_id);
-      Store(*request, entry, bytes);
+      StoreDownload(*request, entry, bytes);
       continue;
     }
     Vgas.Report(
-        FailureReason::download_error, fetched.url,
+        FailureReason::download_error, result.url,
         response.ServerTimedOut ? "Server timedOut error on download file " : "Error on download file ");
-    if (IsFinal(response))
+    if (IsFinalResponse(response))
       StopRetries(ResourceIds(1, entry.resource_id));
     else
-      toRetry.push_back(entry.resource_id);
+      idsToRetry.push_back(entry.resource_id);
   }
   if (stored.size() == entries.size()) {
     StopRetries(stored);
     ReportProgress(*request, Done);
   }
-  if (ownsSlot) ReleaseSlot();
-  End(request, toRetry);
+  if (releasesSlot) ReleaseSlot();
+  FinishRequest(request, idsToRetry);
 }
 
 // Downloads a file. Tries the next CDN only if the previous one didn't start to respond in time.
-engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched& fetched) {
-  fetched.url = path;
+engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::string path, FileResult& result) {
+  result.url = path;
   const std::vector<std::string> cdns = _coord.CDNs();
   for (const std::string& cdn : cdns) {
-    fetched.url = cdn + "/" + path;
-    const auto answer = std::make_shared<std::optional<WebRequestResponse>>();
-    const WebRequest download =
-        _services.web.Get(fetched.url, WatchedOptions(_services.link),
-                          [answer](WebRequestResponse response) { *answer = std::move(response); });
-    while (!*answer) {
+    result.url = cdn + "/" + path;
+    const auto receivedResponse = std::make_shared<std::optional<WebRequestResponse>>();
+    const WebRequest download = _services.web.Get(
+        result.url, MakeOptionsWithTimeouts(_services.link),
+        [receivedResponse](WebRequestResponse response) { *receivedResponse = std::move(response); });
+    while (!*receivedResponse) {
       ReportProgress(*request, static_cast<int>(download.DownloadProgress() * 100));
       co_await engine::NextFrame();
     }
-    fetched.response = std::move(*answer);
-    if (!fetched.response->ServerTimedOut) break;
+    result.response = std::move(*receivedResponse);
+    if (!result.response->ServerTimedOut) break;
   }
 }
 
 // Checks whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
 // the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
 // file is a package but the download isn't one, the download is considered damaged.
-engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isValid) {
+engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
   if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
     isValid = !IsPackageCached(_services.cache, id);
     co_return;
   }
   const auto isDamaged = std::make_shared<std::optional<bool>>();
-  _tasks.InBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
-                      [isDamaged](bool answer) { *isDamaged = answer; });
+  _tasks.RunInBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
+                         [isDamaged](bool isPackageDamaged) { *isDamaged = isPackageDamaged; });
   while (!*isDamaged) co_await engine::NextFrame();
   isValid = !**isDamaged;
 }
 
-void ContentRequests::Store(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
+void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
   _services.cache.CacheResource(entry.resource_id, bytes,
                                 {.ETag = entry.etag.empty() ? std::nullopt : std::optional(entry.etag),
                                  .ExpirationSeconds = std::max(entry.expiration_time, 0)});
-  if (request.receiver.owed.contains(entry.resource_id))
+  if (request.receiver.missingIds.contains(entry.resource_id))
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
 // Ends a request. Resources that are still missing may have been cached in the meantime, for example by
 // another request. These are delivered, and all others are reported as failed.
-void ContentRequests::End(const Shared& request, const ResourceIds& toRetry) {
-  const auto finish = [this, request, toRetry](const ResourceBytes& cached) {
+void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
+  const auto finish = [this, request, idsToRetry](const ResourceBytes& cached) {
     ResourceReceiver& receiver = request->receiver;
     Deliver(receiver, cached);
-    if (!request->isSilent && !toRetry.empty()) StartRetries(*request, toRetry);
+    if (!request->isSilent && !idsToRetry.empty()) StartRetries(*request, idsToRetry);
     request->hasEnded = true;
-    ResourceIds failed = request->ids;
-    std::erase_if(failed, [&](const std::string& id) { return !receiver.owed.contains(id); });
-    if (!failed.empty() && receiver.onFailed)
-      engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failed); });
+    ResourceIds failedIds = request->ids;
+    std::erase_if(failedIds, [&](const std::string& id) { return !receiver.missingIds.contains(id); });
+    if (!failedIds.empty() && receiver.onFailed)
+      engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
   };
   CacheController& cache = _services.cache;
-  const ResourceIds owed(request->receiver.owed.begin(), request->receiver.owed.end());
+  const ResourceIds missingIds(request->receiver.missingIds.begin(), request->receiver.missingIds.end());
   if (request->receiver.needsBytes)
-    return cache.ProvideResourcesAsDictionary(owed, static_cast<float>(_services.link.Timeout), finish);
+    return cache.ProvideResourcesAsDictionary(missingIds, static_cast<float>(_services.link.Timeout), finish);
   ResourceBytes cached;
-  for (const std::string& id : owed)
+  for (const std::string& id : missingIds)
     if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached[id];
   finish(cached);
 }
 
 // --- retries
 
-void ContentRequests::StartRetries(const Request& failed, const ResourceIds& ids) {
-  const ResourceReceiver& first = failed.receiver;
-  Request pattern{.ids = ids, .priority = failed.priority, .isSilent = true};
-  pattern.receiver = {.owed = first.owed,
-                      .needsBytes = first.needsBytes,
-                      .onSuccess = first.onRetrySuccess,
-                      .onRetrySuccess = first.onRetrySuccess};
-  std::erase_if(pattern.receiver.owed,
+void ContentRequests::StartRetries(const Request& failedRequest, const ResourceIds& ids) {
+  const ResourceReceiver& failedReceiver = failedRequest.receiver;
+  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isSilent = true};
+  retryRequest.receiver = {.missingIds = failedReceiver.missingIds,
+                           .needsBytes = failedReceiver.needsBytes,
+                           .onSuccess = failedReceiver.onRetrySuccess,
+                           .onRetrySuccess = failedReceiver.onRetrySuccess};
+  std::erase_if(retryRequest.receiver.missingIds,
                 [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
   StopRetries(ids);
   std::erase_if(_retries, [](const auto& retry) { return !retry.second.IsRunning(); });
-  _retries[base::Join(ids, "_")] = _tasks.Start(Retry(std::move(pattern)));
+  _retries[base::Join(ids, "_")] = _tasks.Start(Retry(std::move(retryRequest)));
 }
 
 void ContentRequests::StopRetries(const ResourceIds& ids) {
   if (const auto retry = _retries.extract(base::Join(ids, "_"))) retry.mapped().Stop();
 }
 
-engine::Routine ContentRequests::Retry(Request pattern) {
+engine::Routine ContentRequests::Retry(Request retryRequest) {
   const std::vector<int> delays = _services.link.RequestDelays;
   for (const int delay : delays) {
     co_await engine::Seconds(static_cast<float>(delay));
-    const Shared attempt = std::make_shared<Request>(pattern);
+    const RequestPointer attempt = std::make_shared<Request>(retryRequest);
     Start(attempt);
     while (!attempt->hasEnded) co_await engine::NextFrame();
-    pattern.receiver.owed = attempt->receiver.owed;
+    retryRequest.receiver.missingIds = attempt->receiver.missingIds;
   }
 }
 

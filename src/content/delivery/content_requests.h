@@ -11,10 +11,10 @@
 
 namespace content {
 
-// Receives the resources of a request. Each id in `owed` is eventually either delivered or reported as
+// Receives the resources of a request. Each id in `missingIds` is eventually either delivered or reported as
 // failed.
 struct ResourceReceiver {
-  std::set<std::string> owed;  // the ids that are still missing; empty if no one waits for them
+  std::set<std::string> missingIds;  // the ids that are still missing; empty if no one waits for them
   ResourceBytes delivered;
   bool needsBytes = true;                               // if false, cached files aren't read
   std::function<void(const ResourceBytes&)> onSuccess;  // receives everything that has been delivered so far
@@ -39,30 +39,30 @@ class ContentRequests {
   void Start(std::shared_ptr<Request> request);
 
  private:
-  using Shared = std::shared_ptr<Request>;
-  struct Fetched;
+  using RequestPointer = std::shared_ptr<Request>;
+  struct FileResult;
 
-  bool HasFreeSlot() const { return _queueSize < 1 || _inProcess < _queueSize; }
-  void Enqueue(const Shared& request);
-  void ServeNext();
+  bool HasFreeSlot() const { return _queueSize < 1 || _runningRequests < _queueSize; }
+  void EnqueueRequest(const RequestPointer& request);
+  void StartNextRequest();
   void ReleaseSlot();
 
-  void Send(const Shared& request);
-  void OnAnswer(const Shared& request, const WebRequestResponse& response);
-  engine::Routine FetchAll(Shared request, std::vector<ContentEntry> entries, bool ownsSlot);
-  engine::Routine Fetch(Shared request, std::string path, Fetched& fetched);
-  engine::Routine Check(std::string id, SharedBytes download, bool& isValid);
-  void Store(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
-  void End(const Shared& request, const ResourceIds& toRetry = {});
+  void Send(const RequestPointer& request);
+  void OnResponse(const RequestPointer& request, const WebRequestResponse& response);
+  engine::Routine DownloadAll(RequestPointer request, std::vector<ContentEntry> entries, bool releasesSlot);
+  engine::Routine DownloadFile(RequestPointer request, std::string path, FileResult& result);
+  engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
+  void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
+  void FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry = {});
 
   void StartRetries(const Request& failed, const ResourceIds& ids);
   void StopRetries(const ResourceIds& ids);
-  engine::Routine Retry(Request pattern);
+  engine::Routine Retry(Request retryRequest);
 
   CoordController::Services _services;
   const int _queueSize;
-  int _inProcess = 0;
-  std::list<Shared> _waiting;
+  int _runningRequests = 0;
+  std::list<RequestPointer> _waitingRequests;
   std::map<std::string, engine::RoutineHandle> _retries;  // the keys are the joined ids of the resources
   CoordController _coord{_services};
   base::Subscription _cdnsUpdated;

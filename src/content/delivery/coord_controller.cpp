@@ -6,18 +6,18 @@
 
 namespace content {
 
-WebRequestOptions WatchedOptions(const VGASServerLink& link) {
+WebRequestOptions MakeOptionsWithTimeouts(const VGASServerLink& link) {
   return {.TimeOut = link.Timeout,
           .FirstByteDownloadedTimeOutSeconds = link.RequestStartedTimeOutSeconds,
           .DownloadedBytesChangedTimeoutSeconds = link.RequestDoesntProgressTimeOutSeconds};
 }
 
 CoordController::CoordController(Services services) : _services(services) {
-  LoadCached();
+  LoadCachedCdns();
   RequestCoordUntilGot();
 }
 
-void CoordController::LoadCached() {
+void CoordController::LoadCachedCdns() {
   const auto text = _services.cache.GetCoordsContent();
   if (!text) return;
   std::string error;
@@ -32,15 +32,15 @@ void CoordController::LoadCached() {
 void CoordController::RequestCoordUntilGot() {
   if (_request) return;
   _cooldown.Stop();
-  if (!core::ApplicationUtils::IsInternetConnection()) return Pause();
-  WebRequestOptions options = WatchedOptions(_services.link);
-  options.Headers = {{"keep-alive", KeepAliveTerms},
+  if (!core::ApplicationUtils::IsInternetConnection()) return RetryLater();
+  WebRequestOptions options = MakeOptionsWithTimeouts(_services.link);
+  options.Headers = {{"keep-alive", KeepAliveParameters},
                      {"connection", "keep-alive"},
                      {"user-agent", _services.headers.UserAgent()}};
   _request = _services.web.Get(_services.link.Link + "coord", std::move(options),
                                [this](const WebRequestResponse& response) {
                                  _request = {};
-                                 ProcessResponse(response) ? OnCDNsUpdated.Invoke() : Pause();
+                                 ProcessResponse(response) ? OnCDNsUpdated.Invoke() : RetryLater();
                                });
 }
 
@@ -49,21 +49,21 @@ void CoordController::RequestCoordUntilGot() {
 bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";
-  const auto answer = core::FromJson<CoordResponseModel>(response.GetText(), &error);
-  if (!answer || !answer->content) {
+  const auto model = core::FromJson<CoordResponseModel>(response.GetText(), &error);
+  if (!model || !model->content) {
     Vgas.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
     return false;
   }
-  _cdns = answer->content->cdn;
-  _services.cache.CacheCoord(core::ToJson(*answer->content));
+  _cdns = model->content->cdn;
+  _services.cache.CacheCoord(core::ToJson(*model->content));
   return HasCDNs();
 }
 
-void CoordController::Pause() {
+void CoordController::RetryLater() {
   const std::vector<int>& delays = _services.link.RequestDelays;
   if (delays.empty()) return;
   const int seconds = delays[std::min(_cooldownIndex++, delays.size() - 1)];
-  _cooldown = _tasks.After(static_cast<float>(seconds), [this] { RequestCoordUntilGot(); });
+  _cooldown = _tasks.CallAfter(static_cast<float>(seconds), [this] { RequestCoordUntilGot(); });
 }
 
 void CoordController::ResetRequestCoordCooldown() {

@@ -10,7 +10,7 @@
 namespace content {
 
 // Returns the time limits for downloading the list of CDNs, and for downloading files from them.
-WebRequestOptions WatchedOptions(const VGASServerLink& link);
+WebRequestOptions MakeOptionsWithTimeouts(const VGASServerLink& link);
 
 class CoordController {
  public:
@@ -34,9 +34,9 @@ class CoordController {
   void RefreshCDNs();                // clears the current list and requests a new one
 
  private:
-  void LoadCached();
+  void LoadCachedCdns();
   bool ProcessResponse(const WebRequestResponse& response);
-  void Pause();
+  void RetryLater();
 
   Services _services;
   std::vector<std::string> _cdns;

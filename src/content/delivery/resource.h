@@ -26,7 +26,9 @@ class VGASRequest {
   // The progress from 0 to 100. It never decreases, not even if the request fails.
   int Progress() const { return _progress; }
   void SetProgress(int progress) {
-    if (progress > _progress) OnProgressChanged.Invoke(_progress = progress);
+    if (progress <= _progress) return;
+    _progress = progress;
+    OnProgressChanged.Invoke(progress);
   }
   base::Signal<int> OnProgressChanged;
 

@@ -7,11 +7,11 @@
 namespace content {
 
 namespace {
-constexpr double FileExistsWait = 5;  // in seconds
+constexpr double FileTimeout = 5;  // in seconds
 
-ResourceIds Distinct(ResourceIds ids) {
-  std::set<std::string> seen;
-  std::erase_if(ids, [&seen](const std::string& id) { return !seen.insert(id).second; });
+ResourceIds RemoveDuplicates(ResourceIds ids) {
+  std::set<std::string> knownIds;
+  std::erase_if(ids, [&knownIds](const std::string& id) { return !knownIds.insert(id).second; });
   return ids;
 }
 
@@ -29,10 +29,10 @@ ResourcesProvider::ResourcesProvider(const Services& services, int requestsQueue
       _requests({_engine, _web, _link, _cache, services.headers}, requestsQueueSize) {}
 
 void ResourcesProvider::RequestResource(const std::string& id) {
-  Refresh({id}, 0);
+  RequestUpdate({id}, 0);
 }
 
-void ResourcesProvider::Refresh(ResourceIds ids, int priority) {
+void ResourcesProvider::RequestUpdate(ResourceIds ids, int priority) {
   if (ids.empty()) return;
   _requests.Start(std::make_shared<ContentRequests::Request>(std::move(ids), ResourceReceiver(), priority));
 }
@@ -41,29 +41,29 @@ void ResourcesProvider::Refresh(ResourceIds ids, int priority) {
 
 ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
     const std::string& id, ResourceCallbacks<base::Bytes> callbacks) {
-  const auto takeOut = [&id](std::function<void(const base::Bytes&)> callback) {
-    return [id, callback](const ResourceBytes& all) { CallGuarded(callback, *all.at(id)); };
+  const auto forSingleResource = [&id](std::function<void(const base::Bytes&)> callback) {
+    return [id, callback](const ResourceBytes& resources) { CallGuarded(callback, *resources.at(id)); };
   };
   return GetResourcesAsBytesArrays(
-      {id}, {takeOut(callbacks.OnSuccess),
+      {id}, {forSingleResource(callbacks.OnSuccess),
              [onFailed = callbacks.OnFailed](const ResourceIds&) { CallGuarded(onFailed); },
-             takeOut(callbacks.OnRetrySuccess), callbacks.Priority});
+             forSingleResource(callbacks.OnRetrySuccess), callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
     ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks) {
   const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
-  ids = Distinct(std::move(ids));
+  ids = RemoveDuplicates(std::move(ids));
   _cache.ProvideResourcesAsDictionary(
       ids, static_cast<float>(_link.Timeout), [this, ids, callbacks, handle](const ResourceBytes& cached) {
         const bool isAllCached = cached.size() == ids.size();
         if (isAllCached) handle->SetProgress(100);
         if (isAllCached || !cached.empty()) CallGuarded(callbacks.OnSuccess, cached);
-        if (isAllCached) return Refresh(ids, callbacks.Priority);
+        if (isAllCached) return RequestUpdate(ids, callbacks.Priority);
         ResourceReceiver receiver{
             {}, cached, true, callbacks.OnSuccess, callbacks.OnFailed, callbacks.OnRetrySuccess};
         for (const std::string& id : ids)
-          if (!cached.contains(id)) receiver.owed.insert(id);
+          if (!cached.contains(id)) receiver.missingIds.insert(id);
         _requests.Start(
             std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
       });
@@ -83,47 +83,50 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::str
   // A file that couldn't be stored on the disk is reported twice: it is missing in the paths, and it is in
   // the list of failed files. Call `OnFailed` only once.
   const auto hasFailed = std::make_shared<bool>(false);
-  const auto fail = [hasFailed, onFailed = callbacks.OnFailed] {
-    if (!std::exchange(*hasFailed, true)) CallGuarded(onFailed);
+  const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
+    if (*hasFailed) return;
+    *hasFailed = true;
+    CallGuarded(onFailed);
   };
-  const auto takeOut = [&](std::function<void(const base::Path&)> callback) {
-    return [id, callback, fail](const ResourcePaths& all) {
-      if (all.contains(id)) return CallGuarded(callback, all.at(id));
+  const auto forSingleResource = [&](std::function<void(const base::Path&)> callback) {
+    return [id, callback, failOnce](const ResourcePaths& paths) {
+      if (paths.contains(id)) return CallGuarded(callback, paths.at(id));
       Vgas.Report(FailureReason::invalid_value, id, "Not path for resource");
-      fail();
+      failOnce();
     };
   };
-  const auto onFailed = [fail](const ResourceIds& failed) {
-    if (!failed.empty()) fail();
+  const auto onFailed = [failOnce](const ResourceIds& failed) {
+    if (!failed.empty()) failOnce();
   };
-  return GetResourcesPathsAsync(
-      {id}, {takeOut(callbacks.OnSuccess), onFailed, takeOut(callbacks.OnRetrySuccess), callbacks.Priority});
+  return GetResourcesPathsAsync({id}, {forSingleResource(callbacks.OnSuccess), onFailed,
+                                       forSingleResource(callbacks.OnRetrySuccess), callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
     ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks) {
   const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
-  ids = Distinct(std::move(ids));
+  ids = RemoveDuplicates(std::move(ids));
   if (const ResourcePaths cached = _cache.ProvideResourcePaths(ids); cached.size() == ids.size()) {
     handle->SetProgress(100);
     CallGuarded(callbacks.OnSuccess, cached);
-    Refresh(ids, callbacks.Priority);
+    RequestUpdate(ids, callbacks.Priority);
     return handle;
   }
   ResourceReceiver receiver{
-      .owed = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
-  receiver.onSuccess = WhenOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
-    CallGuarded(callbacks.OnSuccess, paths);
-    CallGuarded(callbacks.OnFailed, missing);
-  });
-  receiver.onRetrySuccess = WhenOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds&) {
+      .missingIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
+  receiver.onSuccess =
+      CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
+        CallGuarded(callbacks.OnSuccess, paths);
+        CallGuarded(callbacks.OnFailed, missing);
+      });
+  receiver.onRetrySuccess = CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds&) {
     CallGuarded(callbacks.OnRetrySuccess, paths);
   });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
   return handle;
 }
 
-std::function<void(const ResourceBytes&)> ResourcesProvider::WhenOnDisk(PathsCallback callback) {
+std::function<void(const ResourceBytes&)> ResourcesProvider::CallWhenFilesExist(PathsCallback callback) {
   return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
     ResourceIds ids;
     for (const auto& [id, bytes] : delivered) ids.push_back(id);
@@ -132,9 +135,9 @@ std::function<void(const ResourceBytes&)> ResourcesProvider::WhenOnDisk(PathsCal
 }
 
 engine::Routine ResourcesProvider::WaitForFiles(ResourceIds ids, PathsCallback callback) {
-  const double end = _engine.Time() + FileExistsWait;
+  const double deadline = _engine.Time() + FileTimeout;
   for (const std::string& id : ids)
-    while (_cache.IsCachingResource(id) && _engine.Time() < end) co_await engine::NextFrame();
+    while (_cache.IsCachingResource(id) && _engine.Time() < deadline) co_await engine::NextFrame();
   ResourceIds missing;
   const ResourcePaths paths = _cache.ProvideResourcePaths(ids, &missing);
   callback(paths, missing);

@@ -55,8 +55,8 @@ class ResourcesProvider {
 
  private:
   using PathsCallback = std::function<void(const ResourcePaths&, const ResourceIds& missing)>;
-  void Refresh(ResourceIds ids, int priority);
-  std::function<void(const ResourceBytes&)> WhenOnDisk(PathsCallback callback);
+  void RequestUpdate(ResourceIds ids, int priority);
+  std::function<void(const ResourceBytes&)> CallWhenFilesExist(PathsCallback callback);
   engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
 
   engine::Engine& _engine;

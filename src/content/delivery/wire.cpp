@@ -6,26 +6,28 @@
 
 namespace content {
 
-std::optional<std::vector<ContentEntry>> ContentEntry::ReadAll(const std::string& text, std::string& error) {
+std::optional<std::vector<ContentEntry>> ContentEntry::ParseList(const std::string& text,
+                                                                 std::string& error) {
   const auto json = text.empty() ? std::nullopt : core::Json::Parse(text, &error);
   if (!json || json->IsNull()) return std::nullopt;
   std::vector<ContentEntry> entries;
-  const auto read = [&entries](const core::Json& item) {
+  const auto parseEntry = [&entries](const core::Json& item) {
     ContentEntry& entry = entries.emplace_back();
     return item.IsObject() && FromJsonValue(item.Get("resource_id"), entry.resource_id) &&
            FromJsonValue(item.Get("etag"), entry.etag) && FromJsonValue(item.Get("url"), entry.url) &&
            FromJsonValue(item.Get("expiration_time"), entry.expiration_time);
   };
-  if (json->IsList() && std::ranges::all_of(json->Items(), read)) return entries;
+  if (json->IsList() && std::ranges::all_of(json->Items(), parseEntry)) return entries;
   error = "the JSON does not have the expected form";
   return std::nullopt;
 }
 
 bool CachedResourceMeta::HasExpired(base::DateTime now) const {
+  if (ExpirationSeconds <= 0) return false;
   int month, day, year, hour, minute, second;
-  if (ExpirationSeconds <= 0 || std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month,
-                                            &day, &year, &hour, &minute, &second) != 6)
-    return false;
+  const int readFields = std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day,
+                                     &year, &hour, &minute, &second);
+  if (readFields != 6) return false;
   try {
     return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >= ExpirationSeconds;
   } catch (const std::out_of_range&) {

@@ -13,7 +13,7 @@ struct ContentEntry {
   int expiration_time = 0;
 
   // Returns std::nullopt without an error if the text is empty or a JSON null.
-  static std::optional<std::vector<ContentEntry>> ReadAll(const std::string& text, std::string& error);
+  static std::optional<std::vector<ContentEntry>> ParseList(const std::string& text, std::string& error);
 };
 
 struct CoordContentResponseModel {

@@ -15,14 +15,15 @@ using Reason = ENetworkRequestFailedReason;
 constexpr int RetryAttempts = 5;
 constexpr std::array ResponseCodesWithoutRetries{400, 406, 422};
 
-void SetRequestHeaders(engine::WebRequest& transfer, const engine::Headers& headers) {
+void SetRequestHeaders(engine::WebRequest& webRequest, const engine::Headers& headers) {
   for (const auto& [name, value] : headers) {
     if (name.empty()) continue;
-    if (const auto fault = transfer.SetHeader(name, value)) base::LogError("ENetwork", name + ": " + *fault);
+    if (const auto error = webRequest.SetHeader(name, value))
+      base::LogError("ENetwork", name + ": " + *error);
   }
-  const auto connection = [&] { return GetHeaderValue(transfer.GetHeaders(), "connection"); };
-  if (connection().empty()) transfer.SetHeader("connection", "keep-alive");
-  if (connection() == "keep-alive") transfer.SetHeader("keep-alive", KeepAliveTerms);
+  const auto connection = [&] { return GetHeaderValue(webRequest.GetHeaders(), "connection"); };
+  if (connection().empty()) webRequest.SetHeader("connection", "keep-alive");
+  if (connection() == "keep-alive") webRequest.SetHeader("keep-alive", KeepAliveParameters);
 }
 }  // namespace
 
@@ -45,13 +46,13 @@ struct ENetwork::Request {
   engine::Method method;
   const ENetworkRequestModel model;
   int attempts = 0;
-  std::unique_ptr<engine::WebRequest> transfer;
+  std::unique_ptr<engine::WebRequest> webRequest;
   std::shared_ptr<DownloadHandler> handler;
   std::optional<float> secondsLeft;  // for all attempts together; std::nullopt if there is no limit
   float attemptSeconds = 0;
   bool isAborted = false;
 
-  bool IsLate() const { return secondsLeft && *secondsLeft < 0; }
+  bool HasTimedOut() const { return secondsLeft && *secondsLeft < 0; }
   void Fail(Reason reason, std::int64_t code = -1) const {
     if (model.OnFailed)
       engine::RunSafely("ENetwork.OnFailed", [&] { model.OnFailed({reason, code, model.Url}); });
@@ -59,7 +60,7 @@ struct ENetwork::Request {
 };
 
 ENetwork::ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests)
-    : _engine(engine), _limit(concurrentRequests), _update(core::EUpdater::Add(*this)) {}
+    : _engine(engine), _maxRunningRequests(concurrentRequests), _update(core::EUpdater::Add(*this)) {}
 
 bool ENetwork::HasInternet() const {
   return _engine.GetDevice().reachability != engine::Reachability::None;
@@ -77,10 +78,11 @@ ENetwork::Id ENetwork::Submit(engine::Method method, ENetworkRequestModel model)
 }
 
 void ENetwork::StartOrWait(RequestPointer request) {
-  if (_running.size() < _limit) return StartAttempt(std::move(request));
-  const auto position = std::ranges::find_if(
-      _waiting, [&](const auto& other) { return other->model.Priority <= request->model.Priority; });
-  _waiting.insert(position, std::move(request));
+  if (_runningRequests.size() < _maxRunningRequests) return StartAttempt(std::move(request));
+  const auto position = std::ranges::find_if(_waitingRequests, [&](const auto& waitingRequest) {
+    return waitingRequest->model.Priority <= request->model.Priority;
+  });
+  _waitingRequests.insert(position, std::move(request));
 }
 
 void ENetwork::StartAttempt(RequestPointer request) {
@@ -88,57 +90,57 @@ void ENetwork::StartAttempt(RequestPointer request) {
   request->attemptSeconds = 0;
   if (++request->attempts == 1 && model.TimeOutSeconds > 0) request->secondsLeft = model.TimeOutSeconds;
   request->handler = model.DownloadHandlerProvider ? model.DownloadHandlerProvider() : nullptr;
-  request->transfer = _engine.GetWeb().Make(request->method, model.Url);
+  request->webRequest = _engine.GetWeb().Make(request->method, model.Url);
 
-  engine::WebRequest& transfer = *request->transfer;
-  transfer.SetBody(model.Data);
-  SetRequestHeaders(transfer, model.Headers);
-  transfer.SetTimeout(static_cast<int>(std::ceil(model.TimeOutSeconds)));
-  if (request->handler) transfer.ReceiveToFile(request->handler->File);
-  if (model.AllowsLocalFile) transfer.AllowLocalFile();
-  if (model.SizeLimit) transfer.SetSizeLimit(*model.SizeLimit);
-  transfer.Start();
-  _running.emplace(request->id, request);
+  engine::WebRequest& webRequest = *request->webRequest;
+  webRequest.SetBody(model.Data);
+  SetRequestHeaders(webRequest, model.Headers);
+  webRequest.SetTimeout(static_cast<int>(std::ceil(model.TimeOutSeconds)));
+  if (request->handler) webRequest.ReceiveToFile(request->handler->File);
+  if (model.AllowsLocalFile) webRequest.AllowLocalFile();
+  if (model.SizeLimit) webRequest.SetSizeLimit(*model.SizeLimit);
+  webRequest.Start();
+  _runningRequests.emplace(request->id, request);
 }
 
-void ENetwork::StartWaiting() {
-  while (!_waiting.empty() && _running.size() < _limit) {
-    RequestPointer next = std::move(_waiting.front());
-    _waiting.pop_front();
+void ENetwork::StartWaitingRequests() {
+  while (!_waitingRequests.empty() && _runningRequests.size() < _maxRunningRequests) {
+    RequestPointer next = std::move(_waitingRequests.front());
+    _waitingRequests.pop_front();
     StartAttempt(std::move(next));
   }
 }
 
 void ENetwork::Abort(Id id) {
-  std::erase_if(_waiting, [id](const auto& request) { return request->id == id; });
-  const auto running = _running.find(id);
-  if (running == _running.end()) return;
+  std::erase_if(_waitingRequests, [id](const auto& request) { return request->id == id; });
+  const auto running = _runningRequests.find(id);
+  if (running == _runningRequests.end()) return;
   running->second->isAborted = true;
-  running->second->transfer.reset();
-  _running.erase(running);
-  StartWaiting();
+  running->second->webRequest.reset();
+  _runningRequests.erase(running);
+  StartWaitingRequests();
 }
 
 // Callbacks may submit and abort requests, so both loops use copies. Ended requests keep their slots until
 // all running requests have been checked. Then the waiting requests start, and only after them the failed
 // ones that must be repeated.
 void ENetwork::EUpdate() {
-  if (_running.empty() && _waiting.empty()) return;
+  if (_runningRequests.empty() && _waitingRequests.empty()) return;
   CheckWaitingRequests();
-  std::vector<std::pair<RequestPointer, Outcome>> ended;
-  for (const auto& [id, request] : std::map(_running))
+  std::vector<std::pair<RequestPointer, Outcome>> endedRequests;
+  for (const auto& [id, request] : std::map(_runningRequests))
     if (const Outcome outcome = CheckRunningRequest(*request); outcome != Outcome::Running)
-      ended.emplace_back(request, outcome);
-  for (const auto& [request, outcome] : ended) _running.erase(request->id);
-  StartWaiting();
-  for (const auto& [request, outcome] : ended)
+      endedRequests.emplace_back(request, outcome);
+  for (const auto& [request, outcome] : endedRequests) _runningRequests.erase(request->id);
+  StartWaitingRequests();
+  for (const auto& [request, outcome] : endedRequests)
     if (outcome == Outcome::Retry && !request->isAborted) StartOrWait(request);
 }
 
 void ENetwork::CheckWaitingRequests() {
-  for (const RequestPointer& request : std::vector(_waiting.begin(), _waiting.end())) {
+  for (const RequestPointer& request : std::vector(_waitingRequests.begin(), _waitingRequests.end())) {
     if (request->secondsLeft) *request->secondsLeft -= _engine.DeltaTime();
-    if (request->IsLate() && std::erase(_waiting, request) > 0) request->Fail(Reason::TimeOut);
+    if (request->HasTimedOut() && std::erase(_waitingRequests, request) > 0) request->Fail(Reason::TimeOut);
   }
 }
 
@@ -146,34 +148,37 @@ ENetwork::Outcome ENetwork::CheckRunningRequest(Request& request) {
   if (request.isAborted) return Outcome::Ended;
   if (request.secondsLeft) *request.secondsLeft -= _engine.DeltaTime();
   request.attemptSeconds += _engine.DeltaTime();
-  if (request.transfer->IsDone()) return HandleResponse(request, *std::exchange(request.transfer, nullptr));
-  if (!request.IsLate()) return Outcome::Running;
-  request.transfer.reset();
+  if (request.webRequest->IsDone()) {
+    const std::unique_ptr<engine::WebRequest> webRequest = std::move(request.webRequest);
+    return HandleResponse(request, *webRequest);
+  }
+  if (!request.HasTimedOut()) return Outcome::Running;
+  request.webRequest.reset();
   request.Fail(Reason::TimeOut);
   return Outcome::Ended;
 }
 
-ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest& transfer) {
+ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest& webRequest) {
   const ENetworkRequestModel& model = request.model;
-  const engine::WebResponse& response = transfer.Response();
+  const engine::WebResponse& response = webRequest.Response();
   const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
   // Don't repeat the request if the disk is full.
-  const bool isHandlerGone =
+  const bool hasHandlerFailed =
       model.DownloadHandlerProvider &&
       (!handler || handler->IsDisposed || response.error.starts_with(engine::CannotWriteError));
   if (handler && !response.IsSuccess()) handler->Dispose();
 
-  if (isHandlerGone) {
+  if (hasHandlerFailed) {
     request.Fail(Reason::DownloadHandlerDisposed);
   } else if (response.IsSuccess()) {
-    if (handler) handler->Data = transfer.TakeBody();
+    if (handler) handler->Data = webRequest.TakeBody();
     const ENetworkRequestSucceedResult result{
         model.Url, response.headers, response.status, request.attempts - 1, request.attemptSeconds, handler};
     if (model.OnSuccess) engine::RunSafely("ENetwork.OnSuccess", [&] { model.OnSuccess(result); });
     if (handler && model.DisposeDownloadHandlerAfterSuccess) handler->Dispose();
   } else if (std::ranges::count(ResponseCodesWithoutRetries, response.status) > 0) {
     request.Fail(Reason::ResponseCode, response.status);
-  } else if (request.IsLate()) {
+  } else if (request.HasTimedOut()) {
     request.Fail(Reason::TimeOut);
   } else if (request.attempts <= RetryAttempts) {
     return Outcome::Retry;

@@ -101,7 +101,7 @@ class ENetwork final : private core::IEUpdate {
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }
   void Abort(Id id);
 
-  int RequestsInProcessNow() const { return static_cast<int>(_running.size()); }
+  int RequestsInProcessNow() const { return static_cast<int>(_runningRequests.size()); }
   bool HasInternet() const;
 
  private:
@@ -112,21 +112,21 @@ class ENetwork final : private core::IEUpdate {
   Id Submit(engine::Method method, ENetworkRequestModel model);
   void StartOrWait(RequestPointer request);
   void StartAttempt(RequestPointer request);
-  void StartWaiting();
+  void StartWaitingRequests();
   void EUpdate() override;
   void CheckWaitingRequests();
   Outcome CheckRunningRequest(Request& request);
-  Outcome HandleResponse(Request& request, engine::WebRequest& transfer);
+  Outcome HandleResponse(Request& request, engine::WebRequest& webRequest);
 
   engine::Engine& _engine;
-  const std::size_t _limit;
+  const std::size_t _maxRunningRequests;
   Id _lastId = 0;
-  std::deque<RequestPointer> _waiting;
-  std::map<Id, RequestPointer> _running;
+  std::deque<RequestPointer> _waitingRequests;
+  std::map<Id, RequestPointer> _runningRequests;
   base::Subscription _update;
 };
 
 // The "keep-alive" header that several clients send.
-inline constexpr const char* KeepAliveTerms = "timeout=600, max=1000";
+inline constexpr const char* KeepAliveParameters = "timeout=600, max=1000";
 
 }  // namespace content

@@ -21,7 +21,7 @@ void ReportNoConnection(std::string object) {
                             HandleError::ReasonType::no_connection, std::move(object)});
 }
 
-int MeanOf(const std::vector<int>& times) {
+int CalculateAverage(const std::vector<int>& times) {
   return static_cast<int>(std::accumulate(times.begin(), times.end(), std::int64_t{0}) / std::ssize(times));
 }
 }  // namespace
@@ -36,8 +36,8 @@ bool PingSettings::IsValid() const {
 
 // --- PingIpItem
 
-PingIpItem::PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int place)
-    : Ip(std::move(ip)), _engine(engine), _settings(settings), _place(place) {}
+PingIpItem::PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int addressIndex)
+    : Ip(std::move(ip)), _engine(engine), _settings(settings), _addressIndex(addressIndex) {}
 
 void PingIpItem::Ping(std::function<void(bool)> callback) {
   AbortPing();
@@ -61,60 +61,63 @@ engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
 
 void PingIpItem::StartLoop() {
   StopLoop();
-  _loop = _tasks.Start(Loop());
+  _repeatedPings = _tasks.Start(PingRepeatedly());
 }
 
 void PingIpItem::StopLoop() {
-  _loop.Stop();
+  _repeatedPings.Stop();
 }
 
 // Pings the address at regular intervals. The addresses take turns, so that only one ping is sent in each
 // interval. These pings are independent of those that Ping() sends: they continue when a check is aborted,
 // and they don't cancel a check.
-engine::Routine PingIpItem::Loop() {
-  const float startDelay = _settings.Interval * static_cast<float>(_place);
+engine::Routine PingIpItem::PingRepeatedly() {
+  const float startDelay = _settings.Interval * static_cast<float>(_addressIndex);
   if (startDelay > 0) co_await engine::Seconds(startDelay);
   while (true) {
     co_await SendPing(nullptr);
-    Count();
+    AddToStatistics();
     co_await engine::Seconds(_settings.Interval * static_cast<float>(_settings.Ips.size()));
   }
 }
 
-void PingIpItem::Count() {
-  _times.push_back(_currentPing);
-  _successes.push_back(_isInternetConnected);
-  if (std::ssize(_successes) >= _settings.AverageuesAmount) _successes.pop_front();
-  if (std::ssize(_times) >= _settings.AverageuesAmount) _windowAverage = MeanOf(std::exchange(_times, {}));
+void PingIpItem::AddToStatistics() {
+  _pingTimes.push_back(_currentPing);
+  _pingSuccesses.push_back(_isInternetConnected);
+  if (std::ssize(_pingSuccesses) >= _settings.AverageuesAmount) _pingSuccesses.pop_front();
+  if (std::ssize(_pingTimes) >= _settings.AverageuesAmount)
+    _windowAverage = CalculateAverage(std::exchange(_pingTimes, {}));
 }
 
 int PingIpItem::AveragePing() const {
-  if (_times.empty()) return _windowAverage.value_or(_settings.Max);
-  return _windowAverage ? (MeanOf(_times) + *_windowAverage) / 2 : MeanOf(_times);
+  if (_pingTimes.empty()) return _windowAverage.value_or(_settings.Max);
+  return _windowAverage ? (CalculateAverage(_pingTimes) + *_windowAverage) / 2 : CalculateAverage(_pingTimes);
 }
 
 float PingIpItem::SuccessRate() const {
-  if (_times.empty() || _successes.empty()) return 0;
-  return static_cast<float>(std::ranges::count(_successes, true)) / static_cast<float>(_successes.size());
+  if (_pingTimes.empty() || _pingSuccesses.empty()) return 0;
+  return static_cast<float>(std::ranges::count(_pingSuccesses, true)) /
+         static_cast<float>(_pingSuccesses.size());
 }
 
 // --- PingController
 
-std::string PingController::HostOf(std::string hostOrUrl) {
-  const std::string rest = base::Replace(base::Replace(std::move(hostOrUrl), "https://", ""), "http://", "");
-  return rest.starts_with('/') ? rest : rest.substr(0, rest.find('/'));
+std::string PingController::GetHost(std::string hostOrUrl) {
+  const std::string withoutScheme =
+      base::Replace(base::Replace(std::move(hostOrUrl), "https://", ""), "http://", "");
+  return withoutScheme.starts_with('/') ? withoutScheme : withoutScheme.substr(0, withoutScheme.find('/'));
 }
 
 void PingController::Initialize(PingSettings settings) {
   _settings = std::move(settings);
   if (!_settings.IsValid()) return ReportNoConnection(std::string(PingTag) + " Initialize");
   _isInitialized = true;
-  Connect();
+  FindAddresses();
 }
 
-void PingController::Connect() {
+void PingController::FindAddresses() {
   if (_settings.Ips.empty()) {
-    const std::string host = HostOf(_settings.HostOrUrl);
+    const std::string host = GetHost(_settings.HostOrUrl);
     for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host))
       if (std::ranges::count(_settings.Ips, ip) == 0) _settings.Ips.push_back(std::move(ip));
     if (_settings.Ips.empty()) return OnConnectFailed("no ips fo host: " + host);
@@ -123,18 +126,19 @@ void PingController::Connect() {
   for (const std::string& ip : _settings.Ips)
     _items.emplace_back(_engine, ip, _settings, static_cast<int>(_items.size()));
   if (!_isRepeatPingFlow) return;
-  RunLoops(true);
-  _sessionChanged = _application.SessionChanged.Subscribe([this](bool isRunning) { RunLoops(isRunning); });
+  SetLoopsRunning(true);
+  _sessionChanged =
+      _application.SessionChanged.Subscribe([this](bool isRunning) { SetLoopsRunning(isRunning); });
 }
 
 void PingController::OnConnectFailed(const std::string& failure) {
   if (++_connectionAttempts == 1)
     ReportNoConnection(base::Format("{0} Connect attempt: {1}, {2}", PingTag, _connectionAttempts, failure));
   if (_settings.MaxConnectionAttempts >= 1 && _connectionAttempts >= _settings.MaxConnectionAttempts) return;
-  _tasks.After(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { Connect(); });
+  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { FindAddresses(); });
 }
 
-void PingController::RunLoops(bool areRunning) {
+void PingController::SetLoopsRunning(bool areRunning) {
   for (PingIpItem& item : _items) areRunning ? item.StartLoop() : item.StopLoop();
 }
 
@@ -144,22 +148,22 @@ PingController::CallbackId PingController::Ping(std::function<void(bool)> callba
     if (callback) callback(IsPingLogicSkipped());
     return 0;
   }
-  const bool joins = IsPingSent();
+  const bool isCheckRunning = IsPingSent();
   _callbacks.emplace(++_lastCallback, std::move(callback));
-  if (joins) return _lastCallback;
+  if (isCheckRunning) return _lastCallback;
   _failures = 0;
   for (PingIpItem& item : _items)
     item.Ping([this](bool isAnswered) {
-      if (isAnswered || ++_failures == _items.size()) EndCheck(isAnswered);
+      if (isAnswered || ++_failures == _items.size()) FinishCheck(isAnswered);
     });
   return _lastCallback;
 }
 
 void PingController::RemovePingCallback(CallbackId callback) {
-  if (_callbacks.erase(callback) > 0 && _callbacks.empty()) EndCheck(false);
+  if (_callbacks.erase(callback) > 0 && _callbacks.empty()) FinishCheck(false);
 }
 
-void PingController::EndCheck(bool hasInternet) {
+void PingController::FinishCheck(bool hasInternet) {
   for (PingIpItem& item : _items) item.AbortPing();
   for (const auto& [id, callback] : std::exchange(_callbacks, {}))
     if (callback) callback(hasInternet);

@@ -33,7 +33,7 @@ struct PingSettings {
 // Pings a single address.
 class PingIpItem {
  public:
-  PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int place);
+  PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int addressIndex);
 
   // If there is no response, the ping counts as having taken PingSettings::Max milliseconds.
   void Ping(std::function<void(bool isAnswered)> callback);
@@ -49,19 +49,19 @@ class PingIpItem {
 
  private:
   engine::Routine SendPing(std::function<void(bool)> callback);
-  engine::Routine Loop();
-  void Count();
+  engine::Routine PingRepeatedly();
+  void AddToStatistics();
 
   engine::Engine& _engine;
   const PingSettings _settings;
-  const int _place;  // the index of the address
+  const int _addressIndex;  // the index of the address
   int _currentPing = -1;
   bool _isInternetConnected = false;
-  std::vector<int> _times;
-  std::deque<bool> _successes;
+  std::vector<int> _pingTimes;
+  std::deque<bool> _pingSuccesses;
   std::optional<int> _windowAverage;
   engine::RoutineHandle _ping;
-  engine::RoutineHandle _loop;
+  engine::RoutineHandle _repeatedPings;
   core::Tasks _tasks{_engine};
 };
 
@@ -85,13 +85,13 @@ class PingController {
   bool IsConnected() const { return !_items.empty(); }
   const std::deque<PingIpItem>& Items() const { return _items; }
 
-  static std::string HostOf(std::string hostOrUrl);
+  static std::string GetHost(std::string hostOrUrl);
 
  private:
-  void Connect();
+  void FindAddresses();
   void OnConnectFailed(const std::string& failure);
-  void RunLoops(bool areRunning);
-  void EndCheck(bool hasInternet);
+  void SetLoopsRunning(bool areRunning);
+  void FinishCheck(bool hasInternet);
 
   engine::Engine& _engine;
   IApplication& _application;

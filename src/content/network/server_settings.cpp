@@ -26,9 +26,10 @@ std::optional<std::vector<int>> ServerLinks::GetRequestDelays(std::string_view m
 }
 
 void ServerSettings::Init(ServerLinks links) {
-  auto* bound = core::ProjectContext::GetInstance<ServerLinks>();
-  if (!bound) bound = &core::ProjectContext::Current()->Services().Bind(std::make_unique<ServerLinks>());
-  *bound = std::move(links);
+  auto* boundLinks = core::ProjectContext::GetInstance<ServerLinks>();
+  if (!boundLinks)
+    boundLinks = &core::ProjectContext::Current()->Services().Bind(std::make_unique<ServerLinks>());
+  *boundLinks = std::move(links);
 }
 
 const ServerLinks& ServerSettings::Links() {

@@ -14,22 +14,22 @@ namespace content {
 struct RunningWebRequest {
   std::int64_t id;
   std::string url;
-  std::unique_ptr<engine::WebRequest> transfer;
+  std::unique_ptr<engine::WebRequest> webRequest;
 };
 
 float WebRequest::DownloadProgress() const {
-  const auto running = _running.lock();
-  return running ? running->transfer->DownloadProgress() : 0;
+  const auto request = _running.lock();
+  return request ? request->webRequest->DownloadProgress() : 0;
 }
 
 float WebRequest::UploadProgress() const {
-  const auto running = _running.lock();
-  return running ? running->transfer->UploadProgress() : 0;
+  const auto request = _running.lock();
+  return request ? request->webRequest->UploadProgress() : 0;
 }
 
 std::string WebRequest::Url() const {
-  const auto running = _running.lock();
-  return running ? running->url : std::string();
+  const auto request = _running.lock();
+  return request ? request->url : std::string();
 }
 
 std::string WebRequestResponse::GetText() const {
@@ -54,19 +54,22 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   _lastId = std::max(engine.GetRuntime().clock->Now().Ticks(), _lastId + 1);
   const auto request = std::make_shared<RunningWebRequest>(_lastId, url, engine.GetWeb().Make(method, url));
 
-  engine::WebRequest& transfer = *request->transfer;
-  for (const auto& [name, value] : *headers) transfer.SetHeader(name, value);
+  engine::WebRequest& webRequest = *request->webRequest;
+  for (const auto& [name, value] : *headers) webRequest.SetHeader(name, value);
   if (!data.empty() && options.UseGzipCompression.value_or(_useGzipCompression)) {
     data = base::Compress(data);
-    transfer.SetHeader("Content-Encoding", "gzip");
-    transfer.SetHeader("Accept-Encoding", "gzip, deflate");
+    webRequest.SetHeader("Content-Encoding", "gzip");
+    webRequest.SetHeader("Accept-Encoding", "gzip, deflate");
   }
-  transfer.SetBody(std::move(data));
-  transfer.SetTimeout(options.TimeOut);
-  transfer.Start();
+  webRequest.SetBody(std::move(data));
+  webRequest.SetTimeout(options.TimeOut);
+  webRequest.Start();
 
-  if (method != engine::Method::Get && method != engine::Method::Head)
-    options.FirstByteDownloadedTimeOutSeconds = options.DownloadedBytesChangedTimeoutSeconds = 0;
+  const bool hasProgressLimits = method == engine::Method::Get || method == engine::Method::Head;
+  if (!hasProgressLimits) {
+    options.FirstByteDownloadedTimeOutSeconds = 0;
+    options.DownloadedBytesChangedTimeoutSeconds = 0;
+  }
   _routines[request->id] = _host->Start(Run(request, std::move(options), std::move(callback)));
   return {request->id, request};
 }
@@ -77,54 +80,57 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();
-  engine::WebRequest& transfer = *request->transfer;
-  const float firstByte = options.FirstByteDownloadedTimeOutSeconds;
-  const float period = options.DownloadedBytesChangedTimeoutSeconds;
-  bool awaitsFirstByte = firstByte > 0;
-  double since = engine.Time();
-  std::uint64_t noted = 0;
+  engine::WebRequest& webRequest = *request->webRequest;
+  const float firstByteTimeout = options.FirstByteDownloadedTimeOutSeconds;
+  const float progressTimeout = options.DownloadedBytesChangedTimeoutSeconds;
+  bool awaitsFirstByte = firstByteTimeout > 0;
+  double lastProgressTime = engine.Time();
+  std::uint64_t lastReceivedBytes = 0;
   WebRequestResponse response;
-  while (!transfer.IsDone() && response.Error.empty()) {
+  while (!webRequest.IsDone() && response.Error.empty()) {
     co_await engine::NextFrame();
-    const float limit = awaitsFirstByte ? firstByte : period;
-    const bool isDue = limit > 0 && engine.Time() - since >= limit;
-    if (transfer.ReceivedBytes() != noted && (awaitsFirstByte || isDue)) {
+    const float limit = awaitsFirstByte ? firstByteTimeout : progressTimeout;
+    const bool isDue = limit > 0 && engine.Time() - lastProgressTime >= limit;
+    if (webRequest.ReceivedBytes() != lastReceivedBytes && (awaitsFirstByte || isDue)) {
       awaitsFirstByte = false;
-      noted = transfer.ReceivedBytes();
-      since = engine.Time();
+      lastReceivedBytes = webRequest.ReceivedBytes();
+      lastProgressTime = engine.Time();
+    } else if (isDue && awaitsFirstByte) {
+      response.ServerTimedOut = true;
+      response.Error = "Server connection timeout";
     } else if (isDue) {
-      (awaitsFirstByte ? response.ServerTimedOut : response.ClientTimedOut) = true;
-      response.Error = awaitsFirstByte ? "Server connection timeout" : "Client connection timeout";
+      response.ClientTimedOut = true;
+      response.Error = "Client connection timeout";
     }
   }
-  if (transfer.IsDone()) response = ResponseOf(transfer);
+  if (webRequest.IsDone()) response = MakeResponse(webRequest);
   response.WebRequest = {request->id, request};
   _routines.erase(request->id);
   request.reset();
   if (callback) callback(std::move(response));
 }
 
-WebRequestResponse EngineWebRequestProvider::ResponseOf(engine::WebRequest& transfer) {
-  const engine::WebResponse& answer = transfer.Response();
-  return {.Success = answer.IsSuccess(),
-          .Headers = answer.IsSuccess() ? answer.headers : HandleRequestError(transfer),
-          .Bytes = HandleRequest(transfer),
-          .ClientTimedOut = answer.error == engine::RequestTimeoutError,
-          .Code = answer.status,
-          .Error = answer.error};
+WebRequestResponse EngineWebRequestProvider::MakeResponse(engine::WebRequest& webRequest) {
+  const engine::WebResponse& response = webRequest.Response();
+  return {.Success = response.IsSuccess(),
+          .Headers = response.IsSuccess() ? response.headers : HandleRequestError(webRequest),
+          .Bytes = HandleRequest(webRequest),
+          .ClientTimedOut = response.error == engine::RequestTimeoutError,
+          .Code = response.status,
+          .Error = response.error};
 }
 
-base::Bytes EngineWebRequestProvider::HandleRequest(engine::WebRequest& transfer) {
-  base::Bytes body = transfer.TakeBody();
-  if (GetHeaderValue(transfer.Response().headers, "Content-Encoding") != "gzip") return body;
-  auto unpacked = base::Decompress(body, engine::MaxBodySize);
-  if (unpacked && !unpacked->empty()) return *std::move(unpacked);
+base::Bytes EngineWebRequestProvider::HandleRequest(engine::WebRequest& webRequest) {
+  base::Bytes body = webRequest.TakeBody();
+  if (GetHeaderValue(webRequest.Response().headers, "Content-Encoding") != "gzip") return body;
+  auto decompressed = base::Decompress(body, engine::MaxBodySize);
+  if (decompressed && !decompressed->empty()) return *std::move(decompressed);
   return body;
 }
 
-engine::Headers EngineWebRequestProvider::HandleRequestError(const engine::WebRequest& transfer) {
-  engine::Headers headers = transfer.Response().headers;
-  headers["responseCode"] = std::to_string(transfer.Response().status);
+engine::Headers EngineWebRequestProvider::HandleRequestError(const engine::WebRequest& webRequest) {
+  engine::Headers headers = webRequest.Response().headers;
+  headers["responseCode"] = std::to_string(webRequest.Response().status);
   return headers;
 }
 

@@ -112,14 +112,14 @@ class EngineWebRequestProvider : public IWebRequestProvider {
  protected:
   WebRequest Request(engine::Method method, std::string url, base::Bytes data, WebRequestOptions options,
                      Callback callback) override;
-  virtual base::Bytes HandleRequest(engine::WebRequest& transfer);  // returns the response body
+  virtual base::Bytes HandleRequest(engine::WebRequest& webRequest);  // returns the response body
   // Returns the headers that the caller receives after a failure.
-  virtual engine::Headers HandleRequestError(const engine::WebRequest& transfer);
+  virtual engine::Headers HandleRequestError(const engine::WebRequest& webRequest);
 
  private:
   engine::Routine Run(std::shared_ptr<RunningWebRequest> request, WebRequestOptions options,
                       Callback callback);
-  WebRequestResponse ResponseOf(engine::WebRequest& transfer);
+  WebRequestResponse MakeResponse(engine::WebRequest& webRequest);
 
   base::Ref<engine::Component> _host;
   const bool _useGzipCompression;

@@ -11,59 +11,62 @@ std::string JoinAddress(std::string_view cdn, std::string_view path) {
   return std::string(cdn) + "/" + std::string(path);
 }
 
-float RetryPause(int failuresBefore) {
-  constexpr std::array Pauses{30.0f, 60.0f, 120.0f, 300.0f};
-  return Pauses[std::min(static_cast<std::size_t>(std::max(failuresBefore, 0)), Pauses.size() - 1)];
+float GetRetryDelay(int previousFailures) {
+  constexpr std::array Delays{30.0f, 60.0f, 120.0f, 300.0f};
+  return Delays[std::min(static_cast<std::size_t>(std::max(previousFailures, 0)), Delays.size() - 1)];
 }
 
 // --- FailOver
 
-struct FailOver::Run {
+struct FailOver::DownloadSequence {
   std::vector<std::string> cdns;
-  Attempt attempt;
-  Done whenDone;
-  std::size_t tried = 0;
-  bool isOver = false;
+  StartDownload startDownload;
+  OnDone whenDone;
+  std::size_t triedCdns = 0;
+  bool hasEnded = false;
   base::Subscription transfer;
 
   void End(bool isSuccess) {
-    isOver = true;
+    hasEnded = true;
     whenDone(isSuccess);
   }
 };
 
-void FailOver::Start(std::vector<std::string> cdns, Attempt attempt, Done whenDone) {
+void FailOver::Start(std::vector<std::string> cdns, StartDownload startDownload, OnDone whenDone) {
   Abort();
-  const auto run = std::make_shared<Run>(Run{std::move(cdns), std::move(attempt), std::move(whenDone)});
-  _run = run;
-  TryNext(run);
+  const auto sequence = std::make_shared<DownloadSequence>(
+      DownloadSequence{std::move(cdns), std::move(startDownload), std::move(whenDone)});
+  _sequence = sequence;
+  TryNextCdn(sequence);
 }
 
-void FailOver::TryNext(const std::shared_ptr<Run>& run) {
-  if (run->tried == run->cdns.size()) return run->End(false);
-  const std::size_t number = ++run->tried;
-  const auto isCurrent = [number](const Run& each) { return !each.isOver && each.tried == number; };
-  base::Subscription transfer =
-      run->attempt(run->cdns[number - 1], [weak = std::weak_ptr(run), isCurrent](bool isSuccess) {
-        const std::shared_ptr<Run> same = weak.lock();
-        if (!same || !isCurrent(*same)) return;
+void FailOver::TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence) {
+  if (sequence->triedCdns == sequence->cdns.size()) return sequence->End(false);
+  const std::size_t attemptNumber = ++sequence->triedCdns;
+  const auto isCurrent = [attemptNumber](const DownloadSequence& candidate) {
+    return !candidate.hasEnded && candidate.triedCdns == attemptNumber;
+  };
+  base::Subscription transfer = sequence->startDownload(
+      sequence->cdns[attemptNumber - 1], [weakSequence = std::weak_ptr(sequence), isCurrent](bool isSuccess) {
+        const std::shared_ptr<DownloadSequence> current = weakSequence.lock();
+        if (!current || !isCurrent(*current)) return;
         // End this transfer before the next one starts, because both may write to the same file. This may
         // also destroy the callback that is currently running.
-        same->transfer = {};
-        isSuccess ? same->End(true) : TryNext(same);
+        current->transfer = {};
+        isSuccess ? current->End(true) : TryNextCdn(current);
       });
-  if (isCurrent(*run)) run->transfer = std::move(transfer);
+  if (isCurrent(*sequence)) sequence->transfer = std::move(transfer);
 }
 
 void FailOver::Abort() {
-  if (const std::shared_ptr<Run> run = std::exchange(_run, nullptr)) {
-    run->isOver = true;
-    run->transfer = {};
+  if (const std::shared_ptr<DownloadSequence> sequence = std::exchange(_sequence, nullptr)) {
+    sequence->hasEnded = true;
+    sequence->transfer = {};
   }
 }
 
 bool FailOver::IsRunning() const {
-  return _run && !_run->isOver;
+  return _sequence && !_sequence->hasEnded;
 }
 
 // --- CdnList
@@ -74,13 +77,13 @@ std::optional<std::string> CdnList::Current() const {
   return Cdn[static_cast<std::size_t>(CdnIndex) % Cdn.size()];
 }
 
-void CdnList::MoveOn() {
+void CdnList::SelectNextCdn() {
   if (!Cdn.empty()) CdnIndex = static_cast<int>((static_cast<std::size_t>(CdnIndex) + 1) % Cdn.size());
 }
 
 void CdnList::Replace(std::vector<std::string> cdns, std::string hash) {
-  const auto kept = CdnIndex == 0 ? cdns.end() : std::ranges::find(cdns, Current().value_or(""));
-  CdnIndex = kept == cdns.end() ? 0 : static_cast<int>(kept - cdns.begin());
+  const auto sameCdn = CdnIndex == 0 ? cdns.end() : std::ranges::find(cdns, Current().value_or(""));
+  CdnIndex = sameCdn == cdns.end() ? 0 : static_cast<int>(sameCdn - cdns.begin());
   Cdn = std::move(cdns);
   CdnHash = std::move(hash);
 }

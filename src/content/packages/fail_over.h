@@ -2,7 +2,7 @@
 // each download. CdnList uses one server for all downloads until it fails.
 //
 //   _failOver.Start(cdns, [this](const auto& cdn, auto done) { return Download(cdn, done); },
-//                   [this](bool isSuccess) { isSuccess ? Use() : RetryIn(RetryPause(_failures++)); });
+//                   [this](bool isSuccess) { isSuccess ? Use() : RetryIn(GetRetryDelay(_failures++)); });
 #pragma once
 
 #include <functional>
@@ -18,16 +18,16 @@ namespace content {
 std::string JoinAddress(std::string_view cdn, std::string_view path);  // puts exactly one slash between them
 // Returns the pause in seconds before the next attempt: 30 after the first failure, then 60, 120, and 300
 // from then on.
-float RetryPause(int failuresBefore);
+float GetRetryDelay(int previousFailures);
 
 class FailOver {
  public:
-  using Done = std::function<void(bool isSuccess)>;
+  using OnDone = std::function<void(bool isSuccess)>;
   // Starts to download a file from one CDN. When the file has arrived and has been checked, calls `done`,
   // possibly before returning. Only the first call of `done` counts. Returns a subscription that cancels the
   // transfer when it ends, which happens after `done` or Abort() has been called. Without this, a stalled
   // transfer would continue.
-  using Attempt = std::function<base::Subscription(const std::string& cdn, Done done)>;
+  using StartDownload = std::function<base::Subscription(const std::string& cdn, OnDone done)>;
 
   FailOver() = default;
   FailOver(const FailOver&) = delete;
@@ -36,15 +36,15 @@ class FailOver {
   // Tries the CDNs in order, and replaces a run that is in progress. `whenDone` is called after the first
   // success or after the last CDN has failed, possibly before this function returns. Both callbacks may call
   // Abort() or Start(), or destroy this object.
-  void Start(std::vector<std::string> cdns, Attempt attempt, Done whenDone);
+  void Start(std::vector<std::string> cdns, StartDownload startDownload, OnDone whenDone);
   void Abort();  // doesn't call `whenDone`
   bool IsRunning() const;
 
  private:
-  struct Run;
-  static void TryNext(const std::shared_ptr<Run>& run);
+  struct DownloadSequence;
+  static void TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence);
 
-  std::shared_ptr<Run> _run;
+  std::shared_ptr<DownloadSequence> _sequence;
 };
 
 struct CdnList {
@@ -53,7 +53,7 @@ struct CdnList {
   int CdnIndex = 0;
 
   std::optional<std::string> Current() const;  // std::nullopt if there are no CDNs
-  void MoveOn();                               // to the next CDN, or from the last one back to the first
+  void SelectNextCdn();                        // to the next CDN, or from the last one back to the first
   // Replaces the list. If a CDN other than the first is in use and the new list also contains it, it stays in
   // use. Otherwise, the first CDN of the new list is used.
   void Replace(std::vector<std::string> cdns, std::string hash);

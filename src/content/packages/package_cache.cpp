@@ -5,24 +5,25 @@
 namespace content {
 
 namespace {
-PackageCache::Filter PackageNamed(std::string_view name) {
+PackageCache::Filter HasPackageName(std::string_view name) {
   return [name = std::string(name)](const CachedPackage& each) { return each.Name == name; };
 }
 
-void PutPackage(std::vector<CachedPackage>& list, const CachedPackage& package) {
-  const auto same = std::ranges::find(list, package.Name, &CachedPackage::Name);
-  if (same == list.end())
+void AddOrReplace(std::vector<CachedPackage>& list, const CachedPackage& package) {
+  const auto existing = std::ranges::find(list, package.Name, &CachedPackage::Name);
+  if (existing == list.end())
     list.push_back(package);
   else
-    *same = package;
+    *existing = package;
 }
 
 // Removes the matching packages from the list and returns them.
-std::vector<CachedPackage> TakePackages(std::vector<CachedPackage>& list, const PackageCache::Filter& which) {
-  std::vector<CachedPackage> taken;
-  std::ranges::copy_if(list, std::back_inserter(taken), which);
-  std::erase_if(list, which);
-  return taken;
+std::vector<CachedPackage> ExtractPackages(std::vector<CachedPackage>& list,
+                                           const PackageCache::Filter& filter) {
+  std::vector<CachedPackage> extracted;
+  std::ranges::copy_if(list, std::back_inserter(extracted), filter);
+  std::erase_if(list, filter);
+  return extracted;
 }
 }  // namespace
 
@@ -37,8 +38,8 @@ std::string DefaultStagedName(const CachedPackage& package) {
 
 PackageCache::PackageCache(Settings settings, const PackageRegistry& stored)
     : _settings(std::move(settings)) {
-  for (const CachedPackage& package : stored.Current) PutPackage(_registry.Current, package);
-  for (const CachedPackage& package : stored.Staged) PutPackage(_registry.Staged, package);
+  for (const CachedPackage& package : stored.Current) AddOrReplace(_registry.Current, package);
+  for (const CachedPackage& package : stored.Staged) AddOrReplace(_registry.Staged, package);
 }
 
 // --- queries
@@ -65,7 +66,7 @@ base::Path PackageCache::StagedPathOf(const CachedPackage& package) const {
 
 bool PackageCache::Save(const CachedPackage& package, std::span<const std::uint8_t> content) {
   const base::Path file = PathOf(package.Name);
-  if (file.empty() || !base::WriteFileSafely(file, content)) return Fail(Step::Write, package, file);
+  if (file.empty() || !base::WriteFileSafely(file, content)) return ReportFailure(Step::Write, package, file);
   Register(package);
   Changed.Invoke();
   return true;
@@ -73,76 +74,79 @@ bool PackageCache::Save(const CachedPackage& package, std::span<const std::uint8
 
 bool PackageCache::Stage(const CachedPackage& package, std::span<const std::uint8_t> content) {
   const base::Path file = StagedPathOf(package);
-  if (file.empty() || !base::WriteFileSafely(file, content)) return Fail(Step::Stage, package, file);
+  if (file.empty() || !base::WriteFileSafely(file, content)) return ReportFailure(Step::Stage, package, file);
   return StageDownloaded(package);
 }
 
 bool PackageCache::SaveDownloaded(const CachedPackage& package) {
-  if (!ReplaceByStaged(package)) return Fail(Step::Write, package, StagedPathOf(package));
+  if (!ReplaceByStaged(package)) return ReportFailure(Step::Write, package, StagedPathOf(package));
   Changed.Invoke();
   return true;
 }
 
 bool PackageCache::StageDownloaded(const CachedPackage& package) {
   const base::Path file = StagedPathOf(package);
-  if (!base::FileExists(file)) return Fail(Step::Stage, package, file);
-  DropStaged(PackageNamed(package.Name), file);
+  if (!base::FileExists(file)) return ReportFailure(Step::Stage, package, file);
+  DeleteStaged(HasPackageName(package.Name), file);
   _registry.Staged.push_back(package);
   Changed.Invoke();
   return true;
 }
 
 bool PackageCache::ReplaceByStaged(const CachedPackage& package) {
-  const base::Path from = StagedPathOf(package);
-  const base::Path to = PathOf(package.Name);
-  if (!base::FileExists(from) || !base::MakeFolder(to.parent_path()) || !base::MoveFileOver(from, to))
+  const base::Path stagedFile = StagedPathOf(package);
+  const base::Path currentFile = PathOf(package.Name);
+  if (!base::FileExists(stagedFile) || !base::MakeFolder(currentFile.parent_path()) ||
+      !base::MoveFileOver(stagedFile, currentFile))
     return false;
   Register(package);
   return true;
 }
 
 void PackageCache::Register(const CachedPackage& package) {
-  PutPackage(_registry.Current, package);
-  DropStaged(PackageNamed(package.Name));
+  AddOrReplace(_registry.Current, package);
+  DeleteStaged(HasPackageName(package.Name));
 }
 
-void PackageCache::ApplyUpdates(const Filter& which) {
-  const std::size_t waiting = _registry.Staged.size();
+void PackageCache::ApplyUpdates(const Filter& filter) {
+  const std::size_t stagedBefore = _registry.Staged.size();
   for (const CachedPackage& package : std::vector(_registry.Staged)) {
-    if ((which && !which(package)) || ReplaceByStaged(package)) continue;
-    if (base::FileExists(StagedPathOf(package))) Fail(Step::Apply, package, StagedPathOf(package));
-    if (!_settings.KeepsFailedUpdates) DropStaged(PackageNamed(package.Name));
+    if ((filter && !filter(package)) || ReplaceByStaged(package)) continue;
+    if (base::FileExists(StagedPathOf(package))) ReportFailure(Step::Apply, package, StagedPathOf(package));
+    if (!_settings.KeepsFailedUpdates) DeleteStaged(HasPackageName(package.Name));
   }
-  if (_registry.Staged.size() != waiting) Changed.Invoke();
+  if (_registry.Staged.size() != stagedBefore) Changed.Invoke();
 }
 
 // --- removing
 
 void PackageCache::Remove(std::string_view name) {
-  RemoveIf(PackageNamed(name));
+  RemoveIf(HasPackageName(name));
 }
 
 void PackageCache::RemoveIf(const Filter& isUnused) {
-  for (const CachedPackage& package : TakePackages(_registry.Current, isUnused))
-    if (const base::Path file = PathOf(package.Name); !file.empty() && !base::DeleteFile(file))
-      Fail(Step::Delete, package, file);
-  DropStaged(isUnused);
+  for (const CachedPackage& package : ExtractPackages(_registry.Current, isUnused)) {
+    const base::Path file = PathOf(package.Name);
+    if (!file.empty() && !base::DeleteFile(file)) ReportFailure(Step::Delete, package, file);
+  }
+  DeleteStaged(isUnused);
   Changed.Invoke();
 }
 
 void PackageCache::RemoveStaged(std::string_view name) {
-  DropStaged(PackageNamed(name));
+  DeleteStaged(HasPackageName(name));
   Changed.Invoke();
 }
 
-void PackageCache::DropStaged(const Filter& which, const base::Path& butFile) {
-  for (const CachedPackage& package : TakePackages(_registry.Staged, which))
-    if (const base::Path file = StagedPathOf(package);
-        !file.empty() && file != butFile && !base::DeleteFile(file))
-      Fail(Step::Delete, package, file);
+void PackageCache::DeleteStaged(const Filter& filter, const base::Path& excludedFile) {
+  for (const CachedPackage& package : ExtractPackages(_registry.Staged, filter)) {
+    const base::Path file = StagedPathOf(package);
+    const bool mustDelete = !file.empty() && file != excludedFile;
+    if (mustDelete && !base::DeleteFile(file)) ReportFailure(Step::Delete, package, file);
+  }
 }
 
-bool PackageCache::Fail(Step step, const CachedPackage& package, const base::Path& file) const {
+bool PackageCache::ReportFailure(Step step, const CachedPackage& package, const base::Path& file) const {
   Failed.Invoke(step, package, file);
   return false;
 }

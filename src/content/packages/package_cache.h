@@ -73,7 +73,7 @@ class PackageCache {
   bool StageDownloaded(const CachedPackage& package);
 
   // Replaces the selected packages with their staged versions, or all packages if there is no filter.
-  void ApplyUpdates(const Filter& which = {});
+  void ApplyUpdates(const Filter& filter = {});
   // Remove() and RemoveIf() delete the current and the staged versions of packages. RemoveStaged() only
   // deletes staged versions.
   void Remove(std::string_view name);
@@ -81,10 +81,10 @@ class PackageCache {
   void RemoveStaged(std::string_view name);
 
  private:
-  bool Fail(Step step, const CachedPackage& package, const base::Path& file) const;
+  bool ReportFailure(Step step, const CachedPackage& package, const base::Path& file) const;
   bool ReplaceByStaged(const CachedPackage& package);
   void Register(const CachedPackage& package);
-  void DropStaged(const Filter& which, const base::Path& butFile = {});
+  void DeleteStaged(const Filter& filter, const base::Path& excludedFile = {});
 
   Settings _settings;
   PackageRegistry _registry;

@@ -7,11 +7,12 @@
 namespace content {
 
 // Returns the value of a "keep-alive" header.
-inline std::string KeepAliveFor(int seconds) {
+inline std::string FormatKeepAlive(int seconds) {
   return base::Format("timeout={0}, max=1000", seconds);
 }
 
-inline core::ServerFallbackData ServerFailure(std::string url, int status, std::string message, int seconds) {
+inline core::ServerFallbackData MakeServerFailure(std::string url, int status, std::string message,
+                                                  int seconds) {
   core::ServerFallbackData failure;
   failure.Url = std::move(url);
   failure.ServerCode = status;
@@ -21,10 +22,10 @@ inline core::ServerFallbackData ServerFailure(std::string url, int status, std::
 }
 
 // Describes a response that doesn't contain the requested list of CDNs. `errors` are the server's messages.
-inline core::ServerFallbackData MissingCdnList(std::span<const std::string> errors, int seconds) {
+inline core::ServerFallbackData MakeMissingCdnListFailure(std::span<const std::string> errors, int seconds) {
   constexpr int WrongResponseData = 1001;  // not an HTTP status
-  return ServerFailure({}, WrongResponseData, errors.empty() ? "result is null" : base::Join(errors, "\n"),
-                       seconds);
+  return MakeServerFailure({}, WrongResponseData,
+                           errors.empty() ? "result is null" : base::Join(errors, "\n"), seconds);
 }
 
 }  // namespace content

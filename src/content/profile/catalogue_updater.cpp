@@ -6,32 +6,33 @@ namespace content {
 
 void CatalogueUpdater::Update() {
   if (_isUpdating) {
-    if (_settings.SecondUpdateFails) OnUpdated.Invoke(false);
+    if (_settings.FailsIfAlreadyUpdating) OnUpdated.Invoke(false);
     return;
   }
   _isUpdating = true;
-  _settings.Request(_etag, _request.WhileAlive([this](const ENetworkRequestSucceedResult& answer) {
-    End(ProcessResponse(answer));
-  }),
-                    _request.WhileAlive([this](const ENetworkRequestFailedResult&) { End(false); }));
+  const auto onResponse = [this](const ENetworkRequestSucceedResult& response) {
+    FinishUpdate(ProcessResponse(response));
+  };
+  const auto onFailed = [this](const ENetworkRequestFailedResult&) { FinishUpdate(false); };
+  _settings.Request(_etag, _request.Guard(onResponse), _request.Guard(onFailed));
 }
 
 void CatalogueUpdater::Abort() {
   _request.Clear();
-  if (_isUpdating) End(false);
+  if (_isUpdating) FinishUpdate(false);
 }
 
-bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& answer) {
-  if (answer.ResponseCode == NotModifiedStatus) return true;
-  const Verdict verdict = _settings.Accept(answer);
-  if (verdict != Verdict::Accepted) return verdict == Verdict::Refused;
-  const std::string etag = answer.Header("x-vard-etag");
-  if (!etag.empty() || _settings.ForgetsEtagIfNoneCame) _etag = etag;
-  if (_settings.Write(answer.Body()) && !etag.empty()) _settings.StoreEtag(etag);
+bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& response) {
+  if (response.ResponseCode == NotModifiedStatus) return true;
+  const Verdict decision = _settings.Accept(response);
+  if (decision != Verdict::Accepted) return decision == Verdict::Refused;
+  const std::string etag = response.Header("x-vard-etag");
+  if (!etag.empty() || _settings.ClearsEtagIfMissing) _etag = etag;
+  if (_settings.Write(response.Body()) && !etag.empty()) _settings.StoreEtag(etag);
   return true;
 }
 
-void CatalogueUpdater::End(bool isSuccess) {
+void CatalogueUpdater::FinishUpdate(bool isSuccess) {
   _isUpdating = false;
   OnUpdated.Invoke(isSuccess);
   if (_settings.RemovesSubscribers) OnUpdated.UnsubscribeAll();

@@ -22,16 +22,16 @@ class CatalogueUpdater {
   struct Settings {
     // Sends the request, with the header "If-None-Match" unless `etag` is empty, and then calls one of the
     // two callbacks.
-    std::function<void(const std::string& etag, OnAnswer, OnFailure)> Request;
+    std::function<void(const std::string& etag, OnResponse, OnFailure)> Request;
     // Decides whether the catalogue is accepted, and starts to use it if it is.
     std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
     // Decides what happens if Update() is called during another update: if true, a failure is reported, and
     // if false, the call is ignored.
-    bool SecondUpdateFails = false;
+    bool FailsIfAlreadyUpdating = false;
     // If true, a response without an ETag clears the current ETag until the next start of the game.
-    bool ForgetsEtagIfNoneCame = false;
+    bool ClearsEtagIfMissing = false;
     bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
@@ -45,8 +45,8 @@ class CatalogueUpdater {
   base::Signal<bool> OnUpdated;  // also true if the catalogue hasn't changed
 
  private:
-  bool ProcessResponse(const ENetworkRequestSucceedResult& answer);
-  void End(bool isSuccess);
+  bool ProcessResponse(const ENetworkRequestSucceedResult& response);
+  void FinishUpdate(bool isSuccess);
 
   Settings _settings;
   std::string _etag;

@@ -6,7 +6,7 @@ namespace {
 constexpr const char* NoAddress = "not_set";
 }
 
-ENetworkRequestFailedResult UndefinedFailure() {
+ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
 }
 
@@ -16,24 +16,30 @@ ENetwork::Id GatedService::Send(Request request) {
     return 0;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
-  const auto checked = [this](auto callback, bool closes) {
-    return _scope.WhileAlive([this, callback = std::move(callback), closes](const auto& result) {
-      if (closes) Check(result.ResponseCode);
-      if (callback) callback(result);
-    });
+  const auto onSuccess =
+      [this, callback = std::move(request.OnSuccess)](const ENetworkRequestSucceedResult& result) {
+        StopAfterServerError(result.ResponseCode);
+        if (callback) callback(result);
+      };
+  const auto onFailed = [this, callback = std::move(request.OnFailed),
+                         stopsAfterServerError =
+                             request.StopsAfterServerError](const ENetworkRequestFailedResult& result) {
+    if (stopsAfterServerError) StopAfterServerError(result.ResponseCode);
+    if (callback) callback(result);
   };
   ENetworkRequestModel model{.Url = std::move(request.Url),
                              .Headers = std::move(request.Headers),
                              .Data = std::move(request.Body),
                              .TimeOutSeconds = _timeOutSeconds,
-                             .OnSuccess = checked(std::move(request.OnSuccess), true),
-                             .OnFailed = checked(std::move(request.OnFailed), request.FailureCloses)};
+                             .OnSuccess = _scope.Guard(onSuccess),
+                             .OnFailed = _scope.Guard(onFailed)};
   return request.Method == engine::Method::Get ? _network.Get(std::move(model))
                                                : _network.Post(std::move(model));
 }
 
-void GatedService::Check(std::int64_t status) {
-  if (!IsAllowed || status < 500 || status > 599) return;
+void GatedService::StopAfterServerError(std::int64_t status) {
+  const bool isServerError = status >= 500 && status <= 599;
+  if (!IsAllowed || !isServerError) return;
   IsAllowed = false;
   ErrorCode = status;
 }

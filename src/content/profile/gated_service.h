@@ -15,7 +15,7 @@
 
 namespace content {
 
-using OnAnswer = std::function<void(const ENetworkRequestSucceedResult&)>;
+using OnResponse = std::function<void(const ENetworkRequestSucceedResult&)>;
 using OnFailure = std::function<void(const ENetworkRequestFailedResult&)>;
 
 class GatedService {
@@ -26,8 +26,8 @@ class GatedService {
     engine::Headers Headers;  // in addition to the content type
     base::Bytes Body;
     // If false, the service stays in use even if this request fails with a status from 500 to 599.
-    bool FailureCloses = true;
-    OnAnswer OnSuccess;
+    bool StopsAfterServerError = true;
+    OnResponse OnSuccess;
     // If the service is no longer used, OnFailed is called immediately, with ErrorCode as the status.
     OnFailure OnFailed;
   };
@@ -41,7 +41,7 @@ class GatedService {
 
   ENetwork::Id Send(Request request);  // returns 0 if the request has already failed
   void Abort(ENetwork::Id id) { _network.Abort(id); }
-  void Check(std::int64_t status);
+  void StopAfterServerError(std::int64_t status);
 
   bool IsAllowed = true;
   std::int64_t ErrorCode = 0;  // the status that ended the use of the service
@@ -53,6 +53,6 @@ class GatedService {
 };
 
 // Returns the failure that is reported for a response that was received but can't be used.
-ENetworkRequestFailedResult UndefinedFailure();
+ENetworkRequestFailedResult MakeUndefinedFailure();
 
 }  // namespace content

@@ -4,22 +4,22 @@
 
 namespace content {
 
-void ProfileClient::FetchAnswer(std::int64_t since,
-                                std::function<bool(const ENetworkRequestSucceedResult&)> read,
-                                std::function<void()> onNotModified, OnFailure onFailed) {
+void ProfileClient::FetchItems(std::int64_t sinceTimestamp,
+                               std::function<bool(const ENetworkRequestSucceedResult&)> parseItems,
+                               std::function<void()> onNotModified, OnFailure onFailed) {
   engine::Headers headers = _settings.Headers();
-  if (since > 0) headers.emplace("x-vard-from", std::to_string(since));
-  const auto onAnswer = [=](const ENetworkRequestSucceedResult& answer) {
-    if (answer.ResponseCode == NotModifiedStatus) {
+  if (sinceTimestamp > 0) headers.emplace("x-vard-from", std::to_string(sinceTimestamp));
+  const auto onResponse = [=](const ENetworkRequestSucceedResult& response) {
+    if (response.ResponseCode == NotModifiedStatus) {
       if (onNotModified) onNotModified();
-    } else if (!read(answer) && onFailed) {
-      onFailed(UndefinedFailure());
+    } else if (!parseItems(response) && onFailed) {
+      onFailed(MakeUndefinedFailure());
     }
   };
   Service.Send({.Url = _settings.Url,
                 .Headers = std::move(headers),
-                .FailureCloses = _settings.FailedFetchCloses,
-                .OnSuccess = onAnswer,
+                .StopsAfterServerError = _settings.StopsAfterFailedFetch,
+                .OnSuccess = onResponse,
                 .OnFailed = onFailed});
 }
 
@@ -39,21 +39,21 @@ void ProfileClient::PostNext() {
     PostNext();
   };
   // Log an exception in the callback instead of passing it on, so that the next posts are still sent.
-  const OnAnswer confirm = base::CatchExceptions(std::move(post.onSuccess));
+  const OnResponse onConfirmed = base::CatchExceptions(std::move(post.onSuccess));
   Service.Send({.Method = engine::Method::Post,
                 .Url = _settings.Url,
                 .Headers = _settings.Headers(),
                 .Body = std::move(post.body),
-                .FailureCloses = false,
+                .StopsAfterServerError = false,
                 .OnSuccess =
-                    [confirm, continuePosting](const ENetworkRequestSucceedResult& answer) {
-                      confirm(answer);
-                      continuePosting(answer);
+                    [onConfirmed, continuePosting](const ENetworkRequestSucceedResult& response) {
+                      onConfirmed(response);
+                      continuePosting(response);
                     },
                 .OnFailed = continuePosting});
 }
 
-engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action) {
+engine::Routine CallWhenUserIsKnown(const IApplication& application, std::function<void()> action) {
   while (application.Euid().empty()) co_await engine::RealSeconds(1);
   action();
 }

@@ -2,7 +2,7 @@
 // The player's items are requested once each time the game starts. New items are sent when the player has
 // earned them, one request at a time.
 //
-//   _tasks.Start(WhenUserIsKnown(application, [this] {
+//   _tasks.Start(CallWhenUserIsKnown(application, [this] {
 //     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); },
 //                           onNotModified, onFailed);
 //   }));
@@ -24,8 +24,8 @@ namespace content {
 
 // Returns std::nullopt if the body is empty or doesn't contain a valid Record.
 template <class Record>
-std::optional<Record> ReadRecord(const ENetworkRequestSucceedResult& answer) {
-  return answer.Body().empty() ? std::nullopt : serialization::TryDeserialize<Record>(answer.Body());
+std::optional<Record> ReadRecord(const ENetworkRequestSucceedResult& response) {
+  return response.Body().empty() ? std::nullopt : serialization::TryDeserialize<Record>(response.Body());
 }
 
 class ProfileClient {
@@ -36,22 +36,22 @@ class ProfileClient {
     float TimeOutSeconds = GatedService::TimeOut;
     // If true, nothing more is sent to the service after a fetch has failed with a status from 500 to 599.
     // Failed posts never have this effect.
-    bool FailedFetchCloses = true;
+    bool StopsAfterFailedFetch = true;
   };
   ProfileClient(ENetwork& network, Settings settings)
       : Service(network, settings.TimeOutSeconds), _settings(std::move(settings)) {}
 
-  // Requests the items that have changed since `since`, the timestamp of an earlier response, or all items if
-  // it is 0. The last two callbacks are optional.
+  // Requests the items that have changed since `sinceTimestamp`, the timestamp of an earlier response, or all
+  // items if it is 0. The last two callbacks are optional.
   template <class Owned>
-  void Fetch(std::int64_t since, std::function<void(const Owned&)> onSuccess,
+  void Fetch(std::int64_t sinceTimestamp, std::function<void(const Owned&)> onSuccess,
              std::function<void()> onNotModified, OnFailure onFailed) {
-    const auto read = [onSuccess = std::move(onSuccess)](const ENetworkRequestSucceedResult& answer) {
-      const auto owned = ReadRecord<Owned>(answer);
+    const auto parseItems = [onSuccess = std::move(onSuccess)](const ENetworkRequestSucceedResult& response) {
+      const auto owned = ReadRecord<Owned>(response);
       if (owned) onSuccess(*owned);
       return owned.has_value();
     };
-    FetchAnswer(since, read, std::move(onNotModified), std::move(onFailed));
+    FetchItems(sinceTimestamp, parseItems, std::move(onNotModified), std::move(onFailed));
   }
 
   // Sends new items to the server. If this fails, or if the service is no longer used, the items aren't sent
@@ -59,8 +59,8 @@ class ProfileClient {
   template <class Claims>
   void Post(const Claims& claims, std::type_identity_t<std::function<void(const Claims&)>> onConfirmed) {
     Enqueue({serialization::Serialize(claims).value(),
-             [onConfirmed = std::move(onConfirmed)](const ENetworkRequestSucceedResult& answer) {
-               const auto confirmed = ReadRecord<Claims>(answer);
+             [onConfirmed = std::move(onConfirmed)](const ENetworkRequestSucceedResult& response) {
+               const auto confirmed = ReadRecord<Claims>(response);
                if (confirmed && onConfirmed) onConfirmed(*confirmed);
              }});
   }
@@ -70,11 +70,12 @@ class ProfileClient {
  private:
   struct PendingPost {
     base::Bytes body;
-    OnAnswer onSuccess;
+    OnResponse onSuccess;
   };
 
-  void FetchAnswer(std::int64_t since, std::function<bool(const ENetworkRequestSucceedResult&)> read,
-                   std::function<void()> onNotModified, OnFailure onFailed);
+  void FetchItems(std::int64_t sinceTimestamp,
+                  std::function<bool(const ENetworkRequestSucceedResult&)> parseItems,
+                  std::function<void()> onNotModified, OnFailure onFailed);
   void Enqueue(PendingPost post);
   void PostNext();
 
@@ -85,6 +86,6 @@ class ProfileClient {
 
 // Checks once per second whether the player's id is known, and calls `action` as soon as it is. There is no
 // time limit.
-engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action);
+engine::Routine CallWhenUserIsKnown(const IApplication& application, std::function<void()> action);
 
 }  // namespace content

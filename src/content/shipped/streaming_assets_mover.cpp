@@ -20,7 +20,7 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   std::erase(names, "");
   _remainingFiles = names.size();
   _onComplete = std::move(onComplete);
-  if (deleteOld) DeleteAllBut(names);
+  if (deleteOld) DeleteFilesExcept(names);
   // Also copy files that already exist, because an update may have changed them. A file whose content hasn't
   // changed isn't written again.
   for (const std::string& name : names) {
@@ -29,7 +29,7 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
         _resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
         {.OnError =
              [this, file](const auto&) {
-               if (base::FileExists(file)) CountMoved();
+               if (base::FileExists(file)) OnFileCopied();
              },
          .OnComplete = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); }});
   }
@@ -39,22 +39,22 @@ void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes) {
   const auto write = [file, bytes = std::move(bytes)] {
     return base::MakeFolder(file.parent_path()) && base::WriteFileSafely(file, bytes);
   };
-  _tasks.InBackground(write, [this, file](bool isWritten) {
-    if (isWritten) return CountMoved();
+  _tasks.RunInBackground(write, [this, file](bool isWritten) {
+    if (isWritten) return OnFileCopied();
     base::LogError("StreamingAssetsMover", "cannot write " + file.string());
   });
 }
 
-void StreamingAssetsMover::CountMoved() {
+void StreamingAssetsMover::OnFileCopied() {
   if (--_remainingFiles == 0 && _onComplete) _onComplete();
 }
 
-void StreamingAssetsMover::DeleteAllBut(const std::vector<std::string>& names) const {
-  std::error_code missing;
+void StreamingAssetsMover::DeleteFilesExcept(const std::vector<std::string>& names) const {
+  std::error_code error;
   for (const auto& entry :
-       std::filesystem::directory_iterator(_paths.Directory / _files.FolderName(), missing)) {
-    const auto isIt = [&](const std::string& name) { return _paths.Local(name) == entry.path(); };
-    if (entry.is_regular_file(missing) && std::ranges::none_of(names, isIt)) base::DeleteFile(entry.path());
+       std::filesystem::directory_iterator(_paths.Directory / _files.FolderName(), error)) {
+    const auto isCopy = [&](const std::string& name) { return _paths.Local(name) == entry.path(); };
+    if (entry.is_regular_file(error) && std::ranges::none_of(names, isCopy)) base::DeleteFile(entry.path());
   }
 }
 

@@ -36,8 +36,8 @@ class StreamingAssetsMover {
 
  private:
   void Write(const base::Path& file, base::Bytes bytes);
-  void CountMoved();
-  void DeleteAllBut(const std::vector<std::string>& names) const;
+  void OnFileCopied();
+  void DeleteFilesExcept(const std::vector<std::string>& names) const;
 
   const IFilesPathProvider& _files;
   Paths _paths;

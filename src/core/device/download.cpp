@@ -5,7 +5,7 @@
 namespace core {
 
 namespace {
-engine::Routine Follow(std::unique_ptr<engine::WebRequest> request, DownloadCallbacks callbacks) {
+engine::Routine RunDownload(std::unique_ptr<engine::WebRequest> request, DownloadCallbacks callbacks) {
   request->Start();
   while (!request->IsDone()) {
     if (callbacks.OnProgress) callbacks.OnProgress(request->DownloadProgress());
@@ -23,7 +23,7 @@ engine::RoutineHandle Download(engine::Component& host, std::string url, int tim
   request->SetHeader("keep-alive", "timeout=5, max=1000");
   request->AllowLocalFile();
   request->SetTimeout(timeOutSeconds);
-  return host.Start(Follow(std::move(request), std::move(callbacks)));
+  return host.Start(RunDownload(std::move(request), std::move(callbacks)));
 }
 
 }  // namespace core

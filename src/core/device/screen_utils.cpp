@@ -10,12 +10,15 @@ namespace core {
 namespace {
 constexpr float SafePointsBottom = 16;
 
-float AspectOf(float width, float height) {
+float GetAspect(float width, float height) {
   return std::max(width, height) / std::min(width, height);
 }
-TypeOfMobileDevice KindOfPhone(float aspect) {
-  if (aspect > 1.9f) return TypeOfMobileDevice::PhoneX;
-  return static_cast<double>(aspect) > 1.778 ? TypeOfMobileDevice::Phone : TypeOfMobileDevice::Phone5;
+TypeOfMobileDevice GetPhoneType(float aspect) {
+  constexpr float TallAspect = 1.9f;
+  constexpr double OldPhoneAspect = 1.778;  // 16:9
+  if (aspect > TallAspect) return TypeOfMobileDevice::PhoneX;
+  return static_cast<double>(aspect) > OldPhoneAspect ? TypeOfMobileDevice::Phone
+                                                      : TypeOfMobileDevice::Phone5;
 }
 const engine::Device& CurrentDevice() {
   return engine::Engine::Current().GetDevice();
@@ -23,19 +26,22 @@ const engine::Device& CurrentDevice() {
 }  // namespace
 
 TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch) {
-  const auto w = static_cast<float>(width);
-  const auto h = static_cast<float>(height);
-  const float aspect = AspectOf(w, h);
-  if (aspect <= 1.5f || std::sqrt(w * w + h * h) / dotsPerInch >= 7.8f) return TypeOfMobileDevice::Tablet;
-  return KindOfPhone(aspect);
+  const auto widthPixels = static_cast<float>(width);
+  const auto heightPixels = static_cast<float>(height);
+  constexpr float WidestPhoneAspect = 1.5f, SmallestTabletInches = 7.8f;
+  const float aspect = GetAspect(widthPixels, heightPixels);
+  const float diagonalInches =
+      std::sqrt(widthPixels * widthPixels + heightPixels * heightPixels) / dotsPerInch;
+  const bool isTablet = aspect <= WidestPhoneAspect || diagonalInches >= SmallestTabletInches;
+  return isTablet ? TypeOfMobileDevice::Tablet : GetPhoneType(aspect);
 }
 
 TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect) {
-  return model.find("iPad") != std::string_view::npos ? TypeOfMobileDevice::Tablet : KindOfPhone(aspect);
+  return model.find("iPad") != std::string_view::npos ? TypeOfMobileDevice::Tablet : GetPhoneType(aspect);
 }
 
 float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference) {
-  const bool isLessTall = AspectOf(screen.x, screen.y) < AspectOf(reference.x, reference.y);
+  const bool isLessTall = GetAspect(screen.x, screen.y) < GetAspect(reference.x, reference.y);
   return isLessTall ? screen.y / reference.y : screen.x / reference.x;
 }
 
@@ -48,7 +54,7 @@ TypeOfMobileDevice ScreenUtils::DeviceType() {
 
 float ScreenUtils::ScreenAspect() {
   const engine::Device& device = CurrentDevice();
-  return AspectOf(static_cast<float>(device.Width()), static_cast<float>(device.Height()));
+  return GetAspect(static_cast<float>(device.Width()), static_cast<float>(device.Height()));
 }
 
 bool ScreenUtils::IsShortPhone() {
@@ -71,9 +77,9 @@ base::Rect ScreenUtils::SafeArea() {
 base::Rect SafeAreaAbove(float bottomPoints) {
   const engine::Device& device = CurrentDevice();
   base::Rect area = device.SafeArea();
-  const float raise = std::max(static_cast<float>(device.PointsToPixels(bottomPoints)) - area.y, 0.0f);
-  area.y += raise;
-  area.height -= raise;
+  const float addedMargin = std::max(static_cast<float>(device.PointsToPixels(bottomPoints)) - area.y, 0.0f);
+  area.y += addedMargin;
+  area.height -= addedMargin;
   return area;
 }
 
@@ -86,9 +92,9 @@ base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen) {
 base::Rect ScreenUtils::ScaledSafeArea(base::Vec2 fullScreen) {
   const engine::Device& device = CurrentDevice();
   const base::Rect area = SafeArea();
-  const float x = fullScreen.x / static_cast<float>(device.Width());
-  const float y = fullScreen.y / static_cast<float>(device.Height());
-  return {area.x * x, area.y * y, area.width * x, area.height * y};
+  const float scaleX = fullScreen.x / static_cast<float>(device.Width());
+  const float scaleY = fullScreen.y / static_cast<float>(device.Height());
+  return {area.x * scaleX, area.y * scaleY, area.width * scaleX, area.height * scaleY};
 }
 
 }  // namespace core

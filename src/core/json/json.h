@@ -44,7 +44,7 @@ bool FromJsonValue(const Json& json, T& value);
 
 // Defines how type T is converted to JSON and back. `Read` returns false if the JSON doesn't fit the type.
 template <class T>
-struct JsonForm {
+struct JsonConverter {
   static Json Write(const T& value) {
     Json::Object members;
     std::apply(
@@ -57,10 +57,10 @@ struct JsonForm {
   static bool Read(const Json& json, T& value) {
     if (!json.IsObject()) return false;
     const auto readField = [&](const auto& field) {
-      auto& own = value.*field.member;
+      auto& target = value.*field.member;
       const Json* member = json.Find(field.name);
-      const bool isPlain = std::is_arithmetic_v<std::remove_reference_t<decltype(own)>>;
-      return !member || (isPlain && member->IsNull()) || FromJsonValue(*member, own);
+      const bool isPlain = std::is_arithmetic_v<std::remove_reference_t<decltype(target)>>;
+      return !member || (isPlain && member->IsNull()) || FromJsonValue(*member, target);
     };
     return std::apply([&](const auto&... field) { return (readField(field) && ...); }, JsonRecord<T>::Fields);
   }
@@ -68,11 +68,11 @@ struct JsonForm {
 
 template <class T>
 Json ToJsonValue(const T& value) {
-  return JsonForm<T>::Write(value);
+  return JsonConverter<T>::Write(value);
 }
 template <class T>
 bool FromJsonValue(const Json& json, T& value) {
-  if (!json.IsNull()) return JsonForm<T>::Read(json, value);
+  if (!json.IsNull()) return JsonConverter<T>::Read(json, value);
   value = T{};
   return true;
 }
@@ -93,7 +93,7 @@ std::optional<T> FromJson(std::string_view text, std::string* error = nullptr) {
 }
 
 template <>
-struct JsonForm<Json> {
+struct JsonConverter<Json> {
   static Json Write(const Json& value) { return value; }
   static bool Read(const Json& json, Json& value) {
     value = json;
@@ -102,41 +102,41 @@ struct JsonForm<Json> {
 };
 
 template <>
-struct JsonForm<bool> {
+struct JsonConverter<bool> {
   static Json Write(bool value) { return value; }
   static bool Read(const Json& json, bool& value) {
-    const auto read = json.AsBool();
-    if (read) value = *read;
-    return read.has_value();
+    const auto converted = json.AsBool();
+    if (converted) value = *converted;
+    return converted.has_value();
   }
 };
 
 template <class T>
 requires std::is_integral_v<T>
-struct JsonForm<T> {
+struct JsonConverter<T> {
   static Json Write(T value) { return static_cast<std::int64_t>(value); }
   static bool Read(const Json& json, T& value) {
-    const auto read = json.AsInteger();
-    if (!read || !std::in_range<T>(*read)) return false;
-    value = static_cast<T>(*read);
+    const auto converted = json.AsInteger();
+    if (!converted || !std::in_range<T>(*converted)) return false;
+    value = static_cast<T>(*converted);
     return true;
   }
 };
 
 template <class T>
 requires std::is_floating_point_v<T>
-struct JsonForm<T> {
+struct JsonConverter<T> {
   static Json Write(T value) { return Json::FromNumber(value); }
   static bool Read(const Json& json, T& value) {
-    const auto read = json.AsNumber();
-    if (read) value = static_cast<T>(*read);
-    return read.has_value();
+    const auto converted = json.AsNumber();
+    if (converted) value = static_cast<T>(*converted);
+    return converted.has_value();
   }
 };
 
 template <class T>
 requires std::is_enum_v<T>
-struct JsonForm<T> {
+struct JsonConverter<T> {
   static Json Write(T value) { return static_cast<std::int64_t>(value); }
   static bool Read(const Json& json, T& value) {
     if constexpr (base::NamedEnum<T>) {
@@ -153,33 +153,33 @@ struct JsonForm<T> {
 };
 
 template <>
-struct JsonForm<std::string> {
+struct JsonConverter<std::string> {
   static Json Write(const std::string& value) { return value; }
   static bool Read(const Json& json, std::string& value) {
-    auto read = json.AsText();
-    if (read) value = *std::move(read);
-    return read.has_value();
+    auto converted = json.AsText();
+    if (converted) value = *std::move(converted);
+    return converted.has_value();
   }
 };
 
 template <>
-struct JsonForm<base::DateTime> {
+struct JsonConverter<base::DateTime> {
   static Json Write(base::DateTime value) { return base::ToIsoText(value); }
   static bool Read(const Json& json, base::DateTime& value) {
-    const auto read = base::ParseIsoDate(json.AsText().value_or(""));
-    if (read) value = *read;
-    return read.has_value();
+    const auto converted = base::ParseIsoDate(json.AsText().value_or(""));
+    if (converted) value = *converted;
+    return converted.has_value();
   }
 };
 
 template <class T>
-struct JsonForm<std::optional<T>> {
+struct JsonConverter<std::optional<T>> {
   static Json Write(const std::optional<T>& value) { return value ? ToJsonValue(*value) : Json(); }
   static bool Read(const Json& json, std::optional<T>& value) { return FromJsonValue(json, value.emplace()); }
 };
 
 template <class T>
-struct JsonForm<std::vector<T>> {
+struct JsonConverter<std::vector<T>> {
   static Json Write(const std::vector<T>& value) {
     Json::List items;
     for (const T& item : value) items.push_back(ToJsonValue(item));
@@ -189,9 +189,9 @@ struct JsonForm<std::vector<T>> {
     if (!json.IsList()) return false;
     value.clear();
     for (const Json& item : json.Items()) {
-      T read{};
-      if (!FromJsonValue(item, read)) return false;
-      value.push_back(std::move(read));
+      T converted{};
+      if (!FromJsonValue(item, converted)) return false;
+      value.push_back(std::move(converted));
     }
     return true;
   }
@@ -200,7 +200,7 @@ struct JsonForm<std::vector<T>> {
 // Writes a map as a JSON object. JSON keys are always text, so enumeration keys become their names if they
 // have any, and other keys are converted to text.
 template <class Key, class T>
-struct JsonForm<std::map<Key, T>> {
+struct JsonConverter<std::map<Key, T>> {
   static Json Write(const std::map<Key, T>& value) {
     Json::Object members;
     for (const auto& [key, item] : value) members.emplace_back(WriteKey(key), ToJsonValue(item));

@@ -10,11 +10,11 @@
 namespace core {
 
 namespace {
-constexpr std::size_t DepthLimit = 64;
-constexpr int ValueLimit = 500'000;
+constexpr std::size_t MaxNesting = 64;
+constexpr int MaxValues = 500'000;
 
 // Builds the tree of values while the JSON library parses the text.
-class Builder final : public nlohmann::json_sax<nlohmann::json> {
+class JsonTreeBuilder final : public nlohmann::json_sax<nlohmann::json> {
  public:
   Json root;
   std::string error;
@@ -29,12 +29,12 @@ class Builder final : public nlohmann::json_sax<nlohmann::json> {
   bool number_float(number_float_t value, const string_t&) override { return Add(value); }
   bool string(string_t& value) override { return Add(std::move(value)); }
   bool binary(binary_t&) override { return false; }
-  bool start_object(std::size_t) override { return Open(true); }
-  bool start_array(std::size_t) override { return Open(false); }
+  bool start_object(std::size_t) override { return Open({.isObject = true}); }
+  bool start_array(std::size_t) override { return Open({.isObject = false}); }
   bool end_object() override { return Close(); }
   bool end_array() override { return Close(); }
   bool key(string_t& value) override {
-    _open.back().name = std::move(value);
+    _openContainers.back().name = std::move(value);
     return true;
   }
   bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& exception) override {
@@ -43,53 +43,53 @@ class Builder final : public nlohmann::json_sax<nlohmann::json> {
   }
 
  private:
-  struct Level {
+  struct Container {
     bool isObject;
     std::string name;  // the name of the next member
     Json::Object members;
     Json::List items;
   };
 
-  bool Refuse(const char* why) {
-    error = why;
+  bool Fail(const char* reason) {
+    error = reason;
     return false;
   }
   bool Add(Json value) {
-    if (++_values > ValueLimit) return Refuse("too many values");
-    if (_open.empty()) {
+    if (++_valueCount > MaxValues) return Fail("too many values");
+    if (_openContainers.empty()) {
       root = std::move(value);
       return true;
     }
-    Level& level = _open.back();
-    if (level.isObject)
-      level.members.emplace_back(std::move(level.name), std::move(value));
+    Container& container = _openContainers.back();
+    if (container.isObject)
+      container.members.emplace_back(std::move(container.name), std::move(value));
     else
-      level.items.push_back(std::move(value));
+      container.items.push_back(std::move(value));
     return true;
   }
-  bool Open(bool isObject) {
-    if (_open.size() == DepthLimit) return Refuse("nested too deeply");
-    _open.push_back({isObject, {}, {}, {}});
+  bool Open(Container container) {
+    if (_openContainers.size() == MaxNesting) return Fail("nested too deeply");
+    _openContainers.push_back(std::move(container));
     return true;
   }
   bool Close() {
-    Level level = std::move(_open.back());
-    _open.pop_back();
-    return level.isObject ? Add(std::move(level.members)) : Add(std::move(level.items));
+    Container container = std::move(_openContainers.back());
+    _openContainers.pop_back();
+    return container.isObject ? Add(std::move(container.members)) : Add(std::move(container.items));
   }
 
-  std::vector<Level> _open;
-  int _values = 0;
+  std::vector<Container> _openContainers;
+  int _valueCount = 0;
 };
 
-void WriteText(std::string_view text, std::string& out) {
-  static constexpr std::string_view Plain = "\b\t\n\f\r\"\\";
-  static constexpr std::string_view Letters = "btnfr\"\\";
+void WriteQuoted(std::string_view text, std::string& out) {
+  static constexpr std::string_view EscapedCharacters = "\b\t\n\f\r\"\\";
+  static constexpr std::string_view EscapeLetters = "btnfr\"\\";
   out += '"';
   for (const char c : text) {
-    if (const std::size_t at = Plain.find(c); at != std::string_view::npos) {
+    if (const std::size_t index = EscapedCharacters.find(c); index != std::string_view::npos) {
       out += '\\';
-      out += Letters[at];
+      out += EscapeLetters[index];
     } else if (static_cast<unsigned char>(c) < 0x20) {
       out += base::Format("\\u{0:X4}", static_cast<int>(c));
     } else {
@@ -119,20 +119,20 @@ void WriteList(const List& list, char open, char close, std::string& out, WriteI
   out += close;
 }
 
-struct Writer {
+struct JsonWriter {
   std::string& out;
 
   void operator()(std::monostate) const { out += "null"; }
   void operator()(bool value) const { out += value ? "true" : "false"; }
   void operator()(std::int64_t value) const { out += std::to_string(value); }
   void operator()(double value) const { WriteNumber(value, out); }
-  void operator()(const std::string& value) const { WriteText(value, out); }
+  void operator()(const std::string& value) const { WriteQuoted(value, out); }
   void operator()(const Json::List& value) const {
     WriteList(value, '[', ']', out, [&](const Json& item) { item.Visit(*this); });
   }
   void operator()(const Json::Object& value) const {
     WriteList(value, '{', '}', out, [&](const auto& member) {
-      WriteText(member.first, out);
+      WriteQuoted(member.first, out);
       out += ':';
       member.second.Visit(*this);
     });
@@ -145,7 +145,7 @@ Json Json::FromNumber(float value) {
 }
 
 std::optional<Json> Json::Parse(std::string_view text, std::string* error) {
-  Builder builder;
+  JsonTreeBuilder builder;
   if (nlohmann::json::sax_parse(text, &builder)) return std::move(builder.root);
   if (error) *error = std::move(builder.error);
   return std::nullopt;
@@ -153,7 +153,7 @@ std::optional<Json> Json::Parse(std::string_view text, std::string* error) {
 
 std::string Json::ToText() const {
   std::string text;
-  Visit(Writer{text});
+  Visit(JsonWriter{text});
   return text;
 }
 
@@ -172,7 +172,8 @@ std::optional<std::int64_t> Json::AsInteger() const {
   if (const bool* value = std::get_if<bool>(&_value)) return *value;
   if (const std::string* text = std::get_if<std::string>(&_value))
     return base::ParseNumber<std::int64_t>(*text);
-  if (const double* value = std::get_if<double>(&_value); value && std::abs(*value) < 9.2e18)
+  constexpr double IntegerLimit = 9.2e18;  // a little less than 2^63
+  if (const double* value = std::get_if<double>(&_value); value && std::abs(*value) < IntegerLimit)
     return base::RoundToInt64(*value);
   return std::nullopt;
 }
@@ -180,8 +181,8 @@ std::optional<std::int64_t> Json::AsInteger() const {
 std::optional<double> Json::AsNumber() const {
   if (const double* value = std::get_if<double>(&_value)) return *value;
   if (const std::string* text = std::get_if<std::string>(&_value)) return base::ParseNumber<double>(*text);
-  const auto whole = AsInteger();
-  return whole ? std::optional(static_cast<double>(*whole)) : std::nullopt;
+  const auto integer = AsInteger();
+  return integer ? std::optional(static_cast<double>(*integer)) : std::nullopt;
 }
 
 std::optional<std::string> Json::AsText() const {
@@ -192,25 +193,26 @@ std::optional<std::string> Json::AsText() const {
 }
 
 const Json::List& Json::Items() const {
-  static const List None;
+  static const List Empty;
   const List* items = std::get_if<List>(&_value);
-  return items ? *items : None;
+  return items ? *items : Empty;
 }
 
 const Json::Object& Json::Members() const {
-  static const Object None;
+  static const Object Empty;
   const Object* members = std::get_if<Object>(&_value);
-  return members ? *members : None;
+  return members ? *members : Empty;
 }
 
 const Json* Json::Find(std::string_view name) const {
-  const Json* alike = nullptr;
+  const Json* caseInsensitiveMatch = nullptr;
   for (const auto& [memberName, member] : Members()) {
     if (memberName == name) return &member;
-    if (!alike && memberName.size() == name.size() && base::ToLower(memberName) == base::ToLower(name))
-      alike = &member;
+    if (!caseInsensitiveMatch && memberName.size() == name.size() &&
+        base::ToLower(memberName) == base::ToLower(name))
+      caseInsensitiveMatch = &member;
   }
-  return alike;
+  return caseInsensitiveMatch;
 }
 
 const Json& Json::Get(std::string_view name) const {

@@ -12,10 +12,11 @@
 namespace core {
 
 namespace {
-constexpr int DepthLimit = 32;
-constexpr std::size_t ValueLimit = 2'000'000;
+constexpr int MaxDepth = 32;
+constexpr std::size_t MaxValues = 2'000'000;
+constexpr std::size_t LibraryIdSize = 4;
 
-struct Unreadable : std::runtime_error {
+struct GraphError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
@@ -44,10 +45,17 @@ struct Record {
 
 // Removes the parts of a member name that a compiler has added. Both "<Id>k__BackingField" and
 // "LevelConfig+Id" become "Id".
-std::string UnqualifiedName(std::string name) {
+std::string RemoveCompilerAdditions(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
   return name.starts_with('<') && end != std::string::npos ? name.substr(1, end - 1) : name;
+}
+
+// Returns how many bytes follow the first byte of a character in UTF-8.
+int CountContinuationBytes(unsigned char firstByte) {
+  if (firstByte >= 0xF0) return 3;
+  if (firstByte >= 0xE0) return 2;
+  return firstByte >= 0xC0 ? 1 : 0;
 }
 
 // Reads primitive values, such as numbers, text and dates, from the bytes of an object graph.
@@ -55,33 +63,33 @@ class GraphStream {
  public:
   explicit GraphStream(std::span<const std::uint8_t> bytes) : _bytes(bytes) {}
 
-  bool HasMore() const { return _at < _bytes.size(); }
+  bool HasMore() const { return _position < _bytes.size(); }
   template <class T>
   T Next() {
     T value;
-    std::memcpy(&value, Take(sizeof value).data(), sizeof value);
+    std::memcpy(&value, ReadBytes(sizeof value).data(), sizeof value);
     return value;
   }
-  std::span<const std::uint8_t> Take(std::size_t size) {
-    if (size > _bytes.size() - _at) throw Unreadable("unexpected end of the data");
-    _at += size;
-    return _bytes.subspan(_at - size, size);
+  std::span<const std::uint8_t> ReadBytes(std::size_t size) {
+    if (size > _bytes.size() - _position) throw GraphError("unexpected end of the data");
+    _position += size;
+    return _bytes.subspan(_position - size, size);
   }
   template <class T>
   T Peek() const {
     return GraphStream(*this).Next<T>();
   }
-  void Skip(std::size_t size) { Take(size); }
+  void Skip(std::size_t size) { ReadBytes(size); }
 
   std::string NextText() {
     std::size_t size = 0;
     for (int shift = 0;; shift += 7) {
-      const auto part = Next<std::uint8_t>();
-      size |= static_cast<std::size_t>(part & 127) << shift;
-      if (part < 128) break;
-      if (shift == 28) throw Unreadable("invalid length");
+      const auto byte = Next<std::uint8_t>();
+      size |= static_cast<std::size_t>(byte & 127) << shift;
+      if (byte < 128) break;
+      if (shift == 28) throw GraphError("invalid length");
     }
-    const auto text = Take(size);
+    const auto text = ReadBytes(size);
     return {text.begin(), text.end()};
   }
 
@@ -119,22 +127,21 @@ class GraphStream {
       case GraphPrimitive::Null:
         return {};
     }
-    throw Unreadable("unknown primitive type");
+    throw GraphError("unknown primitive type");
   }
 
  private:
   Json NextDate() {
     const auto packed = Next<std::uint64_t>();
     const auto ticks = static_cast<std::int64_t>(packed & ((std::uint64_t{1} << 62) - 1));
-    if (ticks > base::DateTime::MaxTicks) throw Unreadable("invalid date");
+    if (ticks > base::DateTime::MaxTicks) throw GraphError("invalid date");
     return base::ToIsoText(
         base::DateTime(ticks, static_cast<base::DateKind>(std::min<std::uint64_t>(packed >> 62, 2))));
   }
   Json NextCharacter() {
     std::string text(1, Next<char>());
-    const auto first = static_cast<unsigned char>(text[0]);
-    for (int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0; more > 0; --more)
-      text += Next<char>();
+    const int continuationBytes = CountContinuationBytes(static_cast<unsigned char>(text[0]));
+    for (int i = 0; i < continuationBytes; ++i) text += Next<char>();
     return text;
   }
   template <class T>
@@ -143,7 +150,7 @@ class GraphStream {
   }
 
   std::span<const std::uint8_t> _bytes;
-  std::size_t _at = 0;
+  std::size_t _position = 0;
 };
 
 class GraphReader {
@@ -151,30 +158,31 @@ class GraphReader {
   explicit GraphReader(std::span<const std::uint8_t> bytes) : _stream(bytes) {}
 
   Json Read() {
-    if (_stream.Next<GraphRecord>() != GraphRecord::Header) throw Unreadable("not an object graph");
+    if (_stream.Next<GraphRecord>() != GraphRecord::Header) throw GraphError("not an object graph");
+    constexpr std::size_t UnusedHeaderSize = 12;
     const auto root = _stream.Next<std::int32_t>();
-    _stream.Skip(12);
+    _stream.Skip(UnusedHeaderSize);
     while (_stream.HasMore()) {
       const auto kind = _stream.Next<GraphRecord>();
       if (kind == GraphRecord::End) break;
       ReadRecord(kind, 0);
     }
-    _values = 0;
-    return Build({{}, root}, 0);
+    _valueCount = 0;
+    return BuildJson({{}, root}, 0);
   }
 
  private:
-  void Count(std::size_t values) {
-    _values += values;
-    if (_values > ValueLimit) throw Unreadable("too large");
+  void CountValues(std::size_t values) {
+    _valueCount += values;
+    if (_valueCount > MaxValues) throw GraphError("too large");
   }
 
   // Reads the next value. Objects, lists and text are stored in `_records`, and a reference to them is
   // returned. Other values are returned directly.
   Slot ReadRecord(GraphRecord kind, int depth) {
-    if (depth > DepthLimit) throw Unreadable("nested too deeply");
+    if (depth > MaxDepth) throw GraphError("nested too deeply");
     while (kind == GraphRecord::Library) {
-      _stream.Skip(4);
+      _stream.Skip(LibraryIdSize);
       _stream.NextText();
       kind = _stream.Next<GraphRecord>();
     }
@@ -190,9 +198,9 @@ class GraphReader {
       case GraphRecord::Text:
         return {Record::Kind::Text, {{_stream.NextText()}}, nullptr};
       case GraphRecord::ClassWithId: {
-        const auto like = _shapes.find(_stream.Next<std::int32_t>());
-        if (like == _shapes.end()) throw Unreadable("unknown class");
-        return ReadMembers(like->second, depth);
+        const auto known = _shapes.find(_stream.Next<std::int32_t>());
+        if (known == _shapes.end()) throw GraphError("unknown class");
+        return ReadMembers(known->second, depth);
       }
       case GraphRecord::SystemClass:
         return ReadMembers(_shapes[id] = ReadShape(false), depth);
@@ -208,7 +216,7 @@ class GraphReader {
       case GraphRecord::TextArray:
         return ReadElements(_stream.Next<std::int32_t>(), {}, depth);
       default:
-        throw Unreadable("unknown record type");
+        throw GraphError("unknown record type");
     }
   }
 
@@ -216,10 +224,11 @@ class GraphReader {
     auto shape = std::make_shared<ClassShape>();
     shape->name = _stream.NextText();
     const auto count = _stream.Next<std::int32_t>();
-    for (std::int32_t i = 0; i < count; ++i) shape->members.push_back(UnqualifiedName(_stream.NextText()));
+    for (std::int32_t i = 0; i < count; ++i)
+      shape->members.push_back(RemoveCompilerAdditions(_stream.NextText()));
     for (std::int32_t i = 0; i < count; ++i) shape->types.push_back({_stream.Next<GraphType>(), {}});
     for (MemberType& type : shape->types) type = ReadTypeDetails(type.type);
-    if (hasLibrary) _stream.Skip(4);
+    if (hasLibrary) _stream.Skip(LibraryIdSize);
     return shape;
   }
 
@@ -227,12 +236,12 @@ class GraphReader {
     if (type == GraphType::Primitive || type == GraphType::PrimitiveArray)
       return {type, _stream.Next<GraphPrimitive>()};
     if (type == GraphType::SystemClass || type == GraphType::Class) _stream.NextText();
-    if (type == GraphType::Class) _stream.Skip(4);
+    if (type == GraphType::Class) _stream.Skip(LibraryIdSize);
     return {type, GraphPrimitive::Null};
   }
 
   Slot ReadSlot(MemberType type, int depth) {
-    Count(1);
+    CountValues(1);
     if (type.type == GraphType::Primitive) return {_stream.NextPrimitive(type.primitive)};
     return ReadRecord(_stream.Next<GraphRecord>(), depth + 1);
   }
@@ -245,14 +254,14 @@ class GraphReader {
 
   // Reads an array. If it has several dimensions, its elements become one list, row by row.
   Record ReadArray(int depth) {
-    constexpr std::uint8_t FirstWithLowerBounds = 3;
-    const bool hasLowerBounds = _stream.Next<std::uint8_t>() >= FirstWithLowerBounds;
+    constexpr std::uint8_t FirstKindWithLowerBounds = 3;
+    const bool hasLowerBounds = _stream.Next<std::uint8_t>() >= FirstKindWithLowerBounds;
     const auto rank = _stream.Next<std::int32_t>();
-    if (rank < 1 || rank > 4) throw Unreadable("invalid array");
+    if (rank < 1 || rank > 4) throw GraphError("invalid array");
     std::int64_t size = 1;
     for (std::int32_t i = 0; i < rank; ++i) {
       size *= std::max(_stream.Next<std::int32_t>(), 0);
-      if (size > static_cast<std::int64_t>(ValueLimit)) throw Unreadable("too large");
+      if (size > static_cast<std::int64_t>(MaxValues)) throw GraphError("too large");
     }
     if (hasLowerBounds) _stream.Skip(static_cast<std::size_t>(rank) * 4);
     return ReadElements(size, ReadTypeDetails(_stream.Next<GraphType>()), depth);
@@ -270,37 +279,37 @@ class GraphReader {
       _stream.Skip(1);
       const std::int64_t count =
           next == GraphRecord::ManyNulls ? _stream.Next<std::int32_t>() : _stream.Next<std::uint8_t>();
-      if (count < 1 || count > size) throw Unreadable("invalid array");
-      Count(static_cast<std::size_t>(count));
+      if (count < 1 || count > size) throw GraphError("invalid array");
+      CountValues(static_cast<std::size_t>(count));
       record.slots.resize(record.slots.size() + static_cast<std::size_t>(count));
     }
     return record;
   }
 
-  Json Build(const Slot& slot, int depth) {
-    Count(1);
+  Json BuildJson(const Slot& slot, int depth) {
+    CountValues(1);
     if (slot.reference == 0) return slot.value;
-    if (depth > DepthLimit) throw Unreadable("nested too deeply or cyclic");
+    if (depth > MaxDepth) throw GraphError("nested too deeply or cyclic");
     const auto found = _records.find(slot.reference);
-    if (found == _records.end()) throw Unreadable("missing record");
+    if (found == _records.end()) throw GraphError("missing record");
     const Record& record = found->second;
     if (record.kind == Record::Kind::Text) return record.slots[0].value;
     if (record.kind == Record::Kind::Object) return BuildObject(record, depth);
     Json::List items;
-    for (const Slot& item : record.slots) items.push_back(Build(item, depth + 1));
+    for (const Slot& item : record.slots) items.push_back(BuildJson(item, depth + 1));
     return items;
   }
 
   Json BuildObject(const Record& record, int depth) {
     Json::Object members{{std::string(ClassMember), record.shape->name}};
     for (std::size_t i = 0; i < record.slots.size(); ++i)
-      members.emplace_back(record.shape->members[i], Build(record.slots[i], depth + 1));
-    return Simplify(std::move(members));
+      members.emplace_back(record.shape->members[i], BuildJson(record.slots[i], depth + 1));
+    return SimplifyStandardClass(std::move(members));
   }
 
   // Converts objects of some standard classes to simpler values. An enumeration becomes its number. A list or
   // stack becomes its elements, without unused capacity.
-  static Json Simplify(Json object) {
+  static Json SimplifyStandardClass(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");
     const Json* items = object.Find("_items") ? object.Find("_items") : object.Find("_array");
@@ -314,14 +323,14 @@ class GraphReader {
   GraphStream _stream;
   std::unordered_map<std::int32_t, Record> _records;
   std::unordered_map<std::int32_t, std::shared_ptr<const ClassShape>> _shapes;
-  std::size_t _values = 0;
+  std::size_t _valueCount = 0;
 };
 }  // namespace
 
 std::optional<Json> ReadObjectGraph(std::span<const std::uint8_t> bytes, std::string* failure) {
   try {
     return GraphReader(bytes).Read();
-  } catch (const Unreadable& error) {
+  } catch (const GraphError& error) {
     if (failure) *failure = error.what();
     return std::nullopt;
   }

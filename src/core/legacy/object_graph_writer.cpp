@@ -31,9 +31,9 @@ class GraphWriter {
 
   template <class T>
   void Put(T value) {
-    const std::size_t at = _bytes.size();
-    _bytes.resize(at + sizeof value);
-    std::memcpy(_bytes.data() + at, &value, sizeof value);
+    const std::size_t offset = _bytes.size();
+    _bytes.resize(offset + sizeof value);
+    std::memcpy(_bytes.data() + offset, &value, sizeof value);
   }
   void PutText(std::string_view text) {
     std::size_t size = text.size();
@@ -59,21 +59,21 @@ class GraphWriter {
   }
 
   void WriteObject(const Json::Object& members, std::int32_t id) {
-    std::string name;
-    std::vector<std::string_view> names;
+    std::string className;
+    std::vector<std::string_view> memberNames;
     for (const auto& [member, value] : members)
       if (member == ClassMember)
-        name = value.AsText().value_or("");
+        className = value.AsText().value_or("");
       else
-        names.push_back(member);
-    const auto [shape, isNew] = _shapes.try_emplace({name, names}, id);
+        memberNames.push_back(member);
+    const auto [shape, isNew] = _shapes.try_emplace({className, memberNames}, id);
     Put(isNew ? GraphRecord::SystemClass : GraphRecord::ClassWithId);
     Put(id);
     if (isNew) {
-      PutText(name);
-      PutSize(names.size());
-      for (const std::string_view member : names) PutText(member);
-      for (std::size_t i = 0; i < names.size(); ++i) Put(GraphType::Object);
+      PutText(className);
+      PutSize(memberNames.size());
+      for (const std::string_view member : memberNames) PutText(member);
+      for (std::size_t i = 0; i < memberNames.size(); ++i) Put(GraphType::Object);
     } else {
       Put(shape->second);
     }

@@ -36,7 +36,7 @@ struct FormatInfo {
   std::uint32_t number;  // as stored in the file
   TextureFormat format;
   std::uint32_t blockWidth, blockHeight, blockSize;
-  std::uint32_t fewestBlocks = 1;  // the minimum along each side
+  std::uint32_t minBlocks = 1;  // the minimum along each side
 };
 constexpr std::array Formats{FormatInfo{0, TextureFormat::PvrtcRgb2, 8, 4, 8, 2},
                              FormatInfo{1, TextureFormat::PvrtcRgba2, 8, 4, 8, 2},
@@ -71,16 +71,16 @@ constexpr std::array<std::string_view, 51> FormatNames{
     "ASTC_6x6x5", "ASTC_6x6x6"};
 // clang-format on
 
-std::string NameOf(std::uint64_t pixelFormat) {
+std::string GetFormatName(std::uint64_t pixelFormat) {
   const auto number = static_cast<std::uint32_t>(pixelFormat);
   return number < FormatNames.size() ? std::string(FormatNames[number]) : std::to_string(number);
 }
 
-std::size_t SizeOfLevel(const FormatInfo& format, const Header& header, std::uint32_t level) {
-  const auto blocks = [&](std::uint32_t pixels, std::uint32_t block) -> std::size_t {
-    return std::max((std::max(pixels >> level, 1u) + block - 1) / block, format.fewestBlocks);
+std::size_t GetLevelSize(const FormatInfo& format, const Header& header, std::uint32_t level) {
+  const auto countBlocks = [&](std::uint32_t pixels, std::uint32_t blockSide) -> std::size_t {
+    return std::max((std::max(pixels >> level, 1u) + blockSide - 1) / blockSide, format.minBlocks);
   };
-  return blocks(header.width, format.blockWidth) * blocks(header.height, format.blockHeight) *
+  return countBlocks(header.width, format.blockWidth) * countBlocks(header.height, format.blockHeight) *
          format.blockSize;
 }
 
@@ -89,15 +89,16 @@ std::string FindError(const Header& header, const FormatInfo* format, std::size_
   if (fileSize < HeaderSize) return "incomplete file";
   if (header.version == SwappedMagic) return "unsupported byte order";
   if (header.version != Magic) return "not a PVR file";
-  if (!format) return "Unsupported PixelFormat! " + NameOf(header.pixelFormat);
-  const std::uint32_t longest = std::max(header.width, header.height);
-  if (std::min(header.width, header.height) == 0 || longest > PVRImage::LongestSide) return "invalid size";
-  if (header.mipMapCount == 0 || std::cmp_greater(header.mipMapCount, std::bit_width(longest)))
+  if (!format) return "Unsupported PixelFormat! " + GetFormatName(header.pixelFormat);
+  const std::uint32_t longestSide = std::max(header.width, header.height);
+  if (std::min(header.width, header.height) == 0 || longestSide > PVRImage::LongestSide)
+    return "invalid size";
+  if (header.mipMapCount == 0 || std::cmp_greater(header.mipMapCount, std::bit_width(longestSide)))
     return "invalid number of mipmap levels";
-  std::uint64_t needed = HeaderSize + std::uint64_t{header.metaDataSize};
+  std::uint64_t requiredSize = HeaderSize + std::uint64_t{header.metaDataSize};
   for (std::uint32_t level = 0; level < header.mipMapCount; ++level)
-    needed += SizeOfLevel(*format, header, level);
-  return needed > fileSize ? "incomplete file" : "";
+    requiredSize += GetLevelSize(*format, header, level);
+  return requiredSize > fileSize ? "incomplete file" : "";
 }
 }  // namespace
 
@@ -106,9 +107,9 @@ std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::
   if (file.size() >= HeaderSize) std::memcpy(&header, file.data(), HeaderSize);
   const auto* format =
       std::ranges::find(Formats, static_cast<std::uint32_t>(header.pixelFormat), &FormatInfo::number);
-  const std::string fault = FindError(header, format == Formats.end() ? nullptr : format, file.size());
-  if (!fault.empty()) {
-    if (failure) *failure = fault;
+  const std::string error = FindError(header, format == Formats.end() ? nullptr : format, file.size());
+  if (!error.empty()) {
+    if (failure) *failure = error;
     return std::nullopt;
   }
   PVRImage image{.picture = {.format = format->format,
@@ -121,10 +122,10 @@ std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::
                  .faceCount = header.faceCount,
                  .metaData = file.subspan(HeaderSize, header.metaDataSize),
                  .textureData = file.subspan(HeaderSize + header.metaDataSize)};
-  std::size_t at = 0;
+  std::size_t offset = 0;
   for (std::uint32_t level = 0; level < header.mipMapCount; ++level) {
-    image.picture.levels.push_back(image.textureData.subspan(at, SizeOfLevel(*format, header, level)));
-    at += image.picture.levels.back().size();
+    image.picture.levels.push_back(image.textureData.subspan(offset, GetLevelSize(*format, header, level)));
+    offset += image.picture.levels.back().size();
   }
   return image;
 }

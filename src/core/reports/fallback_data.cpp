@@ -5,11 +5,11 @@
 namespace core {
 
 namespace {
-std::string MessageOf(const std::exception_ptr& exception) {
+std::string GetMessage(const std::exception_ptr& exception) {
   try {
     if (exception) std::rethrow_exception(exception);
-  } catch (const std::exception& caught) {
-    return caught.what();
+  } catch (const std::exception& error) {
+    return error.what();
   } catch (...) {
     return "unknown exception";
   }
@@ -27,7 +27,7 @@ std::string NetworkFallbackData::ToString() const {
 }
 
 std::string ExceptionFallbackData::ToString() const {
-  return base::Format(R"({{"Code": {0},"Message":"{1}"}})", Code(), MessageOf(Exception));
+  return base::Format(R"({{"Code": {0},"Message":"{1}"}})", Code(), GetMessage(Exception));
 }
 
 std::string MessageFallbackData::ToString() const {

@@ -15,9 +15,9 @@ bool ELog::IsLog(std::string_view tag) {
 void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_t logLength) {
   if (logLength == 0) throw std::invalid_argument("logLength");
   const std::u32string text = base::ToCodePoints(longStr);
-  for (std::size_t at = 0, part = 1; at < text.size(); at += logLength, ++part)
-    base::LogInfo(prefixTag, base::Format("{0} part{1}: {2}", prefixTag, part,
-                                          base::ToUtf8(text.substr(at, logLength))));
+  for (std::size_t start = 0, partNumber = 1; start < text.size(); start += logLength, ++partNumber)
+    base::LogInfo(prefixTag, base::Format("{0} part{1}: {2}", prefixTag, partNumber,
+                                          base::ToUtf8(text.substr(start, logLength))));
 }
 
 StringBuilderLog::StringBuilderLog()

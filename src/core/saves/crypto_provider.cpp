@@ -13,21 +13,23 @@ namespace core {
 
 namespace {
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+enum class CipherMode { Decrypt = 0, Encrypt = 1 };  // as OpenSSL numbers them
 
 // Encrypts or decrypts the whole input at once.
-std::optional<base::Bytes> Run(std::span<const std::uint8_t> input, const std::uint8_t* key,
-                               const std::uint8_t* iv, bool encrypts) {
+std::optional<base::Bytes> RunCipher(std::span<const std::uint8_t> input, const std::uint8_t* key,
+                                     const std::uint8_t* iv, CipherMode mode) {
   const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
   base::Bytes output(input.size() + EVP_MAX_BLOCK_LENGTH);
-  int size = 0;
-  int rest = 0;
-  const bool isDone =
-      context && EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, key, iv, encrypts) == 1 &&
-      EVP_CipherUpdate(context.get(), output.data(), &size, input.data(), static_cast<int>(input.size())) ==
-          1 &&
-      EVP_CipherFinal_ex(context.get(), output.data() + size, &rest) == 1;
-  if (!isDone) return std::nullopt;
-  output.resize(static_cast<std::size_t>(size + rest));
+  int updateSize = 0;
+  int finalSize = 0;
+  const bool isSuccess =
+      context &&
+      EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, key, iv, static_cast<int>(mode)) == 1 &&
+      EVP_CipherUpdate(context.get(), output.data(), &updateSize, input.data(),
+                       static_cast<int>(input.size())) == 1 &&
+      EVP_CipherFinal_ex(context.get(), output.data() + updateSize, &finalSize) == 1;
+  if (!isSuccess) return std::nullopt;
+  output.resize(static_cast<std::size_t>(updateSize + finalSize));
   return output;
 }
 }  // namespace
@@ -55,9 +57,11 @@ AesCryptoProvider::AesCryptoProvider(std::string_view password, std::span<const 
   if (password.empty()) throw std::invalid_argument("null or empty password");
   if (salt.empty()) throw std::invalid_argument("null or empty salt");
   if (salt.size() < 8) throw std::invalid_argument("salt is shorter than 8 bytes");
-  std::array<std::uint8_t, 48> derived;
+  constexpr int DerivationRounds = 1000;
+  std::array<std::uint8_t, sizeof _key + sizeof _iv> derived;
   if (PKCS5_PBKDF2_HMAC_SHA1(password.data(), static_cast<int>(password.size()), salt.data(),
-                             static_cast<int>(salt.size()), 1000, derived.size(), derived.data()) != 1)
+                             static_cast<int>(salt.size()), DerivationRounds, derived.size(),
+                             derived.data()) != 1)
     throw std::runtime_error("key derivation is not available");
   std::copy_n(derived.begin(), _key.size(), _key.begin());
   std::copy_n(derived.begin() + _key.size(), _iv.size(), _iv.begin());
@@ -65,14 +69,14 @@ AesCryptoProvider::AesCryptoProvider(std::string_view password, std::span<const 
 
 base::Bytes AesCryptoProvider::EncryptBytes(std::span<const std::uint8_t> clear) const {
   if (clear.empty()) throw std::invalid_argument("data");
-  auto cipher = Run(clear, _key.data(), _iv.data(), true);
+  auto cipher = RunCipher(clear, _key.data(), _iv.data(), CipherMode::Encrypt);
   if (!cipher) throw std::runtime_error("cipher is not available");
   return *std::move(cipher);
 }
 
 std::optional<base::Bytes> AesCryptoProvider::DecryptBytes(std::span<const std::uint8_t> cipher) const {
   if (cipher.empty()) return std::nullopt;
-  return Run(cipher, _key.data(), _iv.data(), false);
+  return RunCipher(cipher, _key.data(), _iv.data(), CipherMode::Decrypt);
 }
 
 base::Bytes AesCryptoProvider::GetSalt(std::uint8_t length) {

@@ -6,23 +6,23 @@
 namespace core {
 
 namespace {
-void ReportStay(std::string_view name, std::string_view reason) {
+void ReportNotMoved(std::string_view name, std::string_view reason) {
   const std::string error = std::string(name) + ": " + std::string(reason);
   base::LogWarning("[SaveData]", error);
   SendAnalyticsEvent("sd_fail", {{"error", error}});
 }
 
-bool Exists(const base::Path& path, std::filesystem::file_type kind) {
+bool HasFileType(const base::Path& path, std::filesystem::file_type fileType) {
   std::error_code error;
-  return std::filesystem::status(path, error).type() == kind;
+  return std::filesystem::status(path, error).type() == fileType;
 }
 
 // Moves a database's log files, which contain its latest changes.
-bool MoveLogs(const base::Path& from, const base::Path& to) {
+bool MoveDatabaseLogs(const base::Path& from, const base::Path& to) {
   bool areMoved = true;
-  for (const char* ending : {"-wal", "-shm"}) {
-    const base::Path log = base::Path(from) += ending;
-    if (base::FileExists(log)) areMoved &= base::MoveFileOver(log, base::Path(to) += ending);
+  for (const char* suffix : {"-wal", "-shm"}) {
+    const base::Path oldLog = base::Path(from) += suffix;
+    if (base::FileExists(oldLog)) areMoved &= base::MoveFileOver(oldLog, base::Path(to) += suffix);
   }
   return areMoved;
 }
@@ -33,23 +33,23 @@ DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
   base::MakeFolder(_folder);
 }
 
-base::Path DataPathProvider::Find(std::string_view name, Kind kind) const {
-  const base::Path old = _oldFolder / name;
-  base::Path path = _folder / name;
-  if (!Exists(old, kind)) return path;
-  if (Exists(path, kind)) {
-    ReportStay(name, "Target exist at two places.");
-    return old;
+base::Path DataPathProvider::FindAndMoveIfOld(std::string_view name, FileType fileType) const {
+  const base::Path oldPath = _oldFolder / name;
+  base::Path newPath = _folder / name;
+  if (!HasFileType(oldPath, fileType)) return newPath;
+  if (HasFileType(newPath, fileType)) {
+    ReportNotMoved(name, "Target exist at two places.");
+    return oldPath;
   }
-  base::MakeFolder(path.parent_path());
+  base::MakeFolder(newPath.parent_path());
   // Move the logs first, and the file itself last. If the game is killed in between, the next start moves the
   // rest.
   std::error_code error = std::make_error_code(std::errc::io_error);
-  if (MoveLogs(old, path)) std::filesystem::rename(old, path, error);
-  if (!error) return path;
-  MoveLogs(path, old);
-  ReportStay(name, error.message());
-  return old;
+  if (MoveDatabaseLogs(oldPath, newPath)) std::filesystem::rename(oldPath, newPath, error);
+  if (!error) return newPath;
+  MoveDatabaseLogs(newPath, oldPath);
+  ReportNotMoved(name, error.message());
+  return oldPath;
 }
 
 }  // namespace core

@@ -10,15 +10,17 @@ namespace core {
 
 class DataPathProvider {
  public:
-  base::Path GetFilePath(std::string_view name) const { return Find(name, Kind::regular); }
-  base::Path GetDirectoryPath(std::string_view name) const { return Find(name, Kind::directory); }
+  base::Path GetFilePath(std::string_view name) const { return FindAndMoveIfOld(name, FileType::regular); }
+  base::Path GetDirectoryPath(std::string_view name) const {
+    return FindAndMoveIfOld(name, FileType::directory);
+  }
 
  protected:
   DataPathProvider(base::Path oldFolder, base::Path folder);
 
  private:
-  using Kind = std::filesystem::file_type;
-  base::Path Find(std::string_view name, Kind kind) const;
+  using FileType = std::filesystem::file_type;
+  base::Path FindAndMoveIfOld(std::string_view name, FileType fileType) const;
 
   base::Path _oldFolder;
   base::Path _folder;

@@ -8,10 +8,10 @@ namespace core {
 
 namespace {
 template <class T>
-std::string ToGeneralText(T value, int digits) {
+std::string FormatSignificantDigits(T value, int digitCount) {
   char buffer[40];
   const auto end =
-      std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digits).ptr;
+      std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digitCount).ptr;
   std::string text(buffer, end);
   std::ranges::replace(text, 'e', 'E');
   return text;
@@ -25,10 +25,10 @@ std::string ToStoredText(char value) {
   return {value};
 }
 std::string ToStoredText(float value) {
-  return ToGeneralText(value, 7);
+  return FormatSignificantDigits(value, 7);
 }
 std::string ToStoredText(double value) {
-  return ToGeneralText(value, 15);
+  return FormatSignificantDigits(value, 15);
 }
 
 void IDataProvider::ReportUnreadable(std::string_view key) {

@@ -1,9 +1,9 @@
 // For almost all players, the first page of the database file is identical to that of a newly created file,
 // except for some counters. So a damaged page can be replaced with a new one, whatever the damage is.
-// MendFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
+// RepairFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
 // tries the new page, and keeps it if all tables can then be read.
 //
-// In files of earlier releases, this page contains different SQL text in a different order. MendFirstPage()
+// In files of earlier releases, this page contains different SQL text in a different order. RepairFirstPage()
 // then flips one bit after the other until it finds the damaged one. This takes a second or two.
 #include "core/saves/db_first_page.h"
 
@@ -22,51 +22,51 @@ using Page = std::span<std::uint8_t>;
 // Resets header fields that aren't needed to read a copy of the file in memory: the journal mode, because a
 // database in memory can't have a log; the number of pages, because it follows from the file size; and the
 // list of free pages.
-void ClearUsageFields(Page page) {
+void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes FirstPageOf(SQLite::Database& database) {
+base::Bytes MakeReplacementPage(SQLite::Database& database) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> file(
       sqlite3_serialize(database.getHandle(), "main", &size, 0), sqlite3_free);
   if (!file) throw std::bad_alloc();
   base::Bytes page(file.get(), file.get() + database.execAndGet("PRAGMA page_size").getInt());
-  ClearUsageFields(page);
+  ResetUnneededHeaderFields(page);
   return page;
 }
 
-// Counts how many tables of a newly created file can be found by name in the damaged page. `same` counts the
-// tables that have the same position and root page in both, and `other` those that don't.
-struct KnownTables {
-  int same = 0;
-  int other = 0;
+// Counts how many tables of a newly created file can be found by name in the damaged page. `samePosition`
+// counts the tables that have the same position and root page in both, and `otherPosition` those that don't.
+struct TableMatches {
+  int samePosition = 0;
+  int otherPosition = 0;
   int missing = 0;
 };
 
-KnownTables FindTables(Page page, Page newPage, SQLite::Database& newDatabase) {
-  SQLite::Statement entries(
+TableMatches CountMatchingTables(Page page, Page newPage, SQLite::Database& newDatabase) {
+  SQLite::Statement tables(
       newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
-  KnownTables found;
-  while (entries.executeStep()) {
-    const std::string names = entries.getColumn(0).getString();
-    const std::string entry = names + entries.getColumn(1).getString();
-    const std::size_t place = base::AsText(page).find(names);
-    if (place == std::string_view::npos)
-      ++found.missing;
-    else if (place == base::AsText(newPage).find(entry) &&
-             base::AsText(page).substr(place).starts_with(entry))
-      ++found.same;
+  TableMatches matches;
+  while (tables.executeStep()) {
+    const std::string tableNames = tables.getColumn(0).getString();
+    const std::string tableEntry = tableNames + tables.getColumn(1).getString();
+    const std::size_t offset = base::AsText(page).find(tableNames);
+    if (offset == std::string_view::npos)
+      ++matches.missing;
+    else if (offset == base::AsText(newPage).find(tableEntry) &&
+             base::AsText(page).substr(offset).starts_with(tableEntry))
+      ++matches.samePosition;
     else
-      ++found.other;
+      ++matches.otherPosition;
   }
-  return found;
+  return matches;
 }
 
 // Opens the content of a database file in memory, without copying it.
-SQLite::Database Open(base::Bytes& file) {
+SQLite::Database OpenInMemory(base::Bytes& file) {
   SQLite::Database database(":memory:", SQLite::OPEN_READWRITE);
   const auto size = static_cast<sqlite3_int64>(file.size());
   database.check(sqlite3_deserialize(database.getHandle(), "main", file.data(), size, size,
@@ -79,7 +79,7 @@ SQLite::Database Open(base::Bytes& file) {
 bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
-    SQLite::Database database = Open(file);
+    SQLite::Database database = OpenInMemory(file);
     while (tables.executeStep())
       if (database.execAndGet("PRAGMA quick_check(" + tables.getColumn(0).getString() + ")").getString() !=
           "ok")
@@ -93,47 +93,48 @@ bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
 // Returns the total number of columns in all tables, or std::nullopt if a table or column that the game needs
 // is missing.
 std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
-  SQLite::Database database = Open(file);
-  if (!HasEveryColumn(database, schema)) return std::nullopt;
+  SQLite::Database database = OpenInMemory(file);
+  if (!HasAllColumns(database, schema)) return std::nullopt;
   return database.execAndGet("SELECT TOTAL(ncol) FROM pragma_table_list").getInt();
 }
 
-void UndoFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
+void RepairFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
   for (std::uint8_t& byte : page) {
-    const std::uint8_t damaged = byte;
+    const std::uint8_t damagedByte = byte;
     // More than one value may make the file readable. For example, a comma instead of a space would add a
     // column. So choose the value that leads to the fewest columns.
-    std::pair<int, std::uint8_t> best{std::numeric_limits<int>::max(), damaged};
+    std::pair<int, std::uint8_t> fewestColumns{std::numeric_limits<int>::max(), damagedByte};
     for (int bit = 0; bit < 8; ++bit) {
-      byte = static_cast<std::uint8_t>(damaged ^ 1 << bit);
-      if (const auto columns = CountColumns(file, schema)) best = std::min(best, std::pair(*columns, byte));
+      byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
+      if (const auto columns = CountColumns(file, schema))
+        fewestColumns = std::min(fewestColumns, std::pair(*columns, byte));
     }
-    byte = best.second;
-    if (byte != damaged) return;
+    byte = fewestColumns.second;
+    if (byte != damagedByte) return;
   }
 }
 }  // namespace
 
-void MendFirstPage(base::Bytes& file, const DbSchema& schema) {
+void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   Page page;
-  KnownTables known;
+  TableMatches matches;
   for (std::int64_t version = schema.version; version >= 0; --version) {
-    SQLite::Database newDatabase = MakeNewDatabase(schema, version);
-    base::Bytes newPage = FirstPageOf(newDatabase);
+    SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
+    base::Bytes newPage = MakeReplacementPage(newDatabase);
     if (file.size() < newPage.size()) return;
     page = Page(file).first(newPage.size());
-    known = FindTables(page, newPage, newDatabase);
+    matches = CountMatchingTables(page, newPage, newDatabase);
     // Allow one table in a different position, because its entry may be the damaged part.
-    const bool isNew = known.same > known.other && known.other <= 1;
-    const bool isLost = known.same + known.other == 0;
-    if (!isNew && !isLost) continue;
+    const bool matchesNewPage = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
+    const bool hasNoKnownNames = matches.samePosition + matches.otherPosition == 0;
+    if (!matchesNewPage && !hasNoKnownNames) continue;
     std::ranges::swap_ranges(page, newPage);
-    if (isNew || HasIntactTables(file, newDatabase)) return;
+    if (matchesNewPage || HasIntactTables(file, newDatabase)) return;
     std::ranges::swap_ranges(page, newPage);
   }
-  ClearUsageFields(page);
-  const bool hasSeveralErrors = known.missing > 1;
-  if (!hasSeveralErrors && !CountColumns(file, schema)) UndoFlippedBit(file, page, schema);
+  ResetUnneededHeaderFields(page);
+  const bool hasSeveralErrors = matches.missing > 1;
+  if (!hasSeveralErrors && !CountColumns(file, schema)) RepairFlippedBit(file, page, schema);
 }
 
 }  // namespace core

@@ -8,6 +8,6 @@
 namespace core {
 
 // If the page can't be repaired, changes at most some header fields that aren't needed to read the data.
-void MendFirstPage(base::Bytes& file, const DbSchema& schema);
+void RepairFirstPage(base::Bytes& file, const DbSchema& schema);
 
 }  // namespace core

@@ -12,10 +12,10 @@ namespace core {
 
 void SendSqlError(const std::string& message);
 
-// Classify an SQLite result code. IsDamage() returns whether the file is damaged. IsRefusal() returns whether
-// the disk refuses the data, because it is full, failing or read-only.
-bool IsDamage(int result);
-bool IsRefusal(int result);
+// Classify an SQLite result code. IsDamageError() returns whether the file is damaged. IsDiskError() returns
+// whether the disk refuses the data, because it is full, failing or read-only.
+bool IsDamageError(int result);
+bool IsDiskError(int result);
 
 // Throws SQLite::Exception if the database can't be opened.
 std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags = 0);

@@ -31,7 +31,7 @@ void Bind(SQLite::Statement& statement, const DbParameter& parameter) {
       parameter.value);
 }
 
-DbValue Read(const SQLite::Column& column) {
+DbValue ReadColumn(const SQLite::Column& column) {
   if (column.isInteger()) return std::int64_t{column.getInt64()};
   if (column.isFloat()) return column.getDouble();
   if (column.isText()) return column.getString();
@@ -40,7 +40,7 @@ DbValue Read(const SQLite::Column& column) {
   return base::Bytes(bytes, bytes + column.getBytes());
 }
 
-std::unique_ptr<SQLite::Database> SafeOpen(const base::Path& file, std::string_view sender) {
+std::unique_ptr<SQLite::Database> TryOpen(const base::Path& file, std::string_view sender) {
   try {
     return OpenDatabase(file);
   } catch (const SQLite::Exception& failure) {
@@ -83,7 +83,8 @@ class DbProvider::Command final : public DbCommand {
       std::vector<DbRow> rows;
       while (statement.executeStep()) {
         std::vector<DbValue> values;
-        for (int i = 0; i < statement.getColumnCount(); ++i) values.push_back(Read(statement.getColumn(i)));
+        for (int i = 0; i < statement.getColumnCount(); ++i)
+          values.push_back(ReadColumn(statement.getColumn(i)));
         rows.emplace_back(columns, std::move(values));
       }
       return rows;
@@ -92,56 +93,56 @@ class DbProvider::Command final : public DbCommand {
 
   std::int64_t LastInsertRowId() const override { return _database.getLastInsertRowid(); }
   bool HasFoundDamage() const { return _hasFoundDamage; }
-  bool WasRefused() const { return _wasRefused; }
+  bool HasDiskError() const { return _hasDiskError; }
 
-  void Transact(const Work& work, std::string_view sender) {
-    if (_isInTransaction) return Join(work);
+  void RunTransaction(const Work& work, std::string_view sender) {
+    if (_isInTransaction) return RunNestedTransaction(work);
     if (_database.tryExec("BEGIN") != SQLITE_OK)
       return SendSqlError(
           base::Format("[{0}] Error beginning transaction connection. {1}", sender, _database.getErrorMsg()));
     _isInTransaction = true;
-    _hasFailedPart = false;
+    _hasFailed = false;
     const base::Subscription end([this] {
       _isInTransaction = false;
       if (!sqlite3_get_autocommit(_database.getHandle())) _database.tryExec("ROLLBACK");
     });
     work(*this);
-    if (_hasFailedPart) throw DbException("a part of the transaction failed");
+    if (_hasFailed) throw DbException("a part of the transaction failed");
     Execute("COMMIT", {});
   }
 
  private:
   // Runs a transaction inside another one. If an earlier part has failed, no further statement may run:
   // SQLite may already have rolled back the whole transaction, even if the calling code ignored the error.
-  void Join(const Work& work) {
-    if (_hasFailedPart) throw DbException("a part of the transaction failed");
+  void RunNestedTransaction(const Work& work) {
+    if (_hasFailed) throw DbException("a part of the transaction failed");
     try {
       work(*this);
     } catch (...) {
-      _hasFailedPart = true;
+      _hasFailed = true;
       throw;
     }
   }
 
-  template <class Step>
-  auto Run(std::string_view sql, Parameters parameters, Step step)
-      -> decltype(step(std::declval<SQLite::Statement&>())) {
+  template <class UseStatement>
+  auto Run(std::string_view sql, Parameters parameters, UseStatement useStatement)
+      -> decltype(useStatement(std::declval<SQLite::Statement&>())) {
     try {
       SQLite::Statement statement(_database, std::string(sql));
       for (const DbParameter& parameter : parameters) Bind(statement, parameter);
-      return step(statement);
+      return useStatement(statement);
     } catch (const SQLite::Exception& failure) {
-      _hasFoundDamage |= IsDamage(failure.getErrorCode());
-      _wasRefused |= IsRefusal(failure.getErrorCode());
+      _hasFoundDamage |= IsDamageError(failure.getErrorCode());
+      _hasDiskError |= IsDiskError(failure.getErrorCode());
       throw DbException(failure.what());
     }
   }
 
   SQLite::Database& _database;
   bool _isInTransaction = false;
-  bool _hasFailedPart = false;
+  bool _hasFailed = false;
   bool _hasFoundDamage = false;
-  bool _wasRefused = false;
+  bool _hasDiskError = false;
 };
 
 DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
@@ -151,8 +152,8 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
     base::RenameDamagedFile(_file, "a folder instead of a database");
   FinishSalvage(_file);
   OpenOrSalvage();
-  _beforeOtherFiles = base::PlayerFile::BeforeWrite.Subscribe([this](bool& mayWrite) {
-    WriteBack();
+  _beforePlayerFilesAreWritten = base::PlayerFile::BeforeWrite.Subscribe([this](bool& mayWrite) {
+    TryWriteMemoryToFile();
     mayWrite &= !_isInMemory;
   });
 }
@@ -171,34 +172,36 @@ DbProvider::~DbProvider() {
   Flush();
 }
 
-void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain) {
+void DbProvider::RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure) {
   if (!_connection && !base::FileExists(_file)) PrepareDatabase(_file, _deviceModel, _schema);
-  auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
+  auto database = _connection ? std::move(_connection) : TryOpen(_file, sender);
   if (!database) return base::Runtime::Current().writeFailed.Invoke();
   const int changesBefore = database->getTotalChanges();
   Command command(*database);
   std::exception_ptr failure;
-  _running = &command;
+  _runningCommand = &command;
   try {
     work(command);
   } catch (...) {
     failure = std::current_exception();
   }
-  _running = nullptr;
+  _runningCommand = nullptr;
+  const bool hasChanges = database->getTotalChanges() > changesBefore;
+  const bool mayRetry = onFailure == OnFailure::Retry;
   if (_isInMemory) {
     _connection = std::move(database);
-    if (_connection->getTotalChanges() > changesBefore) WriteBack();
+    if (hasChanges) TryWriteMemoryToFile();
   } else if (command.HasFoundDamage()) {
     database.reset();
     OpenOrSalvage();
-    if (failure && mayRunAgain && _isInitialized) return RunOutermost(work, sender, false);
+    if (failure && mayRetry && _isInitialized) return RunOutermost(work, sender, OnFailure::Throw);
   } else if (!failure) {
     _connection = std::move(database);
-    if (_connection->getTotalChanges() > changesBefore && !base::FileExists(_file)) RecreateFile();
-  } else if (mayRunAgain && command.WasRefused() && ContinueInMemory(*database)) {
+    if (hasChanges && !base::FileExists(_file)) RecreateFile();
+  } else if (mayRetry && command.HasDiskError() && ContinueInMemory(*database)) {
     // Close the file before it is opened again, because its locks on the log's index would be lost otherwise.
     database.reset();
-    return RunOutermost(work, sender, false);
+    return RunOutermost(work, sender, OnFailure::Throw);
   }
   if (failure) std::rethrow_exception(failure);
 }
@@ -213,19 +216,19 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
 
 // Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
 // deleted file, and the changes would be lost. If the file still exists, because it was only inaccessible for
-// a moment, `std::ios::app` keeps its content until WriteBack() replaces it.
+// a moment, `std::ios::app` keeps its content until TryWriteMemoryToFile() replaces it.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;
   base::MakeFolder(_file.parent_path());
   std::ofstream(_file, std::ios::app);
-  WriteBack();
+  TryWriteMemoryToFile();
   if (_isInMemory || !_connection) base::Runtime::Current().writeFailed.Invoke();
 }
 
 // Writes the in-memory copy of the database to the file, in a single transaction.
-void DbProvider::WriteBack() {
-  if (!_isInMemory || _running) return;
+void DbProvider::TryWriteMemoryToFile() {
+  if (!_isInMemory || _runningCommand) return;
   try {
     auto database = OpenDatabase(_file);
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
@@ -241,8 +244,9 @@ void DbProvider::WriteBack() {
 void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
   if (!_isInitialized) return;
   try {
-    if (_running) return _running->Transact(work, sender);
-    RunOutermost([&](DbCommand&) { _running->Transact(work, sender); }, sender, true);
+    if (_runningCommand) return _runningCommand->RunTransaction(work, sender);
+    RunOutermost([&](DbCommand&) { _runningCommand->RunTransaction(work, sender); }, sender,
+                 OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
     throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
@@ -254,11 +258,11 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
   }
 }
 
-void DbProvider::RunPlain(const Work& work, bool hasResult) {
+void DbProvider::RunWithoutTransaction(const Work& work, bool hasResult) {
   if (!_isInitialized) return;
   try {
-    if (_running) return work(*_running);
-    RunOutermost(work, "DbProvider", false);
+    if (_runningCommand) return work(*_runningCommand);
+    RunOutermost(work, "DbProvider", OnFailure::Throw);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());
     if (hasResult) throw;
@@ -271,10 +275,10 @@ void DbProvider::Vacuum() {
 }
 
 void DbProvider::Flush() {
-  WriteBack();
+  TryWriteMemoryToFile();
   // If the file has been deleted, keep the connection open, because the data can still be read through it.
   // The next change creates the file again.
-  if (_running || _isInMemory || !base::FileExists(_file)) return;
+  if (_runningCommand || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }
@@ -303,7 +307,7 @@ const DbValue& DbRow::Find(std::string_view column) const {
 
 std::int64_t DbRow::Integer(std::string_view column) const {
   const DbValue& value = Find(column);
-  if (const auto* whole = std::get_if<std::int64_t>(&value)) return *whole;
+  if (const auto* integer = std::get_if<std::int64_t>(&value)) return *integer;
   if (const auto* real = std::get_if<double>(&value)) return base::RoundToInt64(*real);
   const auto* text = std::get_if<std::string>(&value);
   std::string_view digits = text ? base::Trim(*text) : std::string_view();
@@ -318,15 +322,15 @@ double DbRow::Real(std::string_view column) const {
 std::string DbRow::Text(std::string_view column) const {
   const DbValue& value = Find(column);
   if (const auto* text = std::get_if<std::string>(&value)) return *text;
-  if (const auto* whole = std::get_if<std::int64_t>(&value)) return std::to_string(*whole);
+  if (const auto* integer = std::get_if<std::int64_t>(&value)) return std::to_string(*integer);
   const auto* real = std::get_if<double>(&value);
   return real ? base::ToText(*real) : std::string();
 }
 
 const base::Bytes& DbRow::Blob(std::string_view column) const {
-  static const base::Bytes None;
+  static const base::Bytes Empty;
   const auto* blob = std::get_if<base::Bytes>(&Find(column));
-  return blob ? *blob : None;
+  return blob ? *blob : Empty;
 }
 
 }  // namespace core

@@ -132,7 +132,8 @@ class DbProvider {
   // `function` returns a value.
   template <class Function>
   auto DoCommand(Function function) {
-    return Run(std::move(function), [&](const Work& work, bool hasResult) { RunPlain(work, hasResult); });
+    return Run(std::move(function),
+               [&](const Work& work, bool hasResult) { RunWithoutTransaction(work, hasResult); });
   }
 
   void Vacuum();
@@ -158,26 +159,27 @@ class DbProvider {
     }
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
-  void RunPlain(const Work& work, bool hasResult);
+  void RunWithoutTransaction(const Work& work, bool hasResult);
   // Executes the SQL statements of one outermost call and everything nested in it, and remembers which errors
   // have occurred.
   class Command;
-  void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
+  enum class OnFailure { Throw, Retry };
+  void RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure);
   void OpenOrSalvage();
   bool ContinueInMemory(SQLite::Database& database);
   void RecreateFile();
-  void WriteBack();
+  void TryWriteMemoryToFile();
 
   base::Path _file;
   std::string _deviceModel;
   DbSchema _schema;
-  Command* _running = nullptr;
+  Command* _runningCommand = nullptr;
   bool _isInitialized = false;
   // The connection that the last successful command used. It stays open because a new connection would have
   // to read the whole log again, and the log grows with every move.
   std::unique_ptr<SQLite::Database> _connection;
   bool _isInMemory = false;
-  base::Subscription _beforeOtherFiles;
+  base::Subscription _beforePlayerFilesAreWritten;
 };
 
 }  // namespace core

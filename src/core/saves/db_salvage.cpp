@@ -25,21 +25,21 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// When a page can't be read, the search first tries `IdsTriedSingly` ids one by one, which is more than the
+// When a page can't be read, the search first tries `SingleSteps` ids one by one, which is more than the
 // number of rows on a page. After that, each step is twice as long as the previous one.
-constexpr int IdsTriedSingly = 1024;
-constexpr int MostDoublings = 40;
-constexpr const char* Logs[]{"-wal", "-journal"};  // files next to a database that belong to it
+constexpr int SingleSteps = 1024;
+constexpr int MaxDoublings = 40;
+constexpr const char* LogSuffixes[]{"-wal", "-journal"};  // files next to a database that belong to it
 
-base::Path Companion(base::Path file, const char* suffix) {
+base::Path AddSuffix(base::Path file, const char* suffix) {
   return file += suffix;
 }
 
 base::Path SalvagedPath(const base::Path& file) {
-  return Companion(file, ".salvaged");
+  return AddSuffix(file, ".salvaged");
 }
 
-std::string Quoted(const std::string& name) {
+std::string QuoteName(const std::string& name) {
   return '"' + base::Replace(name, "\"", "\"\"") + '"';
 }
 
@@ -51,7 +51,7 @@ RawStatement PrepareRaw(SQLite::Database& database, const std::string& sql) {
 }
 
 // Returns the first column of the result, up to the first row that can't be read.
-std::vector<std::string> ReadTexts(SQLite::Database& database, const std::string& sql) {
+std::vector<std::string> ReadFirstColumn(SQLite::Database& database, const std::string& sql) {
   std::vector<std::string> texts;
   const auto rows = PrepareRaw(database, sql);
   while (rows && sqlite3_step(rows.get()) == SQLITE_ROW)
@@ -62,11 +62,11 @@ std::vector<std::string> ReadTexts(SQLite::Database& database, const std::string
 
 // --- tables
 
-constexpr const char* Entries =
+constexpr const char* SelectTableDefinitions =
     "SELECT sql FROM sqlite_master WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite%' ORDER BY rowid";
 
-std::vector<std::string> ColumnsOf(SQLite::Database& database, const std::string& table) {
-  return ReadTexts(database, "SELECT name FROM pragma_table_info(" + Quoted(table) + ")");
+std::vector<std::string> GetColumnNames(SQLite::Database& database, const std::string& table) {
+  return ReadFirstColumn(database, "SELECT name FROM pragma_table_info(" + QuoteName(table) + ")");
 }
 
 bool HasColumn(SQLite::Database& database, const std::string& table, const std::string& column) {
@@ -76,32 +76,32 @@ bool HasColumn(SQLite::Database& database, const std::string& table, const std::
 
 // Executes a statement, and ignores errors such as damaged SQL text or a table that already exists. Throws an
 // exception only if the disk refuses the data.
-void TryToRun(SQLite::Database& target, const std::string& sql) {
+void TryExecute(SQLite::Database& target, const std::string& sql) {
   const auto statement = PrepareRaw(target, sql);
   const int result = statement ? sqlite3_step(statement.get()) : SQLITE_DONE;
-  if (IsRefusal(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
+  if (IsDiskError(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
 // Returns the schema version of a damaged file. The stored number may be too low: a file that has all columns
 // must have at least the latest version.
-std::int64_t VersionOf(SQLite::Database& damaged, const DbSchema& schema) {
-  const auto stored = ReadTexts(damaged, "PRAGMA user_version");
+std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema) {
+  const auto stored = ReadFirstColumn(damaged, "PRAGMA user_version");
   const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
-  if (version < 0 || HasEveryColumn(damaged, schema)) return std::max(version, schema.version);
+  if (version < 0 || HasAllColumns(damaged, schema)) return std::max(version, schema.version);
   return version;
 }
 
 // Creates the tables with the SQL text in the damaged file. If one of the game's tables is missing or
 // incomplete afterwards, it is created with the game's own SQL text.
 void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
-  for (const std::string& sql : ReadTexts(damaged, Entries)) TryToRun(target, sql);
-  const std::int64_t version = VersionOf(damaged, schema);
-  SQLite::Database newDatabase = MakeNewDatabase(schema, version);
+  for (const std::string& sql : ReadFirstColumn(damaged, SelectTableDefinitions)) TryExecute(target, sql);
+  const std::int64_t version = DetermineVersion(damaged, schema);
+  SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
   for (const std::string& table :
-       ReadTexts(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
-    for (const std::string& column : ColumnsOf(newDatabase, table))
-      if (!HasColumn(target, table, column)) TryToRun(target, "DROP TABLE " + Quoted(table));
-  for (const std::string& sql : ReadTexts(newDatabase, Entries)) TryToRun(target, sql);
+       ReadFirstColumn(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
+    for (const std::string& column : GetColumnNames(newDatabase, table))
+      if (!HasColumn(target, table, column)) TryExecute(target, "DROP TABLE " + QuoteName(table));
+  for (const std::string& sql : ReadFirstColumn(newDatabase, SelectTableDefinitions)) TryExecute(target, sql);
   target.exec("PRAGMA user_version = " + std::to_string(version));
 }
 
@@ -117,85 +117,89 @@ void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   if (result != SQLITE_DONE && !isDamagedRow) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
+// Copies the rows that `select` returns in the order of their ids, and skips those that can't be read. The
+// parameter of `select` is the id after which it starts.
+void CopyReadableRows(sqlite3_stmt* select, sqlite3_stmt* insert) {
+  std::int64_t lastId = std::numeric_limits<std::int64_t>::min();
+  for (int failures = 0; failures < SingleSteps + MaxDoublings; ++failures) {
+    sqlite3_bind_int64(select, 1, lastId);
+    int result = 0;
+    while ((result = sqlite3_step(select)) == SQLITE_ROW) {
+      const std::int64_t id = sqlite3_column_int64(select, 0);
+      if (id <= lastId) continue;  // not in ascending order, so the row is damaged
+      InsertRow(insert, select);
+      lastId = id;
+      failures = 0;
+    }
+    sqlite3_reset(select);
+    const std::int64_t step = std::int64_t{1} << std::max(0, failures - SingleSteps);
+    if (result == SQLITE_DONE || lastId > std::numeric_limits<std::int64_t>::max() - step) return;
+    lastId = lastId < 0 ? 0 : lastId + step;
+  }
+}
+
 void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::string& name) {
   std::string columns, values;
-  for (const std::string& column : ColumnsOf(target, name)) {
+  for (const std::string& column : GetColumnNames(target, name)) {
     if (!HasColumn(damaged, name, column)) continue;
-    columns += ", " + Quoted(column);
+    columns += ", " + QuoteName(column);
     values += values.empty() ? "?" : ", ?";
   }
   if (columns.empty()) return;
-  const std::string table = Quoted(name);
-  const auto rows =
+  const std::string table = QuoteName(name);
+  const auto select =
       PrepareRaw(damaged, "SELECT rowid" + columns + " FROM " + table + " WHERE rowid > ? ORDER BY rowid");
   const auto insert =
       PrepareRaw(target, "INSERT INTO " + table + " (" + columns.substr(2) + ") VALUES (" + values + ")");
-  if (!rows || !insert) return;
-
-  std::int64_t after = std::numeric_limits<std::int64_t>::min();
-  for (int failures = 0; failures < IdsTriedSingly + MostDoublings; ++failures) {
-    sqlite3_bind_int64(rows.get(), 1, after);
-    int result = 0;
-    while ((result = sqlite3_step(rows.get())) == SQLITE_ROW) {
-      const std::int64_t id = sqlite3_column_int64(rows.get(), 0);
-      if (id <= after) continue;  // not in ascending order, so the row is damaged
-      InsertRow(insert.get(), rows.get());
-      after = id;
-      failures = 0;
-    }
-    sqlite3_reset(rows.get());
-    const std::int64_t step = std::int64_t{1} << std::max(0, failures - IdsTriedSingly);
-    if (result == SQLITE_DONE || after > std::numeric_limits<std::int64_t>::max() - step) return;
-    after = after < 0 ? 0 : after + step;
-  }
+  if (select && insert) CopyReadableRows(select.get(), insert.get());
 }
 
 // --- files
 
 void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchema& schema) {
   base::Bytes content = base::ReadFile(file).value();
-  MendFirstPage(content, schema);
+  RepairFirstPage(content, schema);
   if (!base::WriteFileSafely(copy, content)) throw std::runtime_error("cannot write a copy of the database");
-  for (const char* log : Logs)
-    if (base::FileExists(Companion(file, log)))
-      std::filesystem::copy_file(Companion(file, log), Companion(copy, log));
+  for (const char* log : LogSuffixes)
+    if (base::FileExists(AddSuffix(file, log)))
+      std::filesystem::copy_file(AddSuffix(file, log), AddSuffix(copy, log));
 }
 
-void CopyReadableData(const base::Path& from, const base::Path& to, const DbSchema& schema) {
+void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, const DbSchema& schema) {
   // Keep the index of the log in memory, as OpenDatabase() does.
-  SQLite::Database damaged(from.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
+  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
   // Without this setting, SQLite rejects the whole file if its end is missing.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
-  SQLite::Database target(to.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+  SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
   SQLite::Transaction transaction(target);
   CreateTables(damaged, target, schema);
   // Copy sqlite_sequence first. It contains the highest id that each table has ever used, and inserting rows
   // afterwards can only increase these ids.
-  for (const std::string& table : ReadTexts(
+  for (const std::string& table : ReadFirstColumn(
            target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
     CopyRows(damaged, target, table);
   transaction.commit();
 }
 
 void DeleteDatabase(const base::Path& file) {
-  for (const char* log : Logs) base::DeleteFile(Companion(file, log));
-  base::DeleteFile(Companion(file, "-shm"));
+  for (const char* log : LogSuffixes) base::DeleteFile(AddSuffix(file, log));
+  base::DeleteFile(AddSuffix(file, "-shm"));
   base::DeleteFile(file);
 }
 
 // The log next to the damaged file belongs to that file. Rename it, so that SQLite doesn't apply it to the
 // new file.
 bool ReplaceDamagedFile(const base::Path& file) {
-  for (const char* suffix : Logs)
-    if (const base::Path log = Companion(file, suffix);
+  for (const char* suffix : LogSuffixes)
+    if (const base::Path log = AddSuffix(file, suffix);
         base::FileExists(log) && !base::RenameDamagedFile(log, "log of a damaged database"))
       return false;
-  return base::DeleteFile(Companion(file, "-shm")) && base::MoveFileOver(SalvagedPath(file), file);
+  return base::DeleteFile(AddSuffix(file, "-shm")) && base::MoveFileOver(SalvagedPath(file), file);
 }
 }  // namespace
 
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema) {
-  const base::Path salvaged = SalvagedPath(file), copy = Companion(file, ".copy");
+  const base::Path salvaged = SalvagedPath(file), copy = AddSuffix(file, ".copy");
   DeleteDatabase(salvaged);
   DeleteDatabase(copy);
   bool isComplete = false;

@@ -161,44 +161,44 @@ namespace {
 // Returns whether a column has the expected type. If it doesn't, the schema is damaged. Some databases have
 // INT or BIGINT instead of INTEGER. These are accepted, because a single flipped bit can't turn INTEGER into
 // either of them.
-bool IsTypeOf(const DbColumn& column, const char* type) {
+bool HasExpectedType(const DbColumn& column, const char* type) {
   if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
   return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
 }
 
 // Returns whether the database must have the table sqlite_sequence. SQLite creates it together with the first
 // table that uses AUTOINCREMENT.
-bool NeedsSequences(SQLite::Database& database, const DbSchema& schema) {
+bool NeedsSequenceTable(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
-    int isCounted = 0;
+    int usesAutoincrement = 0;
     sqlite3_table_column_metadata(database.getHandle(), "main", table.name.c_str(),
                                   table.columns[0].name.c_str(), nullptr, nullptr, nullptr, nullptr,
-                                  &isCounted);
-    return isCounted != 0;
+                                  &usesAutoincrement);
+    return usesAutoincrement != 0;
   });
 }
 }  // namespace
 
-bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema) {
+bool HasAllColumns(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::all_of(schema.tables, [&](const DbTable& table) {
-    if (table.name == "sqlite_sequence" && !NeedsSequences(database, schema)) return true;
+    if (table.name == "sqlite_sequence" && !NeedsSequenceTable(database, schema)) return true;
     return std::ranges::all_of(table.columns, [&](const DbColumn& column) {
       const char* type = nullptr;
       const int result =
           sqlite3_table_column_metadata(database.getHandle(), "main", table.name.c_str(), column.name.c_str(),
                                         &type, nullptr, nullptr, nullptr, nullptr);
-      return result == SQLITE_OK && IsTypeOf(column, type);
+      return result == SQLITE_OK && HasExpectedType(column, type);
     });
   });
 }
 
-SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version) {
-  SQLite::Database made(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
-  made.exec(std::string(schema.tableCreationScript));
+SQLite::Database CreateEmptyDatabase(const DbSchema& schema, std::int64_t version) {
+  SQLite::Database database(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+  database.exec(std::string(schema.tableCreationScript));
   for (const auto& [number, patch] : schema.patches)
-    if (number <= version) made.exec(std::string(patch));
-  made.exec("VACUUM");  // because the game also runs VACUUM at each start
-  return made;
+    if (number <= version) database.exec(std::string(patch));
+  database.exec("VACUUM");  // because the game also runs VACUUM at each start
+  return database;
 }
 
 }  // namespace core

@@ -34,8 +34,8 @@ const DbSchema& SaveDatabaseSchema();
 
 // Returns whether the database has all tables and columns of the schema. Returns false if the list of tables
 // can't be read.
-bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema);
+bool HasAllColumns(SQLite::Database& database, const DbSchema& schema);
 // Creates a database in memory, with the tables of this schema version.
-SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version);
+SQLite::Database CreateEmptyDatabase(const DbSchema& schema, std::int64_t version);
 
 }  // namespace core

@@ -61,13 +61,13 @@ FileDataProvider::FileDataProvider(base::Path folder, FileCoding coding, std::st
   if (_folder.empty()) throw std::invalid_argument("prepath");
 }
 
-std::optional<base::Path> FileDataProvider::PathOf(std::string_view key) const {
+std::optional<base::Path> FileDataProvider::GetFilePath(std::string_view key) const {
   const std::string name(key);
   return base::JoinPathSafely(_folder, _extension.empty() ? name : name + "." + _extension);
 }
 
 void FileDataProvider::Delete(std::string_view key) {
-  if (const auto path = PathOf(key)) base::DeleteFile(*path);
+  if (const auto path = GetFilePath(key)) base::DeleteFile(*path);
 }
 
 void FileDataProvider::DeleteAll() {
@@ -80,20 +80,20 @@ void FileDataProvider::DeleteAll() {
 }
 
 bool FileDataProvider::HasKey(std::string_view key) const {
-  const auto path = PathOf(key);
+  const auto path = GetFilePath(key);
   return path && base::FileExists(*path);
 }
 
 void FileDataProvider::WriteText(std::string_view key, std::string text) {
   if (_isReadOnly) return;
-  const auto path = PathOf(key);
+  const auto path = GetFilePath(key);
   const base::Bytes bytes = text.empty() ? base::Bytes() : _coding.encode(base::AsBytes(text));
   const bool isWritten = path && base::WriteFileSafely(*path, bytes);
   if (!isWritten) base::LogError("FileDataProvider", "cannot write " + std::string(key));
 }
 
 std::optional<std::string> FileDataProvider::ReadText(std::string_view key) const {
-  const auto path = PathOf(key);
+  const auto path = GetFilePath(key);
   const auto stored = path ? base::ReadFile(*path) : std::nullopt;
   if (!stored || stored->empty()) return std::nullopt;
   const auto bytes = _coding.decode(*stored);

@@ -73,7 +73,7 @@ class FileDataProvider final : public IDataProvider {
  private:
   void WriteText(std::string_view key, std::string text) override;
   std::optional<std::string> ReadText(std::string_view key) const override;
-  std::optional<base::Path> PathOf(std::string_view key) const;
+  std::optional<base::Path> GetFilePath(std::string_view key) const;
 
   base::Path _folder;
   FileCoding _coding;

@@ -14,17 +14,18 @@ namespace {
 // Uses the old interface of OpenSSL. The new one initialises all of its algorithms for the first hash, which
 // would add 2 ms and 2 MB to each start of the game.
 template <class State>
-base::Bytes Digest(std::span<const std::uint8_t> bytes, std::size_t size, int (*begin)(State*),
-                   int (*add)(State*, const void*, std::size_t), int (*end)(unsigned char*, State*)) {
+base::Bytes CalculateHash(std::span<const std::uint8_t> bytes, std::size_t size, int (*initialise)(State*),
+                          int (*update)(State*, const void*, std::size_t),
+                          int (*finish)(unsigned char*, State*)) {
   State state;
-  base::Bytes digest(size);
-  begin(&state);
-  add(&state, bytes.data(), bytes.size());
-  end(digest.data(), &state);
-  return digest;
+  base::Bytes hash(size);
+  initialise(&state);
+  update(&state, bytes.data(), bytes.size());
+  finish(hash.data(), &state);
+  return hash;
 }
 
-std::optional<base::Bytes> GetHashOfFile(const base::Path& path, HashAlgorithmType type) {
+std::optional<base::Bytes> HashFile(const base::Path& path, HashAlgorithmType type) {
   const auto bytes = base::ReadFile(path);
   return bytes ? std::optional(GetHash(*bytes, type)) : std::nullopt;
 }
@@ -33,15 +34,15 @@ std::optional<base::Bytes> GetHashOfFile(const base::Path& path, HashAlgorithmTy
 base::Bytes GetHash(std::span<const std::uint8_t> bytes, HashAlgorithmType type) {
   switch (type) {
     case HashAlgorithmType::SHA1:
-      return Digest(bytes, SHA_DIGEST_LENGTH, SHA1_Init, SHA1_Update, SHA1_Final);
+      return CalculateHash(bytes, SHA_DIGEST_LENGTH, SHA1_Init, SHA1_Update, SHA1_Final);
     case HashAlgorithmType::SHA256:
-      return Digest(bytes, SHA256_DIGEST_LENGTH, SHA256_Init, SHA256_Update, SHA256_Final);
+      return CalculateHash(bytes, SHA256_DIGEST_LENGTH, SHA256_Init, SHA256_Update, SHA256_Final);
     case HashAlgorithmType::SHA384:
-      return Digest(bytes, SHA384_DIGEST_LENGTH, SHA384_Init, SHA384_Update, SHA384_Final);
+      return CalculateHash(bytes, SHA384_DIGEST_LENGTH, SHA384_Init, SHA384_Update, SHA384_Final);
     case HashAlgorithmType::SHA512:
-      return Digest(bytes, SHA512_DIGEST_LENGTH, SHA512_Init, SHA512_Update, SHA512_Final);
+      return CalculateHash(bytes, SHA512_DIGEST_LENGTH, SHA512_Init, SHA512_Update, SHA512_Final);
     default:
-      return Digest(bytes, MD5_DIGEST_LENGTH, MD5_Init, MD5_Update, MD5_Final);
+      return CalculateHash(bytes, MD5_DIGEST_LENGTH, MD5_Init, MD5_Update, MD5_Final);
   }
 }
 
@@ -63,15 +64,15 @@ std::optional<std::vector<std::optional<base::Bytes>>> GetHashAllFilesInDirector
   std::error_code error;
   std::filesystem::directory_iterator entry(folder, error);
   if (error) return std::nullopt;
-  std::vector<std::optional<base::Bytes>> digests;
+  std::vector<std::optional<base::Bytes>> hashes;
   for (; !error && entry != std::filesystem::directory_iterator(); entry.increment(error))
-    if (base::FileExists(entry->path())) digests.push_back(GetHashOfFile(entry->path(), type));
-  return digests;
+    if (base::FileExists(entry->path())) hashes.push_back(HashFile(entry->path(), type));
+  return hashes;
 }
 
 bool CompareFilesByHash(const base::Path& first, const base::Path& second, HashAlgorithmType type) {
-  const auto digest = GetHashOfFile(first, type);
-  return digest && digest == GetHashOfFile(second, type);
+  const auto hash = HashFile(first, type);
+  return hash && hash == HashFile(second, type);
 }
 
 std::string HashToString(std::span<const std::uint8_t> bytes, bool isLowerCase, bool hasSpaces) {

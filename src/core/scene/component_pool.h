@@ -19,8 +19,8 @@ class ComponentPool {
  public:
   enum class Existing {
     Ignore,
-    TakeIdle,  // adds the parent's existing objects to the pool, and deactivates them
-    TakeAsIs   // like TakeIdle, but active objects stay active and count as taken from the pool
+    AddDeactivated,  // adds the parent's existing objects to the pool, and deactivates them
+    AddUnchanged     // like AddDeactivated, but active objects stay active and count as taken from the pool
   };
 
   ComponentPool(engine::Template objectTemplate, engine::Node& parent, Existing existing = Existing::Ignore)
@@ -29,7 +29,7 @@ class ComponentPool {
     if (existing == Existing::Ignore) return;
     for (T* item : parent.GetAllInChildren<T>()) {
       if (&item->node() == &parent) continue;
-      const bool isHandedOut = existing == Existing::TakeAsIs && item->node().IsSelfActive();
+      const bool isHandedOut = existing == Existing::AddUnchanged && item->node().IsSelfActive();
       if (!isHandedOut) item->node().SetActive(false);
       (isHandedOut ? _active : _idle).push_back(item);
     }

@@ -11,7 +11,7 @@ namespace {
 // first use, and isn't destroyed when the scene changes.
 class FrameEvents final : public engine::Component {
  public:
-  static FrameEvents& Instance() {
+  static FrameEvents& GetOrCreate() {
     engine::Node& root = engine::Engine::Current().GetScenes().PersistentRoot();
     auto* events = root.Get<FrameEvents>();
     return events ? *events : root.Add<FrameEvents>();
@@ -28,11 +28,12 @@ class FrameEvents final : public engine::Component {
   base::Signal<> updatingLate;
 };
 
-// Like Signal::Subscribe(), but `call` is never called after the subscription has ended, even if that happens
-// while the signal is being raised.
-base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
+// Like Signal::Subscribe(), but `callback` is never called after the subscription has ended, even if that
+// happens while the signal is being raised.
+base::Subscription SubscribeGuarded(base::Signal<>& signal, std::string_view origin,
+                                    std::function<void()> callback) {
   auto subscription = std::make_shared<base::Subscription>(
-      turn.Subscribe([place, call = std::move(call)] { engine::RunSafely(place, call); }));
+      signal.Subscribe([origin, callback = std::move(callback)] { engine::RunSafely(origin, callback); }));
   return base::Subscription([subscription] { *subscription = {}; });
 }
 
@@ -45,7 +46,7 @@ engine::Routine CallAfterFrames(std::function<void()> action, int frames) {
   if (action) action();
 }
 
-engine::Routine CallAfter(std::function<void()> action, engine::Wait wait) {
+engine::Routine CallAfterWait(std::function<void()> action, engine::Wait wait) {
   co_await wait;
   if (action) action();
 }
@@ -57,24 +58,25 @@ engine::RoutineHandle DelayFrames(std::function<void()> action, int frames, engi
 
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay, RealTime realTime,
                                    engine::Component* host) {
-  if (std::abs(delay) < 0.001f) return Start(CallAfter(std::move(action), engine::NextFrame()), host);
+  constexpr float ShortestDelay = 0.001f;
+  if (std::abs(delay) < ShortestDelay)
+    return Start(CallAfterWait(std::move(action), engine::NextFrame()), host);
   if (delay < 0) return DelayFrames(std::move(action), 0, host);
-  const bool isReal = realTime == RealTime::Yes;
-  return Start(CallAfter(std::move(action), isReal ? engine::RealSeconds(delay) : engine::Seconds(delay)),
-               host);
+  const engine::Wait wait = realTime == RealTime::Yes ? engine::RealSeconds(delay) : engine::Seconds(delay);
+  return Start(CallAfterWait(std::move(action), wait), host);
 }
 
 void RunNextFrame(std::function<void()> action) {
-  if (action) FrameEvents::Instance().nextActions.push_back(std::move(action));
+  if (action) FrameEvents::GetOrCreate().nextActions.push_back(std::move(action));
 }
 
 base::Subscription EUpdater::Add(IEUpdate& object) {
-  return CallAtEach(FrameEvents::Instance().updating, "EUpdater", [&object] { object.EUpdate(); });
+  return SubscribeGuarded(FrameEvents::GetOrCreate().updating, "EUpdater", [&object] { object.EUpdate(); });
 }
 
 base::Subscription ELateUpdater::Add(IELateUpdate& object) {
-  return CallAtEach(FrameEvents::Instance().updatingLate, "ELateUpdater",
-                    [&object] { object.ELateUpdate(); });
+  return SubscribeGuarded(FrameEvents::GetOrCreate().updatingLate, "ELateUpdater",
+                          [&object] { object.ELateUpdate(); });
 }
 
 engine::RoutineHandle CoroutineManager::StartCor(engine::Routine routine) {

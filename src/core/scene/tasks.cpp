@@ -5,7 +5,7 @@
 namespace core {
 
 namespace {
-engine::Routine CallInSeconds(float seconds, std::function<void()> action) {
+engine::Routine CallAfterSeconds(float seconds, std::function<void()> action) {
   co_await engine::Seconds(seconds);
   action();
 }
@@ -22,19 +22,19 @@ Tasks::~Tasks() {
 }
 
 engine::RoutineHandle Tasks::Start(engine::Routine routine) {
-  const engine::RoutineHandle started = _engine.GetRoutines().Start(std::move(routine), nullptr);
-  std::erase_if(_routines, [](const engine::RoutineHandle& each) { return !each.IsRunning(); });
-  _routines.push_back(started);
-  return started;
+  const engine::RoutineHandle handle = _engine.GetRoutines().Start(std::move(routine), nullptr);
+  std::erase_if(_routines, [](const engine::RoutineHandle& task) { return !task.IsRunning(); });
+  _routines.push_back(handle);
+  return handle;
 }
 
-engine::RoutineHandle Tasks::After(float gameSeconds, std::function<void()> action) {
-  return Start(CallInSeconds(gameSeconds, std::move(action)));
+engine::RoutineHandle Tasks::CallAfter(float gameSeconds, std::function<void()> action) {
+  return Start(CallAfterSeconds(gameSeconds, std::move(action)));
 }
 
-void Tasks::Run(std::function<void()> work, std::function<void()> then) {
+void Tasks::Run(std::function<void()> work, std::function<void()> onFinished) {
   _lastJob = engine::Job(_engine, std::move(work), &_lastJob);
-  Start(CallAfterJob(_lastJob, std::move(then)));
+  Start(CallAfterJob(_lastJob, std::move(onFinished)));
 }
 
 }  // namespace core

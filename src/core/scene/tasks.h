@@ -3,7 +3,7 @@
 // callbacks may capture `this`.
 //
 //   _tasks.After(30, [this] { Retry(); });
-//   _tasks.InBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });
+//   _tasks.RunInBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });
 #pragma once
 
 #include <functional>
@@ -20,24 +20,24 @@ namespace core {
 class Tasks {
  public:
   explicit Tasks(engine::Engine& engine) : _engine(engine) {}
-  ~Tasks();  // waits for background work, but no longer calls `then`
+  ~Tasks();  // waits for background work, but no longer calls `onFinished`
   Tasks(const Tasks&) = delete;
   Tasks& operator=(const Tasks&) = delete;
 
   engine::RoutineHandle Start(engine::Routine routine);
-  engine::RoutineHandle After(float gameSeconds, std::function<void()> action);
+  engine::RoutineHandle CallAfter(float gameSeconds, std::function<void()> action);
 
   // Runs `work` on another thread, after all previous work of this object. `work` may only use copies of data
-  // (see engine::Job). `then` receives the result on the main thread, in a later frame.
-  template <class Work, class Then>
-  void InBackground(Work work, Then then) {
+  // (see engine::Job). `onFinished` receives the result on the main thread, in a later frame.
+  template <class Work, class OnFinished>
+  void RunInBackground(Work work, OnFinished onFinished) {
     const auto result = std::make_shared<std::optional<std::invoke_result_t<Work>>>();
     Run([result, work = std::move(work)] { result->emplace(work()); },
-        [result, then = std::move(then)] { then(std::move(**result)); });
+        [result, onFinished = std::move(onFinished)] { onFinished(std::move(**result)); });
   }
 
  private:
-  void Run(std::function<void()> work, std::function<void()> then);
+  void Run(std::function<void()> work, std::function<void()> onFinished);
 
   engine::Engine& _engine;
   std::vector<engine::RoutineHandle> _routines;

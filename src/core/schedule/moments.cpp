@@ -5,7 +5,7 @@
 namespace core {
 
 namespace {
-LocalTime WithPresentOffset(base::DateTime utc) {
+LocalTime AddCurrentUtcOffset(base::DateTime utc) {
   const base::Clock& clock = *base::Runtime::Current().clock;
   return LocalTime(utc + clock.OffsetAtUtc(clock.UtcNow()));
 }
@@ -20,11 +20,11 @@ UtcTime UtcNow() {
 }
 
 LocalTime ToLocal(UtcTime time) {
-  return WithPresentOffset(time.Reading());
+  return AddCurrentUtcOffset(time.ToDateTime());
 }
 
 LocalTime ToLocal(ServerTime time) {
-  return WithPresentOffset(time.Reading());
+  return AddCurrentUtcOffset(time.ToDateTime());
 }
 
 }  // namespace core

@@ -12,28 +12,28 @@ template <class Clock>
 class Moment {
  public:
   constexpr Moment() = default;
-  constexpr explicit Moment(base::DateTime reading) : _reading(reading.Ticks(), Clock::Kind) {}
+  constexpr explicit Moment(base::DateTime dateTime) : _dateTime(dateTime.Ticks(), Clock::Kind) {}
   // FromUnix() and ToUnix() count seconds since 1970-01-01 00:00 on the same clock. They don't convert
   // between time zones. Fractions are dropped.
   static Moment FromUnix(std::int64_t seconds) {
     return Moment(base::DateTime(UnixEpoch + seconds * base::TimeSpan::PerSecond));
   }
-  std::int64_t ToUnix() const { return (_reading.Ticks() - UnixEpoch) / base::TimeSpan::PerSecond; }
+  std::int64_t ToUnix() const { return (_dateTime.Ticks() - UnixEpoch) / base::TimeSpan::PerSecond; }
 
-  base::DateTime Reading() const { return _reading; }
-  Moment Date() const { return Moment(_reading.Date()); }
-  base::TimeSpan TimeOfDay() const { return _reading.TimeOfDay(); }
-  Moment AddDays(double days) const { return Moment(_reading.AddDays(days)); }
-  Moment AddSeconds(double seconds) const { return Moment(_reading.AddSeconds(seconds)); }
+  base::DateTime ToDateTime() const { return _dateTime; }
+  Moment Date() const { return Moment(_dateTime.Date()); }
+  base::TimeSpan TimeOfDay() const { return _dateTime.TimeOfDay(); }
+  Moment AddDays(double days) const { return Moment(_dateTime.AddDays(days)); }
+  Moment AddSeconds(double seconds) const { return Moment(_dateTime.AddSeconds(seconds)); }
 
-  friend Moment operator+(Moment moment, base::TimeSpan span) { return Moment(moment._reading + span); }
-  friend Moment operator-(Moment moment, base::TimeSpan span) { return Moment(moment._reading - span); }
-  friend base::TimeSpan operator-(Moment a, Moment b) { return a._reading - b._reading; }
+  friend Moment operator+(Moment moment, base::TimeSpan span) { return Moment(moment._dateTime + span); }
+  friend Moment operator-(Moment moment, base::TimeSpan span) { return Moment(moment._dateTime - span); }
+  friend base::TimeSpan operator-(Moment a, Moment b) { return a._dateTime - b._dateTime; }
   friend auto operator<=>(const Moment&, const Moment&) = default;
 
  private:
   static constexpr std::int64_t UnixEpoch = 621'355'968'000'000'000;
-  base::DateTime _reading{0, Clock::Kind};
+  base::DateTime _dateTime{0, Clock::Kind};
 };
 
 struct LocalClock {

@@ -8,40 +8,41 @@ StartCondition Never() {
   return [](std::function<void()>) { return base::Subscription(); };
 }
 
-LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days) {
+LocalTime DaysAfterInstall(LocalTime installTime, std::int64_t days) {
   constexpr int StartHour = 7;
   // The number of days comes from a server. Limit it, so that the result is a valid date.
   constexpr std::int64_t Century = 36'525;
-  return installed.Date().AddDays(static_cast<double>(std::clamp(days, -Century, Century))) +
+  return installTime.Date().AddDays(static_cast<double>(std::clamp(days, -Century, Century))) +
          base::TimeSpan::FromHours(StartHour);
 }
 
-void StartConditions::Start(const std::vector<StartCondition>& conditions, std::function<void()> reached) {
+void StartConditions::Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet) {
   if (_isReached) return;
   Abort();
   _isStarted = true;
-  _watches.resize(conditions.size());
+  _watchedConditions.resize(conditions.size());
   for (std::size_t i = 0; i < conditions.size(); ++i) {
     base::Subscription subscription = conditions[i]([this, i] {
-      _watches[i].isMet = true;
-      _watches[i].subscription = {};
+      _watchedConditions[i].isMet = true;
+      _watchedConditions[i].subscription = {};
       FinishIfAllAreMet();
     });
-    if (!_watches[i].isMet) _watches[i].subscription = std::move(subscription);
+    if (!_watchedConditions[i].isMet) _watchedConditions[i].subscription = std::move(subscription);
   }
-  _reached = std::move(reached);
+  _onAllMet = std::move(onMet);
   FinishIfAllAreMet();
 }
 
 void StartConditions::Abort() {
-  _watches.clear();
-  _reached = nullptr;
+  _watchedConditions.clear();
+  _onAllMet = nullptr;
 }
 
 void StartConditions::FinishIfAllAreMet() {
-  if (!_reached || !std::ranges::all_of(_watches, &Watch::isMet)) return;
+  if (!_onAllMet || !std::ranges::all_of(_watchedConditions, &WatchedCondition::isMet)) return;
   _isReached = true;
-  std::exchange(_reached, nullptr)();
+  const std::function<void()> onAllMet = std::exchange(_onAllMet, nullptr);
+  onAllMet();
 }
 
 }  // namespace core

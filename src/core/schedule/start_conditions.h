@@ -10,25 +10,28 @@
 
 namespace core {
 
-// A function that watches a condition until the returned subscription ends. It calls `reached` when the
+// A function that watches a condition until the returned subscription ends. It calls `onMet` when the
 // condition is met, which may be before it returns.
-using StartCondition = std::function<base::Subscription(std::function<void()> reached)>;
+using StartCondition = std::function<base::Subscription(std::function<void()> onMet)>;
 
 template <class Time>
-StartCondition AtTime(TimersOf<Time>& timers, Time time) {
-  return [&timers, time](std::function<void()> reached) {
+StartCondition AtTime(TypedTimers<Time>& timers, Time time) {
+  return [&timers, time](std::function<void()> onMet) {
     return base::Subscription(
-        [timer = timers.SetupTimer(time, std::move(reached))] { WallTimers::StopTimer(timer); });
+        [timer = timers.SetupTimer(time, std::move(onMet))] { WallTimers::StopTimer(timer); });
   };
 }
 
 // Checks the condition immediately, and again each time `changed` is raised.
 template <class... Args>
 StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> isMet) {
-  return [&changed, isMet = std::move(isMet)](std::function<void()> reached) {
-    if (isMet()) return reached(), base::Subscription();
-    return changed.Subscribe([isMet, reached = std::move(reached)](Args...) {
-      if (isMet()) reached();
+  return [&changed, isMet = std::move(isMet)](std::function<void()> onMet) {
+    if (isMet()) {
+      onMet();
+      return base::Subscription();
+    }
+    return changed.Subscribe([isMet, onMet = std::move(onMet)](Args...) {
+      if (isMet()) onMet();
     });
   };
 }
@@ -36,31 +39,31 @@ StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> is
 StartCondition Never();
 
 // Returns 07:00 on the day that is `days` days after the installation, because events begin in the morning.
-LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days);
+LocalTime DaysAfterInstall(LocalTime installTime, std::int64_t days);
 
 class StartConditions {
  public:
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // Waits until all `conditions` have been met, and then calls `reached` once. Any previous conditions are no
-  // longer watched. A condition that was met once stays met. `reached` may be called before this function
-  // returns, and it may destroy this object. After `reached` has been called, Start() does nothing.
-  void Start(const std::vector<StartCondition>& conditions, std::function<void()> reached);
+  // Waits until all `conditions` have been met, and then calls `onMet` once. Any previous conditions are no
+  // longer watched. A condition that was met once stays met. `onMet` may be called before this function
+  // returns, and it may destroy this object. After `onMet` has been called, Start() does nothing.
+  void Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet);
   void Abort();
 
   bool IsStarted() const { return _isStarted; }
   bool IsReached() const { return _isReached; }
 
  private:
-  struct Watch {
+  struct WatchedCondition {
     bool isMet = false;
     base::Subscription subscription;
   };
   void FinishIfAllAreMet();
 
-  std::vector<Watch> _watches;
-  std::function<void()> _reached;
+  std::vector<WatchedCondition> _watchedConditions;
+  std::function<void()> _onAllMet;
   bool _isStarted = false;
   bool _isReached = false;
 };

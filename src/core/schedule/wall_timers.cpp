@@ -11,28 +11,27 @@ struct TimerData {
   TimerPurpose purpose;
   std::function<void()> callback;
   bool isRunning = true;
-  double deadline = 0;  // on the monotonic clock; only used if `_isClockRunning` is false
+  double deadline = 0;  // on the monotonic clock; only used if `_doesClockAdvance` is false
 };
 
-WallTimers::WallTimers(engine::Engine& engine, std::function<base::DateTime()> now, bool isClockRunning,
+WallTimers::WallTimers(engine::Engine& engine, std::function<base::DateTime()> getTime, bool doesClockAdvance,
                        TimerOrder order)
     : _engine(engine),
-      _now(std::move(now)),
-      _isClockRunning(isClockRunning),
+      _getTime(std::move(getTime)),
+      _doesClockAdvance(doesClockAdvance),
       _order(order),
-      _frames(engine.FrameEnding.Subscribe([this] { CallDue(); })),
-      _focus(engine.FocusChanged.Subscribe([this](bool) { UpdateAllTimers(); })) {}
+      _frameEnding(engine.FrameEnding.Subscribe([this] { CallDueTimers(); })),
+      _focusChanged(engine.FocusChanged.Subscribe([this](bool) { UpdateAllTimers(); })) {}
 
 WallTimers::~WallTimers() {
   for (const std::weak_ptr<TimerData>& timer : _timers) StopTimer(timer.lock());
 }
 
-TimerHandle WallTimers::Setup(base::DateTime target, std::function<void()> callback, TimerPurpose purpose) {
-  for (const std::weak_ptr<TimerData>& each : _timers)
-    if (TimerHandle same = each.lock();
-        same && same->isRunning && purpose.Owner && same->purpose == purpose && same->target == target)
-      return same;
-  const base::DateTime now = _now();
+TimerHandle WallTimers::StartOrReuse(base::DateTime target, std::function<void()> callback,
+                                     TimerPurpose purpose) {
+  if (purpose.Owner)
+    if (TimerHandle existing = FindRunningTimer(target, purpose)) return existing;
+  const base::DateTime now = _getTime();
   if (target <= now) {
     if (callback) callback();
     return nullptr;
@@ -41,6 +40,14 @@ TimerHandle WallTimers::Setup(base::DateTime target, std::function<void()> callb
   SetDeadline(*timer, now);
   _timers.push_back(timer);
   return timer;
+}
+
+TimerHandle WallTimers::FindRunningTimer(base::DateTime target, TimerPurpose purpose) const {
+  for (const std::weak_ptr<TimerData>& weakTimer : _timers) {
+    const TimerHandle timer = weakTimer.lock();
+    if (timer && timer->isRunning && timer->purpose == purpose && timer->target == target) return timer;
+  }
+  return nullptr;
 }
 
 void WallTimers::StopTimer(const TimerHandle& timer) {
@@ -53,43 +60,44 @@ void WallTimers::SetDeadline(TimerData& timer, base::DateTime now) const {
 
 bool WallTimers::IsDue(const TimerData& timer, base::DateTime now) const {
   return now >= timer.target ||
-         (!_isClockRunning && _engine.GetRuntime().clock->Monotonic() >= timer.deadline);
+         (!_doesClockAdvance && _engine.GetRuntime().clock->Monotonic() >= timer.deadline);
 }
 
 void WallTimers::UpdateAllTimers() {
   if (_timers.empty()) return;
-  const base::DateTime now = _now();
-  for (const std::weak_ptr<TimerData>& each : _timers)
-    if (const TimerHandle timer = each.lock()) SetDeadline(*timer, now);
-  CallDue();
+  const base::DateTime now = _getTime();
+  for (const std::weak_ptr<TimerData>& weakTimer : _timers)
+    if (const TimerHandle timer = weakTimer.lock()) SetDeadline(*timer, now);
+  CallDueTimers();
 }
 
 // Calls all timers that are due. A callback may stop other timers, set new ones, or even destroy this object.
-void WallTimers::CallDue() {
-  std::erase_if(_timers, [](const std::weak_ptr<TimerData>& each) {
-    const TimerHandle timer = each.lock();
+void WallTimers::CallDueTimers() {
+  std::erase_if(_timers, [](const std::weak_ptr<TimerData>& weakTimer) {
+    const TimerHandle timer = weakTimer.lock();
     return !timer || !timer->isRunning;
   });
   if (_timers.empty()) return;
-  const base::DateTime now = _now();
+  const base::DateTime now = _getTime();
   std::vector<std::weak_ptr<TimerData>> due;
   for (const std::weak_ptr<TimerData>& timer : _timers)
     if (IsDue(*timer.lock(), now)) due.push_back(timer);
-  if (_order == TimerOrder::LastFirst) std::ranges::reverse(due);
-  for (const std::weak_ptr<TimerData>& each : due) {
-    const TimerHandle timer = each.lock();
-    if (timer && std::exchange(timer->isRunning, false) && timer->callback)
-      engine::RunSafely("WallTimers", std::exchange(timer->callback, nullptr));
+  if (_order == TimerOrder::NewestFirst) std::ranges::reverse(due);
+  for (const std::weak_ptr<TimerData>& weakTimer : due) {
+    const TimerHandle timer = weakTimer.lock();
+    if (!timer || !timer->isRunning) continue;
+    timer->isRunning = false;
+    if (timer->callback) engine::RunSafely("WallTimers", std::exchange(timer->callback, nullptr));
   }
 }
 
 LocalTimers::LocalTimers(engine::Engine& engine, TimerOrder order)
-    : TimersOf(
+    : TypedTimers(
           engine, [&engine] { return engine.GetRuntime().clock->Now(); }, true, order) {}
 
 ServerTimers::ServerTimers(engine::Engine& engine, std::function<ServerTime()> getServerTime)
-    : TimersOf(
-          engine, [getServerTime = std::move(getServerTime)] { return getServerTime().Reading(); }, false,
-          TimerOrder::AsSet) {}
+    : TypedTimers(
+          engine, [getServerTime = std::move(getServerTime)] { return getServerTime().ToDateTime(); }, false,
+          TimerOrder::OldestFirst) {}
 
 }  // namespace core

@@ -34,7 +34,7 @@ struct TimerPurpose {
 };
 
 // The order in which timers are called if they are due in the same frame.
-enum class TimerOrder { AsSet, LastFirst };
+enum class TimerOrder { OldestFirst, NewestFirst };
 
 class WallTimers {
  public:
@@ -46,46 +46,47 @@ class WallTimers {
   void UpdateAllTimers();
 
  protected:
-  // `isClockRunning` is false if `now` returns a time that doesn't advance by itself, such as the last time
-  // that a server reported. The timers then add the real time that has passed since.
-  WallTimers(engine::Engine& engine, std::function<base::DateTime()> now, bool isClockRunning,
+  // `doesClockAdvance` is false if `getTime` returns a time that doesn't advance by itself, such as the last
+  // time that a server reported. The timers then add the real time that has passed since.
+  WallTimers(engine::Engine& engine, std::function<base::DateTime()> getTime, bool doesClockAdvance,
              TimerOrder order);
   ~WallTimers();
-  TimerHandle Setup(base::DateTime target, std::function<void()> callback, TimerPurpose purpose);
+  TimerHandle StartOrReuse(base::DateTime target, std::function<void()> callback, TimerPurpose purpose);
 
  private:
+  TimerHandle FindRunningTimer(base::DateTime target, TimerPurpose purpose) const;
   void SetDeadline(TimerData& timer, base::DateTime now) const;
   bool IsDue(const TimerData& timer, base::DateTime now) const;
-  void CallDue();
+  void CallDueTimers();
 
   engine::Engine& _engine;
-  std::function<base::DateTime()> _now;
-  bool _isClockRunning;
+  std::function<base::DateTime()> _getTime;
+  bool _doesClockAdvance;
   TimerOrder _order;
   std::vector<std::weak_ptr<TimerData>> _timers;
-  base::Subscription _frames;
-  base::Subscription _focus;
+  base::Subscription _frameEnding;
+  base::Subscription _focusChanged;
 };
 
 template <class Time>
-class TimersOf : public WallTimers {
+class TypedTimers : public WallTimers {
  public:
   // If the target isn't in the future, calls `callback` immediately and returns null.
   [[nodiscard]] TimerHandle SetupTimer(Time target, std::function<void()> callback,
                                        TimerPurpose purpose = {}) {
-    return Setup(target.Reading(), std::move(callback), purpose);
+    return StartOrReuse(target.ToDateTime(), std::move(callback), purpose);
   }
 
  protected:
   using WallTimers::WallTimers;
 };
 
-class LocalTimers final : public TimersOf<LocalTime> {
+class LocalTimers final : public TypedTimers<LocalTime> {
  public:
-  explicit LocalTimers(engine::Engine& engine, TimerOrder order = TimerOrder::AsSet);
+  explicit LocalTimers(engine::Engine& engine, TimerOrder order = TimerOrder::OldestFirst);
 };
 
-class ServerTimers final : public TimersOf<ServerTime> {
+class ServerTimers final : public TypedTimers<ServerTime> {
  public:
   // `getServerTime` returns the time that the server last reported. Call UpdateAllTimers() when this time has
   // changed.

@@ -17,7 +17,7 @@ namespace core {
 struct Binding {
   engine::Engine& engine;
   ContextBase& services;
-  base::Scope& lasting;  // for subscriptions that last as long as the game runs
+  base::Scope& gameScope;  // for subscriptions that last as long as the game runs
 
   // Creates a service that can be found only by its own class. To bind it under an interface, use
   // services.BindWithImplementation().
@@ -44,12 +44,12 @@ struct Binding {
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler,
               base::Caller caller = base::Caller::current()) {
-    lasting.Listen(signal, std::move(handler), caller);
+    gameScope.Listen(signal, std::move(handler), caller);
   }
   // Calls `callback` once, as soon as all services in its parameter list are ready.
   template <class Callback>
   void WhenReady(Callback callback) {
-    lasting.Own(ProjectContext::AddCallback(std::move(callback)));
+    gameScope.Own(ProjectContext::AddCallback(std::move(callback)));
   }
 };
 

@@ -7,57 +7,59 @@ namespace core {
 ContextBase::~ContextBase() {
   _registry.UnregisterContext(*this);
   _isUnloaded = true;
-  _waiting.Clear();
-  _forwards.Clear();
+  _pendingRequests.Clear();
+  _forwardedSignals.Clear();
   while (!_owned.empty()) _owned.pop_back();
 }
 
-void ContextBase::BindObject(TypeKey key, BoundObject object, bool isAnnounced) {
+void ContextBase::BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal) {
   if (_isUnloaded) return;
-  if (!_map.emplace(key, object).second) throw EMultipleInstanceException(key.Name());
-  _order.push_back(key);
-  if (isAnnounced) TypeBound.Invoke(key);
-  if (object.unload && std::ranges::find(_unloads, object.unload) == _unloads.end())
-    _unloads.push_back(object.unload);
-  if (!object.initialize || std::ranges::find(_initializes, object.initialize) != _initializes.end()) return;
-  _initializes.push_back(object.initialize);
+  if (!_boundObjects.emplace(key, object).second) throw EMultipleInstanceException(key.Name());
+  _bindingOrder.push_back(key);
+  if (signal == TypeBoundSignal::Raise) TypeBound.Invoke(key);
+  if (object.unload && std::ranges::find(_unloadableServices, object.unload) == _unloadableServices.end())
+    _unloadableServices.push_back(object.unload);
+  if (!object.initialize ||
+      std::ranges::find(_startableServices, object.initialize) != _startableServices.end())
+    return;
+  _startableServices.push_back(object.initialize);
   if (_isInitialized) Start(*object.initialize);
 }
 
-void ContextBase::AddLazy(TypeKey key, MakeLazy make) {
-  if (_map.contains(key) || _lazy.contains(key)) throw EMultipleInstanceException(key.Name());
-  _lazy.emplace(key, std::move(make));
+void ContextBase::BindFactory(TypeKey key, CreateService create) {
+  if (_boundObjects.contains(key) || _factories.contains(key)) throw EMultipleInstanceException(key.Name());
+  _factories.emplace(key, std::move(create));
   TypeBound.Invoke(key);
 }
 
 void ContextBase::Unbind(TypeKey key) {
-  _map.erase(key);
-  _lazy.erase(key);
-  std::erase(_order, key);
+  _boundObjects.erase(key);
+  _factories.erase(key);
+  std::erase(_bindingOrder, key);
 }
 
 BoundObject ContextBase::Find(TypeKey key) {
   if (_isUnloaded) return {};
-  if (const auto bound = _map.find(key); bound != _map.end()) return bound->second;
-  const auto lazy = _lazy.find(key);
-  if (lazy == _lazy.end()) return {};
-  const BoundObject made = lazy->second();
-  if (!made) return {};
-  _lazy.erase(key);
-  BindObject(key, made, false);
-  return made;
+  if (const auto bound = _boundObjects.find(key); bound != _boundObjects.end()) return bound->second;
+  const auto factory = _factories.find(key);
+  if (factory == _factories.end()) return {};
+  const BoundObject created = factory->second();
+  if (!created) return {};
+  _factories.erase(key);
+  BindObject(key, created, TypeBoundSignal::Skip);  // BindFactory() has already raised it
+  return created;
 }
 
 std::vector<TypeKey> ContextBase::GetBoundTypes() const {
-  std::vector<TypeKey> keys = _order;
-  for (const auto& [key, make] : _lazy) keys.push_back(key);
+  std::vector<TypeKey> keys = _bindingOrder;
+  for (const auto& [key, create] : _factories) keys.push_back(key);
   return keys;
 }
 
 void ContextBase::Initialize() {
   if (_isInitialized || _isUnloaded) return;
   _isInitialized = true;
-  for (IEInitialize* object : std::vector(_initializes)) Start(*object);
+  for (IEInitialize* object : std::vector(_startableServices)) Start(*object);
   Initialized.Invoke(*this);
 }
 
@@ -66,21 +68,22 @@ void ContextBase::Start(IEInitialize& object) {
     ObjectInitialized.Invoke(object);
     return;
   }
-  _forwards.Listen(object.Initialized, [this](IEInitialize& ready) { ObjectInitialized.Invoke(ready); });
+  _forwardedSignals.Listen(object.Initialized,
+                           [this](IEInitialize& initialized) { ObjectInitialized.Invoke(initialized); });
   std::vector<TypeKey> dependencies = object.Dependencies();
   if (dependencies.empty()) {
     object.Initialize();
     return;
   }
-  Keep(_registry.WaitFor(
-      std::move(dependencies), [&object](auto) { object.Initialize(); }, false));
+  StoreRequest(_registry.WaitFor(
+      std::move(dependencies), [&object](auto) { object.Initialize(); }, ServiceState::Ready));
 }
 
 void ContextBase::Unload() {
   if (!_isInitialized || _isUnloaded) return;
-  for (std::size_t i = 0; i < _unloads.size(); ++i)
-    if (!_unloads[i]->IsUnloaded()) _unloads[i]->Unload();
-  _waiting.Clear();
+  for (std::size_t i = 0; i < _unloadableServices.size(); ++i)
+    if (!_unloadableServices[i]->IsUnloaded()) _unloadableServices[i]->Unload();
+  _pendingRequests.Clear();
   _isUnloaded = true;
 }
 

@@ -44,25 +44,25 @@ class ContextBase : public IEInitialize, public IEUnload {
   // it can be a component, or an object that is already bound under another type.
   template <class T>
   void BindExisting(T& object) {
-    BindObject(TypeKey::Of<T>(), Describe(object), true);
+    BindObject(TypeKey::Of<T>(), MakeBoundObject(object), TypeBoundSignal::Raise);
   }
 
-  // Calls `make` to create a service as soon as all services in its parameter list are bound in any
+  // Calls `create` to create a service as soon as all services in its parameter list are bound in any
   // container, even if they aren't ready yet. The new service is bound under `Keys`, in this order, and then
   // under its own class.
-  template <class... Keys, class Make>
-  void BindConstructed(Make make) {
-    using Implementation = typename ServicesOf<Make>::Answer::element_type;
-    Construct(std::move(make), &ContextBase::BindUnder<Implementation, Keys..., Implementation>);
+  template <class... Keys, class Create>
+  void BindConstructed(Create create) {
+    using Implementation = typename ServicesOf<Create>::ReturnType::element_type;
+    CreateWhenPossible(std::move(create), &ContextBase::BindAs<Implementation, Keys..., Implementation>);
   }
 
   // Creates the service when it is first requested, but raises TypeBound immediately.
   template <class T>
-  void BindLazy(std::function<std::unique_ptr<T>()> make = [] { return std::make_unique<T>(); }) {
-    if (!make) throw std::invalid_argument("getInstance");
-    AddLazy(TypeKey::Of<T>(), [this, make = std::move(make)] {
-      auto object = make();
-      return object ? Describe(Own(std::move(object))) : BoundObject{};
+  void BindLazy(std::function<std::unique_ptr<T>()> create = [] { return std::make_unique<T>(); }) {
+    if (!create) throw std::invalid_argument("getInstance");
+    BindFactory(TypeKey::Of<T>(), [this, create = std::move(create)] {
+      auto object = create();
+      return object ? MakeBoundObject(Own(std::move(object))) : BoundObject{};
     });
   }
 
@@ -90,54 +90,55 @@ class ContextBase : public IEInitialize, public IEUnload {
   base::Signal<IEInitialize&> ObjectInitialized;
 
  private:
-  using Owned = std::unique_ptr<void, void (*)(void*)>;
-  using MakeLazy = std::function<BoundObject()>;
+  using OwnedObject = std::unique_ptr<void, void (*)(void*)>;
+  using CreateService = std::function<BoundObject()>;
+  enum class TypeBoundSignal { Raise, Skip };
 
   template <class T>
   T& Own(std::unique_ptr<T> object) {
     if (!object) throw std::invalid_argument("obj");
     T& owned = *object;
-    _owned.push_back(Owned(object.release(), [](void* it) {
-      const std::unique_ptr<T> ending(static_cast<T*>(it));
+    _owned.push_back(OwnedObject(object.release(), [](void* pointer) {
+      const std::unique_ptr<T> owner(static_cast<T*>(pointer));
       if constexpr (std::is_polymorphic_v<T>)
-        if (auto* disposable = dynamic_cast<base::DisposableObject*>(ending.get())) disposable->Dispose();
+        if (auto* disposable = dynamic_cast<base::DisposableObject*>(owner.get())) disposable->Dispose();
     }));
     return owned;
   }
   template <class T>
-  static BoundObject Describe(T& object) {
+  static BoundObject MakeBoundObject(T& object) {
     if constexpr (std::is_polymorphic_v<T>)
       return {&object, dynamic_cast<IEInitialize*>(&object), dynamic_cast<IEUnload*>(&object)};
     else
       return {&object};
   }
 
-  template <class Make, class Binding>
-  void Construct(Make make, Binding bind) {
-    auto construct = [this, bind, make = std::move(make)](std::span<void* const> arguments) mutable {
-      (this->*bind)(Own(ServicesOf<Make>::Call(make, arguments)));
+  template <class Create, class Binding>
+  void CreateWhenPossible(Create create, Binding bind) {
+    auto construct = [this, bind, create = std::move(create)](std::span<void* const> arguments) mutable {
+      (this->*bind)(Own(ServicesOf<Create>::Call(create, arguments)));
     };
-    Keep(_registry.WaitFor(ServicesOf<Make>::Keys(), std::move(construct), true));
+    StoreRequest(_registry.WaitFor(ServicesOf<Create>::Keys(), std::move(construct), ServiceState::Bound));
   }
   template <class T, class... Keys>
-  void BindUnder(T& object) {
+  void BindAs(T& object) {
     (BindExisting<Keys>(object), ...);
   }
 
-  void BindObject(TypeKey key, BoundObject object, bool isAnnounced);
-  void AddLazy(TypeKey key, MakeLazy make);
+  void BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal);
+  void BindFactory(TypeKey key, CreateService create);
   void Start(IEInitialize& object);
-  void Keep(base::Subscription waiting) { _waiting.Own(std::move(waiting)); }
+  void StoreRequest(base::Subscription request) { _pendingRequests.Own(std::move(request)); }
 
   GlobalContext& _registry;
-  std::vector<Owned> _owned;
-  std::unordered_map<TypeKey, BoundObject> _map;
-  std::vector<TypeKey> _order;
-  std::unordered_map<TypeKey, MakeLazy> _lazy;
-  std::vector<IEInitialize*> _initializes;
-  std::vector<IEUnload*> _unloads;
-  base::Scope _waiting;
-  base::Scope _forwards;
+  std::vector<OwnedObject> _owned;
+  std::unordered_map<TypeKey, BoundObject> _boundObjects;
+  std::vector<TypeKey> _bindingOrder;
+  std::unordered_map<TypeKey, CreateService> _factories;
+  std::vector<IEInitialize*> _startableServices;
+  std::vector<IEUnload*> _unloadableServices;
+  base::Scope _pendingRequests;
+  base::Scope _forwardedSignals;
   bool _isInitialized = false;
   bool _isUnloaded = false;
 };

@@ -13,34 +13,34 @@ namespace {
 class PendingRequest final : public base::Subscription::Link {
  public:
   PendingRequest(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,
-                 bool onlyBinding)
+                 ServiceState requiredState)
       : _registry(registry),
         _keys(std::move(keys)),
         _whenFound(std::move(whenFound)),
-        _onlyBinding(onlyBinding) {}
+        _requiredState(requiredState) {}
 
   void Start() {
-    _bound = _registry.TypeBound.Subscribe([this](TypeKey key) {
-      if (_whenFound && key == _keys[_missing]) LookUpServices();
+    _typeBound = _registry.TypeBound.Subscribe([this](TypeKey key) {
+      if (_whenFound && key == _keys[_missingIndex]) LookUpServices();
     });
     LookUpServices();
   }
 
   void End(bool) override {
     _whenFound = nullptr;
-    _bound = {};
-    _ready = {};
+    _typeBound = {};
+    _serviceInitialized = {};
   }
 
  private:
   void LookUpServices() {
-    _ready = {};
+    _serviceInitialized = {};
     std::vector<void*> objects;
-    for (_missing = 0; _missing < _keys.size(); ++_missing) {
-      const BoundObject found = _registry.Find(_keys[_missing]);
+    for (_missingIndex = 0; _missingIndex < _keys.size(); ++_missingIndex) {
+      const BoundObject found = _registry.Find(_keys[_missingIndex]);
       if (!found) return;
-      if (!_onlyBinding && !found.IsReady()) {
-        _ready = found.initialize->Initialized.Subscribe([this](IEInitialize&) {
+      if (_requiredState == ServiceState::Ready && !found.IsReady()) {
+        _serviceInitialized = found.initialize->Initialized.Subscribe([this](IEInitialize&) {
           if (_whenFound) LookUpServices();
         });
         return;
@@ -49,24 +49,26 @@ class PendingRequest final : public base::Subscription::Link {
     }
     // The callback may destroy this object, so don't use any member after it.
     const GlobalContext::WhenFound whenFound = std::exchange(_whenFound, nullptr);
-    _bound = {};
+    _typeBound = {};
     whenFound(objects);
   }
 
   GlobalContext& _registry;
   std::vector<TypeKey> _keys;
   GlobalContext::WhenFound _whenFound;
-  bool _onlyBinding;
-  std::size_t _missing = 0;
-  base::Subscription _bound;
-  base::Subscription _ready;
+  ServiceState _requiredState;
+  std::size_t _missingIndex = 0;
+  base::Subscription _typeBound;
+  base::Subscription _serviceInitialized;
 };
 }  // namespace
 
-base::Subscription GlobalContext::WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding) {
-  auto waiting = std::make_unique<PendingRequest>(*this, std::move(keys), std::move(whenFound), onlyBinding);
-  waiting->Start();
-  return base::Subscription(std::move(waiting));
+base::Subscription GlobalContext::WaitFor(std::vector<TypeKey> keys, WhenFound whenFound,
+                                          ServiceState requiredState) {
+  auto request =
+      std::make_unique<PendingRequest>(*this, std::move(keys), std::move(whenFound), requiredState);
+  request->Start();
+  return base::Subscription(std::move(request));
 }
 
 void GlobalContext::RegisterContext(ContextBase& context) {
@@ -78,11 +80,14 @@ void GlobalContext::RegisterContext(ContextBase& context) {
 }
 
 bool GlobalContext::UnregisterContext(const ContextBase& context) {
-  return std::erase_if(_contexts, [&](const Registration& entry) { return entry.context == &context; }) > 0;
+  return std::erase_if(_contexts, [&](const Registration& registration) {
+           return registration.context == &context;
+         }) > 0;
 }
 
 bool GlobalContext::IsContextRegistered(const ContextBase& context) const {
-  return std::ranges::any_of(_contexts, [&](const Registration& entry) { return entry.context == &context; });
+  return std::ranges::any_of(
+      _contexts, [&](const Registration& registration) { return registration.context == &context; });
 }
 
 BoundObject GlobalContext::Find(TypeKey key) const {
@@ -93,9 +98,9 @@ BoundObject GlobalContext::Find(TypeKey key) const {
 
 std::vector<TypeKey> GlobalContext::GetBoundTypes() const {
   std::vector<TypeKey> keys;
-  for (const Registration& entry : _contexts) {
-    const auto more = entry.context->GetBoundTypes();
-    keys.insert(keys.end(), more.begin(), more.end());
+  for (const Registration& registration : _contexts) {
+    const auto types = registration.context->GetBoundTypes();
+    keys.insert(keys.end(), types.begin(), types.end());
   }
   return keys;
 }

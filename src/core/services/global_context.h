@@ -35,7 +35,7 @@ template <class Callable>
 struct ServicesOf : ServicesOf<decltype(&Callable::operator())> {};
 template <class Class, class Result, class... Services>
 struct ServicesOf<Result (Class::*)(Services&...) const> {
-  using Answer = Result;
+  using ReturnType = Result;
   static std::vector<TypeKey> Keys() { return Types<Services...>(); }
   template <class Callable>
   static Result Call(Callable& callable, std::span<void* const> objects) {
@@ -47,6 +47,8 @@ struct ServicesOf<Result (Class::*)(Services&...) const> {
 };
 template <class Class, class Result, class... Services>
 struct ServicesOf<Result (Class::*)(Services&...)> : ServicesOf<Result (Class::*)(Services&...) const> {};
+
+enum class ServiceState { Bound, Ready };
 
 class GlobalContext {
  public:
@@ -62,20 +64,22 @@ class GlobalContext {
   }
 
   // Calls `callback` once, as soon as all services in its parameter list are bound and ready. With
-  // `onlyBinding`, they needn't be ready. If nothing is missing, `callback` is called before this function
-  // returns. Destroy the returned handle to stop waiting.
+  // `ServiceState::Bound`, they needn't be ready. If nothing is missing, `callback` is called before this
+  // function returns. Destroy the returned handle to stop waiting.
   template <class Callback>
-  [[nodiscard]] base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
+  [[nodiscard]] base::Subscription AddCallback(Callback callback,
+                                               ServiceState requiredState = ServiceState::Ready) {
     return WaitFor(
         ServicesOf<Callback>::Keys(),
         [callback = std::move(callback)](std::span<void* const> objects) mutable {
           ServicesOf<Callback>::Call(callback, objects);
         },
-        onlyBinding);
+        requiredState);
   }
 
   using WhenFound = std::function<void(std::span<void* const>)>;
-  [[nodiscard]] base::Subscription WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding);
+  [[nodiscard]] base::Subscription WaitFor(std::vector<TypeKey> keys, WhenFound whenFound,
+                                           ServiceState requiredState);
 
   // Makes the container's services available to all code, and raises TypeBound for each type that is already
   // bound in it.

@@ -16,9 +16,9 @@ ProjectContext::ProjectContext() : _previous(CurrentContext()) {
 
 ProjectContext::~ProjectContext() {
   _services.reset();  // first, because services may use this context in their destructors
-  ProjectContext** place = &CurrentContext();
-  while (*place && *place != this) place = &(*place)->_previous;
-  if (*place) *place = _previous;
+  ProjectContext** link = &CurrentContext();
+  while (*link && *link != this) link = &(*link)->_previous;
+  if (*link) *link = _previous;
 }
 
 ProjectContext* ProjectContext::Current() {

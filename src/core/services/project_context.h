@@ -27,12 +27,13 @@ class ProjectContext {
   // Returns a service that must exist at this point. Throws an exception if the service isn't bound.
   template <class T>
   static T& Get() {
-    if (T* bound = GetInstance<T>()) return *bound;
+    if (T* service = GetInstance<T>()) return *service;
     throw ENotInitializedException(TypeKey::Of<T>().Name());
   }
   template <class Callback>
-  [[nodiscard]] static base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
-    return GetGlobalContext().AddCallback(std::move(callback), onlyBinding);
+  [[nodiscard]] static base::Subscription AddCallback(Callback callback,
+                                                      ServiceState requiredState = ServiceState::Ready) {
+    return GetGlobalContext().AddCallback(std::move(callback), requiredState);
   }
   // Throws an exception if no game is running.
   static GlobalContext& GetGlobalContext();

@@ -12,19 +12,19 @@
 namespace core {
 
 namespace {
-int RemoteValue(std::string_view key, int byDefault) {
+int ReadRemoteValue(std::string_view key, int byDefault) {
   const auto* config = ProjectContext::GetInstance<IConfigController>();
   return config ? config->GetConfigValue(key, byDefault) : byDefault;
 }
 
-bool StoredSwitch(std::string_view key, bool byDefault) {
+bool ReadStoredSwitch(std::string_view key, bool byDefault) {
   const auto* store = ProjectContext::GetInstance<IDataProvider>();
   return store ? store->GetValue(key, byDefault) : byDefault;
 }
 }  // namespace
 
 bool GameplayDataUtils::IsOnlyStandardDifficultyScores() {
-  return RemoteValue("score_only_standard", 0) == 1;
+  return ReadRemoteValue("score_only_standard", 0) == 1;
 }
 
 bool GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty difficulty) {
@@ -37,7 +37,7 @@ bool GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType gameType) {
 }
 
 int GameplayDataUtils::GetBalanceVersion() {
-  return RemoteValue("score_balance_version", 0);
+  return ReadRemoteValue("score_balance_version", 0);
 }
 
 bool IsScoreSettingInteractable(base::GameType openedFrom, const SettingsConfigItem& item) {
@@ -46,7 +46,7 @@ bool IsScoreSettingInteractable(base::GameType openedFrom, const SettingsConfigI
 }
 
 int MechanicsHelper::GetMaxMistakesCount(base::GameMode) {
-  return std::max(RemoteValue("lives", 3), 1);
+  return std::max(ReadRemoteValue("lives", 3), 1);
 }
 
 int ConfigHelper::GetIntLikeBool(std::string_view key, int byDefault) const {
@@ -66,11 +66,11 @@ void ZendeskHelper::SetMyTicketsButtonActive(bool isActive) {
 }
 
 bool DebugUtils::IsLevelDebug(bool byDefault) {
-  return StoredSwitch(base::KeyValueConsts::LevelDebugInfoKey, byDefault);
+  return ReadStoredSwitch(base::KeyValueConsts::LevelDebugInfoKey, byDefault);
 }
 
 bool DebugUtils::IsWinDebug(bool byDefault) {
-  return StoredSwitch(base::KeyValueConsts::WinDebugKey, byDefault);
+  return ReadStoredSwitch(base::KeyValueConsts::WinDebugKey, byDefault);
 }
 
 }  // namespace core

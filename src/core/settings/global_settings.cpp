@@ -12,7 +12,7 @@ using serialization::GlobalSettingsItemSaveData;
 using serialization::GlobalSettingsSaveData;
 
 namespace {
-std::uint8_t KeyOf(SettingsItemType type) {
+std::uint8_t ToStoredKey(SettingsItemType type) {
   return static_cast<std::uint8_t>(type);
 }
 }  // namespace
@@ -23,25 +23,26 @@ GlobalSettingsSerializationController::GlobalSettingsSerializationController(bas
                                                                              const SettingsConfig& config)
     : _file(std::move(file)), _config(config), _isTablet(isTablet) {
   if (_file.WasRead())
-    AddMissing();
+    AddMissingSettings();
   else
     Migrate(preferences);
 }
 
-GlobalSettingsItemSaveData GlobalSettingsSerializationController::InitialValue(
+GlobalSettingsItemSaveData GlobalSettingsSerializationController::MakeInitialValue(
     const SettingsConfigItem& item) const {
   return {item.startValue, item.hide || (_isTablet && item.hideForTablets)};
 }
 
 void GlobalSettingsSerializationController::InitDefault() {
-  for (const auto& [type, item] : _config.items) _file.Edit().Settings[KeyOf(type)] = InitialValue(item);
+  for (const auto& [type, item] : _config.items)
+    _file.Edit().Settings[ToStoredKey(type)] = MakeInitialValue(item);
 }
 
-void GlobalSettingsSerializationController::AddMissing() {
+void GlobalSettingsSerializationController::AddMissingSettings() {
   bool hasAdded = false;
   for (const auto& [type, item] : _config.items)
     if (item.needUpdate)
-      hasAdded |= _file.Edit().Settings.try_emplace(KeyOf(type), InitialValue(item)).second;
+      hasAdded |= _file.Edit().Settings.try_emplace(ToStoredKey(type), MakeInitialValue(item)).second;
   if (hasAdded) _file.Save();
 }
 
@@ -52,34 +53,40 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
   data.SyncThemeSwitch = preferences.GetNumber(KeyValueConsts::SyncThemeSwitch).value_or(0);
   data.IsZendeskMyTicketsButtonActive =
       preferences.GetNumber(KeyValueConsts::IsZendeskMyTicketsButtonActiveKey).value_or(0);
+  const Json oldSettings =
+      Json::Parse(preferences.GetText(KeyValueConsts::Settings).value_or("{}")).value_or(Json());
+  if (!ImportOldSettings(oldSettings)) InitDefault();
+  _file.Save();
+}
 
-  // Earlier versions stored each setting under its name or number, and its value as "True" or "False".
-  const Json old = Json::Parse(preferences.GetText(KeyValueConsts::Settings).value_or("{}")).value_or(Json());
-  bool isReadable = old.IsObject();
-  for (const auto& [name, setting] : old.Members()) {
+// Earlier versions stored each setting under its name or number, and its value as "True" or "False". Returns
+// false if a value can't be read.
+bool GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
+  auto& settings = _file.Edit().Settings;
+  bool isReadable = oldSettings.IsObject();
+  for (const auto& [name, setting] : oldSettings.Members()) {
     SettingsItemType type{};
-    const auto stored =
-        FromJsonValue(Json(name), type) ? data.Settings.find(KeyOf(type)) : data.Settings.end();
-    if (stored == data.Settings.end()) continue;
+    if (!FromJsonValue(Json(name), type)) continue;
+    const auto item = settings.find(ToStoredKey(type));
+    if (item == settings.end()) continue;
     const std::string text = setting.Get("value").AsText().value_or("");
     const auto value = text.empty() ? std::optional(false) : Json(text).AsBool();
     isReadable &= value.has_value();
-    stored->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
+    item->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
   }
-  if (!isReadable) InitDefault();
-  _file.Save();
+  return isReadable;
 }
 
 GlobalSettingsItemSaveData GlobalSettingsSerializationController::GetSettings(SettingsItemType type) const {
   const auto& settings = _file.Get().Settings;
-  const auto item = settings.find(KeyOf(type));
+  const auto item = settings.find(ToStoredKey(type));
   return item == settings.end() ? GlobalSettingsItemSaveData{} : item->second;
 }
 
 void GlobalSettingsSerializationController::SaveSettings(SettingsItemType type, std::optional<bool> value,
                                                          std::optional<bool> hideInPanel) {
   _file.Change([&](GlobalSettingsSaveData& data) {
-    GlobalSettingsItemSaveData& item = data.Settings[KeyOf(type)];
+    GlobalSettingsItemSaveData& item = data.Settings[ToStoredKey(type)];
     item = {value.value_or(item.Value), hideInPanel.value_or(item.HideInSettingsPanel)};
   });
 }

@@ -32,10 +32,11 @@ class GlobalSettingsSerializationController {
   void SetIsZendeskMyTicketsButtonActive(int value);
 
  private:
-  serialization::GlobalSettingsItemSaveData InitialValue(const SettingsConfigItem& item) const;
+  serialization::GlobalSettingsItemSaveData MakeInitialValue(const SettingsConfigItem& item) const;
   void InitDefault();
   void Migrate(const IPreferences& preferences);
-  void AddMissing();
+  bool ImportOldSettings(const Json& oldSettings);
+  void AddMissingSettings();
 
   SaveFile<serialization::GlobalSettingsSaveData> _file;
   const SettingsConfig& _config;

@@ -22,14 +22,14 @@ struct JsonRecord<GameProfileSaveData> {
 namespace {
 // Imports the data of earlier versions if the file is missing or can't be read. An existing file isn't
 // written again just to set `IsMigrated`.
-template <class Record, class TakeOver>
-void Migrate(SaveFile<Record>& file, TakeOver takeOver) {
-  if (!file.WasRead()) takeOver(file.Edit());
+template <class Record, class ImportOldData>
+void Migrate(SaveFile<Record>& file, ImportOldData importOldData) {
+  if (!file.WasRead()) importOldData(file.Edit());
   file.Edit().IsMigrated = true;
   if (!file.WasRead()) file.Save();
 }
 
-std::string ToPackedText(base::DateTime date) {
+std::string FormatPackedDate(base::DateTime date) {
   return std::to_string(base::ToPackedDate(date));
 }
 }  // namespace
@@ -38,24 +38,24 @@ GameProfileManager::GameProfileManager(base::Path file, const IDataProvider& sto
   Migrate(_file, [&](Data& data) { data = store.GetValue<Data>(base::KeyValueConsts::GameProfileKey); });
 }
 
-bool GameProfileManager::Set(int Data::*counter, int count) {
+bool GameProfileManager::SetCounter(int Data::*counter, int count) {
   if (_file.Get().*counter == count) return false;
   _file.Change([&](Data& data) { data.*counter = count; });
   return true;
 }
 
 void GameProfileManager::SetTotalFinishedLevels(int count) {
-  if (Set(&Data::TotalFinishedLevels, count))
+  if (SetCounter(&Data::TotalFinishedLevels, count))
     TotalFinishedLevelsForLoChanged.Invoke(TotalFinishedLevelsForLo());
 }
 void GameProfileManager::SetTotalFinishedDcLevels(int count) {
-  Set(&Data::TotalFinishedDcLevels, count);
+  SetCounter(&Data::TotalFinishedDcLevels, count);
 }
 void GameProfileManager::SetTotalFinishedMainLevels(int count) {
-  Set(&Data::TotalFinishedMainLevels, count);
+  SetCounter(&Data::TotalFinishedMainLevels, count);
 }
 void GameProfileManager::SetTotalFinishedSecretLevels(int count) {
-  Set(&Data::TotalFinishedSecretLevels, count);
+  SetCounter(&Data::TotalFinishedSecretLevels, count);
 }
 
 unsigned GameProfileManager::TotalFinishedLevelsForLo() const {
@@ -73,7 +73,7 @@ std::string GameProfileManager::ToString() const {
 UserProfileManager::UserProfileManager(base::Path file, const IDataProvider& store) : _file(std::move(file)) {
   Migrate(_file, [&](UserProfileSaveData& data) {
     if (const auto date = store.TryGetValue<base::DateTime>(base::KeyValueConsts::InstallDateKey))
-      data.InstallDate = ToPackedText(*date);
+      data.InstallDate = FormatPackedDate(*date);
     data.LevelAttempt = store.GetValue<int>(base::ModuleConstants::Ads::LevelAttemptKey);
   });
 }
@@ -83,7 +83,7 @@ base::DateTime UserProfileManager::InstallDate() const {
 }
 
 void UserProfileManager::SetInstallDate(base::DateTime date) {
-  _file.Change([&](UserProfileSaveData& data) { data.InstallDate = ToPackedText(date); });
+  _file.Change([&](UserProfileSaveData& data) { data.InstallDate = FormatPackedDate(date); });
 }
 
 void UserProfileManager::SetLevelAttempt(int count) {

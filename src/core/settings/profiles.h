@@ -34,7 +34,7 @@ class GameProfileManager {
 
  private:
   using Data = serialization::GameProfileSaveData;
-  bool Set(int Data::*counter, int count);
+  bool SetCounter(int Data::*counter, int count);
 
   SaveFile<Data> _file;
 };

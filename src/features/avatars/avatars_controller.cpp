@@ -76,7 +76,7 @@ void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSetting
   if (setup.Modes.Basic) _parts->basic.emplace(_parts->ofTypes, Settings().DefaultCatalog);
   if (setup.Modes.Special) _parts->special.emplace(_parts->ofTypes, setup.backend.localization);
   _parts->tasks.Start(
-      content::WhenUserIsKnown(setup.backend.application, [this] { _parts->profile.GetUserAvatars(); }));
+      content::CallWhenUserIsKnown(setup.backend.application, [this] { _parts->profile.GetUserAvatars(); }));
   DataController().SetModuleVersion(AvatarsConstants::Version);
   PreloadBasicAvatars();
 }

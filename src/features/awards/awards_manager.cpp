@@ -81,7 +81,7 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   AwardsCountChanged.Invoke();
   const auto startSync = [this] {
     _parts->tasks.Start(
-        content::WhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
+        content::CallWhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
   };
   if (!anyAwardMigrated) return startSync();
   _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnreported(), startSync);

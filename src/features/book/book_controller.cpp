@@ -34,7 +34,7 @@ EventsBookStoryController::EventsBookStoryController(events::EventsController& f
       _settings(std::move(settings)),
       _sounds(playback, _settings.OverrideClickSoundId),
       _reminders("storybook_notiffication_", "um_book_notiffication_{0}d", "um_book_notiffication_{0}l",
-                 platform::At(18, 28)) {}
+                 platform::ClockTime(18, 28)) {}
 
 std::shared_ptr<events::ChainEvent> EventsBookStoryController::CreateEventInstance(
     const events::MasterConfigEvent& config) {

@@ -16,7 +16,7 @@ constexpr platform::ReminderRule QuestReminders[]{
     {"crocoquest_notiffication_start_", "um_croco_notiffication_1d_title", "um_croco_notiffication_1d_body",
      0, platform::ReminderTime::SoonAfterStart},
     {"crocoquest_notiffication_1dayleft_", "um_croco_notiffication_1l_title",
-     "um_croco_notiffication_1l_body", 1, platform::ReminderTime::LastChance, platform::At(10, 30)},
+     "um_croco_notiffication_1l_body", 1, platform::ReminderTime::LastChance, platform::ClockTime(10, 30)},
     {"crocoquest_notiffication_nexttry_", "um_croco_notiffication_next_try_title",
      "um_croco_notiffication_next_try_body", 2, platform::ReminderTime::AfterWait}};
 }  // namespace

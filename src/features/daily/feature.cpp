@@ -136,7 +136,7 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::ISudokuDcController>(controller);
   project.services.BindExisting<game::ISudokuDcAppStateSender>(sender);
   project.services.BindExisting<awards::ICalendar>(controller);
-  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
+  project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::DailyChallenge, [&controller, &saves = project.Get<game::IDcSaveManager>()] {
         return std::make_unique<DailyChallengeGameStrategy>(controller, saves);
       }));

@@ -64,7 +64,7 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
 }
 
 void ConnectLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuestCacheController& croco) {
-  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
+  project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::EventsLimited, [&events, &croco, &saves = project.Get<game::ILiveOpsSaveManager>()] {
         return std::make_unique<EventsGameStrategy>(events, croco, saves);
       }));

@@ -27,7 +27,7 @@ EventPreparationController::EventPreparationController(events::EventsController&
     : ChainModuleOf(framework, HolidayModule(settings.IsEnabledByDefault), HolidayRules),
       _settings(std::move(settings)),
       _reminders("holiday_notiffication_", "um_holiday_notiffication_{0}day",
-                 "um_holiday_notiffication_{0}left", platform::At(17, 58)) {}
+                 "um_holiday_notiffication_{0}left", platform::ClockTime(17, 58)) {}
 
 std::shared_ptr<events::ChainEvent> EventPreparationController::CreateEventInstance(
     const events::MasterConfigEvent& config) {

@@ -44,7 +44,7 @@ void BindRules(core::Binding& project) {
       project.SaveFile(SudokuOfTheDaySerializationController::FileName));
   auto& saves = project.services.Bind<game::ISudokuOfTheDaySaveManager>(
       std::make_unique<SudokuOfTheDaySaveManager>(serialization, model, levels));
-  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
+  project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::SudokuOfTheDay, [&saves] { return std::make_unique<SudokuOfTheDayStrategy>(saves); }));
   auto& generator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
   auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(generator, model, serialization);

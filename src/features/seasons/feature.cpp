@@ -64,7 +64,7 @@ void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOp
   project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
   project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
   project.services.BindExisting<ILiveOpsAppStateSender>(sender);
-  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
+  project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::LiveOps, [&controller, &listener = project.Get<SudokuAppStateListener>(),
                                 &saves = project.Get<game::ILiveOpsSaveManager>()] {
         return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);

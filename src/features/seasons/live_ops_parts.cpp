@@ -29,7 +29,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& owner, const LiveOpsInitializ
               std::bind_front(&Parts::PlayedEvent, this)},
              std::bind_front(&Parts::OnConfigLoaded, this)),
       downloads({game.DataProvider, backend, packs, game.Storage}),
-      timers(game.Engine, core::TimerOrder::LastFirst),
+      timers(game.Engine, core::TimerOrder::NewestFirst),
       shared{game.ProgressCollection, common,      packs, analytics, game.AppStateSender,
              game.Presentation,       game.Medals, timers},
       selection({owner._currentEvent, std::bind_front(&Parts::SetNewCurrentEvent, this),

@@ -22,9 +22,9 @@ std::array<platform::ReminderRule, 3> CreateReminders(std::uint32_t duration) {
       {{"teamrace_notiffication_start_", "um_tr_notification_start_title", "um_tr_notification_start_text", 0,
         SoonAfterStart},
        {"teamrace_notiffication_1dayleft_", "um_tr_notification_1dayleft_title",
-        "um_tr_notification_1dayleft_text", 1, LastChance, platform::At(10, 30)},
+        "um_tr_notification_1dayleft_text", 1, LastChance, platform::ClockTime(10, 30)},
        {"teamrace_notiffication_middle_", "um_tr_notification_middle_title", "um_tr_notification_middle_text",
-        2, DaysAfterStart, platform::At(17, 28), duration < LongRace ? 1 : 4}}};
+        2, DaysAfterStart, platform::ClockTime(17, 28), duration < LongRace ? 1 : 4}}};
 }
 }  // namespace
 

@@ -16,68 +16,68 @@ namespace menu {
 
 using base::GameMode;
 using core::ProjectContext;
-using Opening = GameOption::Opening;
+using OptionsContext = GameOption::OptionsContext;
 
 namespace {
-constexpr std::string_view OptionsId = base::WindowsId::OptionsWindow;
+constexpr std::string_view OptionsScreenId = base::WindowsId::OptionsWindow;
 
-OptionsButtonActions& Actions() {
+OptionsButtonActions& GetButtonActions() {
   return ProjectContext::Get<OptionsButtonActions>();
 }
 
-void SendAction(std::string_view action) {
-  platform::ScreensAnalytics::SendScreenAction(OptionsId, action);
+void SendAction(std::string_view actionName) {
+  platform::ScreensAnalytics::SendScreenAction(OptionsScreenId, actionName);
 }
 
-template <class Page>
-Page MakePage(const Opening& opening) {
-  Page page;
-  page.GameType = opening.Model.GameType;
-  page.GameMode = opening.Model.GameMode;
-  page.From = OptionsId;
+template <class PageModel>
+PageModel MakePage(const OptionsContext& context) {
+  PageModel pageModel;
+  pageModel.GameType = context.Model.GameType;
+  pageModel.GameMode = context.Model.GameMode;
+  pageModel.From = OptionsScreenId;
   // On tablets, the page covers another window, which must be notified when the page closes.
-  if (opening.Manager.IsTablet()) page.OnWindowClosed = opening.Model.OnWindowClosed;
-  page.SendAnalyticsEvent = opening.Model.SendAnalyticsEvent;
-  return page;
+  if (context.Manager.IsTablet()) pageModel.OnWindowClosed = context.Model.OnWindowClosed;
+  pageModel.SendAnalyticsEvent = context.Model.SendAnalyticsEvent;
+  return pageModel;
 }
 
-template <class Page>
-void OpenPage(const Opening& opening) {
-  ui::OpenFor(opening.Manager, MakePage<Page>(opening), false,
-              ui::MakePageTransition(opening.Manager, ui::PageMove::Enter));
+template <class PageModel>
+void OpenPage(const OptionsContext& context) {
+  ui::OpenFor(context.Manager, MakePage<PageModel>(context), false,
+              ui::MakePageTransition(context.Manager, ui::PageMove::Enter));
 }
 
-void OpenSettings(const Opening& opening) {
+void OpenSettings(const OptionsContext& context) {
   SendAction("settings");
-  OpenPage<SettingsWindowModel>(opening);
+  OpenPage<SettingsWindowModel>(context);
 }
 
-void OpenAbout(const Opening& opening) {
+void OpenAbout(const OptionsContext& context) {
   platform::VardimontAnalytics::Create("app_settings_about_click").Send();
-  OpenPage<AboutWindowModel>(opening);
+  OpenPage<AboutWindowModel>(context);
 }
 
-void OpenPrivacyPreferences(const Opening&) {
+void OpenPrivacyPreferences(const OptionsContext&) {
   SendAction("privacy_preferences");
-  Actions().PrivacyPreferences();
+  GetButtonActions().PrivacyPreferences();
 }
 
-void OpenPrivacyRights(const Opening&) {
+void OpenPrivacyRights(const OptionsContext&) {
   SendAction("privacy_right");
-  Actions().PrivacyRights();
+  GetButtonActions().PrivacyRights();
 }
 
-bool HasChoiceOfModes(const Opening& opening) {
-  return !opening.Model.GameMode && !base::GameModeHelper::AdditionalGameModes.empty();
+bool HasChoiceOfModes(const OptionsContext& context) {
+  return !context.Model.GameMode && !base::GameModeHelper::AdditionalGameModes.empty();
 }
 
 // Opens the rules of the current mode. In the menu, the player chooses a mode first.
-void OpenHowToPlay(const Opening& opening) {
-  if (HasChoiceOfModes(opening)) return OpenPage<HowToPlayWindowModel>(opening);
-  const GameMode mode = opening.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
+void OpenHowToPlay(const OptionsContext& context) {
+  if (HasChoiceOfModes(context)) return OpenPage<HowToPlayWindowModel>(context);
+  const GameMode mode = context.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
   if (mode == GameMode::MathPuzzle) return ProjectContext::Get<IMathPuzzleController>().OpenTutorial();
-  const auto page = MakePage<HowToPlayWindowModel>(opening);
-  ui::OpenFor(opening.Manager,
+  const auto page = MakePage<HowToPlayWindowModel>(context);
+  ui::OpenFor(context.Manager,
               TutorialWindowSettings{.GameMode = mode,
                                      .RefererWindowId = page.From,
                                      .OnWindowClosed = page.OnWindowClosed,
@@ -87,45 +87,47 @@ void OpenHowToPlay(const Opening& opening) {
                                                              ui::VardTransitionDirection::FromRightToLeft));
 }
 
-bool HasHowToPlay(const Opening& opening) {
-  if (HasChoiceOfModes(opening)) return ui::HasWindowFor<HowToPlayWindowModel>();
-  if (opening.Model.GameMode == GameMode::MathPuzzle)
+bool HasHowToPlay(const OptionsContext& context) {
+  if (HasChoiceOfModes(context)) return ui::HasWindowFor<HowToPlayWindowModel>();
+  if (context.Model.GameMode == GameMode::MathPuzzle)
     return ProjectContext::GetInstance<IMathPuzzleController>();
   return ui::HasWindowFor<TutorialWindowSettings>();
 }
 
-template <auto IsAvailable>
-bool Only(const Opening&) {
-  return IsAvailable();
+template <auto HasPage>
+bool IsAvailableIf(const OptionsContext&) {
+  return HasPage();
 }
-bool Always(const Opening&) {
+bool IsAlwaysAvailable(const OptionsContext&) {
   return true;
 }
 
 constexpr std::array Options{
-    GameOption{"settings", OpenSettings, Always},
-    GameOption{"about", OpenAbout, Only<ui::HasWindowFor<AboutWindowModel>>},
+    GameOption{"settings", OpenSettings, IsAlwaysAvailable},
+    GameOption{"about", OpenAbout, IsAvailableIf<ui::HasWindowFor<AboutWindowModel>>},
     GameOption{"how_to_play", OpenHowToPlay, HasHowToPlay},
-    GameOption{"privacy_preferences", OpenPrivacyPreferences, Always},
-    GameOption{"privacy_right", OpenPrivacyRights, Always},
-    GameOption{"rules", [](const Opening&) { Actions().Rules(); }, Only<OptionsButtonActions::HasRules>},
-    GameOption{"math_puzzle", [](const Opening&) { Actions().MathPuzzle(); },
-               Only<OptionsButtonActions::HasMathPuzzle>},
-    GameOption{"help", [](const Opening&) { Actions().Help(); }, Always},
-    GameOption{"my_tickets", [](const Opening&) { Actions().NewMessage(); }, Always},
-    GameOption{"bramble", [](const Opening&) { Actions().CrossPromo(); },
-               Only<OptionsButtonActions::HasCrossPromo>},
+    GameOption{"privacy_preferences", OpenPrivacyPreferences, IsAlwaysAvailable},
+    GameOption{"privacy_right", OpenPrivacyRights, IsAlwaysAvailable},
+    GameOption{"rules", [](const OptionsContext&) { GetButtonActions().Rules(); },
+               IsAvailableIf<OptionsButtonActions::HasRules>},
+    GameOption{"math_puzzle", [](const OptionsContext&) { GetButtonActions().MathPuzzle(); },
+               IsAvailableIf<OptionsButtonActions::HasMathPuzzle>},
+    GameOption{"help", [](const OptionsContext&) { GetButtonActions().Help(); }, IsAlwaysAvailable},
+    GameOption{"my_tickets", [](const OptionsContext&) { GetButtonActions().NewMessage(); },
+               IsAlwaysAvailable},
+    GameOption{"bramble", [](const OptionsContext&) { GetButtonActions().CrossPromo(); },
+               IsAvailableIf<OptionsButtonActions::HasCrossPromo>},
 };
 }  // namespace
 
-void GameOption::Open(const Opening& opening) const {
-  OnOpen(opening);
+void GameOption::Open(const OptionsContext& context) const {
+  OnOpen(context);
   SendAction(Action);
 }
 
-const GameOption& FindGameOption(std::string_view action) {
-  const auto option = std::ranges::find(Options, action, &GameOption::Action);
-  if (option == Options.end()) throw std::out_of_range("unknown option '" + std::string(action) + "'");
+const GameOption& FindGameOption(std::string_view actionName) {
+  const auto option = std::ranges::find(Options, actionName, &GameOption::Action);
+  if (option == Options.end()) throw std::out_of_range("unknown option '" + std::string(actionName) + "'");
   return *option;
 }
 

@@ -8,19 +8,19 @@
 namespace menu {
 
 struct GameOption {
-  struct Opening {
+  struct OptionsContext {
     ui::WindowsManager& Manager;
     const game::OptionsWindowModel& Model;  // the settings that the options were opened with
   };
 
   std::string_view Action;
-  void (*OnOpen)(const Opening&);
-  bool (*LeadsSomewhere)(const Opening&);  // returns false if the entry must be disabled
+  void (*OnOpen)(const OptionsContext&);
+  bool (*IsAvailable)(const OptionsContext&);  // returns false if the entry must be disabled
 
-  void Open(const Opening& opening) const;  // also sends an analytics event
+  void Open(const OptionsContext& context) const;  // also sends an analytics event
 };
 
 // Finds an entry by its action. Throws std::out_of_range if there is none.
-const GameOption& FindGameOption(std::string_view action);
+const GameOption& FindGameOption(std::string_view actionName);
 
 }  // namespace menu

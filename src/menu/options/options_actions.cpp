@@ -24,11 +24,11 @@ using platform::SettingsAnalytics;
 
 namespace {
 // Returns the service for customer support, after passing the player's id to it.
-platform::VardZendesk& DeskWithUserId() {
-  auto& desk = ProjectContext::Get<platform::VardZendesk>();
-  desk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),
-                          ProjectContext::Get<platform::VardAppController>().Euid());
-  return desk;
+platform::VardZendesk& GetZendeskWithUserId() {
+  auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
+  zendesk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),
+                             ProjectContext::Get<platform::VardAppController>().Euid());
+  return zendesk;
 }
 }  // namespace
 
@@ -43,8 +43,8 @@ bool OptionsButtonActions::HasCrossPromo() {
 }
 
 void OptionsButtonActions::DelayedCall(Action action) {
-  if (_pending.IsRunning()) return;
-  _pending = core::InvokeAction(std::move(action), DelayedCallTimeout, core::RealTime::Yes);
+  if (_delayedCall.IsRunning()) return;
+  _delayedCall = core::InvokeAction(std::move(action), DelayedCallTimeout, core::RealTime::Yes);
 }
 
 void OptionsButtonActions::OpenNoInternetPopup() {
@@ -53,12 +53,12 @@ void OptionsButtonActions::OpenNoInternetPopup() {
 }
 
 void OptionsButtonActions::Help() {
-  DelayedCall([&desk = DeskWithUserId()] { desk.ShowHelpCenter(); });
+  DelayedCall([&zendesk = GetZendeskWithUserId()] { zendesk.ShowHelpCenter(); });
   SettingsAnalytics::SendHelpOpen();
 }
 
 void OptionsButtonActions::NewMessage() {
-  DelayedCall([&desk = DeskWithUserId()] { desk.ShowUserTickets(); });
+  DelayedCall([&zendesk = GetZendeskWithUserId()] { zendesk.ShowUserTickets(); });
 }
 
 void OptionsButtonActions::PrivacyPreferences() {
@@ -80,41 +80,41 @@ void OptionsButtonActions::MathPuzzle() {
   DelayedCall([this] {
     SettingsAnalytics::SendMathPuzzleOpen();
     if (!ApplicationUtils::IsInternetConnection()) return OpenNoInternetPopup();
-    auto& games = ProjectContext::Get<platform::ExternalUtilsController>();
-    _miniGame =
-        games.MiniGameCallback.Subscribe([this](const std::string& data) { OnMiniGameCallback(data); });
+    auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
+    _miniGameSubscription = externalApps.MiniGameCallback.Subscribe(
+        [this](const std::string& data) { OnMiniGameCallback(data); });
     const auto& texts = ProjectContext::Get<ui::LocalizationController>();
-    games.MiniGameShow(DeploymentSettings::MathPuzzlePlayableUrl,
-                       texts.GetValueByKey(LocalizationConstants::AlertNoInternetPlayableTitleKey),
-                       texts.GetValueByKey(LocalizationConstants::AlertNoInternetKey),
-                       texts.GetValueByKey(LocalizationConstants::AlertButtonKey));
+    externalApps.MiniGameShow(DeploymentSettings::MathPuzzlePlayableUrl,
+                              texts.GetValueByKey(LocalizationConstants::AlertNoInternetPlayableTitleKey),
+                              texts.GetValueByKey(LocalizationConstants::AlertNoInternetKey),
+                              texts.GetValueByKey(LocalizationConstants::AlertButtonKey));
   });
 }
 
 void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
   using core::HandleError;
   using platform::MiniGameState;
-  const auto report = [](HandleError::ReasonType reason, const char* object) {
+  const auto reportError = [](HandleError::ReasonType reason, const char* source) {
     core::ErrorHandler::Send(
-        {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, object});
+        {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
   };
-  if (data.empty()) return report(HandleError::ReasonType::no_data, "minigame");
+  if (data.empty()) return reportError(HandleError::ReasonType::no_data, "minigame");
   const auto json = core::Json::Parse(data);
-  if (!json) return report(HandleError::ReasonType::parse_error, "minigame_parse");
-  platform::MiniGameData game;
-  if (json->IsNull() || !core::FromJsonValue(*json, game))
-    return report(HandleError::ReasonType::parse_error, "minigame_value");
-  const auto state = base::ParseEnum<MiniGameState>(game.State);
-  if (!state) return report(HandleError::ReasonType::parse_error, "minigame_result");
+  if (!json) return reportError(HandleError::ReasonType::parse_error, "minigame_parse");
+  platform::MiniGameData result;
+  if (json->IsNull() || !core::FromJsonValue(*json, result))
+    return reportError(HandleError::ReasonType::parse_error, "minigame_value");
+  const auto state = base::ParseEnum<MiniGameState>(result.State);
+  if (!state) return reportError(HandleError::ReasonType::parse_error, "minigame_result");
   if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
   if (state == MiniGameState::completed)
-    SettingsAnalytics::SendCrossWordFinish(1, game.Mistakes, game.Time_1s);
-  if (state == MiniGameState::completed || state == MiniGameState::closed) _miniGame.Dispose();
+    SettingsAnalytics::SendCrossWordFinish(1, result.Mistakes, result.Time_1s);
+  if (state == MiniGameState::completed || state == MiniGameState::closed) _miniGameSubscription.Dispose();
 }
 
 void OptionsButtonActions::CrossPromo() {
-  const auto& others = ProjectContext::Get<platform::ExternalUtilsController>();
-  if (!others.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl) &&
+  const auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
+  if (!externalApps.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl) &&
       !ApplicationUtils::IsInternetConnection())
     return OpenNoInternetPopup();
   DelayedCall([] {
@@ -124,11 +124,11 @@ void OptionsButtonActions::CrossPromo() {
 }
 
 void OptionsButtonActions::OpenPromotedApp() {
-  auto& others = ProjectContext::Get<platform::ExternalUtilsController>();
-  if (others.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl))
-    others.OpenApp(DeploymentSettings::BrambleAppUrl, DeploymentSettings::BrambleAdjustUrl);
+  auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
+  if (externalApps.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl))
+    externalApps.OpenApp(DeploymentSettings::BrambleAppUrl, DeploymentSettings::BrambleAdjustUrl);
   else
-    others.OpenAppInStore(DeploymentSettings::BrambleAdjustUrl);
+    externalApps.OpenAppInStore(DeploymentSettings::BrambleAdjustUrl);
 }
 
 }  // namespace menu

@@ -16,7 +16,7 @@ class OptionsButtonActions {
   using Action = std::function<void()>;
   static constexpr float DelayedCallTimeout = 0.2f;  // in real time, in seconds
 
-  ~OptionsButtonActions() { _pending.Stop(); }
+  ~OptionsButtonActions() { _delayedCall.Stop(); }
 
   void Help();
   void NewMessage();  // opens the player's messages to customer support
@@ -41,8 +41,8 @@ class OptionsButtonActions {
   void DelayedCall(Action action);
   void OnMiniGameCallback(const std::string& data);
 
-  engine::RoutineHandle _pending;
-  base::Subscription _miniGame;  // only set while a mini-game is open
+  engine::RoutineHandle _delayedCall;
+  base::Subscription _miniGameSubscription;  // only set while a mini-game is open
 };
 
 }  // namespace menu

@@ -23,13 +23,13 @@ namespace menu {
 using core::ProjectContext;
 
 namespace {
-constexpr std::string_view Id = base::WindowsId::OptionsWindow;
+constexpr std::string_view OptionsWindowId = base::WindowsId::OptionsWindow;
 
 // Requests the number of unread replies from customer support. The entry that shows this number may be
 // hidden, and then doesn't request it itself.
-void AskForTickets() {
-  auto& desk = ProjectContext::Get<platform::VardZendesk>();
-  if (desk.IsInitialized()) desk.RequestUnreadMessagesCount();
+void RequestTicketCount() {
+  auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
+  if (zendesk.IsInitialized()) zendesk.RequestUnreadMessagesCount();
 }
 }  // namespace
 
@@ -51,17 +51,18 @@ void OptionsContent::Describe(engine::Fields& fields) {
   fields("card", _cards);
 }
 
-void OptionsContent::Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done) {
+void OptionsContent::Subscribe(const std::function<void(const GameOption&)>& openOption,
+                               const ui::Action& onDone) {
   OnSubscribe();
   for (const auto* button : {&_backButton, &_doneButton})
-    if (*button) _clicks.Add((*button)->Subscribe(done));
+    if (*button) _clicks.Add((*button)->Subscribe(onDone));
   for (const Entry& entry : _entries)
-    _clicks.Add(entry.Button, [open, &option = FindGameOption(entry.Name)] { open(option); });
+    _clicks.Add(entry.Button, [openOption, &option = FindGameOption(entry.Name)] { openOption(option); });
 }
 
-void OptionsContent::Show(const GameOption::Opening& opening) {
+void OptionsContent::Show(const GameOption::OptionsContext& context) {
   for (const Entry& entry : _entries)
-    entry.Button->SetInteractable(FindGameOption(entry.Name).LeadsSomewhere(opening));
+    entry.Button->SetInteractable(FindGameOption(entry.Name).IsAvailable(context));
   SetActive(_crossPromo, OptionsButtonActions::HasCrossPromo());
   UpdatePrivacyButtons();
   _scrollRect->SetNormalisedPosition({0, 1});
@@ -91,41 +92,41 @@ void OptionsWindowView::Describe(engine::Fields& fields) {
 // --- OptionsWindowController
 
 std::string OptionsWindowController::ScreenId() const {
-  return std::string(Id);
+  return std::string(OptionsWindowId);
 }
 
 void OptionsWindowController::Open(game::OptionsWindowModel model) {
   _model = std::move(model);
-  platform::ScreensAnalytics::SendScreen(Id, _model.From);
+  platform::ScreensAnalytics::SendScreen(OptionsWindowId, _model.From);
 }
 
 void OptionsWindowController::OnSubscribe() {
-  View().Content().Subscribe([this](const GameOption& option) { option.Open(Opening()); },
+  View().Content().Subscribe([this](const GameOption& option) { option.Open(Context()); },
                              [this] { OnDoneButton(); });
-  auto& desk = ProjectContext::Get<platform::VardZendesk>();
-  View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
+  auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
+  View().WhileOpen(zendesk.UpdateMessagesCount.Subscribe([this](int count) { UpdateTicketsEntry(count); }));
   View().WhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
       base::CatchExceptions([this](bool hasFocus) {
         if (!hasFocus) return;
         View().Content().UpdatePrivacyButtons();
-        AskForTickets();
+        RequestTicketCount();
       })));
-  AskForTickets();
+  RequestTicketCount();
   platform::SettingsAnalytics::SendOptionsOpen(
       ProjectContext::Get<ui::WindowHistoryManager>().GetPrevWindowPlacement());
 }
 
 void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
-  View().Content().Show(Opening());
-  ShowTickets(ProjectContext::Get<platform::VardZendesk>().MessagesCount());
+  View().Content().Show(Context());
+  UpdateTicketsEntry(ProjectContext::Get<platform::VardZendesk>().MessagesCount());
   // Offer the math puzzle web page only if the game's own math puzzle is disabled.
   View().Content().SetMathPuzzleActive(
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
 // Once the player has received a reply, the entry for messages to customer support stays visible.
-void OptionsWindowController::ShowTickets(int unreadCount) {
+void OptionsWindowController::UpdateTicketsEntry(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())
     settings.SetIsZendeskMyTicketsButtonActive(1);
@@ -134,10 +135,10 @@ void OptionsWindowController::ShowTickets(int unreadCount) {
 
 void OptionsWindowController::OnDoneButton() {
   const bool isInMenu = ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Menu;
-  platform::ScreensAnalytics::SendScreenAction(Id, isInMenu ? "start_screen" : "game_screen");
+  platform::ScreensAnalytics::SendScreenAction(OptionsWindowId, isInMenu ? "start_screen" : "game_screen");
   const game::OptionsWindowModel model = _model;
   Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Sink));
-  if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(Id));
+  if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(OptionsWindowId));
   ui::Run(model.OnWindowClosed);
 }
 

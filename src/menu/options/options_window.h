@@ -24,9 +24,9 @@ class OptionsContent final : public ui::AbstractViewContent {
   //   tickets, mathPuzzle, crossPromo  the nodes of entries that can be hidden
   void Describe(engine::Fields& fields) override;
 
-  void Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done);
+  void Subscribe(const std::function<void(const GameOption&)>& openOption, const ui::Action& onDone);
   // Updates the entries. Those that have nothing to open are disabled.
-  void Show(const GameOption::Opening& opening);
+  void Show(const GameOption::OptionsContext& context);
   void UpdatePrivacyButtons();
   void SetTicketsActive(bool isActive) { SetActive(_tickets, isActive); }
   void SetMathPuzzleActive(bool isActive) { SetActive(_mathPuzzle, isActive); }
@@ -72,8 +72,8 @@ class OptionsWindowController final : public ui::AbstractWindowController<Option
   void OnShow(bool playAnimation, ui::Action onComplete) override;
 
  private:
-  GameOption::Opening Opening() const { return {Manager(), _model}; }
-  void ShowTickets(int unreadCount);
+  GameOption::OptionsContext Context() const { return {Manager(), _model}; }
+  void UpdateTicketsEntry(int unreadCount);
   void OnDoneButton();
 
   game::OptionsWindowModel _model;

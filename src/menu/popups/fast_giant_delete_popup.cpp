@@ -6,16 +6,17 @@
 
 namespace menu {
 
-FastGiantDeleteMainScreenPopup::FastGiantDeleteMainScreenPopup(ui::WindowsManager& windows,
-                                                               game::FastGiantDeleteController& removal)
-    : _windows(windows), _removal(removal) {
+FastGiantDeleteMainScreenPopup::FastGiantDeleteMainScreenPopup(
+    ui::WindowsManager& windows, game::FastGiantDeleteController& deleteController)
+    : _windows(windows), _deleteController(deleteController) {
   AddPopupCloseListener(windows, base::WindowsId::FastGiantDeletePopup);
 }
 
 bool FastGiantDeleteMainScreenPopup::TryShow() {
-  if (!_removal.NeedShowPopup()) return false;
+  if (!_deleteController.NeedShowPopup()) return false;
   game::OpenFastGiantDeletePopup(
-      _windows, {_removal.OpenDifficulty(), [&removal = _removal] { removal.OnClickPopup(); }});
+      _windows, {_deleteController.OpenDifficulty(),
+                 [&deleteController = _deleteController] { deleteController.OnClickPopup(); }});
   return true;
 }
 

@@ -12,13 +12,14 @@ namespace menu {
 
 class FastGiantDeleteMainScreenPopup final : public BaseMainScreenPopup {
  public:
-  FastGiantDeleteMainScreenPopup(ui::WindowsManager& windows, game::FastGiantDeleteController& removal);
+  FastGiantDeleteMainScreenPopup(ui::WindowsManager& windows,
+                                 game::FastGiantDeleteController& deleteController);
   PopupPriority Priority() const override { return PopupPriority::DeleteDifficulties; }
   bool TryShow() override;
 
  private:
   ui::WindowsManager& _windows;
-  game::FastGiantDeleteController& _removal;
+  game::FastGiantDeleteController& _deleteController;
 };
 
 }  // namespace menu

@@ -20,7 +20,8 @@ void BaseMainScreenPopup::AddPopupCloseListener(
 }
 
 void MainScreenPopups::AddTo(ScreenPopupsResolver<IPopup>& resolver, const Menu& menu) const {
-  for (const Make& make : _all) engine::RunSafely("MainScreenPopups.Make", [&] { resolver.Add(make(menu)); });
+  for (const CreatePopup& createPopup : _popupCreators)
+    engine::RunSafely("MainScreenPopups.Make", [&] { resolver.Add(createPopup(menu)); });
 }
 
 }  // namespace menu

@@ -41,13 +41,13 @@ class MainScreenPopups {
     std::string From;       // the screen that the player first came from
     IMenuBanners* Banners;  // for popups that belong to a banner; can be null
   };
-  using Make = std::function<std::unique_ptr<IPopup>(const Menu&)>;
+  using CreatePopup = std::function<std::unique_ptr<IPopup>(const Menu&)>;
 
-  void Add(Make make) { _all.push_back(std::move(make)); }
+  void Add(CreatePopup createPopup) { _popupCreators.push_back(std::move(createPopup)); }
   void AddTo(ScreenPopupsResolver<IPopup>& resolver, const Menu& menu) const;
 
  private:
-  std::vector<Make> _all;
+  std::vector<CreatePopup> _popupCreators;
 };
 
 }  // namespace menu

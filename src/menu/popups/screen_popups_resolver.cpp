@@ -15,49 +15,50 @@ using base::WindowsId;
 using core::ProjectContext;
 
 namespace {
-constexpr float RetryDelay = 0.1f;  // seconds
+constexpr float RetryDelaySeconds = 0.1f;
 
 bool IsLoadingScreenOpened() {
-  const auto* events = ProjectContext::GetInstance<ISudokuLiveOpsUiAdapter>();
-  return events && events->IsLoadingScreenOpened();
+  const auto* eventsAdapter = ProjectContext::GetInstance<ISudokuLiveOpsUiAdapter>();
+  return eventsAdapter && eventsAdapter->IsLoadingScreenOpened();
 }
 }  // namespace
 
 PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType type)
     : _windows(windowsManager), _type(type) {
-  if (const auto* lasting = ProjectContext::GetInstance<ui::AdditionalWindowsManagerProvider>())
-    _globalWindows = lasting->WindowsManager;
+  if (const auto* globalWindowsProvider = ProjectContext::GetInstance<ui::AdditionalWindowsManagerProvider>())
+    _globalWindows = globalWindowsProvider->WindowsManager;
   for (const auto& windows : {_windows, _globalWindows})
     if (windows)
       _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
-  if (auto* links = ProjectContext::GetInstance<game::DeepLinkHelper>())
-    _subscriptions.Listen(links->AfterProcessDeepLinkFromBackground, [this, links](bool isLinkUsed) {
-      if (!isLinkUsed && !links->IsStartLinkUnderWay()) OnBackInForeground();
+  if (auto* deepLinks = ProjectContext::GetInstance<game::DeepLinkHelper>())
+    _subscriptions.Listen(deepLinks->AfterProcessDeepLinkFromBackground, [this, deepLinks](bool isLinkUsed) {
+      if (!isLinkUsed && !deepLinks->IsStartLinkUnderWay()) OnBackInForeground();
     });
 }
 
 PopupsResolver::~PopupsResolver() {
-  _nextPopup.Stop();
-  _afterFrame.Stop();
+  _nextPopupRoutine.Stop();
+  _foregroundRoutine.Stop();
 }
 
 void PopupsResolver::AddPopup(std::unique_ptr<IPopup> popup) {
-  auto request = popup->ShowPopupRequest.Subscribe([this] {
+  auto requestSubscription = popup->ShowPopupRequest.Subscribe([this] {
     if (_requestByEventIsEnabled) ShowPopup(CallPlacement::Request);
   });
-  auto closed = popup->PopupClosed.Subscribe([this](IPopup& which) { OnPopupClosed(which); });
-  const auto isLower = [&](const Entry& entry) { return entry.popup->Priority() < popup->Priority(); };
-  const auto place = std::ranges::find_if(_popups, isLower);
-  _popups.insert(place, {std::move(popup), std::move(request), std::move(closed)});
+  auto closeSubscription =
+      popup->PopupClosed.Subscribe([this](IPopup& closedPopup) { OnPopupClosed(closedPopup); });
+  const auto isLower = [&](const PopupEntry& entry) { return entry.popup->Priority() < popup->Priority(); };
+  const auto position = std::ranges::find_if(_popups, isLower);
+  _popups.insert(position, {std::move(popup), std::move(requestSubscription), std::move(closeSubscription)});
 }
 
 void PopupsResolver::InitPopups() {
-  for (const Entry& entry : _popups) entry.popup->Init();
+  for (const PopupEntry& entry : _popups) entry.popup->Init();
 }
 
 // --- showing popups
 
-bool PopupsResolver::IsSomethingOnTop() const {
+bool PopupsResolver::IsAnyPopupOpen() const {
   return _activePopup || (_windows && _windows->IsTopPopup()) ||
          (_globalWindows && _globalWindows->IsTopPopup());
 }
@@ -69,7 +70,7 @@ std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) 
       !_isAlreadyCalledFromOutside)
     return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
-  if (IsSomethingOnTop()) {
+  if (IsAnyPopupOpen()) {
     _requestToShowWhenActivePopup = placement == CallPlacement::Request;
     return {};
   }
@@ -81,7 +82,7 @@ std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) 
     TryOpenPopup(*_lastPopup);
     return priority;
   }
-  for (const Entry& entry : _popups)
+  for (const PopupEntry& entry : _popups)
     if (TryOpenPopup(*entry.popup)) return entry.popup->Priority();
   return {};
 }
@@ -98,31 +99,31 @@ bool PopupsResolver::TryOpenPopup(IPopup& popup) {
 void PopupsResolver::OnPopupClosed(IPopup& popup) {
   PopupClosed.Invoke();
   if (_activePopup == &popup) _lastPopup = std::exchange(_activePopup, nullptr);
-  TryAgainLater();
+  ScheduleNextPopup();
 }
 
 void PopupsResolver::OnWindowClosed() {
-  if (_requestToShowWhenActivePopup) TryAgainLater();
+  if (_requestToShowWhenActivePopup) ScheduleNextPopup();
 }
 
-void PopupsResolver::TryAgainLater() {
+void PopupsResolver::ScheduleNextPopup() {
   if (_type == ResolverType::Undefined) return;
-  _nextPopup.Stop();
-  _nextPopup = core::CoroutineManager::StartCor(TryAgain());
+  _nextPopupRoutine.Stop();
+  _nextPopupRoutine = core::CoroutineManager::StartCor(ShowNextPopup());
 }
 
-bool PopupsResolver::IsOnOwnScreen() const {
-  const ui::IWindowController* top = _windows ? _windows->GetTop() : nullptr;
-  if (!top || !top->GetView() || !top->GetView()->IsActive()) return false;
-  const std::string screen = top->ScreenId();
-  if (_type == ResolverType::MainScreen) return screen == WindowsId::MainMenuWindow;
-  return screen == WindowsId::WinWindow || screen == WindowsId::SudokuOfTheDayWinScreen ||
-         screen == WindowsId::DcWinScreen;
+bool PopupsResolver::IsOwnScreenOnTop() const {
+  const ui::IWindowController* topWindow = _windows ? _windows->GetTop() : nullptr;
+  if (!topWindow || !topWindow->GetView() || !topWindow->GetView()->IsActive()) return false;
+  const std::string screenId = topWindow->ScreenId();
+  if (_type == ResolverType::MainScreen) return screenId == WindowsId::MainMenuWindow;
+  return screenId == WindowsId::WinWindow || screenId == WindowsId::SudokuOfTheDayWinScreen ||
+         screenId == WindowsId::DcWinScreen;
 }
 
-engine::Routine PopupsResolver::TryAgain() {
-  co_await engine::Seconds(RetryDelay);
-  if (!IsOnOwnScreen()) co_return;
+engine::Routine PopupsResolver::ShowNextPopup() {
+  co_await engine::Seconds(RetryDelaySeconds);
+  if (!IsOwnScreenOnTop()) co_return;
   if (_type == ResolverType::MainScreen) {
     ShowPopup(CallPlacement::NextPopup);
     co_return;
@@ -133,12 +134,12 @@ engine::Routine PopupsResolver::TryAgain() {
 }
 
 void PopupsResolver::OnBackInForeground() {
-  if (_type != ResolverType::MainScreen || !IsOnOwnScreen()) return;
-  _afterFrame.Stop();
-  _afterFrame = core::CoroutineManager::StartCor(ShowAfterFrame());
+  if (_type != ResolverType::MainScreen || !IsOwnScreenOnTop()) return;
+  _foregroundRoutine.Stop();
+  _foregroundRoutine = core::CoroutineManager::StartCor(ShowAfterCurrentFrame());
 }
 
-engine::Routine PopupsResolver::ShowAfterFrame() {
+engine::Routine PopupsResolver::ShowAfterCurrentFrame() {
   co_await engine::EndOfFrame();
   ShowPopup(CallPlacement::FromBackground);
 }

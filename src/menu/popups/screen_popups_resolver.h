@@ -55,33 +55,33 @@ class PopupsResolver {
   void AddPopup(std::unique_ptr<IPopup> popup);
 
  private:
-  struct Entry {
+  struct PopupEntry {
     std::unique_ptr<IPopup> popup;
-    base::Subscription request;
-    base::Subscription closed;
+    base::Subscription requestSubscription;
+    base::Subscription closeSubscription;
   };
 
   bool TryOpenPopup(IPopup& popup);
-  bool IsSomethingOnTop() const;
-  bool IsOnOwnScreen() const;
+  bool IsAnyPopupOpen() const;
+  bool IsOwnScreenOnTop() const;
   void OnPopupClosed(IPopup& popup);
   void OnWindowClosed();
   void OnBackInForeground();
-  void TryAgainLater();
-  engine::Routine TryAgain();
-  engine::Routine ShowAfterFrame();
+  void ScheduleNextPopup();
+  engine::Routine ShowNextPopup();
+  engine::Routine ShowAfterCurrentFrame();
 
   base::Ref<ui::WindowsManager> _windows;
   base::Ref<ui::WindowsManager> _globalWindows;  // the manager of the windows above all scenes
   ResolverType _type;
-  std::vector<Entry> _popups;  // the highest priority first
+  std::vector<PopupEntry> _popups;  // the highest priority first
   IPopup* _activePopup = nullptr;
   IPopup* _lastPopup = nullptr;  // the popup that was active before the current one
   bool _requestByEventIsEnabled = true;
   bool _requestToShowWhenActivePopup = false;  // a popup made a request while something else was on top
   bool _isAlreadyCalledFromOutside = false;
-  engine::RoutineHandle _nextPopup;
-  engine::RoutineHandle _afterFrame;
+  engine::RoutineHandle _nextPopupRoutine;
+  engine::RoutineHandle _foregroundRoutine;
   base::Scope _subscriptions;
 };
 
@@ -91,9 +91,9 @@ class ScreenPopupsResolver : public PopupsResolver {
  public:
   using PopupsResolver::PopupsResolver;
   void Add(std::unique_ptr<T> popup) {
-    T& added = *popup;
+    T& addedPopup = *popup;
     AddPopup(std::move(popup));
-    OnAdd(added);
+    OnAdd(addedPopup);
   }
 
  protected:

@@ -10,21 +10,22 @@ WinScreenPopupResolver::WinScreenPopupResolver(ui::WindowsManager& windowsManage
 
 void WinScreenPopupResolver::OnAdd(WinScreenPopup& popup) {
   popup.WindowsManager = _windowsManager;
-  _added.push_back(&popup);
+  _popups.push_back(&popup);
 }
 
 void WinScreenPopupResolver::SetGameType(base::GameType type) {
-  for (WinScreenPopup* popup : _added) popup->GameType = type;
+  for (WinScreenPopup* popup : _popups) popup->GameType = type;
 }
 
 void WinScreenPopupResolver::UpdateValues() {
-  for (WinScreenPopup* popup : _added)
+  for (WinScreenPopup* popup : _popups)
     engine::RunSafely("WinScreenPopup.UpdateValues", [popup] { popup->UpdateValues(); });
 }
 
-std::unique_ptr<WinScreenPopupResolver> WinScreenPopups::MakeResolver(ui::WindowsManager& windows) const {
+std::unique_ptr<WinScreenPopupResolver> WinScreenPopups::CreateResolver(ui::WindowsManager& windows) const {
   auto resolver = std::make_unique<WinScreenPopupResolver>(windows);
-  for (const Make& make : _all) engine::RunSafely("WinScreenPopups.Make", [&] { resolver->Add(make()); });
+  for (const CreatePopup& createPopup : _popupCreators)
+    engine::RunSafely("WinScreenPopups.Make", [&] { resolver->Add(createPopup()); });
   return resolver;
 }
 

@@ -36,18 +36,18 @@ class WinScreenPopupResolver final : public ScreenPopupsResolver<WinScreenPopup>
   void OnAdd(WinScreenPopup& popup) override;
 
   base::Ref<ui::WindowsManager> _windowsManager;
-  std::vector<WinScreenPopup*> _added;
+  std::vector<WinScreenPopup*> _popups;
 };
 
 class WinScreenPopups {
  public:
-  using Make = std::function<std::unique_ptr<WinScreenPopup>()>;
+  using CreatePopup = std::function<std::unique_ptr<WinScreenPopup>()>;
 
-  void Add(Make make) { _all.push_back(std::move(make)); }
-  std::unique_ptr<WinScreenPopupResolver> MakeResolver(ui::WindowsManager& windows) const;
+  void Add(CreatePopup createPopup) { _popupCreators.push_back(std::move(createPopup)); }
+  std::unique_ptr<WinScreenPopupResolver> CreateResolver(ui::WindowsManager& windows) const;
 
  private:
-  std::vector<Make> _all;
+  std::vector<CreatePopup> _popupCreators;
 };
 
 }  // namespace menu

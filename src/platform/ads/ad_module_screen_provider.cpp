@@ -8,9 +8,10 @@ namespace platform {
 
 AdModuleScreenProvider::AdModuleScreenProvider(VardUtils& utils)
     : _utils(utils),
-      _paused(engine::Engine::Current().PauseChanged.Subscribe(base::CatchExceptions([this](bool isPaused) {
-        if (!isPaused && !_lastWindowId.empty()) _utils.SetActiveScreenToModule(_lastWindowId, true);
-      }))) {}
+      _pauseChanged(
+          engine::Engine::Current().PauseChanged.Subscribe(base::CatchExceptions([this](bool isPaused) {
+            if (!isPaused && !_lastWindowId.empty()) _utils.SetActiveScreenToModule(_lastWindowId, true);
+          }))) {}
 
 void AdModuleScreenProvider::SetActiveScreenToModule(std::string windowId) {
   _lastWindowId = std::move(windowId);

@@ -18,7 +18,7 @@ class AdModuleScreenProvider {
  private:
   VardUtils& _utils;
   std::string _lastWindowId;
-  base::Subscription _paused;
+  base::Subscription _pauseChanged;
 };
 
 }  // namespace platform

@@ -28,37 +28,40 @@ void AdsManager::OnInitialize() {
                              core::ELog::IsLog("[ads]") ? R"({"logs":True})" : R"({"logs":False})");
 }
 
-bool AdsManager::Switch(Kind& kind, bool isOn, std::string_view name) {
-  if (std::exchange(kind.isOn, isOn) == isOn) return false;
-  if (!name.empty()) AndroidInvoker::CallStatic(Ads, (isOn ? "Enable" : "Disable") + std::string(name));
-  return true;
+void AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix) {
+  if (format.isEnabled == isEnabled) return;
+  format.isEnabled = isEnabled;
+  if (!methodSuffix.empty())
+    AndroidInvoker::CallStatic(Ads, (isEnabled ? "Enable" : "Disable") + std::string(methodSuffix));
 }
 
-void AdsManager::SetBannerEnable(bool isOn) {
-  Switch(_banner, isOn, "Banner");
+void AdsManager::SetBannerEnable(bool isEnabled) {
+  SetEnabled(_banner, isEnabled, "Banner");
 }
-void AdsManager::SetInterstitialEnable(bool isOn) {
-  Switch(_interstitial, isOn, "Interstitial");
+void AdsManager::SetInterstitialEnable(bool isEnabled) {
+  SetEnabled(_interstitial, isEnabled, "Interstitial");
 }
-void AdsManager::SetRewardedEnable(bool isOn) {
-  Switch(_rewarded, isOn, "Rewarded");
+void AdsManager::SetRewardedEnable(bool isEnabled) {
+  SetEnabled(_rewarded, isEnabled, "Rewarded");
 }
-void AdsManager::SetCrossPromoEnable(bool isOn) {
-  if (!Switch(_crossPromo, isOn, {}) || !isOn || std::exchange(_isCrossPromoInitialized, true)) return;
+void AdsManager::SetCrossPromoEnable(bool isEnabled) {
+  SetEnabled(_crossPromo, isEnabled, {});
+  if (!isEnabled || _isCrossPromoInitialized) return;
+  _isCrossPromoInitialized = true;
   AndroidInvoker::CallStatic(AndroidModule::CrossPromo, "CrossPromoInit");
 }
 
 bool AdsManager::IsInterstitialReady(std::string_view placement) const {
-  return _interstitial.isOn && AndroidInvoker::CallStatic<bool>(Ads, "IsInterstitialReady", placement);
+  return _interstitial.isEnabled && AndroidInvoker::CallStatic<bool>(Ads, "IsInterstitialReady", placement);
 }
 bool AdsManager::IsRewardedReady(std::string_view placement) const {
-  return _rewarded.isOn && AndroidInvoker::CallStatic<bool>(Ads, "IsRewardedCached", placement);
+  return _rewarded.isEnabled && AndroidInvoker::CallStatic<bool>(Ads, "IsRewardedCached", placement);
 }
 
 template <class... Placement>
-bool AdsManager::Show(const Kind& kind, AndroidModule module, std::string_view method,
+bool AdsManager::Show(const AdFormat& format, AndroidModule module, std::string_view method,
                       Placement... placement) {
-  if (!kind.isOn) return false;
+  if (!format.isEnabled) return false;
   if (_screenRotator) _screenRotator->BeforeShowCall();
   return AndroidInvoker::CallStatic<bool>(module, method, placement...);
 }
@@ -80,38 +83,38 @@ bool AdsManager::ShowCrossPromo() {
 }
 
 template <class State>
-void AdsManager::Request(Callback<State>& current, Callback<State> callback, State refused,
-                         const std::function<bool()>& show) {
-  if (!current) {
-    current = callback;
+void AdsManager::RequestAd(Callback<State>& activeCallback, Callback<State> callback, State refusedState,
+                           const std::function<bool()>& show) {
+  if (!activeCallback) {
+    activeCallback = callback;
     if (show()) return;
-    current = nullptr;
+    activeCallback = nullptr;
   }
-  if (callback) callback(refused);
+  if (callback) callback(refusedState);
 }
 
 void AdsManager::ShowInterstitial(std::string_view placement, Callback<AdState> callback) {
-  Request(_currentAdsCallback, std::move(callback), AdState::noads,
-          [&] { return ShowInterstitial(placement); });
+  RequestAd(_currentAdsCallback, std::move(callback), AdState::noads,
+            [&] { return ShowInterstitial(placement); });
 }
 void AdsManager::ShowRewardedVideo(std::string_view placement, Callback<AdState> callback) {
-  Request(_currentAdsCallback, std::move(callback), AdState::noads,
-          [&] { return ShowRewardedVideo(placement); });
+  RequestAd(_currentAdsCallback, std::move(callback), AdState::noads,
+            [&] { return ShowRewardedVideo(placement); });
 }
 void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
-  Request(_currentCrossPromoCallback, std::move(callback), CrossPromoState::noAds,
-          [this] { return ShowCrossPromo(); });
+  RequestAd(_currentCrossPromoCallback, std::move(callback), CrossPromoState::noAds,
+            [this] { return ShowCrossPromo(); });
 }
 
 template <class State>
-void AdsManager::OnStateChanged(Kind& kind, base::Signal<State>& changed, Callback<State>& current,
-                                State state) {
+void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& changed,
+                                Callback<State>& activeCallback, State state) {
   // Copy the callback, because `closed` ends the request but must still be passed to the callback.
-  const Callback<State> callback = current;
-  if (state == State::showing || state == State::shown) kind.isShown = true;
+  const Callback<State> callback = activeCallback;
+  if (state == State::showing || state == State::shown) format.isShown = true;
   if (state == State::closed) {
-    kind.isShown = false;
-    current = nullptr;
+    format.isShown = false;
+    activeCallback = nullptr;
   }
   changed.Invoke(state);
   if (callback) callback(state);
@@ -136,7 +139,7 @@ void AdsManager::ShowBanner(VardBannerPosition position, std::string_view placem
 }
 
 void AdsManager::ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels) {
-  if (!_banner.isOn) return;
+  if (!_banner.isEnabled) return;
   _banner.isShown = true;
   AndroidInvoker::CallStatic(Ads, "ShowBanner", placement,
                              position == VardBannerPosition::bottom ? "BOTTOM" : "TOP", insetPixels);
@@ -144,7 +147,8 @@ void AdsManager::ShowBanner(VardBannerPosition position, std::string_view placem
 }
 
 void AdsManager::HideBanner() {
-  if (!std::exchange(_banner.isShown, false)) return;
+  if (!_banner.isShown) return;
+  _banner.isShown = false;
   AndroidInvoker::CallStatic(Ads, "HideBanner");
   BannerShowHideCall.Invoke(false);
 }
@@ -171,11 +175,12 @@ void AdsManager::ShowMaxMediationDebugger() {
 
 base::Rect GetNativeAdPos(const engine::Node& node) {
   const engine::Engine& engine = node.engine();
-  const auto onScreen = [&](base::Vec2 world) { return ScreenToView(engine, WorldToScreen(engine, world)); };
+  const auto toView = [&](base::Vec2 world) { return ScreenToView(engine, WorldToScreen(engine, world)); };
   const auto corners = node.WorldCorners();
-  const base::Rect bounds = base::Rect::FromCorners(onScreen(corners[0]), onScreen(corners[2]));
-  return {bounds.x > 0.5f ? 0 : bounds.x, 1 - bounds.Max().y, bounds.width < 0.5f ? 1 : bounds.width,
-          bounds.height};
+  const base::Rect bounds = base::Rect::FromCorners(toView(corners[0]), toView(corners[2]));
+  const float left = bounds.x > 0.5f ? 0 : bounds.x;
+  const float width = bounds.width < 0.5f ? 1 : bounds.width;
+  return {left, 1 - bounds.Max().y, width, bounds.height};
 }
 
 }  // namespace platform

@@ -58,14 +58,14 @@ class AdsManager : public core::EInitializeBase {
   base::Signal<bool> BannerShowHideCall;
 
   // All kinds are disabled until the game enables them in AdsSudokuManager::OnInitialized().
-  bool IsBannerEnable() const { return _banner.isOn; }
-  bool IsInterstitialEnable() const { return _interstitial.isOn; }
-  bool IsRewardedEnable() const { return _rewarded.isOn; }
-  bool IsCrossPromoEnable() const { return _crossPromo.isOn; }
-  void SetBannerEnable(bool isOn);
-  void SetInterstitialEnable(bool isOn);
-  void SetRewardedEnable(bool isOn);
-  void SetCrossPromoEnable(bool isOn);
+  bool IsBannerEnable() const { return _banner.isEnabled; }
+  bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
+  bool IsRewardedEnable() const { return _rewarded.isEnabled; }
+  bool IsCrossPromoEnable() const { return _crossPromo.isEnabled; }
+  void SetBannerEnable(bool isEnabled);
+  void SetInterstitialEnable(bool isEnabled);
+  void SetRewardedEnable(bool isEnabled);
+  void SetCrossPromoEnable(bool isEnabled);
 
   bool IsInterstitialShown() const { return _interstitial.isShown; }
   bool IsRewardedShown() const { return _rewarded.isShown; }
@@ -79,7 +79,7 @@ class AdsManager : public core::EInitializeBase {
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
   // Reports the interstitial as closed, for example if the native module hasn't sent any state for some time.
-  void GiveUpInterstitial() { OnInterstitialStateChanged(AdState::closed); }
+  void ReportInterstitialClosed() { OnInterstitialStateChanged(AdState::closed); }
   // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
   // be requested at a time: until it has closed, further requests for either kind immediately receive
   // `noads`. Cross promotions only block each other.
@@ -104,27 +104,28 @@ class AdsManager : public core::EInitializeBase {
   virtual void OnInitialized() { SetInitialized(); }
 
  private:
-  struct Kind {
-    bool isOn = false;
+  struct AdFormat {
+    bool isEnabled = false;
     bool isShown = false;
   };
-  bool Switch(Kind& kind, bool isOn, std::string_view name);
+  void SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix);
   template <class... Placement>
-  bool Show(const Kind& kind, AndroidModule module, std::string_view method, Placement... placement);
-  // `current` is the callback of the active request, or empty if there is none. If another request is active
-  // or `show` returns false, `callback` receives `refused`.
+  bool Show(const AdFormat& format, AndroidModule module, std::string_view method, Placement... placement);
+  // `activeCallback` is the callback of the active request, or empty if there is none. If another request is
+  // active or `show` returns false, `callback` receives `refusedState`.
   template <class State>
-  static void Request(Callback<State>& current, Callback<State> callback, State refused,
-                      const std::function<bool()>& show);
+  static void RequestAd(Callback<State>& activeCallback, Callback<State> callback, State refusedState,
+                        const std::function<bool()>& show);
   template <class State>
-  static void OnStateChanged(Kind& kind, base::Signal<State>& changed, Callback<State>& current, State state);
+  static void OnStateChanged(AdFormat& format, base::Signal<State>& changed, Callback<State>& activeCallback,
+                             State state);
   void OnInterstitialStateChanged(AdState state);
   void OnRewardedStateChanged(AdState state);
   void OnCrossPromoStateChanged(CrossPromoState state);
 
   IAdsScreenRotator* _screenRotator;
   NativeListener _native;
-  Kind _banner, _interstitial, _rewarded, _crossPromo;
+  AdFormat _banner, _interstitial, _rewarded, _crossPromo;
   bool _isCrossPromoInitialized = false;
   Callback<AdState> _currentAdsCallback;
   Callback<CrossPromoState> _currentCrossPromoCallback;

@@ -24,17 +24,17 @@ void AdsStateChangedController::OnInitialize() {
 }
 
 void MainCrossPromoController::ShowCrossPromo(Placement placement) {
-  if (_ads.IsInitialized()) return Offer(placement);
+  if (_ads.IsInitialized()) return ShowOncePerSession(placement);
   _pendingPlacements.push_back(placement);
-  if (!_waiting.IsRunning()) _waiting = core::CoroutineManager::StartCor(WaitForAds());
+  if (!_adsWait.IsRunning()) _adsWait = core::CoroutineManager::StartCor(WaitForAds());
 }
 
 engine::Routine MainCrossPromoController::WaitForAds() {
   while (!_ads.IsInitialized()) co_await engine::EndOfFrame();
-  for (const Placement placement : std::exchange(_pendingPlacements, {})) Offer(placement);
+  for (const Placement placement : std::exchange(_pendingPlacements, {})) ShowOncePerSession(placement);
 }
 
-void MainCrossPromoController::Offer(Placement placement) {
+void MainCrossPromoController::ShowOncePerSession(Placement placement) {
   if (_isShownOnStart != (placement == Placement::Session)) return;
   _isShownOnStart = true;
   _ads.ShowCrossPromo();

@@ -26,17 +26,17 @@ class MainCrossPromoController {
   enum class Placement { Menu = 0, Game = 1, Session = 2 };
 
   explicit MainCrossPromoController(AdsManager& ads) : _ads(ads) {}
-  ~MainCrossPromoController() { _waiting.Stop(); }
+  ~MainCrossPromoController() { _adsWait.Stop(); }
   // If the advertising module isn't ready yet, the request waits until it is.
   void ShowCrossPromo(Placement placement);
 
  private:
   engine::Routine WaitForAds();
-  void Offer(Placement placement);
+  void ShowOncePerSession(Placement placement);
 
   AdsManager& _ads;
   std::vector<Placement> _pendingPlacements;
-  engine::RoutineHandle _waiting;
+  engine::RoutineHandle _adsWait;
   bool _isShownOnStart = false;
 };
 

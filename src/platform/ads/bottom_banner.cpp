@@ -8,20 +8,22 @@
 
 namespace platform {
 
-float BottomBanner::Place(const engine::Node& window, float room) {
-  constexpr float Ratio = 5.0f / 32;  // height / width
+float BottomBanner::ReserveSpace(const engine::Node& window, float maxHeight) {
+  constexpr float HeightToWidth = 5.0f / 32;  // height / width
   const engine::Device& device = window.engine().GetDevice();
   const auto height = static_cast<float>(device.Height());
   const float heightFraction =
-      std::min(static_cast<float>(device.Width()) * Ratio / height, room / window.Size().y);
+      std::min(static_cast<float>(device.Width()) * HeightToWidth / height, maxHeight / window.Size().y);
   _ads.SetBannerNormalizedRect(
       {0, 1 - heightFraction - core::ScreenUtils::SafeArea().y / height, 1, heightFraction});
-  _isPlaced = true;
-  return _ads.GetBannerHeight() > 0 ? room : 0;
+  _hasSpace = true;
+  return _ads.GetBannerHeight() > 0 ? maxHeight : 0;
 }
 
 void BottomBanner::Show() {
-  if (_isPlaced && !std::exchange(_isShowing, true)) _ads.ShowBanner(VardBannerPosition::bottom, _placement);
+  if (!_hasSpace || _isShowing) return;
+  _isShowing = true;
+  _ads.ShowBanner(VardBannerPosition::bottom, _placement);
 }
 
 void BottomBanner::Hide() {

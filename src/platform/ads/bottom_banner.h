@@ -1,7 +1,7 @@
 // Shows a banner advertisement at the bottom of a level's window. The banner fits into the space that the
 // window reserves for it. The window must call Show() and Hide().
 //
-//   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::HeightOnPhones));
+//   _grid->SetBannerHeight(_banner.ReserveSpace(node(), BottomBanner::HeightOnPhones));
 #pragma once
 
 #include <string_view>
@@ -19,16 +19,16 @@ class BottomBanner {
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
   // Determines the banner's size. Returns the height in canvas units that the window must reserve for it:
-  // `room`, which is also the banner's maximum height, or 0 if there are no banners. The node `window` must
-  // fill its canvas.
-  float Place(const engine::Node& window, float room);
-  void Show();  // does nothing before Place() has been called
+  // `maxHeight`, which is also the banner's maximum height, or 0 if there are no banners. The node `window`
+  // must fill its canvas.
+  float ReserveSpace(const engine::Node& window, float maxHeight);
+  void Show();  // does nothing before ReserveSpace() has been called
   void Hide();
 
  private:
   AdsManager& _ads;
   std::string_view _placement;
-  bool _isPlaced = false;
+  bool _hasSpace = false;
   bool _isShowing = false;
 };
 

@@ -13,8 +13,8 @@ constexpr float StateTimeout = 4;  // seconds
 void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onFinished) {
   Stop();
   _onFinished = std::move(onFinished);
-  _states = ads.InterstitialStateChanged.Subscribe([this](AdState state) { OnStateChanged(state); });
-  _focus = engine.FocusChanged.Subscribe(base::CatchExceptions([this, &ads](bool hasFocus) {
+  _stateChanged = ads.InterstitialStateChanged.Subscribe([this](AdState state) { OnStateChanged(state); });
+  _focusChanged = engine.FocusChanged.Subscribe(base::CatchExceptions([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
     // AdsManager considers the advertisement open until it reports `closed`. This may never happen, so
@@ -26,13 +26,14 @@ void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::funct
 
 void InterstitialWait::RestartTimeout(AdsManager& ads) {
   _timeout.Stop();
-  _timeout = core::InvokeAction([&ads] { ads.GiveUpInterstitial(); }, StateTimeout, core::RealTime::Yes);
+  _timeout =
+      core::InvokeAction([&ads] { ads.ReportInterstitialClosed(); }, StateTimeout, core::RealTime::Yes);
 }
 
 void InterstitialWait::Stop() {
   _timeout.Stop();
-  _states.Dispose();
-  _focus.Dispose();
+  _stateChanged.Dispose();
+  _focusChanged.Dispose();
   _onFinished = {};
 }
 

@@ -27,8 +27,8 @@ class InterstitialWait {
   void Finish();
 
   std::function<void()> _onFinished;
-  base::Subscription _states;
-  base::Subscription _focus;
+  base::Subscription _stateChanged;
+  base::Subscription _focusChanged;
   engine::RoutineHandle _timeout;
 };
 

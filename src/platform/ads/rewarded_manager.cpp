@@ -9,20 +9,20 @@
 namespace platform {
 
 void RewardedManager::Report(const RewardReport& report) const {
-  const RewardCallback callback = _callback;  // a copy, because the call may start another request
+  const RewardCallback callback = _rewardCallback;  // a copy, because the call may start another request
   if (callback) callback(report);
 }
 
 void RewardedManager::NotifyPopup(AdState state) const {
   // Copy the callback, because the popup may close and another request may begin.
-  const auto callback = _onAdCallback;
+  const auto callback = _onVideoStateChanged;
   if (_isOpenedFromPopup && callback) callback(state);
 }
 
 // If a video from the previous request is still open, its reward is reported to the new callback.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
-  _isAccepted = _isSpecial = false;
-  _callback = std::move(callback);
+  _isRewardGiven = _isWithoutVideo = false;
+  _rewardCallback = std::move(callback);
   const auto item = std::ranges::find(_settings.Items, rewardKey, &RewardedItem::Key);
   if (item == _settings.Items.end()) {
     const core::MessageFallbackData fallback("[Rewarded] reward key \"" + std::string(rewardKey) +
@@ -36,9 +36,9 @@ void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callb
 }
 
 void RewardedManager::Abort() {
-  _callback = nullptr;
-  _onAdCallback = nullptr;
-  _states = {};
+  _rewardCallback = nullptr;
+  _onVideoStateChanged = nullptr;
+  _stateChanged = {};
   OnAborted.Invoke();
 }
 
@@ -52,17 +52,17 @@ bool RewardedManager::NeedForceAttempt() const {
 }
 
 void RewardedManager::ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback) {
-  _onAdCallback = std::move(onAdCallback);
+  _onVideoStateChanged = std::move(onAdCallback);
   _isOpenedFromPopup = fromPopup;
-  _isAccepted = _isSpecial = false;
-  _states = _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
+  _isRewardGiven = _isWithoutVideo = false;
+  _stateChanged = _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
   if (!_ads.ShowRewardedVideo(_item.Placement)) OnRewardedCallback(AdState::noads);
 }
 
 void RewardedManager::OnRewardedCallback(AdState state) {
   switch (state) {
     case AdState::noads:
-      _states = {};
+      _stateChanged = {};
       return OnNoAds();
     case AdState::shown:
       NotifyPopup(state);
@@ -71,7 +71,7 @@ void RewardedManager::OnRewardedCallback(AdState state) {
       NotifyPopup(state);
       return InvokeCompleted(false);
     case AdState::closed:
-      _states = {};
+      _stateChanged = {};
       Report({RewardedState::ClosedAd});
       return _isOpenedFromPopup ? NotifyPopup(state) : InvokeFinallyDone();
     default:
@@ -87,9 +87,9 @@ void RewardedManager::OnNoAds() {
 }
 
 void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
-  _isSpecial = true;
+  _isWithoutVideo = true;
   _isOpenedFromPopup = true;
-  _onAdCallback = std::move(onAdCallback);
+  _onVideoStateChanged = std::move(onAdCallback);
   NotifyPopup(AdState::completed);
   InvokeCompleted(false);
   Report({RewardedState::ClosedAd});
@@ -97,31 +97,34 @@ void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
 }
 
 void RewardedManager::InvokeCompleted(bool isFreeAfter) {
-  _isAccepted = true;
+  _isRewardGiven = true;
   SendAnalyticsPopupStatus();
   Report({.State = RewardedState::CompletedAd,
-          .Count = _isSpecial ? _item.SpecialCountReward : _item.CountRewards,
+          .Count = _isWithoutVideo ? _item.SpecialCountReward : _item.CountRewards,
           .IsFreeAfter = isFreeAfter});
 }
 
 void RewardedManager::InvokeFinallyDone(bool isAnswered) {
-  if (!_isAccepted) SendAnalyticsPopupStatus();
+  if (!_isRewardGiven) SendAnalyticsPopupStatus();
   if (isAnswered) Report({RewardedState::FinallyDone});
+}
+
+std::string_view RewardedManager::GetPopupType() const {
+  if (_reason != OpenReason::show_popup) return "no_ads";
+  if (_item.CustomContent.IsSet() || _item.CustomOkAdButton.IsSet() || _item.CustomCancelButton.IsSet())
+    return "custom";
+  return _item.IsGraphicPopup ? "icon_based" : "text_based";
 }
 
 void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isReady = IsRewardedReady();
-  const bool isOffer = _reason == OpenReason::show_popup;
-  const std::string_view missing = core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics.tries = isOffer ? 0 : 1;
+  const bool isOfferedFirst = _reason == OpenReason::show_popup;
+  const std::string_view failureReason =
+      core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
+  _analytics.tries = isOfferedFirst ? 0 : 1;
   _analytics.attempts = 0;
-  _analytics.reason = isOffer && isReady ? "success" : missing;
-  const bool isCustom =
-      _item.CustomContent.IsSet() || _item.CustomOkAdButton.IsSet() || _item.CustomCancelButton.IsSet();
-  _analytics.popup = !isOffer               ? "no_ads"
-                     : isCustom             ? "custom"
-                     : _item.IsGraphicPopup ? "icon_based"
-                                            : "text_based";
+  _analytics.reason = isOfferedFirst && isReady ? "success" : failureReason;
+  _analytics.popup = GetPopupType();
   VardimontAnalytics::Create("rewarded_popup_open")
       .AddParam("reason", _analytics.reason)
       .AddParam("placement", _item.Placement)
@@ -144,12 +147,11 @@ void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
 }
 
 void RewardedManager::SendAnalyticsPopupStatus() const {
+  const int rewardState = _isWithoutVideo ? 2 : 1;
   VardimontAnalytics::Create("rewarded_popup_status")
       .AddParam("placement", _item.Placement)
       .AddParam("type", _analytics.popup)
-      .AddParam("state", !_isAccepted ? 0
-                         : _isSpecial ? 2
-                                      : 1)
+      .AddParam("state", _isRewardGiven ? rewardState : 0)
       .AddParam("attempt", _analytics.tries)
       .Send();
 }

@@ -97,6 +97,7 @@ class RewardedManager {
   void OnNoAds();
   void NotifyPopup(AdState state) const;
   void SendAnalyticsPopupStatus() const;
+  std::string_view GetPopupType() const;
 
   AdsManager& _ads;
   const core::IConfigController& _config;
@@ -104,14 +105,14 @@ class RewardedManager {
   RewardedManagerSettings _settings;
 
   // The state of the current request.
-  RewardCallback _callback;
+  RewardCallback _rewardCallback;
   RewardedItem _item;
   OpenReason _reason = OpenReason::no_ads;
   bool _isOpenedFromPopup = false;
-  bool _isAccepted = false;
-  bool _isSpecial = false;
-  std::function<void(AdState)> _onAdCallback;
-  base::Subscription _states;
+  bool _isRewardGiven = false;
+  bool _isWithoutVideo = false;
+  std::function<void(AdState)> _onVideoStateChanged;
+  base::Subscription _stateChanged;
 
   struct {
     std::string_view popup;   // the kind of popup, such as "text_based"

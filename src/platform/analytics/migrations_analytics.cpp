@@ -9,12 +9,12 @@
 namespace platform {
 
 namespace {
-constexpr std::size_t LongestMessage = 128;
+constexpr std::size_t MaxMessageLength = 128;
 }  // namespace
 
 std::string MigrationsAnalytics::FormatException(const std::exception& exception) {
   std::u32string message = base::ToCodePoints(exception.what());
-  if (message.size() > LongestMessage) message = message.substr(0, LongestMessage) + U"...";
+  if (message.size() > MaxMessageLength) message = message.substr(0, MaxMessageLength) + U"...";
   return core::TypeKey::OfObject(exception).ShortName() + " " + base::ToUtf8(message);
 }
 

@@ -41,8 +41,8 @@ void SettingsAnalytics::SendSettingsConditions(const base::ISettings& settings) 
 }
 
 std::string_view SettingsAnalytics::GetToggleName(SettingsItemType item) {
-  for (const auto& [named, name] : ToggleNames)
-    if (named == item) return name;
+  for (const auto& [toggleItem, name] : ToggleNames)
+    if (toggleItem == item) return name;
   return {};
 }
 
@@ -61,12 +61,12 @@ void SettingsAnalytics::SendOptionsOpen(std::string_view placement) {
   VardimontAnalytics::Create("g_options_display").AddParam("placement", placement).Send();
 }
 
-void SettingsAnalytics::SendGameSettings(const Look& look) {
+void SettingsAnalytics::SendGameSettings(const ScreenSettings& settings) {
   VardimontAnalytics::Create("game_screen_settings")
-      .AddParam("brightness", base::ToText(look.Brightness * 100))
-      .AddParam("theme", look.Theme)
-      .AddParam("dark_mode_sync", look.DarkModeSync)
-      .AddParam("bold_font", look.BoldFont)
+      .AddParam("brightness", base::ToText(settings.Brightness * 100))
+      .AddParam("theme", settings.Theme)
+      .AddParam("dark_mode_sync", settings.DarkModeSync)
+      .AddParam("bold_font", settings.BoldFont)
       .Send();
 }
 

@@ -17,13 +17,13 @@ struct SettingsAnalytics {
   // `placement` is the window from which the options were opened.
   static void SendOptionsOpen(std::string_view placement);
 
-  struct Look {
+  struct ScreenSettings {
     float Brightness = 1;    // 0..1
     std::string_view Theme;  // such as "white"
     int DarkModeSync = 0;
     int BoldFont = 0;  // the number of the selected font style
   };
-  static void SendGameSettings(const Look& look);
+  static void SendGameSettings(const ScreenSettings& settings);
   static void SendCrossWordFinish(int levelId, int countMistakes, int seconds);
 
   static void SendSettingsOpen() { Send("g_settings_display"); }

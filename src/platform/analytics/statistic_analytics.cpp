@@ -14,8 +14,8 @@ std::string GetDifficultySimple(base::GameType gameType, base::LevelDifficulty d
   throw std::invalid_argument(base::Format("Game type {0} not supported!", base::NameOf(gameType)));
 }
 
-VardimontAnalytics StatisticsEvent(const char* eventId, base::GameType gameType,
-                                   base::LevelDifficulty difficulty) {
+VardimontAnalytics CreateStatisticsEvent(const char* eventId, base::GameType gameType,
+                                         base::LevelDifficulty difficulty) {
   return VardimontAnalytics::Create(eventId).AddParam("difficulty",
                                                       GetDifficultySimple(gameType, difficulty));
 }
@@ -24,7 +24,7 @@ VardimontAnalytics StatisticsEvent(const char* eventId, base::GameType gameType,
 void StatisticAnalytics::SendStatisticsChangeDifficulty(base::GameType gameType,
                                                         base::LevelDifficulty difficulty,
                                                         base::StatisticsPeriod period) {
-  StatisticsEvent("stats_dif_change", gameType, difficulty)
+  CreateStatisticsEvent("stats_dif_change", gameType, difficulty)
       .AddParam("time", base::ToAnalyticsString(period))
       .Send();
 }
@@ -32,24 +32,24 @@ void StatisticAnalytics::SendStatisticsChangeDifficulty(base::GameType gameType,
 void StatisticAnalytics::SendStatisticsChangeTimePeriod(base::GameType gameType,
                                                         base::LevelDifficulty difficulty,
                                                         base::StatisticsPeriod period) {
-  StatisticsEvent("stats_time_change", gameType, difficulty)
+  CreateStatisticsEvent("stats_time_change", gameType, difficulty)
       .AddParam("time", base::ToAnalyticsString(period))
       .Send();
 }
 
 void StatisticAnalytics::SendStatisticsResetRequested(base::GameType gameType,
                                                       base::LevelDifficulty difficulty) {
-  StatisticsEvent("stats_screen_reset", gameType, difficulty).Send();
+  CreateStatisticsEvent("stats_screen_reset", gameType, difficulty).Send();
 }
 
 void StatisticAnalytics::SendStatisticsResetConfirmed(base::GameType gameType,
                                                       base::LevelDifficulty difficulty) {
-  StatisticsEvent("stats_screen_reset_confirm", gameType, difficulty).Send();
+  CreateStatisticsEvent("stats_screen_reset_confirm", gameType, difficulty).Send();
 }
 
 void StatisticAnalytics::SendStatisticsResetCancelled(base::GameType gameType,
                                                       base::LevelDifficulty difficulty) {
-  StatisticsEvent("stats_screen_reset_cancel", gameType, difficulty).Send();
+  CreateStatisticsEvent("stats_screen_reset_cancel", gameType, difficulty).Send();
 }
 
 void StatisticAnalytics::SendGameResultStatistic(const GameResultStatisticModel& model) {

@@ -7,7 +7,8 @@
 namespace platform {
 
 namespace {
-VardimontAnalytics TutorialEvent(const char* eventId, base::GameMode mode, float time, TutorialSource from) {
+VardimontAnalytics CreateTutorialEvent(const char* eventId, base::GameMode mode, float time,
+                                       TutorialSource from) {
   return VardimontAnalytics::Create(eventId)
       .AddParam("type", TutorialAnalytics::GetGameMode(mode))
       .AddParam("time_1s", base::RoundToSeconds(time))
@@ -27,16 +28,16 @@ void TutorialAnalytics::SendTutorialOpen(TutorialSource from, base::GameMode mod
 }
 
 void TutorialAnalytics::SendTutorialStep(base::GameMode mode, float time, TutorialSource from, int step) {
-  TutorialEvent("g_tutorial_step", mode, time, from).AddParam("step", step).Send();
+  CreateTutorialEvent("g_tutorial_step", mode, time, from).AddParam("step", step).Send();
 }
 void TutorialAnalytics::SendTutorialBack(base::GameMode mode, float time, TutorialSource from, int step) {
-  TutorialEvent("g_tutorial_back", mode, time, from).AddParam("step", step).Send();
+  CreateTutorialEvent("g_tutorial_back", mode, time, from).AddParam("step", step).Send();
 }
 void TutorialAnalytics::SendTutorialSkip(base::GameMode mode, float time, TutorialSource from, int step) {
-  TutorialEvent("g_tutorial_skip", mode, time, from).AddParam("step", step).Send();
+  CreateTutorialEvent("g_tutorial_skip", mode, time, from).AddParam("step", step).Send();
 }
 void TutorialAnalytics::SendTutorialFinish(base::GameMode mode, float time, TutorialSource from) {
-  TutorialEvent("g_tutorial_finish", mode, time, from).Send();
+  CreateTutorialEvent("g_tutorial_finish", mode, time, from).Send();
 }
 
 }  // namespace platform

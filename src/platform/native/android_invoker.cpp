@@ -8,17 +8,19 @@ namespace {
 // Returns the first version number in `text`, such as "1.2" or "12.34.567", or all of `text` if it contains
 // none.
 std::string_view FindVersion(std::string_view text) {
-  const auto skipDigits = [&](std::size_t at, std::size_t most) {
-    return std::min({text.find_first_not_of("0123456789", at), at + most, text.size()});
+  const auto skipDigits = [&](std::size_t start, std::size_t maxDigits) {
+    return std::min({text.find_first_not_of("0123456789", start), start + maxDigits, text.size()});
   };
-  const auto skipPart = [&](std::size_t at, std::size_t most) {
-    return at < text.size() && text[at] == '.' && skipDigits(at + 1, most) > at + 1 ? skipDigits(at + 1, most)
-                                                                                    : at;
+  const auto skipDotAndDigits = [&](std::size_t start, std::size_t maxDigits) {
+    return start < text.size() && text[start] == '.' && skipDigits(start + 1, maxDigits) > start + 1
+               ? skipDigits(start + 1, maxDigits)
+               : start;
   };
-  for (std::size_t first = 0; first < text.size(); ++first) {
-    const std::size_t dot = skipDigits(first, 2);
-    const std::size_t second = skipPart(dot, 2);
-    if (dot > first && second > dot) return text.substr(first, skipPart(second, 3) - first);
+  for (std::size_t versionStart = 0; versionStart < text.size(); ++versionStart) {
+    const std::size_t majorEnd = skipDigits(versionStart, 2);
+    const std::size_t minorEnd = skipDotAndDigits(majorEnd, 2);
+    if (majorEnd > versionStart && minorEnd > majorEnd)
+      return text.substr(versionStart, skipDotAndDigits(minorEnd, 3) - versionStart);
   }
   return text;
 }

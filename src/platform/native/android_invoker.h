@@ -67,13 +67,13 @@ constexpr auto NamesOf(AndroidModule) {
 }
 
 struct AndroidInvoker {
-  // Throws std::bad_variant_access if the result isn't an `Answer`, and passes on all exceptions of the
+  // Throws std::bad_variant_access if the result isn't a `Result`, and passes on all exceptions of the
   // native layer.
-  template <class Answer = void, class... Arguments>
-  static Answer CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
+  template <class Result = void, class... Arguments>
+  static Result CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
     const std::array<NativeValue, sizeof...(Arguments)> values{ToValue(arguments)...};
-    const NativeValue answer = Call(module, method, values);
-    if constexpr (!std::is_void_v<Answer>) return std::get<Answer>(answer);
+    const NativeValue result = Call(module, method, values);
+    if constexpr (!std::is_void_v<Result>) return std::get<Result>(result);
   }
 
   // Returns false if no native layer is bound. Analytics events are dropped in that case, so some tests run

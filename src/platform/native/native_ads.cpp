@@ -10,12 +10,12 @@ namespace platform {
 
 namespace {
 constexpr int BannerOrder = NativeSheet::Order - 1;
-constexpr float BannerPoints = 50;  // used if the game doesn't specify a maximum height
+constexpr float DefaultBannerPoints = 50;  // used if the game doesn't specify a maximum height
 // A request for this placement shows nothing. It only reports that no interstitial was ready when the game
 // wanted to show one.
-constexpr std::string_view ReportedPlacement = "gamescreen_progress_is_ready_false";
+constexpr std::string_view PlacementWithoutAd = "gamescreen_progress_is_ready_false";
 
-std::string StateOf(std::string_view state) {
+std::string MakeStateJson(std::string_view state) {
   return "{\"state\":\"" + std::string(state) + "\"}";
 }
 }  // namespace
@@ -25,31 +25,35 @@ bool NativeAds::IsReady(Kind kind) const {
 }
 
 bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
-  if (!IsReady(kind) || placement == ReportedPlacement) return false;
-  if (_pending.IsRunning()) return kind == _pendingKind;
-  if (delay <= 0) return Open(kind), true;
-  _pendingKind = kind;
-  _pending = core::InvokeAction([this, kind] { Open(kind); }, delay, core::RealTime::Yes);
+  if (!IsReady(kind) || placement == PlacementWithoutAd) return false;
+  if (_delayedAd.IsRunning()) return kind == _delayedKind;
+  if (delay <= 0) {
+    OpenSheet(kind);
+    return true;
+  }
+  _delayedKind = kind;
+  _delayedAd = core::InvokeAction([this, kind] { OpenSheet(kind); }, delay, core::RealTime::Yes);
   return true;
 }
 
-void NativeAds::Open(Kind kind) {
+void NativeAds::OpenSheet(Kind kind) {
   const bool isRewarded = kind == Kind::Rewarded;
   const std::string message = isRewarded ? "EARewardedStateChanged" : "EAInterstitialStateChanged";
   _sheet = NativeSheet::Open(_engine, "layouts/native/advertisement");
-  _messages.Answer(message, StateOf("shown"));
-  _watched = _sheet->Watched.Subscribe([=, this] { _messages.Tell(message, StateOf("completed")); });
-  _closed = _sheet->Gone.Subscribe([=, this] {
+  _messages.SendResponse(message, MakeStateJson("shown"));
+  _finished =
+      _sheet->Finished.Subscribe([=, this] { _messages.SendMessage(message, MakeStateJson("completed")); });
+  _closed = _sheet->Closed.Subscribe([=, this] {
     _sheet = nullptr;
-    _focus = {};
-    _messages.Tell(message, StateOf("closed"));
+    _focusChanged = {};
+    _messages.SendMessage(message, MakeStateJson("closed"));
   });
-  if (isRewarded) return _sheet->Play(_script.RewardedSeconds);
+  if (isRewarded) return _sheet->StartProgress(_script.RewardedSeconds);
   // On a phone, the game only regains focus after the advertisement has closed. A desktop window can regain
   // focus earlier, and the game would then stop waiting for the advertisement. Therefore, report again that
   // the advertisement is open.
-  _focus = _engine.FocusChanged.Subscribe(base::CatchExceptions([=, this](bool hasFocus) {
-    if (hasFocus) _messages.Answer(message, StateOf("shown"));
+  _focusChanged = _engine.FocusChanged.Subscribe(base::CatchExceptions([=, this](bool hasFocus) {
+    if (hasFocus) _messages.SendResponse(message, MakeStateJson("shown"));
   }));
 }
 
@@ -60,10 +64,10 @@ void NativeAds::ShowBanner(std::string_view position, int insetPixels) {
   engine::Node& banner =
       CreateLayout(_engine, "layouts/native/banner", &_engine.GetScenes().PersistentRoot());
   banner.SetOrder(BannerOrder);
-  const float unit = 1 / banner.Get<engine::Canvas>()->PixelsPerUnit();
+  const float unitsPerPixel = 1 / banner.Get<engine::Canvas>()->PixelsPerUnit();
   banner.Find("strip")->SetInsetFromEdge(position == "TOP" ? engine::Edge::Top : engine::Edge::Bottom,
-                                         static_cast<float>(insetPixels) * unit,
-                                         static_cast<float>(height) * unit);
+                                         static_cast<float>(insetPixels) * unitsPerPixel,
+                                         static_cast<float>(height) * unitsPerPixel);
   _banner = banner;
 }
 
@@ -71,9 +75,9 @@ void NativeAds::HideBanner() {
   if (_banner) _banner->Destroy();
 }
 
-int NativeAds::GetBannerHeight(std::optional<int> highest) {
-  if (highest) _bannerHeight = highest;
-  return _script.Banner ? _bannerHeight.value_or(_engine.GetDevice().PointsToPixels(BannerPoints)) : 0;
+int NativeAds::GetBannerHeight(std::optional<int> maxHeight) {
+  if (maxHeight) _bannerHeight = maxHeight;
+  return _script.Banner ? _bannerHeight.value_or(_engine.GetDevice().PointsToPixels(DefaultBannerPoints)) : 0;
 }
 
 }  // namespace platform

@@ -18,7 +18,7 @@ class NativeAds {
   NativeAds(engine::Engine& engine, NativeMessages& messages, const NativeScript::AdsScript& script)
       : _engine(engine), _messages(messages), _script(script) {}
   ~NativeAds() {
-    _pending.Stop();
+    _delayedAd.Stop();
     HideBanner();
   }
 
@@ -30,22 +30,22 @@ class NativeAds {
 
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
-  // Returns the banner's height in pixels, or 0 if the script disables banners. `highest` is the maximum
+  // Returns the banner's height in pixels, or 0 if the script disables banners. `maxHeight` is the maximum
   // height that the game allows, and the banner uses all of it. Later calls can leave out this argument.
-  int GetBannerHeight(std::optional<int> highest);
+  int GetBannerHeight(std::optional<int> maxHeight);
 
  private:
-  void Open(Kind kind);
+  void OpenSheet(Kind kind);
 
   engine::Engine& _engine;
   NativeMessages& _messages;
   const NativeScript::AdsScript& _script;
   base::Ref<NativeSheet> _sheet;
-  engine::RoutineHandle _pending;  // the delayed advertisement
-  Kind _pendingKind = Kind::Interstitial;
-  base::Subscription _watched;
+  engine::RoutineHandle _delayedAd;  // the delayed advertisement
+  Kind _delayedKind = Kind::Interstitial;
+  base::Subscription _finished;
   base::Subscription _closed;
-  base::Subscription _focus;  // only set while an interstitial is open
+  base::Subscription _focusChanged;  // only set while an interstitial is open
   base::Ref<engine::Node> _banner;
   std::optional<int> _bannerHeight;
 };

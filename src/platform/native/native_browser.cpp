@@ -25,7 +25,7 @@ void NativeBrowser::Show(std::string_view address) {
   const auto page = std::ranges::find(Pages, address, &Page::first);
   if (page == Pages.end()) return;
   const std::string key = "native_" + std::string(page->second);
-  NativeSheet::Open(_engine, "layouts/native/page").SetKeys(key + "_title", key + "_text");
+  NativeSheet::Open(_engine, "layouts/native/page").SetTextKeys(key + "_title", key + "_text");
 }
 
 }  // namespace platform

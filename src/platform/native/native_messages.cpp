@@ -9,27 +9,28 @@ namespace platform {
 
 NativeMessages::NativeMessages(engine::Engine& engine)
     : _engine(engine),
-      _frameEnding(engine.FrameEnding.Subscribe(base::CatchExceptions([this] { Post(); }))) {}
+      _frameEnding(engine.FrameEnding.Subscribe(base::CatchExceptions([this] { ScheduleDelivery(); }))) {}
 
-void NativeMessages::Answer(std::string message, std::string data, float delay) {
+void NativeMessages::SendResponse(std::string message, std::string data, float delay) {
   const double now = _engine.GetRuntime().clock->Monotonic();
-  _pending.push_back({std::move(message), std::move(data), _engine.FrameNumber() + 1, now + delay});
-  Post();
+  _pendingMessages.push_back({std::move(message), std::move(data), _engine.FrameNumber() + 1, now + delay});
+  ScheduleDelivery();
 }
 
-void NativeMessages::Tell(std::string message, std::string data) {
+void NativeMessages::SendMessage(std::string message, std::string data) {
   const std::uint32_t frame = _engine.FrameNumber();
-  for (PendingMessage& earlier : _pending) earlier.frame = std::min(earlier.frame, frame);
-  _pending.push_back({std::move(message), std::move(data), frame});
-  Post();
+  for (PendingMessage& previous : _pendingMessages) previous.frame = std::min(previous.frame, frame);
+  _pendingMessages.push_back({std::move(message), std::move(data), frame});
+  ScheduleDelivery();
 }
 
 // Schedules the delivery of pending messages. Messages that aren't due yet are scheduled again at the end of
-// each frame. If Deliver() did this itself, the engine would run into an endless loop.
-void NativeMessages::Post() {
-  if (_pending.empty() || std::exchange(_isPosted, true)) return;
+// each frame. If DeliverDueMessages() did this itself, the engine would run into an endless loop.
+void NativeMessages::ScheduleDelivery() {
+  if (_pendingMessages.empty() || _isDeliveryScheduled) return;
+  _isDeliveryScheduled = true;
   _engine.Post([self = base::Ref(this)] {
-    if (self) self->Deliver();
+    if (self) self->DeliverDueMessages();
   });
 }
 
@@ -37,19 +38,19 @@ bool NativeMessages::IsDue(const PendingMessage& pending) const {
   return pending.frame <= _engine.FrameNumber() && pending.time <= _engine.GetRuntime().clock->Monotonic();
 }
 
-void NativeMessages::Deliver() {
+void NativeMessages::DeliverDueMessages() {
   const base::Ref self(this);  // a message may end the game and destroy this object
   while (self) {
     const auto next =
-        std::ranges::find_if(_pending, [this](const PendingMessage& each) { return IsDue(each); });
-    if (next == _pending.end()) break;
-    const PendingMessage due = std::move(*next);
-    _pending.erase(next);
-    engine::RunSafely("NativeMessages." + due.message, [&] {
-      if (_handler) _handler(due.message, due.data);
+        std::ranges::find_if(_pendingMessages, [this](const PendingMessage& each) { return IsDue(each); });
+    if (next == _pendingMessages.end()) break;
+    const PendingMessage dueMessage = std::move(*next);
+    _pendingMessages.erase(next);
+    engine::RunSafely("NativeMessages." + dueMessage.message, [&] {
+      if (_handler) _handler(dueMessage.message, dueMessage.data);
     });
   }
-  if (self) _isPosted = false;
+  if (self) _isDeliveryScheduled = false;
 }
 
 }  // namespace platform

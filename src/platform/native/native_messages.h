@@ -22,11 +22,11 @@ class NativeMessages : public base::Tracked {
 
   void SetHandler(NativeMessageHandler handler) { _handler = std::move(handler); }
   // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.
-  void Answer(std::string message, std::string data, float delay = 0);
+  void SendResponse(std::string message, std::string data, float delay = 0);
   // Queues a message that isn't a response, for example that the game moves to the background. It can be
   // delivered in the current frame, because the game may not run another one for a while. Earlier responses
   // whose delay is over are delivered first.
-  void Tell(std::string message, std::string data);
+  void SendMessage(std::string message, std::string data);
 
  private:
   struct PendingMessage {
@@ -36,13 +36,13 @@ class NativeMessages : public base::Tracked {
     double time = 0;          // the earliest delivery, in seconds on the monotonic clock
   };
   bool IsDue(const PendingMessage& pending) const;
-  void Post();
-  void Deliver();
+  void ScheduleDelivery();
+  void DeliverDueMessages();
 
   engine::Engine& _engine;
   NativeMessageHandler _handler;
-  std::deque<PendingMessage> _pending;
-  bool _isPosted = false;
+  std::deque<PendingMessage> _pendingMessages;
+  bool _isDeliveryScheduled = false;
   base::Subscription _frameEnding;
 };
 

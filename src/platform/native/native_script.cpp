@@ -45,27 +45,27 @@ using core::Json;
 namespace {
 // Lines that begin with // are comments. Replace them with empty lines, so that the line numbers in error
 // messages stay correct.
-std::optional<Json> Parse(std::string_view text, std::string* error) {
-  std::string plain;
+std::optional<Json> ParseWithComments(std::string_view text, std::string* error) {
+  std::string withoutComments;
   for (const std::string& line : base::Split(text, '\n')) {
-    const std::size_t first = line.find_first_not_of(" \t");
-    if (first == std::string::npos || line.compare(first, 2, "//") != 0) plain += line;
-    plain += '\n';
+    const std::size_t textStart = line.find_first_not_of(" \t");
+    if (textStart == std::string::npos || line.compare(textStart, 2, "//") != 0) withoutComments += line;
+    withoutComments += '\n';
   }
-  return Json::Parse(plain, error);
+  return Json::Parse(withoutComments, error);
 }
 
 // Merges two configurations. Objects are merged member by member, and other values are replaced. A null in
-// `above` removes the entry.
-Json Merge(const Json& below, const Json& above) {
-  if (!above.IsObject()) return above;
-  Json::Object members = below.Members();
-  for (const auto& [name, value] : above.Members()) {
-    const auto old = std::ranges::find(members, name, &std::pair<std::string, Json>::first);
+// `overridingConfig` removes the entry.
+Json Merge(const Json& baseConfig, const Json& overridingConfig) {
+  if (!overridingConfig.IsObject()) return overridingConfig;
+  Json::Object members = baseConfig.Members();
+  for (const auto& [name, value] : overridingConfig.Members()) {
+    const auto existing = std::ranges::find(members, name, &std::pair<std::string, Json>::first);
     if (value.IsNull()) {
-      if (old != members.end()) members.erase(old);
-    } else if (old != members.end()) {
-      old->second = Merge(old->second, value);
+      if (existing != members.end()) members.erase(existing);
+    } else if (existing != members.end()) {
+      existing->second = Merge(existing->second, value);
     } else {
       members.emplace_back(name, value);
     }
@@ -88,19 +88,20 @@ bool HasOnlyKnownEntries(const Json& json, std::string* error) {
 
 std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error) {
-  const auto below = Parse(shipped, error);
-  const auto above = overrides.empty() ? Json(Json::Object()) : Parse(overrides, error);
-  if (!below || !above) return std::nullopt;
-  const Json whole = Merge(*below, *above);
-  if (!HasOnlyKnownEntries<NativeScript>(whole, error)) return std::nullopt;
-  if (!HasOnlyKnownEntries<NativeScript::AdsScript>(whole.Get("ads"), error)) return std::nullopt;
-  for (const auto& [name, isOn] : whole.Get("features").Members()) {
+  const auto baseConfig = ParseWithComments(shipped, error);
+  const auto overridingConfig =
+      overrides.empty() ? Json(Json::Object()) : ParseWithComments(overrides, error);
+  if (!baseConfig || !overridingConfig) return std::nullopt;
+  const Json merged = Merge(*baseConfig, *overridingConfig);
+  if (!HasOnlyKnownEntries<NativeScript>(merged, error)) return std::nullopt;
+  if (!HasOnlyKnownEntries<NativeScript::AdsScript>(merged.Get("ads"), error)) return std::nullopt;
+  for (const auto& [name, isOn] : merged.Get("features").Members()) {
     if (base::ParseEnum<Feature>(name)) continue;
     if (error) *error = "unknown feature \"" + name + "\"";
     return std::nullopt;
   }
   NativeScript script;
-  if (core::FromJsonValue(whole, script)) return script;
+  if (core::FromJsonValue(merged, script)) return script;
   if (error) *error = "an entry has the wrong type";
   return std::nullopt;
 }

@@ -7,69 +7,70 @@
 namespace platform {
 
 namespace {
-constexpr double LongestBreak = 60;  // how long a session survives in the background, in seconds
+constexpr double MaxBackgroundSeconds = 60;  // how long a session survives in the background, in seconds
 // How long the window may stay open without any input and without gaining focus, in seconds.
-constexpr double LongestAbsence = 3600;
+constexpr double MaxInactiveSeconds = 3600;
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
 
-NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages, NativeMemory& memory)
+NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages, NativeStorage& storage)
     : _engine(engine),
       _messages(messages),
-      _memory(memory),
-      _lastSeenAt(Now()),
-      _paused(
+      _storage(storage),
+      _lastActivityTime(Now()),
+      _pauseChanged(
           engine.PauseChanged.Subscribe(base::CatchExceptions([this](bool isPaused) { OnPause(isPaused); }))),
-      _focus(engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
-        if (hasFocus) OnPlayerSeen();
+      _focusChanged(engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
+        if (hasFocus) OnActivity();
       }))),
-      _frames(engine.FrameEnding.Subscribe(base::CatchExceptions([this] {
-        if (_engine.GetInput().IsAnythingPressed()) OnPlayerSeen();
+      _frameEnding(engine.FrameEnding.Subscribe(base::CatchExceptions([this] {
+        if (_engine.GetInput().IsAnythingPressed()) OnActivity();
       }))) {}
 
 double NativeSessions::Now() const {
   return _engine.GetRuntime().clock->MonotonicWithSleep();
 }
 
-std::string NativeSessions::Describe(std::string_view state) const {
-  return core::Json(core::Json::Object{{"state", std::string(state)}, {"id", _current}}).ToText();
+std::string NativeSessions::MakeStateJson(std::string_view state) const {
+  return core::Json(core::Json::Object{{"state", std::string(state)}, {"id", _sessionNumber}}).ToText();
 }
 
 void NativeSessions::Start() {
-  if (std::exchange(_isStarted, true)) return;
-  _messages.Answer(std::string(SessionMessage), Describe("started"));
+  if (_isStarted) return;
+  _isStarted = true;
+  _messages.SendResponse(std::string(SessionMessage), MakeStateJson("started"));
 }
 
-void NativeSessions::Tell(std::string_view state) {
-  if (_isStarted) _messages.Tell(std::string(SessionMessage), Describe(state));
+void NativeSessions::SendState(std::string_view state) {
+  if (_isStarted) _messages.SendMessage(std::string(SessionMessage), MakeStateJson(state));
 }
 
-void NativeSessions::BeginNext() {
-  Tell("stopped");
-  _current = _memory.CountSession();
-  Tell("started");
+void NativeSessions::StartNextSession() {
+  SendState("stopped");
+  _sessionNumber = _storage.StartNewSession();
+  SendState("started");
   // The engine reports the end of a pause and the return of the focus separately. Both together must start
   // only one session.
-  _pausedAt = _lastSeenAt = Now();
+  _pauseTime = _lastActivityTime = Now();
 }
 
 void NativeSessions::OnPause(bool isPaused) {
-  _messages.Tell(std::string(ApplicationMessage),
-                 isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
+  _messages.SendMessage(std::string(ApplicationMessage),
+                        isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
   if (isPaused) {
-    _pausedAt = Now();
-    Tell("may_stop");
-  } else if (Now() - _pausedAt <= LongestBreak) {
-    Tell("merged");
+    _pauseTime = Now();
+    SendState("may_stop");
+  } else if (Now() - _pauseTime <= MaxBackgroundSeconds) {
+    SendState("merged");
   } else {
-    BeginNext();
+    StartNextSession();
   }
 }
 
-void NativeSessions::OnPlayerSeen() {
-  if (Now() - _lastSeenAt > LongestAbsence) BeginNext();
-  _lastSeenAt = Now();
+void NativeSessions::OnActivity() {
+  if (Now() - _lastActivityTime > MaxInactiveSeconds) StartNextSession();
+  _lastActivityTime = Now();
 }
 
 }  // namespace platform

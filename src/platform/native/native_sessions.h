@@ -4,37 +4,37 @@
 #pragma once
 
 #include "base/signal.h"
-#include "platform/native/native_memory.h"
 #include "platform/native/native_messages.h"
+#include "platform/native/native_storage.h"
 
 namespace platform {
 
 class NativeSessions {
  public:
-  NativeSessions(engine::Engine& engine, NativeMessages& messages, NativeMemory& memory);
+  NativeSessions(engine::Engine& engine, NativeMessages& messages, NativeStorage& storage);
 
-  void Initialize() { _current = _memory.CountSession(); }
-  int Current() const { return _current; }
+  void Initialize() { _sessionNumber = _storage.StartNewSession(); }
+  int Current() const { return _sessionNumber; }
   // Reports the current session as started. No messages about sessions are sent before this call, so that the
   // game's services have time to subscribe. Only the first call has an effect.
   void Start();
 
  private:
   void OnPause(bool isPaused);
-  void OnPlayerSeen();
-  void BeginNext();
+  void OnActivity();
+  void StartNextSession();
   double Now() const;
-  void Tell(std::string_view state);
-  std::string Describe(std::string_view state) const;
+  void SendState(std::string_view state);
+  std::string MakeStateJson(std::string_view state) const;
 
   engine::Engine& _engine;
   NativeMessages& _messages;
-  NativeMemory& _memory;
-  int _current = 0;
+  NativeStorage& _storage;
+  int _sessionNumber = 0;
   bool _isStarted = false;
-  double _pausedAt = 0;
-  double _lastSeenAt;
-  base::Subscription _paused, _focus, _frames;
+  double _pauseTime = 0;
+  double _lastActivityTime;
+  base::Subscription _pauseChanged, _focusChanged, _frameEnding;
 };
 
 }  // namespace platform

@@ -46,27 +46,31 @@ void NativeSheet::FitToSafeArea() {
   const auto* canvas = node().Get<engine::Canvas>();
   if (!canvas || !_content) return;
   const engine::Device& device = engine().GetDevice();
-  const base::Rect safe = device.SafeArea();
-  const float unit = 1 / canvas->PixelsPerUnit();
+  const base::Rect safeArea = device.SafeArea();
+  const float unitsPerPixel = 1 / canvas->PixelsPerUnit();
   const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
-  _content->SetLowerLeftOffset(base::Vec2{safe.x, safe.y} * unit);
-  _content->SetUpperRightOffset((base::Vec2{safe.x + safe.width, safe.y + safe.height} - screen) * unit);
+  _content->SetLowerLeftOffset(base::Vec2{safeArea.x, safeArea.y} * unitsPerPixel);
+  _content->SetUpperRightOffset(
+      (base::Vec2{safeArea.x + safeArea.width, safeArea.y + safeArea.height} - screen) * unitsPerPixel);
 }
 
-void NativeSheet::SetKeys(std::string title, std::string text) {
+void NativeSheet::SetTextKeys(std::string title, std::string text) {
   _title->SetKey(std::move(title));
   _text->SetKey(std::move(text));
 }
 
-void NativeSheet::Play(float seconds) {
+void NativeSheet::StartProgress(float seconds) {
   if (_bar) _bar->Parent()->SetActive(true);
-  const auto fill = [this](float amount) {
-    if (_bar) _bar->SetAnchors({{0, 0}, {amount, 1}});
+  const auto setProgress = [this](float progress) {
+    if (_bar) _bar->SetAnchors({{0, 0}, {progress, 1}});
   };
-  engine::Animate(*this, 0, 1, seconds, fill).SetEase(engine::Ease::Linear).SetUnscaled().OnComplete([this] {
-    Watched.Invoke();
-    node().Destroy();
-  });
+  engine::Animate(*this, 0, 1, seconds, setProgress)
+      .SetEase(engine::Ease::Linear)
+      .SetUnscaled()
+      .OnComplete([this] {
+        Finished.Invoke();
+        node().Destroy();
+      });
 }
 
 }  // namespace platform

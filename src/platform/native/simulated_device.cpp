@@ -13,7 +13,7 @@ namespace platform {
 using core::Json;
 
 namespace {
-constexpr std::size_t CallsKept = 1000;
+constexpr std::size_t MaxStoredCalls = 1000;
 
 #ifdef NDEBUG
 constexpr bool IsDebugBuild = false;
@@ -41,7 +41,7 @@ std::string DescribeMemory() {
 
 std::string NativeCall::ToString() const {
   std::string text;
-  const auto write = [&text](const auto& value) {
+  const auto appendArgument = [&text](const auto& value) {
     using Value = std::decay_t<decltype(value)>;
     if (!text.empty()) text += ", ";
     if constexpr (std::is_same_v<Value, std::string>)
@@ -53,63 +53,63 @@ std::string NativeCall::ToString() const {
     else
       text += std::is_same_v<Value, std::monostate> ? "none" : "handler";
   };
-  for (const NativeValue& argument : arguments) std::visit(write, argument);
+  for (const NativeValue& argument : arguments) std::visit(appendArgument, argument);
   return method + "(" + text + ")";
 }
 
 SimulatedDevice::SimulatedDevice(engine::Engine& engine, NativeScript script)
     : _engine(engine),
       _script(std::move(script)),
-      _memory(engine.Settings().dataFolder / "native" / "memory.json"),
+      _storage(engine.Settings().dataFolder / "native" / "memory.json"),
       _messages(engine),
-      _sessions(engine, _messages, _memory),
+      _sessions(engine, _messages, _storage),
       _ads(engine, _messages, _script.Ads),
-      _reports(engine.Settings().dataFolder / "native" / "reports.jsonl") {
-  AddConsent();
-  AddIdentity();
-  AddServers();
-  AddReports();
-  AddAds();
-  AddSupport();
-  AddDevice();
-  AddNotifications();
-  AddOtherApplications();
+      _reportFile(engine.Settings().dataFolder / "native" / "reports.jsonl") {
+  AddConsentMethods();
+  AddIdentityMethods();
+  AddConfigurationMethods();
+  AddReportMethods();
+  AddAdMethods();
+  AddSupportMethods();
+  AddDeviceMethods();
+  AddNotificationMethods();
+  AddApplicationMethods();
 }
 
 NativeValue SimulatedDevice::Call(std::string_view module, std::string_view method,
                                   std::span<const NativeValue> arguments) {
-  if (_calls.size() == CallsKept) _calls.pop_front();
+  if (_calls.size() == MaxStoredCalls) _calls.pop_front();
   _calls.push_back({std::string(module) + "." + std::string(method), {arguments.begin(), arguments.end()}});
   return _methods.Call(module, method, arguments);
 }
 
-void SimulatedDevice::Answer(const std::string& message, std::string data) {
+void SimulatedDevice::SendResponse(const std::string& message, std::string data) {
   const auto delay = _script.Delays.find(message);
   const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
-  if (seconds >= 0) _messages.Answer(message, std::move(data), seconds);
+  if (seconds >= 0) _messages.SendResponse(message, std::move(data), seconds);
 }
 
-void SimulatedDevice::TellStates(const std::string& message, std::initializer_list<std::string_view> states) {
+void SimulatedDevice::SendStates(const std::string& message, std::initializer_list<std::string_view> states) {
   for (const std::string_view state : states)
-    Answer(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
+    SendResponse(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
 }
 
 void SimulatedDevice::OpenPage(const std::string& name) {
   NativeSheet::Open(_engine, "layouts/native/page")
-      .SetKeys("native_" + name + "_title", "native_" + name + "_text");
+      .SetTextKeys("native_" + name + "_title", "native_" + name + "_text");
 }
 
-void SimulatedDevice::Report(std::string_view kind, Json::Object entry) {
+void SimulatedDevice::WriteReport(std::string_view kind, Json::Object entry) {
   entry.emplace(entry.begin(), "kind", std::string(kind));
-  _reports << Json(std::move(entry)).ToText() << std::endl;
+  _reportFile << Json(std::move(entry)).ToText() << std::endl;
 }
 
-void SimulatedDevice::AddConsent() {
+void SimulatedDevice::AddConsentMethods() {
   _methods.Add(
       "WrapperAndroid", "SetEngineMessageHandler",
       [this](const std::string&, const NativeMessageHandler& handler) { _messages.SetHandler(handler); });
   _methods.Add("Consent", "ConsentInit", [this] {
-    Answer("EConsent", Json(Json::Object{{"consent", _script.Consent}}).ToText());
+    SendResponse("EConsent", Json(Json::Object{{"consent", _script.Consent}}).ToText());
   });
   _methods.Add("Consent", "SubscribeOnConsentChanges", DoNothing);
   _methods.Add("Consent", "SubscribeOnDeleteUserData", DoNothing);
@@ -126,59 +126,59 @@ void SimulatedDevice::AddConsent() {
   _methods.Add("Lifecycle", "GetCurrentSessionId", [this] { return _sessions.Current(); });
 }
 
-void SimulatedDevice::AddIdentity() {
-  _methods.Add("Id", "GetEuid", [this] { return _memory.Get().Euid; });
-  _methods.Add("Id", "SetEuid", [this](const std::string& id) { _memory.SetEuid(id); });
-  _methods.Add("Id", "GetVardAppId", [this] { return _memory.Get().VardAppId; });
-  _methods.Add("Id", "GetInstallationId", [this] { return _memory.Get().InstallationId; });
-  _methods.Add("Id", "GetAdvertisingId", [this] { return _memory.Get().AdvertisingId; });
+void SimulatedDevice::AddIdentityMethods() {
+  _methods.Add("Id", "GetEuid", [this] { return _storage.Get().Euid; });
+  _methods.Add("Id", "SetEuid", [this](const std::string& id) { _storage.SetEuid(id); });
+  _methods.Add("Id", "GetVardAppId", [this] { return _storage.Get().VardAppId; });
+  _methods.Add("Id", "GetInstallationId", [this] { return _storage.Get().InstallationId; });
+  _methods.Add("Id", "GetAdvertisingId", [this] { return _storage.Get().AdvertisingId; });
 }
 
-void SimulatedDevice::AddServers() {
+void SimulatedDevice::AddConfigurationMethods() {
   _methods.Add("Config", "ConfigInit", [this] {
     Json::Object values = _script.Values.Members();
     // By default, mark the configuration as made for the current version. For another version, the game would
     // first wait for a newer configuration.
     if (!_script.Values.Find("config_app_version"))
       values.emplace_back("config_app_version", std::string(base::ModuleConstants::Version));
-    Answer("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
+    SendResponse("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
   });
   _methods.Add("Ab", "AbTestInit",
-               [this] { Answer("EABTestUpdated", Json(_script.Groups.Members()).ToText()); });
+               [this] { SendResponse("EABTestUpdated", Json(_script.Groups.Members()).ToText()); });
   _methods.Add("AppUpdatePlugin", "IsUpdateReadyToInstall", [] { return false; });
   _methods.Add("AppUpdatePlugin", "InstallUpdate", [] { return false; });
 }
 
-void SimulatedDevice::AddReports() {
+void SimulatedDevice::AddReportMethods() {
   _methods.Add("Analytics", "AnalyticsSendEvent", [this](const std::string& id, const std::string& text) {
     const auto parameters = Json::Parse(text);
     if (!parameters || !parameters->IsObject())
       base::LogError("NativeStandIn.AnalyticsSendEvent",
                      "the parameters of " + id + " are not a JSON object: " + text);
-    Report("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
+    WriteReport("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
   });
   _methods.Add("Analytics", "AnalyticsSetProperty", [this](const std::string& key, const std::string& value) {
-    Report("property", {{"key", key}, {"value", value}});
+    WriteReport("property", {{"key", key}, {"value", value}});
   });
   _methods.Add("Analytics", "AnalyticsRemoveProperty", [this](const std::string& key) {
-    Report("property", {{"key", key}, {"value", Json()}});
+    WriteReport("property", {{"key", key}, {"value", Json()}});
   });
   _methods.Add("Crashlytics", "LogToFirebase", [this](const std::string& text) {
-    Report("log", {{"text", text}});
+    WriteReport("log", {{"text", text}});
   });
   _methods.Add("Crashlytics", "SetFirebaseCustomValue",
                [this](const std::string& key, const std::string& value) {
-                 Report("value", {{"key", key}, {"value", value}});
+                 WriteReport("value", {{"key", key}, {"value", value}});
                });
-  _methods.Add("Crashlytics", "LogEngineException",
-               [this](const std::string& message, const std::string& frames) {
-                 Report("failure", {{"message", message}, {"frames", Json::Parse(frames).value_or(Json())}});
-               });
+  _methods.Add(
+      "Crashlytics", "LogEngineException", [this](const std::string& message, const std::string& frames) {
+        WriteReport("failure", {{"message", message}, {"frames", Json::Parse(frames).value_or(Json())}});
+      });
 }
 
-void SimulatedDevice::AddAds() {
+void SimulatedDevice::AddAdMethods() {
   using Kind = NativeAds::Kind;
-  _methods.Add("Ads", "AdsInit", [this](const std::string&) { Answer("EASdkInitialized", ""); });
+  _methods.Add("Ads", "AdsInit", [this](const std::string&) { SendResponse("EASdkInitialized", ""); });
   for (const std::string kind : {"Banner", "Interstitial", "Rewarded"}) {
     _methods.Add("Ads", "Enable" + kind, DoNothing);
     _methods.Add("Ads", "Disable" + kind, DoNothing);
@@ -197,12 +197,12 @@ void SimulatedDevice::AddAds() {
   };
   _methods.Add("Ads", "ShowInterstitial", show(Kind::Interstitial, "EAInterstitialStateChanged"));
   _methods.Add("Ads", "ShowRewarded", show(Kind::Rewarded, "EARewardedStateChanged"));
-  _methods.Add("Ads", "ShowBanner", [this](const std::string&, const std::string& position, int inset) {
-    _ads.ShowBanner(position, inset);
+  _methods.Add("Ads", "ShowBanner", [this](const std::string&, const std::string& position, int insetPixels) {
+    _ads.ShowBanner(position, insetPixels);
   });
   _methods.Add("Ads", "HideBanner", [this] { _ads.HideBanner(); });
   _methods.Add("Ads", "GetBannerHeight",
-               [this](std::optional<int> highest) { return _ads.GetBannerHeight(highest); });
+               [this](std::optional<int> maxHeight) { return _ads.GetBannerHeight(maxHeight); });
   _methods.Add("Ads", "SetLevelAttempt", [](int) {});
   _methods.Add("Ads", "TrackUserAction", DoNothing);
   _methods.Add("Ads", "SetAppScreen", IgnoreText);
@@ -213,27 +213,27 @@ void SimulatedDevice::AddAds() {
   _methods.Add("CrossPromo", "CrossPromoShow", [] { return false; });
 }
 
-void SimulatedDevice::AddSupport() {
+void SimulatedDevice::AddSupportMethods() {
   _methods.Add("Zendesk", "Initialize", DoNothing);
   for (const auto& [method, page] : {std::pair{"ShowUserTickets", "requests"}, {"ShowHelpCenter", "help"}})
     _methods.Add("Zendesk", method,
                  [this, page](const std::optional<std::string>& /*details*/) { OpenPage(page); });
   _methods.Add("Zendesk", "CheckTickets",
-               [this] { Answer("ETicketsCountUpdated", std::to_string(_script.Tickets)); });
+               [this] { SendResponse("ETicketsCountUpdated", std::to_string(_script.Tickets)); });
   _methods.Add("Rate", "RateInit", DoNothing);
   _methods.Add("Rate", "RateDialogShow", [this](const std::string&) {
-    TellStates("ERDialogStateChanged", {"shown", "closed"});
+    SendStates("ERDialogStateChanged", {"shown", "closed"});
     return true;
   });
   _methods.Add("RateUs", "ShowRateUsDialog", [this] {
-    TellStates("ERDialogStateChanged", {"shown", "closed"});
+    SendStates("ERDialogStateChanged", {"shown", "closed"});
   });
   _methods.Add("RateUs", "OpenAppInPlayStore", [this](const std::string& application) {
     core::ApplicationUtils::OpenURL(_script.StorePage + application);
   });
 }
 
-void SimulatedDevice::AddDevice() {
+void SimulatedDevice::AddDeviceMethods() {
   engine::Device& device = _engine.GetDevice();
   _methods.Add("EnginePlugin", "GetModuleVersion",
                [] { return std::string(base::ModuleConstants::Version); });
@@ -241,7 +241,7 @@ void SimulatedDevice::AddDevice() {
   _methods.Add("EnginePlugin", "HideStatusBar", DoNothing);
   _methods.Add("EnginePlugin", "isStreamMute", [](int) { return false; });
   _methods.Add("EnginePlugin", "getStreamVolume", [](int) { return 100; });
-  _methods.Add("VardUtils", "GetInstallDate", [this] { return _memory.Get().InstallDate; });
+  _methods.Add("VardUtils", "GetInstallDate", [this] { return _storage.Get().InstallDate; });
   _methods.Add("VardUtils", "SetStatusBarStyle", [](bool) {});
   _methods.Add("VardUtils", "GetIsDarkMode", [&device] { return device.isDark; });
   _methods.Add("VardUtils", "GetDeviceScale", [&device] { return device.Density() / 160; });
@@ -272,38 +272,39 @@ std::string SimulatedDevice::DescribeLanguages() const {
     parts.resize(3);
     languages.push_back({.code = parts[0], .country = parts[1], .script = parts[2]});
   }
-  Json::List described;
+  Json::List descriptions;
   for (const engine::Language& language : languages)
-    described.push_back(Json::Object{{"Code", language.code},
-                                     {"Country", language.country},
-                                     {"Variant", language.variant},
-                                     {"Script", language.script}});
-  return Json(Json::Object{{"Languages", std::move(described)}}).ToText();
+    descriptions.push_back(Json::Object{{"Code", language.code},
+                                        {"Country", language.country},
+                                        {"Variant", language.variant},
+                                        {"Script", language.script}});
+  return Json(Json::Object{{"Languages", std::move(descriptions)}}).ToText();
 }
 
-void SimulatedDevice::AddNotifications() {
+void SimulatedDevice::AddNotificationMethods() {
   _methods.Add("VardUtils", "RequestNotificationPermission", [this] {
-    Answer("EPermissionRequestResult",
-           Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
-                             {"result", _script.Notifications}})
-               .ToText());
+    SendResponse("EPermissionRequestResult",
+                 Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
+                                   {"result", _script.Notifications}})
+                     .ToText());
     // The permission request is the last step of the game's start, so all services have subscribed by now.
     _sessions.Start();
   });
-  const auto cancel = [this](int id) {
+  const auto cancelNotification = [this](int id) {
     std::erase_if(_notifications, [id](const NativeNotification& each) { return each.id == id; });
   };
   _methods.Add(
       "Notifications", "RegisterChannel",
       [](const std::string& /*id*/, const std::string& /*name*/, const std::string& /*description*/) {});
-  _methods.Add("Notifications", "Schedule",
-               [this, cancel](int id, const std::string& channel, const std::string& title,
-                              const std::string& text, const std::string& icon, const std::string& time) {
-                 cancel(id);
-                 _notifications.push_back({id, channel, title, text, icon, time});
-                 Report("notification", {{"id", id}, {"title", title}, {"text", text}, {"time", time}});
-               });
-  _methods.Add("Notifications", "Cancel", cancel);
+  _methods.Add(
+      "Notifications", "Schedule",
+      [this, cancelNotification](int id, const std::string& channel, const std::string& title,
+                                 const std::string& text, const std::string& icon, const std::string& time) {
+        cancelNotification(id);
+        _notifications.push_back({id, channel, title, text, icon, time});
+        WriteReport("notification", {{"id", id}, {"title", title}, {"text", text}, {"time", time}});
+      });
+  _methods.Add("Notifications", "Cancel", cancelNotification);
   _methods.Add("Notifications", "CancelAll", [this] { _notifications.clear(); });
   _methods.Add("Notifications", "CancelDisplayed", [this] {
     const std::string now = _engine.GetRuntime().clock->Now().ToString(NotificationTimeFormat);
@@ -312,7 +313,7 @@ void SimulatedDevice::AddNotifications() {
   _methods.Add("Notifications", "GetOpenedBy", [this] { return _script.OpenedByNotification; });
 }
 
-void SimulatedDevice::AddOtherApplications() {
+void SimulatedDevice::AddApplicationMethods() {
   _methods.Add("ExternalUtils", "IsAppInstalled", [](const std::string&) { return false; });
   _methods.Add("ExternalUtils", "OpenApp", [](const std::string&) { return false; });
   _methods.Add("MiniGames", "MiniGamesInit", DoNothing);
@@ -321,8 +322,8 @@ void SimulatedDevice::AddOtherApplications() {
       [this](const std::string& address, const std::string&, const std::string&, const std::string&) {
         core::ApplicationUtils::OpenURL(address);
         for (const char* state : {"started", "closed"})
-          Answer("EMiniGameCallback",
-                 Json(Json::Object{{"State", state}, {"Mistakes", 0}, {"Time_1s", 0}}).ToText());
+          SendResponse("EMiniGameCallback",
+                       Json(Json::Object{{"State", state}, {"Mistakes", 0}, {"Time_1s", 0}}).ToText());
       });
 }
 

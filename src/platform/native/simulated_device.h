@@ -44,31 +44,33 @@ class SimulatedDevice final : public INativeLayer {
   std::deque<NativeCall> TakeCalls() { return std::exchange(_calls, {}); }
   // Sends a message that isn't a response to a call. The game receives it the next time that the engine runs
   // posted actions.
-  void Tell(std::string message, std::string data) { _messages.Tell(std::move(message), std::move(data)); }
+  void SendMessage(std::string message, std::string data) {
+    _messages.SendMessage(std::move(message), std::move(data));
+  }
   // The script can be changed at any time, for example to set the link that opens the game.
   NativeScript& Script() { return _script; }
   const std::vector<NativeNotification>& Notifications() const { return _notifications; }
 
  private:
-  void AddConsent();
-  void AddIdentity();
-  void AddServers();
-  void AddReports();
-  void AddAds();
-  void AddSupport();
-  void AddDevice();
-  void AddNotifications();
-  void AddOtherApplications();
+  void AddConsentMethods();
+  void AddIdentityMethods();
+  void AddConfigurationMethods();
+  void AddReportMethods();
+  void AddAdMethods();
+  void AddSupportMethods();
+  void AddDeviceMethods();
+  void AddNotificationMethods();
+  void AddApplicationMethods();
 
-  void Answer(const std::string& message, std::string data);
-  void TellStates(const std::string& message, std::initializer_list<std::string_view> states);
+  void SendResponse(const std::string& message, std::string data);
+  void SendStates(const std::string& message, std::initializer_list<std::string_view> states);
   void OpenPage(const std::string& name);
-  void Report(std::string_view kind, core::Json::Object entry);
+  void WriteReport(std::string_view kind, core::Json::Object entry);
   std::string DescribeLanguages() const;
 
   engine::Engine& _engine;
   NativeScript _script;
-  NativeMemory _memory;
+  NativeStorage _storage;
   NativeMessages _messages;
   NativeSessions _sessions;
   NativeAds _ads;
@@ -76,7 +78,7 @@ class SimulatedDevice final : public INativeLayer {
   std::deque<NativeCall> _calls;
   std::vector<NativeNotification> _notifications;
   // The log of analytics events, crash reports and similar data, with one JSON object per line.
-  std::ofstream _reports;
+  std::ofstream _reportFile;
 };
 
 }  // namespace platform

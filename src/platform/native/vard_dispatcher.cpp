@@ -27,24 +27,25 @@ std::string VardDispatcher::ModuleVersion() {
 }
 
 base::Subscription VardDispatcher::RegisterListener(Listener listener) {
-  const auto& entry = Current()._entries.emplace_back(std::make_shared<Entry>(Entry{std::move(listener)}));
-  return base::Subscription([entry] { entry->isListening = false; });
+  const auto& registered = Current()._listeners.emplace_back(
+      std::make_shared<RegisteredListener>(RegisteredListener{std::move(listener)}));
+  return base::Subscription([registered] { registered->isListening = false; });
 }
 
 void VardDispatcher::OnMessage(const std::string& message, const std::string& data) {
   // Use indices, because a listener may add others. Removed listeners are only marked, and deleted after the
   // loop.
-  for (std::size_t i = 0; i < _entries.size(); ++i) {
-    const std::shared_ptr<Entry> entry = _entries[i];
-    if (entry->isListening) entry->listener(message, data);
+  for (std::size_t i = 0; i < _listeners.size(); ++i) {
+    const std::shared_ptr<RegisteredListener> registered = _listeners[i];
+    if (registered->isListening) registered->listener(message, data);
   }
-  std::erase_if(_entries, [](const auto& entry) { return !entry->isListening; });
+  std::erase_if(_listeners, [](const auto& registered) { return !registered->isListening; });
 }
 
 void NativeListener::On(std::string message, Handler handler) {
   _handlers.insert_or_assign(std::move(message), std::move(handler));
-  if (_listening) return;
-  _listening = VardDispatcher::RegisterListener([this](const std::string& name, const std::string& data) {
+  if (_subscription) return;
+  _subscription = VardDispatcher::RegisterListener([this](const std::string& name, const std::string& data) {
     const auto found = _handlers.find(name);
     if (found != _handlers.end()) found->second(core::Json::Parse(data).value_or(core::Json()));
   });

@@ -34,7 +34,7 @@ class VardDispatcher : public base::Tracked {
   VardDispatcher();
 
  private:
-  struct Entry {
+  struct RegisteredListener {
     Listener listener;
     bool isListening = true;
   };
@@ -42,7 +42,7 @@ class VardDispatcher : public base::Tracked {
   static VardDispatcher& Current();
   void OnMessage(const std::string& message, const std::string& data);
 
-  std::vector<std::shared_ptr<Entry>> _entries;
+  std::vector<std::shared_ptr<RegisteredListener>> _listeners;
   std::string _moduleVersion;
 };
 
@@ -71,7 +71,7 @@ class NativeListener {
 
  private:
   std::map<std::string, Handler> _handlers;
-  base::Subscription _listening;
+  base::Subscription _subscription;
 };
 
 }  // namespace platform

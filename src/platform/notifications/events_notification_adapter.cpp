@@ -15,7 +15,7 @@ constexpr std::array<std::pair<std::uint32_t, int>, 3> EventPriorities{{
     {103, 3},  // Story Book
 }};
 
-int EventPriority(std::uint32_t eventType) {
+int GetEventPriority(std::uint32_t eventType) {
   const auto found = std::ranges::find(EventPriorities, eventType, &std::pair<std::uint32_t, int>::first);
   return found == EventPriorities.end() ? 0 : found->second;
 }
@@ -25,17 +25,18 @@ PriorityNotificationData ToNotification(const EventNotificationData& event) {
           .Title = event.Title,
           .Message = event.Text,
           .TargetTime = base::TimestampToDateTime(event.TimeUnixSec, true).WithKind(base::DateKind::Local),
-          .Priority = NotificationPriority::EventsCore + EventPriority(event.EventType)};
+          .Priority = NotificationPriority::EventsCore + GetEventPriority(event.EventType)};
 }
 }  // namespace
 
 EventsNotificationAdapter::EventsNotificationAdapter(NotificationsController& notifications,
                                                      VardAppController& app,
                                                      const IEventNotifications& events)
-    : _focus(app.EngineFocusChanged.Subscribe(base::CatchExceptions([&notifications, &events](bool hasFocus) {
-        if (hasFocus) return;
-        for (const EventNotificationData& event : events.GetNotifications())
-          notifications.AddNotification(ToNotification(event));
-      }))) {}
+    : _focusChanged(
+          app.EngineFocusChanged.Subscribe(base::CatchExceptions([&notifications, &events](bool hasFocus) {
+            if (hasFocus) return;
+            for (const EventNotificationData& event : events.GetNotifications())
+              notifications.AddNotification(ToNotification(event));
+          }))) {}
 
 }  // namespace platform

@@ -29,7 +29,7 @@ class EventsNotificationAdapter {
                             const IEventNotifications& events);
 
  private:
-  base::Subscription _focus;
+  base::Subscription _focusChanged;
 };
 
 }  // namespace platform

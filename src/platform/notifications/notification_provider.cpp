@@ -7,36 +7,38 @@
 namespace platform {
 
 namespace {
-constexpr AndroidModule Centre = AndroidModule::Notifications;
+constexpr AndroidModule NotificationModule = AndroidModule::Notifications;
 constexpr std::string_view ChannelId = "SudokuNotificationChannel";
 
 // Converts an id to a non-negative number, because the system identifies notifications by such numbers.
-int NumberOf(std::string_view notificationId) {
+int ToSystemId(std::string_view notificationId) {
   return static_cast<int>(base::HashValue(notificationId) & 0x7FFFFFFF);
 }
 }  // namespace
 
 NotificationProviderAndroid::NotificationProviderAndroid() {
-  AndroidInvoker::CallStatic(Centre, "RegisterChannel", ChannelId, "Sudoku notification channel", "decs");
+  AndroidInvoker::CallStatic(NotificationModule, "RegisterChannel", ChannelId, "Sudoku notification channel",
+                             "decs");
 }
 
 void NotificationProviderAndroid::ScheduleNotification(std::string_view title, std::string_view message,
                                                        base::DateTime targetTime,
                                                        std::string_view notificationId, RepeatType) {
-  AndroidInvoker::CallStatic(Centre, "Schedule", NumberOf(notificationId), ChannelId, title, message,
-                             base::GetNotificationIconName(), targetTime.ToString(NotificationTimeFormat));
+  AndroidInvoker::CallStatic(NotificationModule, "Schedule", ToSystemId(notificationId), ChannelId, title,
+                             message, base::GetNotificationIconName(),
+                             targetTime.ToString(NotificationTimeFormat));
 }
 
 void NotificationProviderAndroid::CancelNotification(std::string_view notificationId) {
-  AndroidInvoker::CallStatic(Centre, "Cancel", NumberOf(notificationId));
+  AndroidInvoker::CallStatic(NotificationModule, "Cancel", ToSystemId(notificationId));
 }
 
 void NotificationProviderAndroid::CancelAllNotifications() {
-  AndroidInvoker::CallStatic(Centre, "CancelAll");
+  AndroidInvoker::CallStatic(NotificationModule, "CancelAll");
 }
 
 std::optional<std::string> NotificationProviderAndroid::GetLaunchNotificationId() const {
-  const int number = AndroidInvoker::CallStatic<int>(Centre, "GetOpenedBy");
+  const int number = AndroidInvoker::CallStatic<int>(NotificationModule, "GetOpenedBy");
   return number == 0 ? std::nullopt : std::optional(std::to_string(number));
 }
 
@@ -45,7 +47,7 @@ void NotificationProviderAndroid::UpdateLaunchNotification() const {
 }
 
 void NotificationProviderAndroid::ResetLaunchNotification() {
-  AndroidInvoker::CallStatic(Centre, "CancelDisplayed");
+  AndroidInvoker::CallStatic(NotificationModule, "CancelDisplayed");
 }
 
 }  // namespace platform

@@ -11,27 +11,27 @@ namespace platform {
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),
-      _focus(app.EngineFocusChanged.Subscribe([this](bool) { CancelAll(); })) {}
+      _focusChanged(app.EngineFocusChanged.Subscribe([this](bool) { CancelAll(); })) {}
 
 void NotificationsController::SetEnabled(bool isEnabled) {
   _isEnabled = isEnabled;
   if (!isEnabled || _provider) return;
   _provider.emplace();
   OnForeground();
-  _sessions =
+  _sessionStateChanged =
       _app.SessionStateChanged.Subscribe([this](VardSessionState state) { OnSessionStateChanged(state); });
 }
 
 void NotificationsController::AddNotification(PriorityNotificationData data, RepeatType repeatType) {
   if (!_isEnabled) return;
-  const auto conflict =
-      std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& each) {
-        return std::abs((each.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
+  const auto conflicting =
+      std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& scheduled) {
+        return std::abs((scheduled.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
       });
-  if (conflict != _scheduledNotifications.end()) {
-    if (conflict->Priority >= data.Priority) return;
-    _provider->CancelNotification(conflict->Id);
-    _scheduledNotifications.erase(conflict);
+  if (conflicting != _scheduledNotifications.end()) {
+    if (conflicting->Priority >= data.Priority) return;
+    _provider->CancelNotification(conflicting->Id);
+    _scheduledNotifications.erase(conflicting);
   }
   _provider->ScheduleNotification(data.Title, data.Message, data.TargetTime, data.Id, repeatType);
   _scheduledNotifications.push_back(std::move(data));
@@ -50,7 +50,9 @@ void NotificationsController::ResetLaunchNotificationId() {
 }
 
 void NotificationsController::ScheduleNewNotifications() {
-  if (_isEnabled && !std::exchange(_isNotificationsScheduled, true)) ScheduleNotifications.Invoke();
+  if (!_isEnabled || _isNotificationsScheduled) return;
+  _isNotificationsScheduled = true;
+  ScheduleNotifications.Invoke();
 }
 
 void NotificationsController::OnSessionStateChanged(VardSessionState state) {

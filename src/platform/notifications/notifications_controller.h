@@ -59,7 +59,7 @@ class NotificationsController {
   std::vector<PriorityNotificationData> _scheduledNotifications;
   bool _isEnabled = false;
   bool _isNotificationsScheduled = false;
-  base::Subscription _focus, _sessions;
+  base::Subscription _focusChanged, _sessionStateChanged;
 };
 
 }  // namespace platform

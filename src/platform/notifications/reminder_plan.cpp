@@ -8,48 +8,52 @@ using base::TimeSpan;
 using core::LocalTime;
 
 namespace {
-constexpr TimeSpan ReminderMorning = At(8, 30);
-constexpr TimeSpan ReminderNight = At(20, 59);  // the first minute that is too late
+constexpr TimeSpan MorningStart = ClockTime(8, 30);
+constexpr TimeSpan NightStart = ClockTime(20, 59);  // the first minute that is too late
 
 // Returns `time` if it is between 08:30 and 20:58, and the next 08:30 otherwise.
-LocalTime MoveToDaytime(LocalTime time) {
-  if (time.TimeOfDay() >= ReminderNight) return time.Date().AddDays(1) + ReminderMorning;
-  return std::max(time, time.Date() + ReminderMorning);
+LocalTime MoveIntoDaytime(LocalTime time) {
+  if (time.TimeOfDay() >= NightStart) return time.Date().AddDays(1) + MorningStart;
+  return std::max(time, time.Date() + MorningStart);
 }
 
-std::optional<LocalTime> SoonAfterStart(const RemindedEvent& event, LocalTime now) {
-  const LocalTime time = MoveToDaytime(now.Date() + At(now.Reading().Hour() + 1, now.Reading().Minute()));
+std::optional<LocalTime> GetTimeSoonAfterStart(const RemindedEvent& event, LocalTime now) {
+  const LocalTime time =
+      MoveIntoDaytime(now.Date() + ClockTime(now.ToDateTime().Hour() + 1, now.ToDateTime().Minute()));
   const bool isDue = !event.WasOpened && event.Start.Date() == now.Date() && time.Date() == now.Date();
   return isDue ? std::optional(time) : std::nullopt;
 }
 
-std::optional<LocalTime> AfterWait(const RemindedEvent& event, LocalTime now) {
+std::optional<LocalTime> GetTimeAfterWait(const RemindedEvent& event, LocalTime now) {
   if (!event.WaitsUntil) return std::nullopt;
-  const LocalTime free = *event.WaitsUntil + TimeSpan::FromMinutes(1);
-  return free > now && free < event.Finish ? std::optional(MoveToDaytime(free)) : std::nullopt;
+  const LocalTime waitEnd = *event.WaitsUntil + TimeSpan::FromMinutes(1);
+  return waitEnd > now && waitEnd < event.Finish ? std::optional(MoveIntoDaytime(waitEnd)) : std::nullopt;
 }
 
-LocalTime LastBefore(LocalTime finish, TimeSpan timeOfDay) {
+LocalTime GetLastTimeBefore(LocalTime finish, TimeSpan timeOfDay) {
   return finish.Date().AddDays(finish.TimeOfDay() > timeOfDay ? 0 : -1) + timeOfDay;
 }
 
-std::optional<LocalTime> ReminderTimeOf(const ReminderRule& rule, const RemindedEvent& event, LocalTime now) {
-  const auto onlyIf = [](bool holds, LocalTime time) { return holds ? std::optional(time) : std::nullopt; };
+std::optional<LocalTime> CalculateReminderTime(const ReminderRule& rule, const RemindedEvent& event,
+                                               LocalTime now) {
+  const auto timeIf = [](bool condition, LocalTime time) {
+    return condition ? std::optional(time) : std::nullopt;
+  };
   const LocalTime afterStart = event.Start.Date().AddDays(rule.Days) + rule.TimeOfDay;
-  const LocalTime beforeFinish = LastBefore(event.Finish, rule.TimeOfDay).AddDays(-rule.Days);
-  switch (rule.When) {
+  const LocalTime beforeFinish = GetLastTimeBefore(event.Finish, rule.TimeOfDay).AddDays(-rule.Days);
+  switch (rule.Timing) {
     case ReminderTime::SoonAfterStart:
-      return SoonAfterStart(event, now);
+      return GetTimeSoonAfterStart(event, now);
     case ReminderTime::DaysAfterStart:
-      return onlyIf(afterStart >= event.Start, afterStart);
+      return timeIf(afterStart >= event.Start, afterStart);
     case ReminderTime::DaysAfterStartDate:
       return afterStart;
     case ReminderTime::DaysBeforeFinish:
-      return onlyIf(beforeFinish >= event.Start, beforeFinish);
+      return timeIf(beforeFinish >= event.Start, beforeFinish);
     case ReminderTime::LastChance:
-      return onlyIf(beforeFinish > std::max(event.Start, now), beforeFinish);
+      return timeIf(beforeFinish > std::max(event.Start, now), beforeFinish);
     case ReminderTime::AfterWait:
-      return AfterWait(event, now);
+      return GetTimeAfterWait(event, now);
   }
   return std::nullopt;
 }
@@ -57,18 +61,19 @@ std::optional<LocalTime> ReminderTimeOf(const ReminderRule& rule, const Reminded
 
 void ReminderPlan::Add(const RemindedEvent& event, std::span<const ReminderRule> rules) {
   for (const ReminderRule& rule : rules) {
-    const std::optional<LocalTime> time = ReminderTimeOf(rule, event, _now);
+    const std::optional<LocalTime> time = CalculateReminderTime(rule, event, _now);
     if (!time || *time < _now || *time > event.Finish) continue;
-    Place({rule, event.Id, *time, (rule.When == ReminderTime::LastChance ? event.Finish : *time).Date()});
+    const LocalTime day = (rule.Timing == ReminderTime::LastChance ? event.Finish : *time).Date();
+    AddOrReplace({rule, event.Id, *time, day});
   }
 }
 
-void ReminderPlan::Place(const Reminder& reminder) {
+void ReminderPlan::AddOrReplace(const Reminder& reminder) {
   const auto existing = std::ranges::find(_reminders, reminder.Day, &Reminder::Day);
   if (existing != _reminders.end()) {
     const ReminderRule& rule = reminder.Rule;
-    const bool winsTie = rule.When == ReminderTime::AfterWait && rule.Rank == existing->Rule.Rank;
-    if (rule.Rank >= existing->Rule.Rank && !winsTie) return;
+    const bool replacesEqualRank = rule.Timing == ReminderTime::AfterWait && rule.Rank == existing->Rule.Rank;
+    if (rule.Rank >= existing->Rule.Rank && !replacesEqualRank) return;
     _reminders.erase(existing);
   }
   _reminders.push_back(reminder);

@@ -2,7 +2,7 @@
 //
 //   constexpr ReminderRule Rules[] = {
 //       {"book_start_", "start_title", "start_body", 0, ReminderTime::SoonAfterStart},
-//       {"book_3daysleft_", "3l_title", "3l_body", 1, ReminderTime::DaysBeforeFinish, At(18, 28), 3}};
+//       {"book_3daysleft_", "3l_title", "3l_body", 1, ReminderTime::DaysBeforeFinish, ClockTime(18, 28), 3}};
 //   ReminderPlan plan(core::LocalNow());
 //   for (const Event& each : running) plan.Add({each.Id, each.Start, each.Finish, each.WasOpened}, Rules);
 //   return plan.ToNotifications(BookType, translate);
@@ -17,7 +17,7 @@
 
 namespace platform {
 
-constexpr base::TimeSpan At(int hour, int minute) {
+constexpr base::TimeSpan ClockTime(int hour, int minute) {
   return base::TimeSpan::FromMinutes(hour * 60 + minute);
 }
 
@@ -48,7 +48,7 @@ struct ReminderRule {
   // Decides between two reminders on the same day: the one with the lower rank is kept. If both ranks are
   // equal, the first one is kept, except that AfterWait replaces it.
   int Rank = 0;
-  ReminderTime When = ReminderTime::SoonAfterStart;
+  ReminderTime Timing = ReminderTime::SoonAfterStart;
   base::TimeSpan TimeOfDay;
   int Days = 0;
   // If true, the reminder isn't shown, but still takes the place of other reminders on its day, as decided by
@@ -83,7 +83,7 @@ class ReminderPlan {
                                                      const Translate& translate) const;
 
  private:
-  void Place(const Reminder& reminder);
+  void AddOrReplace(const Reminder& reminder);
 
   core::LocalTime _now;
   std::vector<Reminder> _reminders;

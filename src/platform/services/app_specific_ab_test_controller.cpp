@@ -18,9 +18,9 @@ constexpr AbTest NativeEngine{"ab_native_engine",
 constexpr AbTest NativeEngineV3{"ab_native_engine_v3_new", {"off", "as1", "as2"}};
 constexpr AbTest NativeEngineV4{"ab_native_engine_v4_new", {"off", "as1", "as2"}};
 constexpr AbTest NativeEngineV5{"ab_native_engine_v5_new", {"off", "off1", "on"}};
-constexpr std::array OldEngines{AbTest{"ab_native_engine_old", {"native_out", "off", "on"}},
-                                AbTest{"ab_native_engine2_old", {"native_out", "off", "on"}},
-                                AbTest{"ab_native_engine3_old", {"native_out", "off", "on"}}};
+constexpr std::array OldEngineTests{AbTest{"ab_native_engine_old", {"native_out", "off", "on"}},
+                                    AbTest{"ab_native_engine2_old", {"native_out", "off", "on"}},
+                                    AbTest{"ab_native_engine3_old", {"native_out", "off", "on"}}};
 }  // namespace
 
 bool AppSpecificAbTestController::IsMathPuzzleEnabled() const {
@@ -38,13 +38,13 @@ bool AppSpecificAbTestController::IsSudokuOfTheDayNewEnabled() const {
 
 int AppSpecificAbTestController::DiffProgressType() const {
   const std::string_view group = _ab.GetGroup(DiffProgress);
-  const auto found = std::ranges::find(DiffProgress.groups, group);
-  return group.empty() ? 0 : static_cast<int>(found - DiffProgress.groups.begin());
+  const auto position = std::ranges::find(DiffProgress.groups, group);
+  return group.empty() ? 0 : static_cast<int>(position - DiffProgress.groups.begin());
 }
 
 bool AppSpecificAbTestController::IsNewUser() const {
   if (core::ScreenUtils::IsTablet())
-    return std::ranges::none_of(OldEngines,
+    return std::ranges::none_of(OldEngineTests,
                                 [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; });
   for (const AbTest& test : {NativeEngineV3, NativeEngineV4})
     if (const auto group = _ab.GetGroup(test); group == "as1" || group == "as2") return true;
@@ -52,7 +52,7 @@ bool AppSpecificAbTestController::IsNewUser() const {
   const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
   return std::ranges::all_of(std::array{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5},
                              isNotInTest) &&
-         std::ranges::all_of(OldEngines, isNotInTest);
+         std::ranges::all_of(OldEngineTests, isNotInTest);
 }
 
 }  // namespace platform

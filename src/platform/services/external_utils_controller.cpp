@@ -10,15 +10,16 @@ constexpr AndroidModule ExternalModule = AndroidModule::ExternalUtils;
 
 // Returns the argument for the native module, which expects the identifier without quotation marks, although
 // this isn't valid JSON.
-std::string SchemeOf(std::string_view application) {
+std::string MakeSchemeArgument(std::string_view application) {
   return "{\"scheme\":" + std::string(application) + "}";
 }
 }  // namespace
 
 ExternalUtilsController::ExternalUtilsController() {
-  _listening = VardDispatcher::RegisterListener([this](const std::string& message, const std::string& data) {
-    if (message == "EMiniGameCallback") MiniGameCallback.Invoke(data);
-  });
+  _messageSubscription =
+      VardDispatcher::RegisterListener([this](const std::string& message, const std::string& data) {
+        if (message == "EMiniGameCallback") MiniGameCallback.Invoke(data);
+      });
   AndroidInvoker::CallStatic(AndroidModule::MiniGames, "MiniGamesInit");
 }
 
@@ -30,7 +31,8 @@ void ExternalUtilsController::MiniGameShow(std::string_view url, std::string_vie
 
 bool ExternalUtilsController::IsApplicationInstalled(std::string_view application) const {
   try {
-    return AndroidInvoker::CallStatic<bool>(ExternalModule, "IsAppInstalled", SchemeOf(application));
+    return AndroidInvoker::CallStatic<bool>(ExternalModule, "IsAppInstalled",
+                                            MakeSchemeArgument(application));
   } catch (const std::exception&) {
     return false;
   }
@@ -39,7 +41,7 @@ bool ExternalUtilsController::IsApplicationInstalled(std::string_view applicatio
 void ExternalUtilsController::OpenApp(std::string_view application, std::string_view storeUrl) {
   if (application.empty()) return OpenAppInStore(storeUrl);
   try {
-    AndroidInvoker::CallStatic<bool>(ExternalModule, "OpenApp", SchemeOf(application));
+    AndroidInvoker::CallStatic<bool>(ExternalModule, "OpenApp", MakeSchemeArgument(application));
   } catch (const std::exception&) {
     OpenAppInStore(storeUrl);
   }

@@ -43,7 +43,7 @@ class ExternalUtilsController {
   void OpenAppInStore(std::string_view url);
 
  private:
-  base::Subscription _listening;
+  base::Subscription _messageSubscription;
 };
 
 }  // namespace platform

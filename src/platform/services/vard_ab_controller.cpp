@@ -16,7 +16,7 @@ bool IsSupported(char c) {
   return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
 }
 
-bool IsMapOfTexts(const core::Json& json) {
+bool HasOnlySimpleValues(const core::Json& json) {
   return json.IsObject() && std::ranges::none_of(json.Members(), [](const auto& member) {
            return member.second.IsObject() || member.second.IsList();
          });
@@ -25,8 +25,9 @@ bool IsMapOfTexts(const core::Json& json) {
 
 std::string_view IVardAbController::GetGroup(const AbTest& test) const {
   const std::string group = GetGroup(test.name).value_or("");
-  for (const std::string_view word : test.groups)
-    if (!word.empty() && group == std::string(test.name) + "_" + std::string(word)) return word;
+  for (const std::string_view groupName : test.groups)
+    if (!groupName.empty() && group == std::string(test.name) + "_" + std::string(groupName))
+      return groupName;
   return {};
 }
 
@@ -35,30 +36,33 @@ std::vector<core::TypeKey> VardAbController::Dependencies() const {
 }
 
 void VardAbController::OnInitialize() {
-  _listening = VardDispatcher::RegisterListener([this](const std::string& message, const std::string& data) {
-    if (message == "EABTestUpdated") OnAbTestsUpdated(data);
-  });
+  _messageSubscription =
+      VardDispatcher::RegisterListener([this](const std::string& message, const std::string& data) {
+        if (message == "EABTestUpdated") OnAbTestsUpdated(data);
+      });
   AndroidInvoker::CallStatic(AndroidModule::Ab, "AbTestInit");
 }
 
 void VardAbController::OnAbTestsUpdated(const std::string& text) {
   const auto tests = core::Json::Parse(text);
-  const bool isReadable = tests && IsMapOfTexts(*tests);
+  const bool isReadable = tests && HasOnlySimpleValues(*tests);
   if (!isReadable) WrappersException("[ab]", HandledExceptionReason::parse_error, "abTestsJson", text);
   bool isChanged = false;
   if (isReadable)
     for (const auto& [test, group] : tests->Members())
-      isChanged = Update(test, group.AsText().value_or("")) || isChanged;
+      isChanged = UpdateGroup(test, group.AsText().value_or("")) || isChanged;
   const bool isFirst = !IsInitialized();
   if (isFirst) SetInitialized();
   if (isFirst || isChanged) ActualGroupsUpdated.Invoke(ActualGroups());
 }
 
-bool VardAbController::Update(const std::string& test, const std::string& group) {
-  const auto known = std::ranges::find(_groups, test, &Groups::value_type::first);
-  if (known == _groups.end())
+bool VardAbController::UpdateGroup(const std::string& test, const std::string& group) {
+  const auto existing = std::ranges::find(_groups, test, &Groups::value_type::first);
+  if (existing == _groups.end())
     _groups.emplace_back(test, group);
-  else if (std::exchange(known->second, group) == group)
+  else if (existing->second != group)
+    existing->second = group;
+  else
     return false;
   GroupUpdated.Invoke(test, group);
   return true;

@@ -43,9 +43,9 @@ class VardAbController final : public IVardAbController {
  private:
   void OnInitialize() override;
   void OnAbTestsUpdated(const std::string& text);
-  bool Update(const std::string& test, const std::string& group);
+  bool UpdateGroup(const std::string& test, const std::string& group);
 
-  base::Subscription _listening;
+  base::Subscription _messageSubscription;
   Groups _groups;
 };
 

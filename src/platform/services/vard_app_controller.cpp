@@ -34,10 +34,10 @@ void VardAppController::OnInitialize() {
 
 void VardAppController::AskToRemoveUserData() {
   const auto finish = [] { AndroidInvoker::CallStatic(Consent, "DeleteUserDataFinished"); };
-  const std::size_t listeners = RemoveUserData.CountHandlers();
-  if (listeners == 0) return finish();
-  RemoveUserData.Invoke([finish, left = std::make_shared<std::size_t>(listeners)] {
-    if (--*left == 0) finish();
+  const std::size_t subscriberCount = RemoveUserData.CountHandlers();
+  if (subscriberCount == 0) return finish();
+  RemoveUserData.Invoke([finish, remainingSubscribers = std::make_shared<std::size_t>(subscriberCount)] {
+    if (--*remainingSubscribers == 0) finish();
   });
 }
 
@@ -65,8 +65,8 @@ base::DateTime VardAppController::InstallDate() {
       AndroidInvoker::CallStatic<std::int64_t>(AndroidModule::VardUtils, "GetInstallDate");
   if (milliseconds == -1)
     return base::CreationDate(engine::Engine::Current().Settings().dataFolder / "files");
-  const base::DateTime start(1970, 1, 1, 0, 0, 0, base::DateKind::Utc);
-  return start + base::TimeSpan{milliseconds * (base::TimeSpan::PerSecond / 1000)};
+  const base::DateTime epoch(1970, 1, 1, 0, 0, 0, base::DateKind::Utc);
+  return epoch + base::TimeSpan{milliseconds * (base::TimeSpan::PerSecond / 1000)};
 }
 
 bool VardAppController::IsConsentAccepted() const {

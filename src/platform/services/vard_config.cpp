@@ -12,16 +12,16 @@ namespace platform {
 
 namespace {
 constexpr std::string_view Tag = "[config]";
-constexpr float UpdateTimeout = 3;  // seconds of real time
+constexpr float NewerConfigTimeout = 3;  // seconds of real time
 }  // namespace
 
 VardConfig::VardConfig()
     : _timeout(core::InvokeAction(
           [this] {
-            _isHeldBack = false;
+            _waitsForNewerConfig = false;
             InvokeConfigUpdate();
           },
-          UpdateTimeout, core::RealTime::Yes)) {}
+          NewerConfigTimeout, core::RealTime::Yes)) {}
 
 std::vector<core::TypeKey> VardConfig::Dependencies() const {
   return core::Types<VardAppController>();
@@ -42,13 +42,13 @@ void VardConfig::OnConfigUpdated(std::string text) {
     WrappersException(Tag, HandledExceptionReason::no_data, std::nullopt, "empty config json from module");
   else if (!_values.IsObject())
     WrappersException(Tag, HandledExceptionReason::parse_error, "_configJson", error);
-  _text = _values.IsObject() ? std::move(text) : "";
+  _configText = _values.IsObject() ? std::move(text) : "";
   _isReceived = true;
 
   const core::Json& version = _values.Get("config_app_version");
   if (version.IsText() && version.AsText() == base::ModuleConstants::Version) {
     _timeout.Stop();
-    _isHeldBack = false;
+    _waitsForNewerConfig = false;
   }
   InvokeConfigUpdate();
 }

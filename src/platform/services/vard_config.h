@@ -21,8 +21,8 @@ class VardConfig final : public core::EInitializeBase, public core::IConfigContr
   ~VardConfig() override { _timeout.Stop(); }
 
   std::vector<core::TypeKey> Dependencies() const override;
-  bool IsConfigLoaded() const override { return _isReceived && !_isHeldBack; }
-  std::string GetParamDictionaryJson() const override { return _text; }
+  bool IsConfigLoaded() const override { return _isReceived && !_waitsForNewerConfig; }
+  std::string GetParamDictionaryJson() const override { return _configText; }
 
  private:
   void OnInitialize() override;
@@ -33,9 +33,9 @@ class VardConfig final : public core::EInitializeBase, public core::IConfigContr
 
   NativeListener _native;
   engine::RoutineHandle _timeout;
-  bool _isHeldBack = true;
+  bool _waitsForNewerConfig = true;
   bool _isReceived = false;
-  std::string _text;
+  std::string _configText;
   core::Json _values;
 };
 

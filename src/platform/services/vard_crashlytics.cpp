@@ -28,40 +28,41 @@ struct CallFrame {
 
 // Finds the first text of the form "Class.Method (", with or without the space, and returns the class and the
 // method.
-std::optional<CallFrame> ReadCall(std::string_view text) {
-  const auto isBlank = [&](std::size_t at) { return Blanks.find(text[at]) != NotFound; };
-  for (std::size_t word = text.find_first_not_of(Blanks); word != NotFound;) {
-    const std::size_t wordEnd = std::min(text.find_first_of(Blanks, word), text.size());
-    for (std::size_t end = wordEnd; end > word; --end) {
-      const std::size_t bracket = end < text.size() && isBlank(end) ? end + 1 : end;
-      if (bracket >= text.size() || text[bracket] != '(') continue;
-      const std::size_t dot = text.rfind('.', end - 1);
-      if (dot != NotFound && dot > word && dot + 1 < end)
-        return CallFrame{text.substr(word, dot - word), text.substr(dot + 1, end - dot - 1)};
+std::optional<CallFrame> FindCall(std::string_view text) {
+  const auto isBlank = [&](std::size_t index) { return Blanks.find(text[index]) != NotFound; };
+  for (std::size_t wordStart = text.find_first_not_of(Blanks); wordStart != NotFound;) {
+    const std::size_t wordEnd = std::min(text.find_first_of(Blanks, wordStart), text.size());
+    for (std::size_t methodEnd = wordEnd; methodEnd > wordStart; --methodEnd) {
+      const std::size_t bracketIndex =
+          methodEnd < text.size() && isBlank(methodEnd) ? methodEnd + 1 : methodEnd;
+      if (bracketIndex >= text.size() || text[bracketIndex] != '(') continue;
+      const std::size_t dot = text.rfind('.', methodEnd - 1);
+      if (dot != NotFound && dot > wordStart && dot + 1 < methodEnd)
+        return CallFrame{text.substr(wordStart, dot - wordStart), text.substr(dot + 1, methodEnd - dot - 1)};
     }
-    word = text.find_first_not_of(Blanks, wordEnd);
+    wordStart = text.find_first_not_of(Blanks, wordEnd);
   }
   return std::nullopt;
 }
 
 // Reads a line of the form "Class.Method (arguments)".
-std::optional<CallFrame> ReadPlainFrame(std::string_view line) {
+std::optional<CallFrame> ParsePlainFrame(std::string_view line) {
   const std::size_t closing = line.rfind(')');
-  return closing == NotFound ? std::nullopt : ReadCall(line.substr(0, closing));
+  return closing == NotFound ? std::nullopt : FindCall(line.substr(0, closing));
 }
 
 // Reads a line of the form "Class.Method (arguments) (at folder/file:12)".
-std::optional<CallFrame> ReadFrameWithFile(std::string_view line) {
+std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
   std::size_t colon = line.size();
-  const auto isDigitAt = [&](std::size_t at) {
-    return at < line.size() && line[at] >= '0' && line[at] <= '9';
+  const auto isDigit = [&](std::size_t index) {
+    return index < line.size() && line[index] >= '0' && line[index] <= '9';
   };
   do colon = line.substr(0, colon).rfind(':');
-  while (colon != NotFound && !isDigitAt(colon + 1));
+  while (colon != NotFound && !isDigit(colon + 1));
   if (colon == NotFound || colon == 0) return std::nullopt;
   const std::size_t slash = line.substr(0, colon - 1).find_last_of("/|\\");
   const std::size_t closing = slash == NotFound ? NotFound : line.substr(0, slash).rfind(") ");
-  auto frame = closing == NotFound ? std::nullopt : ReadCall(line.substr(0, closing));
+  auto frame = closing == NotFound ? std::nullopt : FindCall(line.substr(0, closing));
   if (!frame) return std::nullopt;
   frame->file = line.substr(slash + 1, colon - slash - 1);
   std::from_chars(line.data() + colon + 1, line.data() + line.size(), frame->line);
@@ -69,13 +70,13 @@ std::optional<CallFrame> ReadFrameWithFile(std::string_view line) {
 }
 
 // Returns the frames as a JSON list. The first line determines the form of all lines.
-std::string ParseFrames(std::string_view stacktrace) {
+std::string ConvertFramesToJson(std::string_view stacktrace) {
   const std::vector<std::string> lines = base::Split(stacktrace, '\n');
-  const auto read = ReadFrameWithFile(lines.front()) ? ReadFrameWithFile : ReadPlainFrame;
+  const auto parseFrame = ParseFrameWithFile(lines.front()) ? ParseFrameWithFile : ParsePlainFrame;
   Json::List frames;
-  if (!read(lines.front())) return Json(std::move(frames)).ToText();
+  if (!parseFrame(lines.front())) return Json(std::move(frames)).ToText();
   for (const std::string& line : lines) {
-    const std::optional<CallFrame> frame = read(line);
+    const std::optional<CallFrame> frame = parseFrame(line);
     if (!frame) continue;
     const bool isFileKnown = !frame->file.empty() && frame->file != UnknownFile;
     frames.push_back(Json::Object{{"class", std::string(frame->type)},
@@ -86,15 +87,16 @@ std::string ParseFrames(std::string_view stacktrace) {
   return Json(std::move(frames)).ToText();
 }
 
-void Report(std::string_view message, std::string_view stacktrace) {
+void SendReport(std::string_view message, std::string_view stacktrace) {
   const std::size_t colon = message.find(':');
-  const bool isNamed = colon != std::string_view::npos;
-  const std::string name(isNamed ? base::Trim(message.substr(0, colon)) : "Exception");
-  const std::string reason(isNamed ? base::Trim(message.substr(colon + 1)) : message);
+  const bool hasTypeName = colon != std::string_view::npos;
+  const std::string name(hasTypeName ? base::Trim(message.substr(0, colon)) : "Exception");
+  const std::string reason(hasTypeName ? base::Trim(message.substr(colon + 1)) : message);
   // While the game shuts down, the native layer may already have been destroyed.
   if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",
-                             name + " : " + reason + ". " + std::string(stacktrace), ParseFrames(stacktrace));
+                             name + " : " + reason + ". " + std::string(stacktrace),
+                             ConvertFramesToJson(stacktrace));
 }
 }  // namespace
 
@@ -104,7 +106,8 @@ VardCrashlytics::VardCrashlytics()
       })) {}
 
 void VardCrashlytics::ReportLoggedExceptions(int spamCount, bool errorAsNonFatal) {
-  if (std::exchange(_reportsAllExceptions, true)) return;
+  if (_reportsAllExceptions) return;
+  _reportsAllExceptions = true;
   _spamCount = spamCount;
   _errorAsNonFatal = errorAsNonFatal;
 }
@@ -116,12 +119,12 @@ bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {
 }
 
 void VardCrashlytics::LogException(std::string_view message, std::string_view stacktrace) {
-  const std::u32string place = base::ToCodePoints(stacktrace).substr(0, ComparedCharacters);
-  const int count = ++_exceptions[base::ToUtf8(place)];
+  const std::u32string comparedPart = base::ToCodePoints(stacktrace).substr(0, ComparedCharacters);
+  const int count = ++_exceptionCounts[base::ToUtf8(comparedPart)];
   if (count == 1)
-    Report(message, stacktrace);
+    SendReport(message, stacktrace);
   else if (count == _spamCount)
-    Report("[spam] " + std::string(message), stacktrace);
+    SendReport("[spam] " + std::string(message), stacktrace);
 }
 
 }  // namespace platform

@@ -30,7 +30,7 @@ class VardCrashlytics {
   int _spamCount = 2;
   bool _reportsAllExceptions = false;
   bool _errorAsNonFatal = false;
-  std::map<std::string, int, std::less<>> _exceptions;
+  std::map<std::string, int, std::less<>> _exceptionCounts;
   base::Subscription _logged;
 };
 

@@ -78,7 +78,7 @@ void VardUtils::SetActiveScreenToModule(std::string_view screenId, bool toLowerC
 std::vector<Language> VardUtils::GetDevicePreferredLanguages() const {
   const auto text = AndroidInvoker::CallStatic<std::string>(Utils, "GetPreferredLanguages");
   std::vector<Language> languages;
-  if (const auto answer = core::Json::Parse(text)) core::FromJsonValue(answer->Get("Languages"), languages);
+  if (const auto json = core::Json::Parse(text)) core::FromJsonValue(json->Get("Languages"), languages);
   return languages;
 }
 

@@ -12,24 +12,24 @@
 namespace platform {
 
 namespace {
-constexpr AndroidModule Desk = AndroidModule::Zendesk;
+constexpr AndroidModule ZendeskModule = AndroidModule::Zendesk;
 constexpr int UnknownCount = -1;
 }  // namespace
 
 void VardZendesk::OnInitialize() {
-  _abFound = core::ProjectContext::AddCallback([this](IVardAbController& ab) {
-    _abGroups = ab.ActualGroupsUpdated.Subscribe(
+  _abControllerWait = core::ProjectContext::AddCallback([this](IVardAbController& ab) {
+    _groupsUpdated = ab.ActualGroupsUpdated.Subscribe(
         [this](const std::vector<std::string>& groups) { SetAbGroups(groups); });
     SetAbGroups(ab.ActualGroups());
   });
   _native.On("ETicketsCountUpdated", [this](const core::Json& data) {
-    _isRequested = false;
+    _isCountRequested = false;
     const std::int64_t count = data.IsInteger() ? *data.AsInteger() : UnknownCount;
     if (count == UnknownCount || !std::in_range<int>(count)) return;
     _messagesCount = static_cast<int>(count);
     UpdateMessagesCount.Invoke(_messagesCount);
   });
-  AndroidInvoker::CallStatic(Desk, "Initialize");
+  AndroidInvoker::CallStatic(ZendeskModule, "Initialize");
   SetInitialized();
   RequestUnreadMessagesCount();
 }
@@ -44,17 +44,17 @@ void VardZendesk::SetAbGroups(const std::vector<std::string>& groups) {
 
 void VardZendesk::SetCustomParameter(std::string key, std::string value) {
   value = VardimontAnalytics::RemoveInvalidJsonFieldSymbols(value);
-  const auto known = std::ranges::find(_customKeys, key, &core::Json::Object::value_type::first);
-  if (known == _customKeys.end())
-    _customKeys.emplace_back(std::move(key), std::move(value));
+  const auto existing = std::ranges::find(_customParameters, key, &core::Json::Object::value_type::first);
+  if (existing == _customParameters.end())
+    _customParameters.emplace_back(std::move(key), std::move(value));
   else
-    known->second = std::move(value);
+    existing->second = std::move(value);
 }
 
 void VardZendesk::Show(std::string_view screen) const {
   CheckInitialized();
-  const auto json = VardimontAnalytics::DictionaryToJson(_customKeys);
-  AndroidInvoker::CallStatic(Desk, screen, json ? NativeValue(*json) : NativeValue());
+  const auto json = VardimontAnalytics::DictionaryToJson(_customParameters);
+  AndroidInvoker::CallStatic(ZendeskModule, screen, json ? NativeValue(*json) : NativeValue());
 }
 
 void VardZendesk::ShowUserTickets(int) {
@@ -67,7 +67,9 @@ void VardZendesk::ShowHelpCenter(int) {
 
 void VardZendesk::RequestUnreadMessagesCount() {
   CheckInitialized();
-  if (!std::exchange(_isRequested, true)) AndroidInvoker::CallStatic(Desk, "CheckTickets");
+  if (_isCountRequested) return;
+  _isCountRequested = true;
+  AndroidInvoker::CallStatic(ZendeskModule, "CheckTickets");
 }
 
 }  // namespace platform

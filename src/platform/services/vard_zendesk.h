@@ -34,12 +34,12 @@ class VardZendesk final : public core::EInitializeBase {
   void SetAbGroups(const std::vector<std::string>& groups);
 
   std::int64_t _abGroupsField;
-  core::Json::Object _customKeys;  // strings, in the order in which they were first set
+  core::Json::Object _customParameters;  // strings, in the order in which they were first set
   int _messagesCount = 0;
-  bool _isRequested = false;
+  bool _isCountRequested = false;
   NativeListener _native;
-  base::Subscription _abFound;
-  base::Subscription _abGroups;
+  base::Subscription _abControllerWait;
+  base::Subscription _groupsUpdated;
 };
 
 }  // namespace platform

@@ -11,8 +11,8 @@ void ZendeskCounter::Describe(engine::Fields& fields) {
 }
 
 void ZendeskCounter::OnEnable() {
-  if (auto* desk = core::ProjectContext::GetInstance<VardZendesk>())
-    _counted = desk->UpdateMessagesCount.Subscribe([this](int count) { Show(count); });
+  if (auto* zendesk = core::ProjectContext::GetInstance<VardZendesk>())
+    _countUpdated = zendesk->UpdateMessagesCount.Subscribe([this](int count) { Show(count); });
   Refresh();
 }
 
@@ -21,9 +21,9 @@ void ZendeskCounter::OnFocus(bool hasFocus) {
 }
 
 void ZendeskCounter::Refresh() {
-  auto* desk = core::ProjectContext::GetInstance<VardZendesk>();
-  if (desk && desk->IsInitialized()) desk->RequestUnreadMessagesCount();
-  Show(desk ? desk->MessagesCount() : 0);
+  auto* zendesk = core::ProjectContext::GetInstance<VardZendesk>();
+  if (zendesk && zendesk->IsInitialized()) zendesk->RequestUnreadMessagesCount();
+  Show(zendesk ? zendesk->MessagesCount() : 0);
 }
 
 void ZendeskCounter::Show(int count) {

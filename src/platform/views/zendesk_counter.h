@@ -15,7 +15,7 @@ class ZendeskCounter final : public engine::Component {
 
   void Describe(engine::Fields& fields) override;  // fields: badge, text
   void OnEnable() override;
-  void OnDisable() override { _counted = {}; }
+  void OnDisable() override { _countUpdated = {}; }
   void OnFocus(bool hasFocus) override;
 
  private:
@@ -24,7 +24,7 @@ class ZendeskCounter final : public engine::Component {
 
   base::Ref<engine::Node> _badge;
   base::Ref<engine::Text> _text;
-  base::Subscription _counted;
+  base::Subscription _countUpdated;
 };
 
 }  // namespace platform

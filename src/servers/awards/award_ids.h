@@ -85,6 +85,6 @@ void ListSeasonMedals(MedalList& list);
 std::vector<Medal> AllMedals(const Call& call);
 std::vector<Medal> AllCups(const Call& call);  // includes the cups of the coming months
 // Returns the name that the catalogue and the user-profile service use for this type of award.
-std::string TypeOfAward(std::uint32_t id);
+std::string GetAwardType(std::uint32_t id);
 
 }  // namespace servers

@@ -11,73 +11,74 @@ namespace servers {
 namespace {
 using CatalogueEntry = awards::AwardsCatalogResponseAwardModel;
 
-using TitlesOfAFolder = std::map<std::string, std::string>;
+using FolderTitles = std::map<std::string, std::string>;
 
-TitlesOfAFolder ReadTitles(const Call& call, const std::string& folder) {
+FolderTitles ReadTitles(const Call& call, const std::string& folder) {
   using Translations = std::map<std::string, std::string>;
   const std::string file = "awards/" + folder + "/titles.json";
   if (!call.files.Find(file)) return {};
   const auto all = core::FromJson<std::map<std::string, Translations>>(call.files.Text(file)).value();
-  TitlesOfAFolder titles;
+  FolderTitles titles;
   for (const auto& [name, title] : all)
-    titles[name] = base::GetSafely(title, call.NeedHeader("accept-language"), base::GetSafely(title, "en"));
+    titles[name] =
+        base::GetSafely(title, call.RequireHeader("accept-language"), base::GetSafely(title, "en"));
   return titles;
 }
 
 // Creates the part of a catalogue entry that all awards with this picture share.
-CatalogueEntry EntryOfPicture(const Call& call, const std::string& picture) {
+CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));
   return entry;
 }
 
-Answer ListAwards(const Call& call) {
+Response ListAwards(const Call& call) {
   call.RecordBody<awards::AwardsCatalogRequestModel>();
   awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
   std::map<std::string, CatalogueEntry> byPicture;
-  std::map<std::string, TitlesOfAFolder> byFolder;
-  const auto titleOf = [&](const Medal& award) {
+  std::map<std::string, FolderTitles> byFolder;
+  const auto findTitle = [&](const Medal& award) {
     const std::size_t slash = award.picture.rfind('/');
     const std::string folder = award.picture.substr(0, slash);
     if (!byFolder.contains(folder)) byFolder[folder] = ReadTitles(call, folder);
     const std::string name = award.title.empty() ? award.picture.substr(slash + 1) : award.title;
     return base::GetSafely(byFolder[folder], name, base::GetSafely(byFolder[folder], "*"));
   };
-  const auto add = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
-    if (!byPicture.contains(award.picture)) byPicture[award.picture] = EntryOfPicture(call, award.picture);
+  const auto addEntry = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
+    if (!byPicture.contains(award.picture)) byPicture[award.picture] = MakePictureEntry(call, award.picture);
     auto& meta = catalogue.Content.emplace_back(byPicture[award.picture]).Meta;
     meta = {.AwardId = award.id,
-            .Type = TypeOfAward(award.id),
-            .Localization = {{awards::TitleKey, titleOf(award)}}};
+            .Type = GetAwardType(award.id),
+            .Localization = {{awards::TitleKey, findTitle(award)}}};
     return meta;
   };
   const std::vector<Medal> cups = AllCups(call), medals = AllMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
   for (const Medal& cup : cups)
-    add(cup).UiParams = {{awards::DcMonth, std::to_string(cup.id % 100)},
-                         {awards::DcYear, std::to_string(cup.id / 100)}};
-  for (const Medal& medal : medals) add(medal);
-  return call.Tagged(RecordAnswer(catalogue), "x-vard-etag");
+    addEntry(cup).UiParams = {{awards::DcMonth, std::to_string(cup.id % 100)},
+                              {awards::DcYear, std::to_string(cup.id / 100)}};
+  for (const Medal& medal : medals) addEntry(medal);
+  return call.AddTag(RecordResponse(catalogue), "x-vard-etag");
 }
 
 // An old id such as "0321" stands for the cup of March 2021. Other ids are ignored.
-Answer ResolveLegacyIds(const Call& call) {
-  awards::AwardsMigrationResponseModel answer;
+Response ResolveLegacyIds(const Call& call) {
+  awards::AwardsMigrationResponseModel response;
   const auto request = call.RecordBody<awards::AwardsMigrationRequestModel>();
   for (const std::string& id : request.LegacyAwardIds) {
     const int digits = id.size() == 4 ? base::ParseExactNumber<int>(id).value_or(0) : 0;
     const int month = digits / 100;
-    if (month >= 1 && month <= 12) answer.Awards.push_back({CupId(2000 + digits % 100, month), id});
+    if (month >= 1 && month <= 12) response.Awards.push_back({CupId(2000 + digits % 100, month), id});
   }
-  return RecordAnswer(answer);
+  return RecordResponse(response);
 }
 }  // namespace
 
-Answer ServeAwards(Call& call) {
+Response ServeAwards(Call& call) {
   const bool isCatalogue = call.Is(Method::Post, "/api/v1/awards");
   if (!isCatalogue && !call.Is(Method::Post, "/api/v1/migrate")) return NotFound();
-  call.NeedHeaders({"x-vard-eaid", "user-agent"});
-  Need(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
+  call.RequireHeaders({"x-vard-eaid", "user-agent"});
+  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
   return isCatalogue ? ListAwards(call) : ResolveLegacyIds(call);
 }
 

@@ -11,7 +11,7 @@ constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "impor
 
 // Extracts the event name from a text key, such as "pets" from "liveops_awards_events_pets2021". The old
 // tables spell some events in several ways, all of which lead to the same name.
-std::string ImportedTitleOf(std::string_view key) {
+std::string GetImportedTitle(std::string_view key) {
   constexpr std::string_view Prefix = "liveops_awards_events_";
   constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},
                                                                       {"christmas_adv", "christmas"},
@@ -43,15 +43,16 @@ void ListMedalsOfAndroidSeasons(MedalList& list) {
 
 std::vector<Medal> ReadOldTables() {
   std::vector<Medal> medals;
-  const auto add = [&](const std::string& name, const migration::AwardInfo& award, int metal) {
+  const auto addMedals = [&](const std::string& name, const migration::AwardInfo& award, int metal) {
     for (const int id : migration::AwardIdsOf(name))
       medals.push_back({.id = static_cast<std::uint32_t>(id),
                         .picture = ImportedMetals.at(static_cast<std::size_t>(metal)),
-                        .title = ImportedTitleOf(award.locKey)});
+                        .title = GetImportedTitle(award.locKey)});
   };
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
-    add(name, award, migration::AwardsListAndroid::FrameType(name) - 1);
-  for (const auto& [name, award] : migration::AwardsListIos::Awards()) add(name, award, '3' - name.back());
+    addMedals(name, award, migration::AwardsListAndroid::FrameType(name) - 1);
+  for (const auto& [name, award] : migration::AwardsListIos::Awards())
+    addMedals(name, award, '3' - name.back());
   return medals;
 }
 }  // namespace

@@ -7,15 +7,16 @@ namespace servers {
 
 namespace {
 // Each round runs from Monday at 6:00 to the next Monday at 4:00 (UTC).
-constexpr Rounds Quests{.every = 7 * Day, .lasts = 7 * Day - 2 * Hour, .first = 4 * Day + 6 * Hour};
+constexpr Rounds Quests{
+    .interval = 7 * Day, .duration = 7 * Day - 2 * Hour, .firstStart = 4 * Day + 6 * Hour};
 }  // namespace
 
 EventKind CrocoKind() {
   return {"croco", events::EventCoreType::CrocoQuest, Quests,
-          [](const Call&, const core::Json& offer, const Round& round) {
-            EventContent content{.packs = PacksIn("events/croco"),
+          [](const Call&, const core::Json& settings, const Round& round) {
+            EventContent content{.packs = ListPacks("events/croco"),
                                  .awards = {{MedalId(MedalKind::Croco, round.number)}}};
-            if (offer.Get("levels").AsText() == "any")
+            if (settings.Get("levels").AsText() == "any")
               content.packs[events::EventPackageType::Levels] = "events/croco/any_levels.pack";
             return content;
           }};

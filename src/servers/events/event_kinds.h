@@ -4,8 +4,8 @@
 //   constexpr Rounds Quests{.every = 7 * Day, .lasts = 5 * Day};
 //   EventKind CrocoKind() {
 //     return {"croco", EventCoreType::CrocoQuest, Quests,
-//             [](const Call&, const core::Json& offer, const Round& round) {
-//               return EventContent{.packs = PacksIn("events/croco"),
+//             [](const Call&, const core::Json& settings, const Round& round) {
+//               return EventContent{.packs = ListPacks("events/croco"),
 //                                   .awards = {{MedalId(MedalKind::Croco, round.number)}}};
 //             }};
 //   }
@@ -40,16 +40,16 @@ struct EventKind {
   std::string_view name;  // as in the settings
   std::uint32_t type;
   Rounds rounds;
-  // `offer` contains the settings of this event.
-  std::function<EventContent(const Call& call, const core::Json& offer, const Round& round)> describe;
+  // `settings` contains the settings of this event.
+  std::function<EventContent(const Call& call, const core::Json& settings, const Round& round)> describe;
   // True for a schedule that has been replaced. Its remaining rounds are only listed for players who already
   // know them, and these players get no round of the new schedule until the old round is over. In
   // AllEventKinds(), the new schedule must come after the old one.
-  bool isOfEarlierDates = false;
+  bool isReplacedSchedule = false;
 };
 
 // Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
-EventPacks PacksIn(std::string_view folder);
+EventPacks ListPacks(std::string_view folder);
 
 // Each round has its own id. These ids don't overlap with those of seasonal events.
 inline constexpr std::uint32_t EventIdsOfAType = 1'000'000;
@@ -68,7 +68,7 @@ EventKind HolidayKind();
 std::vector<EventKind> AllEventKinds();
 
 // Returns the ids of events that have recently been listed, the latest last.
-std::vector<std::uint32_t> ListedBefore(const Call& call);
+std::vector<std::uint32_t> GetListedEventIds(const Call& call);
 
 // Lists the current round of each event. The next round is added six hours before its start. A finished round
 // stays in the list for three days if it was listed before its end, because its players must still receive

@@ -18,45 +18,46 @@ constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
 // Rounds of a replaced schedule are listed much earlier, in case the clock is behind for some time. If such a
 // round were missing in the list, a round of the new schedule would replace it.
-constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
+constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
 // The service remembers this many of the events that it has listed, regardless of their dates. If a clock is
 // wrong for some time, an event may be missing in the list, but its players must still receive the result
 // later.
-constexpr std::size_t MostRemembered = 50;
+constexpr std::size_t MaxListedIds = 50;
 
-std::uint32_t Unsigned(const core::Json& number) {
+std::uint32_t ToUnsigned(const core::Json& number) {
   return static_cast<std::uint32_t>(number.AsInteger().value_or(0));
 }
 
-std::string PackNameOf(EventPackageType type) {
+std::string GetPackName(EventPackageType type) {
   return base::ToLower(base::NameOf(type));
 }
 
-events::MasterConfigEventMeta MetaOfRound(const EventKind& kind, const core::Json& offer,
-                                          const Round& round) {
+events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::Json& settings,
+                                            const Round& round) {
   events::MasterConfigEventMeta meta{
       .EventType = kind.type,
       .EventId = EventIdOf(kind.type, round.number),
       .UpdatedAtUnix =
-          static_cast<std::uint32_t>(round.start - ListedBeforeStart) + Unsigned(offer.Get("version")),
+          static_cast<std::uint32_t>(round.start - ListedBeforeStart) + ToUnsigned(settings.Get("version")),
       .AnalyticsId = base::Format("{0}_{1}", kind.name, round.number),
       .DurationSec = static_cast<std::uint32_t>(round.end - round.start),
       .StartConditions = {{StartConditionId::DateUtc, static_cast<std::uint32_t>(round.start)}}};
-  if (const std::uint32_t wins = Unsigned(offer.Get("wins")))
+  if (const std::uint32_t wins = ToUnsigned(settings.Get("wins")))
     meta.StartConditions[StartConditionId::Levels] = wins;
-  for (const auto& [key, value] : offer.Get("conditions").Members())
-    if (const auto id = base::ParseNumber<std::uint32_t>(key)) meta.StartConditions[*id] = Unsigned(value);
+  for (const auto& [key, value] : settings.Get("conditions").Members())
+    if (const auto id = base::ParseNumber<std::uint32_t>(key)) meta.StartConditions[*id] = ToUnsigned(value);
   return meta;
 }
 
 // Creates the entry of an event. Each of its packs has an id of its own, because the game deletes the packs
 // of finished events by id, and compares packs only by their ids.
-events::MasterConfigEvent EntryOfRound(const Call& call, const EventKind& kind, const core::Json& offer,
-                                       const Round& round) {
-  EventContent content = kind.describe(call, offer, round);
-  events::MasterConfigEvent entry{MetaOfRound(kind, offer, round), {}, content.awards, content.specificData};
-  for (const auto& [type, own] : content.packs) {
-    const std::string path = offer.Get("packs").Get(PackNameOf(type)).AsText().value_or(own);
+events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
+                                         const Round& round) {
+  EventContent content = kind.describe(call, settings, round);
+  events::MasterConfigEvent entry{
+      MakeEventMeta(kind, settings, round), {}, content.awards, content.specificData};
+  for (const auto& [type, defaultPath] : content.packs) {
+    const std::string path = settings.Get("packs").Get(GetPackName(type)).AsText().value_or(defaultPath);
     entry.Packages.push_back({type, entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
                               entry.Meta->UpdatedAtUnix, static_cast<std::uint32_t>(call.files.Size(path)),
                               path});
@@ -65,52 +66,53 @@ events::MasterConfigEvent EntryOfRound(const Call& call, const EventKind& kind, 
 }
 }  // namespace
 
-EventPacks PacksIn(std::string_view folder) {
+EventPacks ListPacks(std::string_view folder) {
   EventPacks packs;
   for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
-    packs[type] = base::Format("{0}/{1}.pack", folder, PackNameOf(type));
+    packs[type] = base::Format("{0}/{1}.pack", folder, GetPackName(type));
   return packs;
 }
 
-std::vector<std::uint32_t> ListedBefore(const Call& call) {
+std::vector<std::uint32_t> GetListedEventIds(const Call& call) {
   return call.Load<std::vector<std::uint32_t>>("listed");
 }
 
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds) {
   const std::int64_t now = call.Seconds();
-  const std::vector<std::uint32_t> listedBefore = ListedBefore(call);
-  std::vector<std::uint32_t> listed = listedBefore;
+  const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
+  std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
   // The type of event that still has a round of a replaced schedule, or 0.
-  std::uint32_t typeOfEarlierDates = 0;
+  std::uint32_t typeWithReplacedSchedule = 0;
   for (const EventKind& kind : kinds) {
-    const core::Json& offer = call.offer.Get("events").Get(kind.name);
-    if (!offer.IsObject()) continue;
-    const std::int64_t lastStart =
-        now + (kind.isOfEarlierDates ? EarlierListedBeforeStart : ListedBeforeStart);
-    for (Round round = kind.rounds.At(std::max(now - ListedAfterEnd, kind.rounds.first));
-         round.start <= lastStart; round = kind.rounds.Number(round.number + 1)) {
+    const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
+    if (!settings.IsObject()) continue;
+    const std::int64_t latestStart =
+        now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
+    for (Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
+         round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
-      const bool isKnown = std::ranges::count(listedBefore, id) > 0;
-      if (now >= round.end + (isKnown ? ListedAfterEnd : 0)) continue;
-      if (!isKnown && (kind.isOfEarlierDates || kind.type == typeOfEarlierDates)) continue;
-      if (kind.isOfEarlierDates && now < round.end) typeOfEarlierDates = kind.type;
-      config.Content.push_back(EntryOfRound(call, kind, offer, round));
-      if (!isKnown) listed.push_back(id);
+      const bool wasListed = std::ranges::count(previousIds, id) > 0;
+      const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
+      const bool isOnlyForOldPlayers = kind.isReplacedSchedule || kind.type == typeWithReplacedSchedule;
+      if (now >= listedUntil || (!wasListed && isOnlyForOldPlayers)) continue;
+      if (kind.isReplacedSchedule && now < round.end) typeWithReplacedSchedule = kind.type;
+      config.Content.push_back(MakeEventEntry(call, kind, settings, round));
+      if (!wasListed) listedIds.push_back(id);
     }
   }
-  if (listed.size() > MostRemembered) listed.erase(listed.begin(), listed.end() - MostRemembered);
-  if (listed != listedBefore) call.Save("listed", listed);
+  if (listedIds.size() > MaxListedIds) listedIds.erase(listedIds.begin(), listedIds.end() - MaxListedIds);
+  if (listedIds != previousIds) call.Save("listed", listedIds);
   return config;
 }
 
-Answer ServeEvents(Call& call) {
+Response ServeEvents(Call& call) {
   if (call.Is(Method::Get, "/api/v2/coord"))
-    return RecordAnswer(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
+    return RecordResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
   if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
-  call.NeedHeaders(
+  call.RequireHeaders(
       {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
-  return RecordAnswer(ListEvents(call, AllEventKinds()));
+  return RecordResponse(ListEvents(call, AllEventKinds()));
 }
 
 }  // namespace servers

@@ -8,13 +8,13 @@
 namespace servers {
 
 namespace {
-constexpr Rounds Holidays{.every = 14 * Day, .first = 11 * Day};  // begins on a Monday
+constexpr Rounds Holidays{.interval = 14 * Day, .firstStart = 11 * Day};  // begins on a Monday
 
-EventContent DescribeHoliday(const Call&, const core::Json& offer, const Round& round) {
+EventContent DescribeHoliday(const Call&, const core::Json& settings, const Round& round) {
   using enum events::EventPackageType;
-  EventPacks packs = PacksIn("events/holiday");
+  EventPacks packs = ListPacks("events/holiday");
   packs.erase(Localization);
-  if (offer.Get("levels").AsText() == "any") packs[Levels] = "events/holiday/any_levels.pack";
+  if (settings.Get("levels").AsText() == "any") packs[Levels] = "events/holiday/any_levels.pack";
   return {.packs = std::move(packs), .awards = {{MedalId(MedalKind::Holiday, round.number)}}};
 }
 }  // namespace

@@ -7,7 +7,7 @@ namespace servers {
 
 using team_race::TeamRaceRewardType;
 
-std::vector<team_race::TeamRaceResponseResultAwardDataModel> AwardsOfRace(int round) {
+std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int round) {
   std::vector<team_race::TeamRaceResponseResultAwardDataModel> awards;
   for (const TeamRaceRewardType type : {TeamRaceRewardType::Team, TeamRaceRewardType::Personal})
     for (std::uint32_t place = 1; place <= team_race::MedalsCount; ++place)
@@ -19,9 +19,9 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> AwardsOfRace(int ro
 EventKind TeamRaceKind() {
   return {"race", events::EventCoreType::TeamRace, Races,
           [](const Call&, const core::Json&, const Round& round) {
-            EventContent content{.packs = PacksIn("events/race")};
+            EventContent content{.packs = ListPacks("events/race")};
             // The second value selects the gold, silver or bronze medal.
-            for (const auto& award : AwardsOfRace(round.number))
+            for (const auto& award : GetRaceAwards(round.number))
               content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
             return content;
           }};
@@ -29,7 +29,7 @@ EventKind TeamRaceKind() {
 
 void ListTeamRaceMedals(MedalList& list) {
   for (const int round : list.RoundsOf(Races))
-    for (const auto& award : AwardsOfRace(round)) {
+    for (const auto& award : GetRaceAwards(round)) {
       const bool isOfTeam = award.RewardType() == TeamRaceRewardType::Team;
       list.Add({award.AwardId, base::Format("race/{0}-{1}", isOfTeam ? "team" : "personal", award.MaxPlace)});
     }

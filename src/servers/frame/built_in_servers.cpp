@@ -11,9 +11,9 @@
 namespace servers {
 
 namespace {
-using engine::ServerResponse;
+using engine::Reply;
 
-constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
+constexpr std::array KnownFaults{"none", "hang", "cut", "garbage", "slow"};
 // Delays each request a little, so that the service runs in a later frame. The frame that sends a request
 // often also opens a screen, and would take too long.
 constexpr double SecondsToServer = 0.025;
@@ -21,14 +21,14 @@ constexpr double SecondsToServer = 0.025;
 // enough for the client with the shortest timeout.
 constexpr double SlowSeconds = 2;
 
-std::optional<int> StatusOfFault(std::string_view how) {
-  const auto status = base::ParseExactNumber<int>(how);
+std::optional<int> ParseFaultStatus(std::string_view fault) {
+  const auto status = base::ParseExactNumber<int>(fault);
   return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
 }
 
 // Replaces the response with random bytes of the same length, so that clients can't recognise the damage by
 // the size.
-void Garble(ServerResponse& reply) {
+void ReplaceWithRandomBytes(Reply& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);
   reply.file.clear();
@@ -50,39 +50,39 @@ base::DateTime BuiltInServers::Now() const {
   return _engine.GetRuntime().clock->UtcNow() - deviceAhead;
 }
 
-bool BuiltInServers::Fail(std::string_view service, std::string_view how) {
-  const bool isKnown = StatusOfFault(how) || std::ranges::count(FaultWords, how) > 0;
+bool BuiltInServers::Fail(std::string_view service, std::string_view fault) {
+  const bool isKnown = ParseFaultStatus(fault) || std::ranges::count(KnownFaults, fault) > 0;
   if (!isKnown || (service != "all" && !FindService(service))) return false;
   for (const Service& each : AllServices()) {
     if (service != "all" && service != each.name) continue;
-    _faults.insert_or_assign(std::string(each.name), how);
-    if (how != "hang" && _transport == &_engine.GetWeb().GetTransport())
+    _faults.insert_or_assign(std::string(each.name), fault);
+    if (fault != "hang" && _transport == &_engine.GetWeb().GetTransport())
       _transport->ResetHangingRequests(_root + "/" + std::string(each.name) + "/");
   }
   return true;
 }
 
-ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
-  if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
+Reply BuiltInServers::Respond(engine::SentRequest request) {
+  if (!request.address.starts_with(_root + "/")) return {.end = Reply::End::Refused};
   request.address.erase(0, _root.size());
-  const auto found = _faults.find(Servers::ServiceOf(request.address));
-  const std::string fault = found == _faults.end() ? "" : found->second;
-  if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
-  if (const auto status = StatusOfFault(fault)) return {.status = *status};
+  const auto storedFault = _faults.find(Servers::ServiceOf(request.address));
+  const std::string fault = storedFault == _faults.end() ? "" : storedFault->second;
+  if (fault == "hang") return {.end = Reply::End::Silent};
+  if (const auto status = ParseFaultStatus(fault)) return {.status = *status};
 
   const bool acceptsGzip =
       GetHeaderValue(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
-  Answer answer = _servers.Serve(std::move(request), Now());
-  ServerResponse reply{answer.status, std::move(answer.headers), std::move(answer.body),
-                       std::move(answer.file)};
+  Response response = _servers.Serve(std::move(request), Now());
+  Reply reply{response.status, std::move(response.headers), std::move(response.body),
+              std::move(response.file)};
   // Compress JSON responses, as a real web server would.
   if (acceptsGzip && !reply.body.empty() &&
       GetHeaderValue(reply.headers, "Content-Type") == "application/json") {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";
   }
-  if (fault == "cut") reply.end = ServerResponse::Ending::Truncated;
-  if (fault == "garbage") Garble(reply);
+  if (fault == "cut") reply.end = Reply::End::Cut;
+  if (fault == "garbage") ReplaceWithRandomBytes(reply);
   if (fault == "slow") reply.delay = reply.duration = SlowSeconds;
   return reply;
 }

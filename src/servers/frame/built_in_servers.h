@@ -13,7 +13,7 @@ class BuiltInServers {
   BuiltInServers(engine::Engine& engine, Servers::Settings settings);
 
   // Sets how a service responds from now on. `service` is one of the names in services.cpp or "all". Returns
-  // false if an argument is unknown. Possible values of `how`:
+  // false if an argument is unknown. Possible values of `fault`:
   //   400 to 599  returns this HTTP status without running the service
   //   hang        never responds, and doesn't run the service
   //   cut         runs the service, but sends only half of the response
@@ -21,11 +21,11 @@ class BuiltInServers {
   //   slow        runs the service and responds after 4 seconds
   //   none        works normally
   // All values except "hang" also close connections that are still waiting for a response.
-  bool Fail(std::string_view service, std::string_view how);
+  bool Fail(std::string_view service, std::string_view fault);
 
   base::DateTime Now() const;  // the server time, UTC
   base::TimeSpan deviceAhead;  // how far the device clock is ahead
-  core::Json& Offer() { return _servers.Offer(); }
+  core::Json& ServiceSettings() { return _servers.ServiceSettings(); }
 
  private:
   engine::ServerResponse Respond(engine::SentRequest request);

@@ -9,90 +9,90 @@ namespace servers {
 
 // --- responses
 
-Answer Answer::With(std::string name, std::string value) && {
+Response Response::WithHeader(std::string name, std::string value) && {
   headers.insert_or_assign(std::move(name), std::move(value));
   return std::move(*this);
 }
 
-Answer Answer::With(std::string name, std::int64_t value) && {
-  return std::move(*this).With(std::move(name), std::to_string(value));
+Response Response::WithHeader(std::string name, std::int64_t value) && {
+  return std::move(*this).WithHeader(std::move(name), std::to_string(value));
 }
 
-void Need(bool condition, std::string reason, int status) {
-  if (!condition) throw Refusal{status, std::move(reason)};
+void RequireField(bool condition, std::string reason, int status) {
+  if (!condition) throw RequestError{status, std::move(reason)};
 }
 
-Answer TextAnswer(std::string_view text, int status) {
+Response TextResponse(std::string_view text, int status) {
   return {status, {{"Content-Type", "text/plain"}}, {text.begin(), text.end()}};
 }
 
-Answer JsonTextAnswer(std::string_view json) {
-  return TextAnswer(json).With("Content-Type", "application/json");
+Response JsonTextResponse(std::string_view json) {
+  return TextResponse(json).WithHeader("Content-Type", "application/json");
 }
 
-Answer NotFound() {
-  return TextAnswer("there is no such thing", 404);
+Response NotFound() {
+  return TextResponse("there is no such thing", 404);
 }
 
-Answer NotModified() {
+Response NotModified() {
   return {.status = 304};
 }
 
 // The tag has no quotation marks, because clients refuse to send headers that contain them.
-Answer Call::Tagged(Answer answer, std::string header) const {
+Response Call::AddTag(Response response, std::string header) const {
   const std::string tag =
-      answer.file.empty() ? base::MakeContentTag(answer.body) : base::MakeContentTag(answer.file);
-  answer.headers.insert_or_assign(std::move(header), tag);
-  if (Header("If-None-Match") != tag) return answer;
-  return {.status = 304, .headers = std::move(answer.headers)};
+      response.file.empty() ? base::MakeContentTag(response.body) : base::MakeContentTag(response.file);
+  response.headers.insert_or_assign(std::move(header), tag);
+  if (Header("If-None-Match") != tag) return response;
+  return {.status = 304, .headers = std::move(response.headers)};
 }
 
-Answer Call::Timestamp() const {
-  return TextAnswer(std::to_string(Seconds())).With("X-Vard-Time", Seconds());
+Response Call::MakeTimestampResponse() const {
+  return TextResponse(std::to_string(Seconds())).WithHeader("X-Vard-Time", Seconds());
 }
 
 // --- request
 
-std::string Call::NeedHeader(std::string_view name) const {
+std::string Call::RequireHeader(std::string_view name) const {
   std::string value = Header(name);
-  Need(!value.empty(), "the header " + std::string(name) + " is missing");
+  RequireField(!value.empty(), "the header " + std::string(name) + " is missing");
   return value;
 }
 
-void Call::NeedHeaders(std::initializer_list<std::string_view> names) const {
-  for (const std::string_view name : names) NeedHeader(name);
+void Call::RequireHeaders(std::initializer_list<std::string_view> names) const {
+  for (const std::string_view name : names) RequireHeader(name);
 }
 
-std::int64_t Call::NeedNumber(std::string_view header) const {
-  const auto number = base::ParseExactNumber<std::int64_t>(NeedHeader(header));
-  Need(number.has_value(), "the header " + std::string(header) + " is no number");
+std::int64_t Call::RequireNumberHeader(std::string_view header) const {
+  const auto number = base::ParseExactNumber<std::int64_t>(RequireHeader(header));
+  RequireField(number.has_value(), "the header " + std::string(header) + " is no number");
   return *number;
 }
 
-std::string Call::NeedQuery(const std::string& name) const {
-  Need(query.contains(name), "the parameter " + name + " is missing");
+std::string Call::RequireQueryParameter(const std::string& name) const {
+  RequireField(query.contains(name), "the parameter " + name + " is missing");
   return query.at(name);
 }
 
 // --- files, addresses and stored data
 
-std::vector<std::string> Call::Cdns(std::string_view ending) const {
-  return {root + "/cdn" + std::string(ending)};
+std::vector<std::string> Call::Cdns(std::string_view suffix) const {
+  return {root + "/cdn" + std::string(suffix)};
 }
 
 base::Path Call::StateFile(std::string_view name) const {
-  const auto isPlain = [](char c) {
+  const auto isAllowed = [](char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '/';
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
-  Need(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isPlain),
-       "no such id can exist");
+  RequireField(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
+               "no such id can exist");
   return *file;
 }
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  Need(base::WriteFileSafely(file, text), "the state cannot be written", 500);
+  RequireField(base::WriteFileSafely(file, text), "the state cannot be written", 500);
 }
 
 }  // namespace servers

@@ -1,17 +1,17 @@
 // A request to a simulated server, with everything that a service needs to respond to it. A service is one
 // function:
 //
-//   Answer ServeScores(Call& call) {
+//   Response ServeScores(Call& call) {
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
-//     const std::string user = call.NeedHeader("x-vard-euid");
+//     const std::string user = call.RequireHeader("x-vard-euid");
 //     auto best = call.Load<Best>(user);
 //     best.Score = std::max(best.Score, call.JsonBody<Result>().Score);
 //     call.Save(user, best);
-//     return JsonAnswer(best);
+//     return JsonResponse(best);
 //   }
 //
-// Services check requests strictly, so that tests detect client errors. `Need` throws a Refusal if its
-// condition is false, and the client then usually receives the status 400. Only a damaged state token is
+// Services check requests strictly, so that tests detect client errors. `Require` throws a RequestError if
+// its condition is false, and the client then usually receives the status 400. Only a damaged state token is
 // accepted. A client stores this token for a service and sends it with each request, so it would otherwise be
 // rejected forever.
 //
@@ -30,34 +30,34 @@ namespace servers {
 
 using engine::Method;
 
-struct Answer {
+struct Response {
   int status = 200;
   engine::Headers headers;
   base::Bytes body;
   base::Path file;  // if set, its content is sent instead of `body`
 
-  Answer With(std::string name, std::string value) &&;
-  Answer With(std::string name, std::int64_t value) &&;
+  Response WithHeader(std::string name, std::string value) &&;
+  Response WithHeader(std::string name, std::int64_t value) &&;
 };
 
-// A service can throw a Refusal at any point. The client then receives `status`, with `reason` as the
+// A service can throw a RequestError at any point. The client then receives `status`, with `reason` as the
 // response body.
-struct Refusal {
+struct RequestError {
   int status;
   std::string reason;
 };
-void Need(bool condition, std::string reason, int status = 400);
+void Require(bool condition, std::string reason, int status = 400);
 
-Answer TextAnswer(std::string_view text, int status = 200);
-Answer NotFound();
-Answer NotModified();
-Answer JsonTextAnswer(std::string_view json);
+Response TextResponse(std::string_view text, int status = 200);
+Response NotFound();
+Response NotModified();
+Response JsonTextResponse(std::string_view json);
 template <class T>  // `T` is core::Json or has a core::JsonRecord.
-Answer JsonAnswer(const T& value) {
-  return JsonTextAnswer(core::ToJson(value));
+Response JsonResponse(const T& value) {
+  return JsonTextResponse(core::ToJson(value));
 }
 template <class T>  // `T` has a serialization::Record.
-Answer RecordAnswer(const T& record) {
+Response RecordResponse(const T& record) {
   return {.headers = {{"Content-Type", "application/octet-stream"}},
           .body = serialization::Serialize(record).value()};
 }
@@ -75,10 +75,10 @@ struct Call {
   }
   // Returns "" if the header is missing.
   std::string Header(std::string_view name) const { return GetHeaderValue(headers, name); }
-  std::string NeedHeader(std::string_view name) const;
-  void NeedHeaders(std::initializer_list<std::string_view> names) const;
-  std::int64_t NeedNumber(std::string_view header) const;
-  std::string NeedQuery(const std::string& name) const;
+  std::string RequireHeader(std::string_view name) const;
+  void RequireHeaders(std::initializer_list<std::string_view> names) const;
+  std::int64_t RequireNumberHeader(std::string_view header) const;
+  std::string RequireQueryParameter(const std::string& name) const;
   template <class T = core::Json>
   T JsonBody() const;
   template <class T>
@@ -87,13 +87,13 @@ struct Call {
   // --- files, addresses and stored data
   base::DateTime now;  // server time, UTC; independent of the device's clock
   // The services' settings, from the section "server" of native.json.
-  const core::Json& offer;
+  const core::Json& serviceSettings;
   const ServedFiles& files;
   std::string root;  // the address at which clients reach the servers
 
   std::int64_t Seconds() const { return base::ToUnixTimestamp(now); }
-  // Returns the base addresses of `files`. Pass "/" as `ending` for clients that append a path directly.
-  std::vector<std::string> Cdns(std::string_view ending = "") const;
+  // Returns the base addresses of `files`. Pass "/" as `suffix` for clients that append a path directly.
+  std::vector<std::string> Cdns(std::string_view suffix = "") const;
 
   // A service stores its data as JSON files, for example one for each user id. Save() writes the file to the
   // disk before it returns. Names may only contain letters, digits, "-", "_" and "/".
@@ -110,8 +110,8 @@ struct Call {
   // --- responses
   // Adds the tag of the response body as `header`. If the client has sent the same tag as If-None-Match, the
   // response has the status 304 and no body.
-  Answer Tagged(Answer answer, std::string header = "ETag") const;
-  Answer Timestamp() const;  // Returns Seconds() as the body and as the header X-Vard-Time.
+  Response AddTag(Response response, std::string header = "ETag") const;
+  Response MakeTimestampResponse() const;  // Returns Seconds() as the body and as the header X-Vard-Time.
 
  private:
   base::Path StateFile(std::string_view name) const;
@@ -122,14 +122,14 @@ template <class T>
 T Call::JsonBody() const {
   std::string error;
   auto value = core::FromJson<T>(base::AsText(body), &error);
-  Need(value.has_value(), "the body is not the expected JSON: " + error);
+  Require(value.has_value(), "the body is not the expected JSON: " + error);
   return *std::move(value);
 }
 
 template <class T>
 T Call::RecordBody() const {
   auto record = serialization::TryDeserialize<T>(body);
-  Need(record.has_value(), "the body is no " + std::string(serialization::Record<T>::Info.name));
+  Require(record.has_value(), "the body is no " + std::string(serialization::Record<T>::Info.name));
   return *std::move(record);
 }
 
@@ -137,7 +137,7 @@ template <class T>
 T Call::Load(std::string_view name) const {
   const base::Path file = StateFile(name);
   const auto text = base::ReadText(file);
-  Need(text || !base::FileExists(file), "the state cannot be read", 500);
+  Require(text || !base::FileExists(file), "the state cannot be read", 500);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
   if (text && !state) base::RenameDamagedFile(file, error);

@@ -3,7 +3,7 @@
 // day and take days off. They differ in skill and in how often they play.
 //
 //   for (const Rival& rival : MakeRivals(SeedOf(user, round.number), 49))
-//     rows.push_back({rival.name, rival.ScoreBetween(round.start, std::min(now, round.end))});
+//     rows.push_back({rival.name, rival.SimulateScore(round.start, std::min(now, round.end))});
 #pragma once
 
 #include <cstdint>
@@ -23,13 +23,13 @@ struct Rival {
   std::uint64_t seed = 0;  // a service can derive further properties from it, such as an avatar
   std::string name;
   // Averages, which a service can change to make the rival stronger or weaker.
-  double gamesADay = 0;
+  double gamesPerDay = 0;
   double gameScore = 0;
-  std::int64_t zone = 0;  // local time minus UTC, in seconds
+  std::int64_t utcOffset = 0;  // local time minus UTC, in seconds
 
   // Returns the games in chronological order. `to` itself is excluded.
-  std::vector<RivalGame> GamesBetween(std::int64_t from, std::int64_t to) const;
-  std::int64_t ScoreBetween(std::int64_t from, std::int64_t to) const;
+  std::vector<RivalGame> SimulateGames(std::int64_t from, std::int64_t to) const;
+  std::int64_t SimulateScore(std::int64_t from, std::int64_t to) const;
 };
 
 std::uint64_t SeedOf(std::string_view text, std::int64_t number = 0);

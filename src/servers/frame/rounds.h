@@ -3,7 +3,7 @@
 // ids of its awards.
 //
 //   constexpr Rounds Weekly{.every = 7 * Day, .lasts = 6 * Day};
-//   if (const Round round = Weekly.At(call.Seconds()); round.Holds(call.Seconds())) …
+//   if (const Round round = Weekly.FindRound(call.Seconds()); round.Contains(call.Seconds())) …
 #pragma once
 
 #include <algorithm>
@@ -20,31 +20,32 @@ struct Round {
   std::int64_t start = 0;  // Unix seconds
   std::int64_t end = 0;    // the first second after the round
 
-  constexpr bool Holds(std::int64_t time) const { return start <= time && time < end; }
+  constexpr bool Contains(std::int64_t time) const { return start <= time && time < end; }
 };
 
 struct Rounds {
-  std::int64_t every;
-  std::int64_t lasts = every;
+  std::int64_t interval;
+  std::int64_t duration = interval;
   // When round 0 starts. By default, this is the first Monday of 1970 at midnight UTC.
-  std::int64_t first = 4 * Day;
+  std::int64_t firstStart = 4 * Day;
 
-  constexpr Round Number(int number) const {
-    return {number, first + number * every, first + number * every + lasts};
+  constexpr Round GetRound(int number) const {
+    return {number, firstStart + number * interval, firstStart + number * interval + duration};
   }
   // Returns the latest round that has started at or before `time`. It may already be over.
-  constexpr Round At(std::int64_t time) const {
-    return Number(static_cast<int>((time - first) / every - ((time - first) % every < 0)));
+  constexpr Round FindRound(std::int64_t time) const {
+    return GetRound(static_cast<int>((time - firstStart) / interval - ((time - firstStart) % interval < 0)));
   }
 };
 
-// Removes the oldest rounds of one kind, until at most `most` of them remain. `isOfKind` returns whether a
-// round is of this kind. In `joined`, the oldest round must come first.
-void KeepLatest(auto& joined, std::ptrdiff_t most, const auto& isOfKind) {
-  while (std::ranges::count_if(joined, isOfKind) > most) joined.erase(std::ranges::find_if(joined, isOfKind));
+// Removes the oldest rounds of one kind, until at most `maxCount` of them remain. `isOfKind` returns whether
+// a round is of this kind. In `rounds`, the oldest round must come first.
+void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
+  while (std::ranges::count_if(rounds, isOfKind) > maxCount)
+    rounds.erase(std::ranges::find_if(rounds, isOfKind));
 }
 // The maximum number of joined rounds whose results haven't been sent yet. There can be several, because a
 // player whose clock is wrong may join a different round each time the game starts.
-inline constexpr std::ptrdiff_t MostWaitingRounds = 50;
+inline constexpr std::ptrdiff_t MaxPendingRounds = 50;
 
 }  // namespace servers

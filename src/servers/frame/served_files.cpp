@@ -17,11 +17,11 @@ base::Path ServedFiles::Get(std::string_view path) const {
   throw std::runtime_error("the simulated servers have no file " + std::string(path));
 }
 
-std::vector<std::string> ServedFiles::Below(std::string_view folder) const {
+std::vector<std::string> ServedFiles::ListFiles(std::string_view folder) const {
   std::vector<std::string> paths;
-  std::error_code none;
-  if (const auto top = base::JoinPathSafely(_folder, folder))
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(*top, none))
+  std::error_code error;
+  if (const auto absoluteFolder = base::JoinPathSafely(_folder, folder))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(*absoluteFolder, error))
       if (entry.is_regular_file()) paths.push_back(entry.path().lexically_relative(_folder).string());
   std::ranges::sort(paths);
   return paths;
@@ -38,8 +38,8 @@ std::int64_t ServedFiles::Size(std::string_view path) const {
 std::uint32_t ServedFiles::Crc(std::string_view path) const {
   const base::Path file = Get(path);
   const std::string key = std::string(path) + " " + base::MakeContentTag(file);
-  if (!_crcs.contains(key)) _crcs.emplace(key, base::Crc32OfFile(file).value());
-  return _crcs.at(key);
+  if (!_checksums.contains(key)) _checksums.emplace(key, base::Crc32OfFile(file).value());
+  return _checksums.at(key);
 }
 
 }  // namespace servers

@@ -19,7 +19,7 @@ class ServedFiles {
   // Returns the file for a path that comes from a client, or std::nullopt if there is none.
   std::optional<base::Path> Find(std::string_view path) const;
   // Returns the sorted paths of all files in this folder and its subfolders.
-  std::vector<std::string> Below(std::string_view folder) const;
+  std::vector<std::string> ListFiles(std::string_view folder) const;
 
   // These functions are for paths that a service itself has chosen. A missing file is therefore an error in
   // the service, and the client receives the status 500.
@@ -31,7 +31,7 @@ class ServedFiles {
   base::Path Get(std::string_view path) const;
 
   base::Path _folder;
-  mutable std::map<std::string, std::uint32_t> _crcs;  // by path and tag
+  mutable std::map<std::string, std::uint32_t> _checksums;  // by path and tag
 };
 
 }  // namespace servers

@@ -11,13 +11,13 @@ class Servers {
     std::string root;  // the address at which clients reach the servers
     base::Path stateFolder;
     base::Path servedFolder;
-    core::Json offer;
+    core::Json serviceSettings;
   };
   explicit Servers(Settings settings) : _settings(std::move(settings)), _files(_settings.servedFolder) {}
 
   // The request's address must begin after the root, for example "/awards/api/v1/awards?x=1".
-  Answer Serve(engine::SentRequest request, base::DateTime now) const;
-  core::Json& Offer() { return _settings.offer; }
+  Response Serve(engine::SentRequest request, base::DateTime now) const;
+  core::Json& ServiceSettings() { return _settings.serviceSettings; }
 
   // Returns the name of the service, which is the first part of the address, such as "awards".
   static std::string_view ServiceOf(std::string_view address);

@@ -4,20 +4,20 @@
 
 namespace servers {
 
-int TurnOf(const Call& call, std::string_view name, int round, std::size_t count, int first) {
-  auto turns = call.Load<std::map<int, int>>(name);
-  const auto things = static_cast<int>(count);
-  const auto next = turns.lower_bound(round);
-  if (next != turns.end() && next->first == round) return std::clamp(next->second, 0, things - 1);
-  int turn = first;
-  if (next != turns.begin()) {
-    const auto& [lastRound, lastTurn] = *std::prev(next);
-    turn = (lastTurn % things + (round - lastRound) % things) % things;
+int ChooseInTurn(const Call& call, std::string_view name, int round, std::size_t count, int firstItem) {
+  auto chosenItems = call.Load<std::map<int, int>>(name);
+  const auto itemCount = static_cast<int>(count);
+  const auto next = chosenItems.lower_bound(round);
+  if (next != chosenItems.end() && next->first == round) return std::clamp(next->second, 0, itemCount - 1);
+  int item = firstItem;
+  if (next != chosenItems.begin()) {
+    const auto& [lastRound, lastItem] = *std::prev(next);
+    item = (lastItem % itemCount + (round - lastRound) % itemCount) % itemCount;
   }
-  turn = std::clamp(turn, 0, things - 1);
-  turns.emplace(round, turn);
-  call.Save(name, turns);
-  return turn;
+  item = std::clamp(item, 0, itemCount - 1);
+  chosenItems.emplace(round, item);
+  call.Save(name, chosenItems);
+  return item;
 }
 
 }  // namespace servers

@@ -41,10 +41,12 @@ constexpr std::array FancyNames{"Pencil & Tea",
 // Limits a simulated score to less than 55,000, because a single level can bring at most 55,500 points. High
 // scores are compressed into the range below the limit, so an opponent who is better than the player stays
 // better.
-int PossibleScore(double score, double ofPlayer) {
-  constexpr double OutOfReach = 55'000;
-  const double common = std::clamp(ofPlayer, 45'000.0, 54'000.0), room = OutOfReach - common;
-  return static_cast<int>(score < common ? score : OutOfReach - room * room / (room + score - common));
+int LimitScore(double score, double playerScore) {
+  constexpr double ScoreLimit = 55'000;
+  const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0);
+  if (score < comparableScore) return static_cast<int>(score);
+  const double range = ScoreLimit - comparableScore;
+  return static_cast<int>(ScoreLimit - range * range / (range + score - comparableScore));
 }
 
 // --- opponents of a player without earlier scores
@@ -61,23 +63,23 @@ constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 // Returns the player's score that the opponents have to match at `time`. This is the score of the latest game
 // that the server had received by then, or of the first game if it had received none. So the opponents also
 // match players who begin the week with an easy level, and scores that were already shown never change.
-double ScoreToMatch(const Participant& player, std::int64_t time) {
+double GetScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
-                                   [time](const auto& game) { return game.cameAt <= time; });
+                                   [time](const auto& game) { return game.receivedAt <= time; });
   const Participant::Game& game = latest == player.games.rend() ? player.games.front() : *latest;
-  return game.cameAt == 0 ? EasyScore : std::clamp<double>(game.score, EasyScore, StrongestScore);
+  return game.receivedAt == 0 ? EasyScore : std::clamp<double>(game.score, EasyScore, StrongestScore);
 }
 
-std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, std::int64_t from,
-                                        std::int64_t end) {
-  rival.gamesADay *= NewcomerActivity;
+std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participant& player, std::int64_t from,
+                                                    std::int64_t end) {
+  rival.gamesPerDay *= NewcomerActivity;
   rival.gameScore *= NewcomerSkill;
-  std::vector<RivalGame> games = rival.GamesBetween(from, end);
+  std::vector<RivalGame> games = rival.SimulateGames(from, end);
   for (RivalGame& game : games) {
-    const double toMatch = ScoreToMatch(player, game.time);
-    const double score = game.score * (toMatch / EasyScore);
-    game.score = player.usual ? PossibleScore(score, toMatch) : static_cast<int>(score);
+    const double scoreToMatch = GetScoreToMatch(player, game.time);
+    const double score = game.score * (scoreToMatch / EasyScore);
+    game.score = player.usualPoints ? LimitScore(score, scoreToMatch) : static_cast<int>(score);
   }
   return games;
 }
@@ -85,64 +87,66 @@ std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, 
 // --- opponents of a player with earlier scores
 
 // The best opponents reach these multiples of the player's usual total and usual best game. Most opponents
-// reach less. In addition, the whole group is randomly stronger or weaker by up to GroupLuck.
+// reach less. In addition, the whole group is randomly stronger or weaker by up to GroupVariation.
 //
 // With these values, a player who plays as usual wins gold in about every fourth week, and a trophy in about
-// every second week. With more opponents near the top or a smaller GroupLuck, the last day would decide more
-// often.
-constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
+// every second week. With more opponents near the top or a smaller GroupVariation, the last day would decide
+// more often.
+constexpr double MaxTotalFactor = 1.18, MaxBestFactor = 1.27, MinBestFactor = 0.3;
 // The exponent that determines how the opponents' scores are spread. With 1, they are spread evenly. With
 // higher values, fewer opponents are near the top.
-constexpr double Crowding = 1.5;
-constexpr double GroupLuck = 0.22;
+constexpr double SpreadExponent = 1.5;
+constexpr double GroupVariation = 0.22;
 // The player's expected total for a whole week is at least this many times the player's best game. So a
 // player can't win a trophy for the total score with a single game. Players who join shortly before the end
 // are an exception, because their opponents have only played for a day or two.
-constexpr std::int64_t FewestGames = 2;
+constexpr std::int64_t MinGames = 2;
 // Limits that protect against invalid values from clients.
-constexpr Points MostPoints{10'000'000, 55'000};
-constexpr double MostGamesADay = 60;
+constexpr Points MaxPoints{10'000'000, 55'000};
+constexpr double MaxGamesPerDay = 60;
 
 // Returns the points that the player is expected to reach between `from` and the end of the round.
-Points ExpectedOf(const Points& usual, const Round& round, std::int64_t from) {
-  const std::int64_t best = std::clamp<std::int64_t>(usual.best, 0, MostPoints.best);
-  const std::int64_t total = std::clamp(usual.total, FewestGames * best, MostPoints.total);
+Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, std::int64_t from) {
+  const std::int64_t best = std::clamp<std::int64_t>(usualPoints.best, 0, MaxPoints.best);
+  const std::int64_t total = std::clamp(usualPoints.total, MinGames * best, MaxPoints.total);
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
 // Returns the total score and the best game that an opponent will have reached at the end of the round.
-Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
+Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
   base::Random random(rival.seed);
-  const double activity = std::pow(random.Value(), Crowding);
+  const double activity = std::pow(random.Value(), SpreadExponent);
   // An opponent with a high total also gets good single games. Otherwise, the opponent would need dozens of
   // games per day.
-  const double skill = std::max(std::pow(random.Value(), Crowding), activity / 2);
-  const double total = static_cast<double>(ofPlayer.total) * groupLuck * MostInTotal * activity;
-  const auto playersBest = static_cast<double>(ofPlayer.best);
-  const std::int64_t best = PossibleScore(
-      playersBest * groupLuck * MostInBest * (LeastInBest + (1 - LeastInBest) * skill), playersBest);
+  const double skill = std::max(std::pow(random.Value(), SpreadExponent), activity / 2);
+  const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
+  const auto expectedBest = static_cast<double>(expectedPoints.best);
+  const std::int64_t best = LimitScore(
+      expectedBest * groupLuck * MaxBestFactor * (MinBestFactor + (1 - MinBestFactor) * skill), expectedBest);
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
 // Simulates the games that an opponent needs to reach `goal`. One of them is the best game. The others share
 // the remaining points, and are on average about two thirds as good. There is at least one game, unless the
 // goal is 0.
-std::vector<RivalGame> GamesTowards(const Points& goal, Rival rival, std::int64_t from, std::int64_t end) {
+std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
+                                            std::int64_t end) {
   if (goal.best == 0) return {};
-  const auto best = static_cast<double>(goal.best), others = static_cast<double>(goal.total - goal.best);
+  const auto best = static_cast<double>(goal.best), otherScores = static_cast<double>(goal.total - goal.best);
   const double days = static_cast<double>(end - from) / Day;
-  rival.gamesADay = std::min(1.5 * (others + best) / best / days, MostGamesADay);
-  std::vector<RivalGame> games = rival.GamesBetween(from, end);
+  rival.gamesPerDay = std::min(1.5 * (otherScores + best) / best / days, MaxGamesPerDay);
+  std::vector<RivalGame> games = rival.SimulateGames(from, end);
   if (games.empty())
     games.push_back(
         {from + static_cast<std::int64_t>(rival.seed % static_cast<std::uint64_t>(end - from)), 0});
 
-  std::int64_t unscaled = 0;
-  for (const RivalGame& game : games) unscaled += game.score;
-  const auto strongest = std::ranges::max_element(games, {}, &RivalGame::score);
-  const double scale = others / static_cast<double>(std::max<std::int64_t>(unscaled - strongest->score, 1));
+  std::int64_t unscaledTotal = 0;
+  for (const RivalGame& game : games) unscaledTotal += game.score;
+  const auto bestGame = std::ranges::max_element(games, {}, &RivalGame::score);
+  const double scale =
+      otherScores / static_cast<double>(std::max<std::int64_t>(unscaledTotal - bestGame->score, 1));
   for (RivalGame& game : games) game.score = static_cast<int>(std::min(game.score * scale, best));
-  strongest->score = static_cast<int>(goal.best);
+  bestGame->score = static_cast<int>(goal.best);
   return games;
 }
 
@@ -152,23 +156,28 @@ std::int64_t GroupStart(const Round& round, std::int64_t firstGame) {
   return std::clamp(firstGame, round.start + Day, round.end) - Day;
 }
 
-std::vector<Opponent> GroupOf(const Round& round, const Participant& player, std::int64_t now) {
+std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now) {
   const std::int64_t from = player.games.empty() ? round.start : GroupStart(round, player.games.front().time);
   const std::uint64_t seed = SeedOf(player.id, round.number);
   base::Random random(seed);
   std::vector<const char*> names(FancyNames.begin(), FancyNames.end());
   random.Shuffle(names);
 
-  const double luck = 1 + GroupLuck * (2 * random.Value() - 1);
-  const bool isNewcomer = !player.usual || player.usual->total <= 0;
-  const Points expected = isNewcomer ? Points{} : ExpectedOf(*player.usual, round, from);
+  const double groupStrength = 1 + GroupVariation * (2 * random.Value() - 1);
+  const bool isNewcomer = !player.usualPoints || player.usualPoints->total <= 0;
+  const Points expectedPoints =
+      isNewcomer ? Points{} : CalculateExpectedPoints(*player.usualPoints, round, from);
 
   std::vector<Opponent> group;
   for (Rival& rival : MakeRivals(seed, Opponents)) {
     if (group.size() % 4 == 0) rival.name = names.at(group.size() / 4);
-    std::vector<RivalGame> games = isNewcomer
-                                       ? GamesForNewcomer(rival, player, from, round.end)
-                                       : GamesTowards(GoalOf(rival, expected, luck), rival, from, round.end);
+    std::vector<RivalGame> games;
+    if (isNewcomer) {
+      games = SimulateGamesAgainstNewcomer(rival, player, from, round.end);
+    } else {
+      const Points goal = CalculateGoal(rival, expectedPoints, groupStrength);
+      games = SimulateGamesForGoal(goal, rival, from, round.end);
+    }
     std::erase_if(games, [now](const RivalGame& game) { return game.time >= now; });
     group.push_back({std::move(rival.name), std::move(games)});
   }

@@ -12,7 +12,7 @@
 
 namespace servers {
 
-inline constexpr Rounds Tournaments{.every = 7 * Day};
+inline constexpr Rounds Tournaments{.interval = 7 * Day};
 
 // A player's points in a tournament: the total of all games, and the best single game.
 struct Points {
@@ -26,14 +26,14 @@ struct Participant {
     int score = 0;
     // When the server received the game, which may be later than `time`. If it is 0, the game doesn't
     // influence the opponents.
-    std::int64_t cameAt = 0;
+    std::int64_t receivedAt = 0;
   };
   std::string id;
   std::string name;
   std::vector<Game> games;  // the games in this tournament, in the order in which they arrived
   // The points that the player usually reached before joining, or 0 for a new player. Empty if the player
   // joined with an older version. The opponents then behave as in that version.
-  std::optional<Points> usual;
+  std::optional<Points> usualPoints;
 };
 
 struct Opponent {
@@ -44,6 +44,6 @@ struct Opponent {
 // Returns when the opponents start to play. This is one day before the player's first game, but not before
 // the start of the round. So players who join late in the week have a chance, too.
 std::int64_t GroupStart(const Round& round, std::int64_t firstGame);
-std::vector<Opponent> GroupOf(const Round& round, const Participant& player, std::int64_t now);
+std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now);
 
 }  // namespace servers

@@ -18,20 +18,20 @@ namespace servers {
 
 struct JoinedWeek {
   enum class Result {
-    Due,
+    Pending,
     Sent,  // the result is sent again as long as the client asks for it
     // The client has received the result and has returned to this tournament. If the player wins another game
     // in it, the result is due again.
-    Had,
+    Received,
     // The client had to move to an earlier tournament before it received the result.
-    Left,
+    Missed,
   };
 
   int number = 0;
-  std::int64_t firstGame = 0;   // time of the player's first game
-  Points brought;               // the player's points so far
-  std::optional<Points> usual;  // see Participant
-  Result result = Result::Due;
+  std::int64_t firstGame = 0;         // time of the player's first game
+  Points points;                      // the player's points so far
+  std::optional<Points> usualPoints;  // see Participant
+  Result result = Result::Pending;
 };
 using JoinedWeeks = std::vector<JoinedWeek>;
 
@@ -43,7 +43,7 @@ auto* FindWeek(auto& weeks, std::optional<int> number) {
 
 // Adds a won game to the tournament at this time. If it is the player's first game there, the player joins
 // the tournament.
-void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
+void AddGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
 // Guesses which tournament a client knows if its state token is damaged. This is necessary because the client
 // only accepts a response with the result of that tournament.
@@ -51,17 +51,17 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 // Returns a finished tournament whose result is due. If there is none, returns the current tournament if the
 // player has played in it, and otherwise the next one. For the next one, the response says that it doesn't
 // exist, and the client continues with the current tournament.
-int LikelyWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
+int GuessKnownWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Returns the tournament to which a client continues from the tournament `known`. This is usually the current
-// one. If the client had to leave an earlier tournament before its end, it returns to that one first. Also
-// stores which results the client has received or missed.
-int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int current);
+// Returns the tournament to which a client continues from the tournament `knownWeek`. This is usually the
+// current one. If the client had to leave an earlier tournament before its end, it returns to that one first.
+// Also stores which results the client has received or missed.
+int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int current);
 
 // Deletes old tournaments. Keeps `next`, tournaments that the client had to leave, and some that are needed
-// to calculate the player's usual score. Also keeps all tournaments since `known`, because the client sends
-// their games again if this response is lost.
-void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next);
+// to calculate the player's usual score. Also keeps all tournaments since `knownWeek`, because the client
+// sends their games again if this response is lost.
+void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> knownWeek, int next);
 
 }  // namespace servers
 
@@ -75,6 +75,6 @@ template <>
 struct core::JsonRecord<servers::JoinedWeek> {
   using T = servers::JoinedWeek;
   static constexpr std::tuple Fields{JsonField{"number", &T::number}, JsonField{"firstGame", &T::firstGame},
-                                     JsonField{"brought", &T::brought}, JsonField{"usual", &T::usual},
+                                     JsonField{"brought", &T::points}, JsonField{"usual", &T::usualPoints},
                                      JsonField{"result", &T::result}};
 };

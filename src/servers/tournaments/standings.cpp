@@ -32,15 +32,15 @@ constexpr std::array TournamentPrizes{Prize{LeaderboardType::total_score, Trophy
                                       Prize{LeaderboardType::max_score, TrophyType::Bronze, 3},
                                       Prize{LeaderboardType::max_score, TrophyType::Copper, 5}};
 
-std::uint32_t AwardOf(const Prize& prize, int round) {
+std::uint32_t GetPrizeAwardId(const Prize& prize, int round) {
   return MedalId(MedalKind::Tournament, round, static_cast<int>(&prize - TournamentPrizes.data()) + 1);
 }
 
-bool IsOffered(const Prize& prize, const TournamentOffer& offer) {
-  return offer.hasMaxScore || prize.board == LeaderboardType::total_score;
+bool IsOffered(const Prize& prize, const TournamentSettings& settings) {
+  return settings.hasMaxScore || prize.board == LeaderboardType::total_score;
 }
 
-BoardRow RowOf(std::string name, const auto& games) {
+BoardRow MakeRow(std::string name, const auto& games) {
   BoardRow row{.u = std::move(name)};
   for (const auto& game : games) {
     row.ts += std::min(game.score, std::numeric_limits<int>::max() - row.ts);
@@ -52,50 +52,52 @@ BoardRow RowOf(std::string name, const auto& games) {
   return row;
 }
 
-std::vector<BoardRow> RowsOf(const Round& round, const Participant& player, std::int64_t now) {
+std::vector<BoardRow> MakeRows(const Round& round, const Participant& player, std::int64_t now) {
   std::vector<BoardRow> rows;
-  for (const Opponent& opponent : GroupOf(round, player, now))
-    rows.push_back(RowOf(opponent.name, opponent.games));
-  rows.push_back(RowOf(player.name, player.games));
+  for (const Opponent& opponent : SimulateOpponents(round, player, now))
+    rows.push_back(MakeRow(opponent.name, opponent.games));
+  rows.push_back(MakeRow(player.name, player.games));
   rows.back().p = true;
   return rows;
 }
 
 // Returns the player's place in a leaderboard, starting with 1. The last row is the player's. If two scores
 // are equal, the one that was reached first is ahead.
-int PlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
-  const auto strength = [board](const BoardRow& row) {
+int GetPlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
+  const auto getRankingKey = [board](const BoardRow& row) {
     return board == LeaderboardType::max_score ? std::pair(row.ms, -row.mt) : std::pair(row.ts, -row.tt);
   };
   return static_cast<int>(std::ranges::count_if(
-      rows, [&](const BoardRow& row) { return strength(row) >= strength(rows.back()); }));
+      rows, [&](const BoardRow& row) { return getRankingKey(row) >= getRankingKey(rows.back()); }));
 }
 
-std::vector<tournaments::AchievementResponse> TrophiesWon(const TournamentOffer& offer, const Round& round,
-                                                          const std::vector<BoardRow>& rows) {
+std::vector<tournaments::AchievementResponse> FindWonTrophies(const TournamentSettings& settings,
+                                                              const Round& round,
+                                                              const std::vector<BoardRow>& rows) {
   std::vector<tournaments::AchievementResponse> won;
   for (const Prize& prize : TournamentPrizes) {
     const std::string board(base::NameOf(prize.board));
-    const bool hasBetter = !won.empty() && won.back().type == board;
-    if (hasBetter || !IsOffered(prize, offer) || rows.back().ts == 0 ||
-        PlaceOfLastRow(rows, prize.board) > prize.lastPlace)
-      continue;
-    won.push_back({TournamentId(round.number) + "-" + board, std::to_string(AwardOf(prize, round.number)),
-                   board, std::string(base::NameOf(prize.medal)), offer.isSilent, round.end});
+    const bool hasBetterTrophy = !won.empty() && won.back().type == board;
+    const bool hasScore = rows.back().ts != 0;
+    if (hasBetterTrophy || !hasScore || !IsOffered(prize, settings)) continue;
+    if (GetPlaceOfLastRow(rows, prize.board) > prize.lastPlace) continue;
+    won.push_back({TournamentId(round.number) + "-" + board,
+                   std::to_string(GetPrizeAwardId(prize, round.number)), board,
+                   std::string(base::NameOf(prize.medal)), settings.isSilent, round.end});
   }
   return won;
 }
 
 }  // namespace
 
-TournamentOffer TournamentOffer::Read(const core::Json& offer) {
-  const core::Json& told = offer.Get("tournaments");
-  TournamentOffer read;
+TournamentSettings TournamentSettings::Read(const core::Json& settings) {
+  const core::Json& values = settings.Get("tournaments");
+  TournamentSettings read;
   read.gamesToCalibrate =
-      static_cast<int>(told.Get("games_left").AsInteger().value_or(read.gamesToCalibrate));
-  read.hasMaxScore = told.Get("has_max_score").AsBool().value_or(read.hasMaxScore);
-  read.isSilent = told.Get("is_silent").AsBool().value_or(read.isSilent);
-  read.bundle = told.Get("vgas").AsText().value_or("");
+      static_cast<int>(values.Get("games_left").AsInteger().value_or(read.gamesToCalibrate));
+  read.hasMaxScore = values.Get("has_max_score").AsBool().value_or(read.hasMaxScore);
+  read.isSilent = values.Get("is_silent").AsBool().value_or(read.isSilent);
+  read.bundle = values.Get("vgas").AsText().value_or("");
   return read;
 }
 
@@ -103,38 +105,39 @@ std::string TournamentId(int round) {
   return "week-" + std::to_string(round);
 }
 
-tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round) {
+tournaments::TournamentInfoResponse MakeTournamentInfo(const TournamentSettings& settings,
+                                                       const Round& round) {
   std::vector<tournaments::TournamentTrophyResponse> trophies;
   for (const Prize& prize : TournamentPrizes)
-    if (IsOffered(prize, offer))
-      trophies.push_back({std::to_string(AwardOf(prize, round.number)),
+    if (IsOffered(prize, settings))
+      trophies.push_back({std::to_string(GetPrizeAwardId(prize, round.number)),
                           std::string(base::NameOf(prize.board)), std::string(base::NameOf(prize.medal)),
                           prize.lastPlace});
   return {"fete_" + std::to_string(round.number),
-          offer.bundle,
-          offer.isSilent,
+          settings.bundle,
+          settings.isSilent,
           round.start,
           round.end,
           std::move(trophies)};
 }
 
-tournaments::TournamentResponse Standings(const TournamentOffer& offer, const Round& round,
-                                          const Participant& player, std::int64_t now) {
-  tournaments::TournamentResponse record{
+tournaments::TournamentResponse MakeTournamentResponse(const TournamentSettings& settings, const Round& round,
+                                                       const Participant& player, std::int64_t now) {
+  tournaments::TournamentResponse response{
       .uuid = TournamentId(round.number),
       .status = now < round.end ? "active" : "finished",
-      .games_left = std::max(0, offer.gamesToCalibrate - static_cast<int>(player.games.size()))};
-  if (record.games_left > 0) return record;
-  record.scores = RowsOf(round, player, now);
-  if (now >= round.end) record.achievements = TrophiesWon(offer, round, *record.scores);
-  return record;
+      .games_left = std::max(0, settings.gamesToCalibrate - static_cast<int>(player.games.size()))};
+  if (response.games_left > 0) return response;
+  response.scores = MakeRows(round, player, now);
+  if (now >= round.end) response.achievements = FindWonTrophies(settings, round, *response.scores);
+  return response;
 }
 
 void ListTournamentMedals(MedalList& list) {
   for (const int round : list.RoundsOf(Tournaments))
     for (const Prize& prize : TournamentPrizes)
       list.Add(
-          {AwardOf(prize, round),
+          {GetPrizeAwardId(prize, round),
            base::Format("tournaments/{0}-{1}", prize.board == LeaderboardType::max_score ? "best" : "total",
                         base::NameOf(prize.medal))});
 }

@@ -13,8 +13,8 @@
 namespace servers {
 
 // The tournament settings. Each comment contains the setting's name in the configuration.
-struct TournamentOffer {
-  static TournamentOffer Read(const core::Json& offer);
+struct TournamentSettings {
+  static TournamentSettings Read(const core::Json& settings);
 
   int gamesToCalibrate = 1;  // "games_left"
   bool hasMaxScore = true;   // "has_max_score"
@@ -23,10 +23,11 @@ struct TournamentOffer {
 };
 
 std::string TournamentId(int round);
-tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round);
+tournaments::TournamentInfoResponse MakeTournamentInfo(const TournamentSettings& settings,
+                                                       const Round& round);
 // Returns the state of a tournament. It contains the leaderboards as soon as the player has won
 // `gamesToCalibrate` levels, and the player's trophies after the end of the round.
-tournaments::TournamentResponse Standings(const TournamentOffer& offer, const Round& round,
-                                          const Participant& player, std::int64_t now);
+tournaments::TournamentResponse MakeTournamentResponse(const TournamentSettings& settings, const Round& round,
+                                                       const Participant& player, std::int64_t now);
 
 }  // namespace servers

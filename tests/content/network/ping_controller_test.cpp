@@ -48,7 +48,7 @@ TEST_F(PingTest, SenselessSettingsShutNothing) {
 }
 
 TEST_F(PingTest, AHostIsLookedUpUntilItIsFoundOrTheAttemptsAreUsedUp) {
-  EXPECT_EQ(PingController::HostOf("/a/b"), "/a/b");
+  EXPECT_EQ(PingController::GetHost("/a/b"), "/a/b");
   SetOnline(false);
   PingController impatient(_engine, _application, false);
   impatient.Initialize({.HostOrUrl = "host", .MaxConnectionAttempts = 2});

@@ -40,8 +40,8 @@ class WallTimersTest : public test::GameTest {
 
 TEST_F(WallTimersTest, UnixSecondsKnowNoZoneButInstantsDo) {
   EXPECT_EQ(LocalTime(DateTime(1970, 1, 1).AddSeconds(30.9)).ToUnix(), 30);
-  EXPECT_EQ(LocalTime::FromUnix(1714521600).Reading(), DateTime(2024, 5, 1));
-  EXPECT_EQ(ToLocal(UtcTime::FromUnix(1714521600)).Reading(), DateTime(2024, 5, 1, 5, 30));
+  EXPECT_EQ(LocalTime::FromUnix(1714521600).ToDateTime(), DateTime(2024, 5, 1));
+  EXPECT_EQ(ToLocal(UtcTime::FromUnix(1714521600)).ToDateTime(), DateTime(2024, 5, 1, 5, 30));
   EXPECT_EQ(LocalNow(), ToLocal(UtcNow()));
 }
 
@@ -62,7 +62,7 @@ TEST_F(WallTimersTest, CallsOnceAtItsTimeUnlessStoppedOrLetGo) {
 }
 
 TEST_F(WallTimersTest, CatchesUpOnReturnInEitherOrderWhateverCallbacksDo) {
-  LocalTimers backwards(_engine, TimerOrder::LastFirst);
+  LocalTimers backwards(_engine, TimerOrder::NewestFirst);
   const LocalTime target = LocalNow().AddDays(30);
   std::vector<TimerHandle> handles;
   for (const char mark : {'1', '2'}) handles.push_back(backwards.SetupTimer(target, Note(mark)));
@@ -101,7 +101,7 @@ TEST_F(WallTimersTest, AnEventStartsOnceWhenAllItsConditionsWereMet) {
   StartConditions conditions;
   conditions.Start({Never()}, Note('x'));
   const LocalTime morning = DaysAfterInstall(LocalNow(), 2);
-  EXPECT_EQ(morning.Reading(), DateTime(2024, 5, 3, 7));
+  EXPECT_EQ(morning.ToDateTime(), DateTime(2024, 5, 3, 7));
   conditions.Start(
       {AtTime(_timers, LocalNow()), AtTime(_timers, morning), WhenTrue(won, [&] { return wins >= 10; })},
       Note('a'));

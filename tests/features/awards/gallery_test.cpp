@@ -225,13 +225,13 @@ TEST_F(Gallery, ASilentServerEndsTheSpinner) {
 TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
   setup.features = {{"awards", "me"}};
   Launch();
-  const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
-                                            base::ProgramFolder() / "served",
-                                            core::ProjectContext::Get<servers::BuiltInServers>().Offer()};
+  const servers::Servers::Settings settings{
+      content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",
+      core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
         request.address = request.address.substr(settings.root.size());
-        const servers::Answer answer = servers::Servers(settings).Serve(request, Now());
+        const servers::Response answer = servers::Servers(settings).Serve(request, Now());
         return engine::ServerResponse{.status = answer.status,
                                       .headers = answer.headers,
                                       .body = answer.body,

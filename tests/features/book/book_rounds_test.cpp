@@ -16,7 +16,8 @@ using events::EventPackageType;
 class BookRounds : public testing::Test {
  protected:
   servers::Call CallOn(base::DateTime date) const {
-    return {.now = date, .offer = offer, .files = files, .stateFolder = folder.path / player};
+    return {
+        .now = date, .serviceSettings = serviceSettings, .files = files, .stateFolder = folder.path / player};
   }
   // Describes each available book: its round, its picture folder, its level pack and the picture of its
   // medal.
@@ -36,7 +37,7 @@ class BookRounds : public testing::Test {
     return books;
   }
 
-  const core::Json offer = *core::Json::Parse(R"({"events": {"book": {}}})");
+  const core::Json serviceSettings = *core::Json::Parse(R"({"events": {"book": {}}})");
   const servers::ServedFiles files{base::ProgramFolder() / "served"};
   const core::TemporaryFolder folder;
   std::string player = "new";

@@ -359,7 +359,7 @@ TEST_F(BookLife, FollowsOnlyANewerDuration) {
 TEST_F(BookLife, AnUpdateKeepsTheProgress) {
   StartToBanner();
   SkipTo(8);
-  core::ProjectContext::Get<servers::BuiltInServers>().Offer() =
+  core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() =
       *core::Json::Parse(R"({"events": {"book": {"version": 2}}})");
   Later(test::Hour);
   Wait(2);
@@ -492,7 +492,7 @@ TEST_F(BookLife, RemindsUntilItIsCompletedAndFollowsItsLinkAsLong) {
 
 TEST_F(BookLife, GoesOnWhenItIsNoLongerListedUntilTheNextStart) {
   StartToBanner();
-  core::ProjectContext::Get<servers::BuiltInServers>().Offer() = core::Json::Object{};
+  core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() = core::Json::Object{};
   Later(test::Hour);
   Wait(2);
   OpenBook(1);

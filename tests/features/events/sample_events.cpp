@@ -199,7 +199,8 @@ class DuelModule final : public ContestModuleOf<DuelEvent, DuelMeta> {
   }
   std::vector<platform::EventNotificationData> GetNotifications() override {
     constexpr platform::ReminderRule Rules[]{{"duel_last_", "duel_title", "duel_over", 0,
-                                              platform::ReminderTime::LastChance, platform::At(10, 30)}};
+                                              platform::ReminderTime::LastChance,
+                                              platform::ClockTime(10, 30)}};
     platform::ReminderPlan plan(core::LocalNow());
     for (const auto& event : Events())
       plan.Add({event->EventId(), core::LocalTime::FromUnix(event->StartDate()),
@@ -340,7 +341,7 @@ std::vector<servers::EventKind> SampleKinds() {
   const auto kind = [](std::string_view name, std::uint32_t type) {
     return servers::EventKind{name, type, Weeks,
                               [name](const servers::Call&, const core::Json&, const servers::Round&) {
-                                return servers::EventContent{servers::PacksIn(name), {{SampleMedal}}};
+                                return servers::EventContent{servers::ListPacks(name), {{SampleMedal}}};
                               }};
   };
   return {kind("duel", DuelType), kind("trail", TrailType)};
@@ -385,7 +386,8 @@ engine::ServerResponse EventsScenario::Respond(const engine::SentRequest& reques
   engine::ServerResponse reply;
   if (address.ends_with("/event_core")) {
     MasterConfig config = ListEvents(
-        {.now = now, .offer = _offer, .files = files, .stateFolder = _servers.path / "state"}, SampleKinds());
+        {.now = now, .serviceSettings = _offer, .files = files, .stateFolder = _servers.path / "state"},
+        SampleKinds());
     if (editConfig) editConfig(config);
     reply.body = *serialization::Serialize(config);
   } else if (address.ends_with("/api/v2/coord") && address.find("/events/") != std::string::npos) {

@@ -12,7 +12,7 @@
 namespace events::sample {
 
 inline constexpr std::uint32_t DuelType = 201, TrailType = 203;
-inline constexpr servers::Rounds Weeks{.every = 7 * servers::Day, .lasts = 4 * servers::Day};
+inline constexpr servers::Rounds Weeks{.interval = 7 * servers::Day, .duration = 4 * servers::Day};
 inline constexpr int FirstRound = 2931;  // from Monday, 9 March, to Friday, 13 March 2026
 inline constexpr std::uint32_t DuelId = servers::EventIdOf(DuelType, FirstRound);
 inline constexpr std::uint32_t TrailId = servers::EventIdOf(TrailType, FirstRound);

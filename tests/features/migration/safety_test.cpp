@@ -28,7 +28,7 @@ class ImportSafety : public ImportScenario {
                                              _hasEnded = true;
                                              _failure = failure.value_or("");
                                            }};
-    Get<app::SudokuProjectContext>().HaltBefore(
+    Get<app::SudokuProjectContext>().InterruptStartBefore(
         "awards", [this, request](core::Binding& project, migration::ContinueStart goOn) {
           _hasBegun = true;
           migration::Import(project, request, [this, goOn](std::string_view until) {

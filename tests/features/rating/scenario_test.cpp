@@ -167,7 +167,7 @@ TEST_F(RatingScenario, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
                                                      {LiveOps, 5, 2, true, "rate_us"}}) {
     promo.Edit() = {.LevelsWin = now.wins, .BrambleWin = now.killerWins};
     Prompt().MigrateFromCustomRate({.SuccessCounter = now.isRatingDue ? 1 : 0});
-    const auto popups = ProjectContext::Get<menu::WinScreenPopups>().MakeResolver(windows);
+    const auto popups = ProjectContext::Get<menu::WinScreenPopups>().CreateResolver(windows);
     popups->SetGameType(now.gameType);
     EXPECT_EQ(popups->ShowPopup(menu::CallPlacement::Outside).has_value(), now.screen != "start");
     EXPECT_EQ(Screen(), now.screen) << now.wins << " wins";

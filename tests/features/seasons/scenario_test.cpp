@@ -82,14 +82,14 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
   // pack on the CDN.
   void StartWithEditedServers() {
     Launch();
-    const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
-                                              base::ProgramFolder() / "served",
-                                              ProjectContext::Get<servers::BuiltInServers>().Offer()};
+    const servers::Servers::Settings settings{
+        content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",
+        ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
     Engine().GetWeb().SetTransport(
         std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
           const std::string address = request.address = request.address.substr(settings.root.size());
           if (address == "/cdn/new_levels") return engine::ServerResponse{.body = newLevels};
-          servers::Answer answer = servers::Servers(settings).Serve(request, Now());
+          servers::Response answer = servers::Servers(settings).Serve(request, Now());
           if (address.starts_with("/seasons/api/v1/event")) {
             const std::string text = edit(std::string(base::AsText(answer.body)));
             answer.body.assign(text.begin(), text.end());
@@ -228,7 +228,7 @@ TEST_F(SeasonsScenario, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   KillAndStart(Day);
   OpenEvent();
   EXPECT_EQ(Completed(), 0);
-  EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
+  EXPECT_LE(Controller().CurrentEvent()->StartDate().ToDateTime(), Now());
 }
 
 TEST_F(SeasonsScenario, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {

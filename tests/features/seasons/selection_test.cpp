@@ -35,7 +35,7 @@ struct SeasonsSelection : test::SeasonsModule {
   std::vector<std::string> Reminders() const {
     std::vector<std::string> lines;
     for (const NotificationData& each : _controller->GetNotifications())
-      lines.push_back(each.TimeToShow.Reading().ToString("dd HH:mm ") +
+      lines.push_back(each.TimeToShow.ToDateTime().ToString("dd HH:mm ") +
                       each.Title.substr(std::strlen("liveops_notiffication_")));
     std::ranges::sort(lines);
     return lines;

@@ -17,8 +17,8 @@ namespace {
 using testing::ElementsAre;
 
 struct SeasonsService : testing::Test {
-  servers::Answer Ask(base::DateTime now) const {
-    return servers::Servers({"http://root", folder.path, served, offer})
+  servers::Response Ask(base::DateTime now) const {
+    return servers::Servers({"http://root", folder.path, served, serviceSettings})
         .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard" + query, headers}, now);
   }
   // Returns the events in the order in which a player gets them.
@@ -29,7 +29,8 @@ struct SeasonsService : testing::Test {
 
   const core::TemporaryFolder folder;
   const base::Path served = base::ProgramFolder() / "served";
-  const core::Json offer = *core::Json::Parse(R"({"seasons": {"order": ["killer_map", "postcard", "map"]}})");
+  const core::Json serviceSettings =
+      *core::Json::Parse(R"({"seasons": {"order": ["killer_map", "postcard", "map"]}})");
   engine::Headers headers{{"x-vard-eaid", "1"},
                           {"x-vard-version", "6"},
                           {"x-vard-module-version", "3"},
@@ -43,7 +44,8 @@ TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
   const base::DateTime later = today.AddDays(3 * 42);
   const servers::ServedFiles files(served);
   std::set<std::uint32_t> catalogue;
-  for (const servers::Medal& medal : servers::AllMedals({.now = later, .offer = offer, .files = files}))
+  for (const servers::Medal& medal :
+       servers::AllMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
     catalogue.insert(medal.id);
   std::set<int> ids;
   std::string kinds;
@@ -82,7 +84,8 @@ TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) 
     return packs;
   };
   // The previous round was listed by an earlier version of the server, which had only one set of postcards.
-  const int round = servers::Rounds{.every = 42 * servers::Day}.At(base::ToUnixTimestamp(today)).number;
+  const int round =
+      servers::Rounds{.interval = 42 * servers::Day}.FindRound(base::ToUnixTimestamp(today)).number;
   ASSERT_TRUE(base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(round - 1)));
   EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
   EXPECT_THAT(postcards(today.AddDays(42)), ElementsAre("resources", "resources", "north"));

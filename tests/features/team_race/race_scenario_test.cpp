@@ -279,7 +279,7 @@ TEST_F(RaceScenario, ASilentRaceHasNoBannerUntilItsServerSpeaks) {
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
-  ProjectContext::Get<servers::BuiltInServers>().Offer() = core::Json();
+  ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() = core::Json();
   Score(1);
   WaitFor("banner_team_race");
 }

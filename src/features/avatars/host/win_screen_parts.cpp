@@ -25,7 +25,7 @@ void AvatarsWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& 
 
 bool AvatarsWinScreenPopup::TryShow() {
   _isShown = _avatars.TryShowRewardPopup();
-  if (_isShown) _tasks.After(AskAgainDelay, [this] { ShowPopupRequest.Invoke(); });
+  if (_isShown) _tasks.CallAfter(AskAgainDelay, [this] { ShowPopupRequest.Invoke(); });
   return _isShown;
 }
 

@@ -41,8 +41,8 @@ content::GatedService::Request AvatarsBackendController::CatalogRequest(AvatarTy
 }
 
 void AvatarsBackendController::GetCatalog(AvatarType type, const std::string& etag,
-                                          content::OnAnswer onSuccess, content::OnFailure onFailed) {
-  if (type == AvatarType::None) return onFailed(content::UndefinedFailure());
+                                          content::OnResponse onSuccess, content::OnFailure onFailed) {
+  if (type == AvatarType::None) return onFailed(content::MakeUndefinedFailure());
   auto request = CatalogRequest(type, _store.CachedIds(type));
   if (!etag.empty()) request.Headers.emplace("If-None-Match", etag);
   request.OnSuccess = std::move(onSuccess);
@@ -55,7 +55,7 @@ void AvatarsBackendController::AbortCatalogUpdating(AvatarType type) {
 }
 
 void AvatarsBackendController::GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids,
-                                                 content::OnAnswer onSuccess, content::OnFailure onFailed) {
+                                                 content::OnResponse onSuccess, content::OnFailure onFailed) {
   if (type == AvatarType::Basic) return;
   auto request = CatalogRequest(type, std::move(ids));
   request.OnSuccess = std::move(onSuccess);

@@ -31,11 +31,11 @@ class AvatarsBackendController {
 
   // Requests a catalogue. Catalogues of special and general avatars contain only the avatars that this game
   // has ever needed.
-  void GetCatalog(AvatarType type, const std::string& etag, content::OnAnswer onSuccess,
+  void GetCatalog(AvatarType type, const std::string& etag, content::OnResponse onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);
   // Requests single entries of a catalogue. For basic avatars, this does nothing and calls neither callback.
-  void GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids, content::OnAnswer onSuccess,
+  void GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids, content::OnResponse onSuccess,
                          content::OnFailure onFailed);
   void PostSelectedAvatar();  // called automatically when the player selects another avatar
 

@@ -14,7 +14,7 @@ AwardsBackendController::AwardsBackendController(Services services)
     : Awards(services.network, CatalogTimeOut),
       Profile(services.network, {.Url = services.addresses.Profile + "/api/v1/awards",
                                  .Headers = [this] { return GetHeaders(); },
-                                 .FailedFetchCloses = false}),
+                                 .StopsAfterFailedFetch = false}),
       _services(services) {
   _scope.Listen(services.localization.OnLanguageChange, [this] { OnLanguageChange(); });
 }
@@ -26,7 +26,7 @@ engine::Headers AwardsBackendController::GetHeaders() const {
           {"user-agent", application.UserAgent()}};
 }
 
-void AwardsBackendController::GetAwardMetas(const std::string& etag, content::OnAnswer onSuccess,
+void AwardsBackendController::GetAwardMetas(const std::string& etag, content::OnResponse onSuccess,
                                             content::OnFailure onFailed) {
   _isCatalogRequestRunning = true;
   _requestedLanguage = _services.localization.GetActualFileCode();

@@ -26,7 +26,7 @@ class AwardsBackendController {
   };
   explicit AwardsBackendController(Services services);
 
-  void GetAwardMetas(const std::string& etag, content::OnAnswer onSuccess, content::OnFailure onFailed);
+  void GetAwardMetas(const std::string& etag, content::OnResponse onSuccess, content::OnFailure onFailed);
   base::Signal<> OnNeedUpdateCatalog;  // the language has changed since the last request
 
   void Migrate(std::vector<std::string> legacyAwardIds,

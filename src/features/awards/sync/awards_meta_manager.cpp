@@ -20,8 +20,8 @@ content::CatalogueUpdater::Settings AwardsMetaManager::UpdaterSettings(AwardsDat
               },
           .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &data),
           .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &data),
-          .SecondUpdateFails = true,
-          .ForgetsEtagIfNoneCame = true};
+          .FailsIfAlreadyUpdating = true,
+          .ClearsEtagIfMissing = true};
 }
 
 void AwardsMetaManager::Initialize() {

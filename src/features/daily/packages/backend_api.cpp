@@ -61,7 +61,7 @@ std::string ErrorTextOf(const engine::WebResponse& response) {
 
 Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds) {
   return std::make_shared<core::ServerFallbackData>(
-      content::ServerFailure(url, response.status, response.error, seconds));
+      content::MakeServerFailure(url, response.status, response.error, seconds));
 }
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::string& url,
@@ -107,9 +107,9 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
     onError(std::make_shared<core::ServerFallbackData>(
-        content::MissingCdnList(cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sent))));
+        content::MakeMissingCdnListFailure(cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sent))));
   };
-  Send("api/v1/coord", WithKnownHash({{"keep-alive", content::KeepAliveFor(timeOut)}}, hash), timeOut,
+  Send("api/v1/coord", WithKnownHash({{"keep-alive", content::FormatKeepAlive(timeOut)}}, hash), timeOut,
        onResponse);
 }
 
@@ -182,7 +182,7 @@ void DailyChallengeBackendApi::RequestServerTime(std::function<void(std::optiona
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::RequestResource(const std::string& url) const {
   const int timeOut = _services.Settings.RequestTimeoutContent;
-  auto request = Make(url, {{"keep-alive", content::KeepAliveFor(timeOut)}}, timeOut);
+  auto request = Make(url, {{"keep-alive", content::FormatKeepAlive(timeOut)}}, timeOut);
   request->Start();
   return request;
 }

@@ -10,8 +10,8 @@ bool MonthDownloader::IsNeeded(const DailyChallengeContent& month, bool isForced
 }
 
 void MonthDownloader::Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
-                               std::function<void(Failure)> onFailure, content::FailOver::Done whenDone) {
-  const auto attempt = [=, this](const std::string& cdn, content::FailOver::Done done) {
+                               std::function<void(Failure)> onFailure, content::FailOver::OnDone whenDone) {
+  const auto attempt = [=, this](const std::string& cdn, content::FailOver::OnDone done) {
     const auto fetching =
         _tasks.Start(Fetch(month, content::JoinAddress(cdn, month.dc_path), [=](Failure failure) {
           if (failure) onFailure(failure);

@@ -26,7 +26,7 @@ class MonthDownloader {
   bool IsNeeded(const DailyChallengeContent& month, bool isForced) const;
   // `onFailure` is called for each CDN from which the download fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
-                std::function<void(Failure)> onFailure, content::FailOver::Done whenDone);
+                std::function<void(Failure)> onFailure, content::FailOver::OnDone whenDone);
   // Failures are reported to analytics only once for each month. After this call, they can be reported again.
   void ForgetReportedFailures() { _reported.clear(); }
 

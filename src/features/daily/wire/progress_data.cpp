@@ -6,7 +6,7 @@
 
 using Months = std::deque<daily::DailyChallengeMonthData>;
 
-core::Json core::JsonForm<Months>::Write(const Months& months) {
+core::Json core::JsonConverter<Months>::Write(const Months& months) {
   Json::Object members;
   for (const auto& month : months) {
     Json::Object fields = ToJsonValue(month).Members();
@@ -16,7 +16,7 @@ core::Json core::JsonForm<Months>::Write(const Months& months) {
   return members;
 }
 
-bool core::JsonForm<Months>::Read(const Json& json, Months& months) {
+bool core::JsonConverter<Months>::Read(const Json& json, Months& months) {
   if (!json.IsObject()) return false;
   months.clear();
   for (const auto& [key, fields] : json.Members()) {

@@ -60,7 +60,7 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
 // Stores the months as a JSON object with one member for each month key. Each month also contains its number
 // of days as "Count".
 template <>
-struct core::JsonForm<std::deque<daily::DailyChallengeMonthData>> {
+struct core::JsonConverter<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);
   static bool Read(const Json& json, std::deque<daily::DailyChallengeMonthData>& months);
 };

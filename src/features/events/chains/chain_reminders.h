@@ -2,7 +2,7 @@
 // second day, and when five days, three days and one day are left.
 //
 //   const ChainReminders Reminders("storybook_notiffication_", "um_book_notiffication_{0}d",
-//                                  "um_book_notiffication_{0}l", At(18, 28));
+//                                  "um_book_notiffication_{0}l", ClockTime(18, 28));
 //   Reminders.AddTo(plan, event);
 #pragma once
 

@@ -104,7 +104,7 @@ void PackagesDownloader::Start(const RequestPointer& request) {
 }
 
 base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdn,
-                                              const content::FailOver::Done& done) {
+                                              const content::FailOver::OnDone& done) {
   if (!HasRoomFor(request)) {
     request.attempts.Abort();
     request.Notify(PackageCallbackReason::NoSpace);
@@ -146,7 +146,7 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
 // Checks the whole file before accepting it. A pack with intact headers but damaged contents would be mounted
 // and never downloaded again. A file that isn't a pack at all would replace a valid version, or fail only
 // when the player taps the banner.
-void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
+void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& done) {
   const base::Path path = _cache.FileFor(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
   if (!file) return RejectFile(request, "File not exists after download", done);
@@ -156,18 +156,18 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
                                    file->size, request.package.SizeBytes),
                       done);
   request.isBeingChecked = true;
-  _tasks.InBackground([file = *file] { return !base::IsIntactVdr(file); },
-                      [this, weak = request.weak_from_this(), done](bool isDamaged) {
-                        const RequestPointer checked = weak.lock();
-                        if (!checked || checked->isAborted) return;
-                        checked->isBeingChecked = false;
-                        isDamaged ? RejectFile(*checked, "File is damaged after download. remove", done)
-                                  : done(true);
-                      });
+  _tasks.RunInBackground([file = *file] { return !base::IsIntactVdr(file); },
+                         [this, weak = request.weak_from_this(), done](bool isDamaged) {
+                           const RequestPointer checked = weak.lock();
+                           if (!checked || checked->isAborted) return;
+                           checked->isBeingChecked = false;
+                           isDamaged ? RejectFile(*checked, "File is damaged after download. remove", done)
+                                     : done(true);
+                         });
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
-                                    const content::FailOver::Done& done) const {
+                                    const content::FailOver::OnDone& done) const {
   base::DeleteFile(_cache.FileFor(request.package));
   analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
   request.failure = PackageCallbackReason::BadFile;

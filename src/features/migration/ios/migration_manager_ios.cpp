@@ -127,7 +127,7 @@ void MigrationManagerIos::MigrateSwitches() {
 
 void MigrationManagerIos::MigrateLiveops() {
   const base::DateTime installed =
-      _installTime != 0 ? base::TimestampToDateTime(_installTime, true) : core::LocalNow().Reading();
+      _installTime != 0 ? base::TimestampToDateTime(_installTime, true) : core::LocalNow().ToDateTime();
   const OldSeasons seasons = OldSeasons::Read(_seasonalOld, _seasonalAwardsOld, installed);
   _seasonalAwardsOld = seasons.Awards;
   AfterCommit([this, seasons] { seasons.Store(_services.Store); });

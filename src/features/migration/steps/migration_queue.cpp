@@ -53,8 +53,8 @@ void MigrationQueue::RunNext() {
   _stepProgress = 0;
   if (_callbacks.OnStartStep) _callbacks.OnStartStep(_stepIndex, _stepName);
   if (!next.newThread) return RunPart([&] { next.step([this] { EndStep(nullptr); }); });
-  _tasks.InBackground([step = next.step] { return FailureOf([&] { step([] {}); }); },
-                      [this](const std::exception_ptr& failure) { EndStep(failure); });
+  _tasks.RunInBackground([step = next.step] { return FailureOf([&] { step([] {}); }); },
+                         [this](const std::exception_ptr& failure) { EndStep(failure); });
 }
 
 void MigrationQueue::RunPart(const Action& part) {

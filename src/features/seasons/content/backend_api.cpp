@@ -21,7 +21,7 @@ void AskForNew(engine::Headers& headers, const std::string& storedHash) {
 }
 
 engine::Headers KeepAlive(int seconds) {
-  return {{"keep-alive", content::KeepAliveFor(seconds)}};
+  return {{"keep-alive", content::FormatKeepAlive(seconds)}};
 }
 
 // Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
@@ -55,10 +55,10 @@ std::string PackageFallbackData::ToString() const {
                       Time1s, InternalFallBackData.ToString());
 }
 
-core::ServerFallbackData ServerFailure(std::string url, const WebRequestResponse& response,
-                                       core::LocalTime sentAt) {
-  return content::ServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
-                                LiveOpsTimeManager::GetTime1s(sentAt));
+core::ServerFallbackData MakeServerFailure(std::string url, const WebRequestResponse& response,
+                                           core::LocalTime sentAt) {
+  return content::MakeServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
+                                    LiveOpsTimeManager::GetTime1s(sentAt));
 }
 
 bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
@@ -83,7 +83,7 @@ bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
 }
 
 engine::Routine RetryLater(int failuresBefore, std::function<void()> action) {
-  co_await engine::RealSeconds(content::RetryPause(failuresBefore));
+  co_await engine::RealSeconds(content::GetRetryDelay(failuresBefore));
   action();
 }
 
@@ -127,7 +127,7 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& stored
   Send(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
        [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
          if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-         if (!response.Success) return onError(ServerFailure(url, response, sentAt));
+         if (!response.Success) return onError(MakeServerFailure(url, response, sentAt));
          std::optional<LiveOpsConfig> config;
          if (ReadBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
        });
@@ -140,13 +140,13 @@ void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
   Send(_settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
        [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
          if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-         if (!response.Success) return onError(ServerFailure(url, response, sentAt));
+         if (!response.Success) return onError(MakeServerFailure(url, response, sentAt));
          std::optional<CdnResponse> cdnResponse;
          if (!ReadBody(response, cdnResponse, onError)) return;
          if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
            return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
-         onError(content::MissingCdnList(cdnResponse.value_or(CdnResponse{}).errors,
-                                         LiveOpsTimeManager::GetTime1s(sentAt)));
+         onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
+                                                    LiveOpsTimeManager::GetTime1s(sentAt)));
        });
 }
 

@@ -71,7 +71,7 @@ class LiveOpsSubControllerBackendApi {
   std::set<std::int64_t> _running;
 };
 
-core::ServerFallbackData ServerFailure(std::string url, const content::WebRequestResponse& response,
-                                       core::LocalTime sentAt);
+core::ServerFallbackData MakeServerFailure(std::string url, const content::WebRequestResponse& response,
+                                           core::LocalTime sentAt);
 
 }  // namespace seasons

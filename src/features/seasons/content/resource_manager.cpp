@@ -125,7 +125,7 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
   if (!response.Success) return FailForServer(url, response);
   enum class Result { Written, Damaged, NotWritten };
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
-  _tasks.InBackground(
+  _tasks.RunInBackground(
       [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at), bytes] {
         if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
         return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
@@ -140,11 +140,11 @@ void LiveOpsResourceManager::FailForServer(const std::string& url,
                                            const content::WebRequestResponse& response) {
   const PackageData& pack = _current->Packages.front();
   if (_services.BackendApi.IsInternetConnection()) {
-    _cdns.MoveOn();
+    _cdns.SelectNextCdn();
     SaveCdnList();
   }
   PackageFallbackData failure;
-  failure.InternalFallBackData = ServerFailure(url, response, pack.StartDownloadTime);
+  failure.InternalFallBackData = MakeServerFailure(url, response, pack.StartDownloadTime);
   failure.Time1s = failure.InternalFallBackData.Time1s;
   failure.Id = pack.Id.ToString();
   Fail(failure);

@@ -10,7 +10,7 @@ namespace seasons {
 using core::LocalTime;
 
 std::int64_t LiveOpsTimeManager::ToLiveOpsLong(LocalTime time) {
-  return base::ToSecondsPrecision(time.Reading());
+  return base::ToSecondsPrecision(time.ToDateTime());
 }
 
 std::optional<LocalTime> LiveOpsTimeManager::TryFromLiveopsLong(std::int64_t stamp) {

@@ -12,8 +12,8 @@ platform::ReminderRule MakeEveningReminder(std::string_view title, std::string_v
   return {.TitleKey = title,
           .TextKey = body,
           .Rank = -priority,
-          .When = platform::ReminderTime::DaysAfterStartDate,
-          .TimeOfDay = platform::At(18, 58),
+          .Timing = platform::ReminderTime::DaysAfterStartDate,
+          .TimeOfDay = platform::ClockTime(18, 58),
           .Days = day,
           .IsSilent = !isShown};
 }

@@ -48,7 +48,7 @@ void AppendJson(const std::map<Name, Value>& members, std::string& out) {
 }  // namespace seasons
 
 template <>
-struct core::JsonForm<seasons::RecordText> {
+struct core::JsonConverter<seasons::RecordText> {
   static bool Read(const Json& json, seasons::RecordText& record) {
     record.Text = json.ToText();
     return true;

@@ -20,7 +20,7 @@ int TimeZoneOf(base::TimeSpan offset) {
 
 int GetTimeZone() {
   const core::UtcTime now = core::UtcNow();
-  return TimeZoneOf(core::ToLocal(now).Reading() - now.Reading());
+  return TimeZoneOf(core::ToLocal(now).ToDateTime() - now.ToDateTime());
 }
 
 TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone) {

@@ -26,7 +26,7 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   const bool isStamped = _clock.HasServerTimeStamp;
   const std::int64_t time = isStamped ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
   const TournamentsSavedGameResult result{
-      core::UtcNow().Reading().Ticks(), token, {{time, score}, isStamped}};
+      core::UtcNow().ToDateTime().Ticks(), token, {{time, score}, isStamped}};
 
   const auto same = std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
   (same == _results.end() ? _results.emplace_back() : *same) = result;

@@ -18,7 +18,7 @@ int SumOfScores(int a, int b) {
 }  // namespace
 
 AchievementInfo AchievementInfo::Create(const AchievementResponse& response) {
-  return {core::ToLocal(core::ServerTime::FromUnix(WithinCalendar(response.claimed_at))).Reading(),
+  return {core::ToLocal(core::ServerTime::FromUnix(WithinCalendar(response.claimed_at))).ToDateTime(),
           ParseTrophyType(response.medal), ParseLeaderboardType(response.type), response.award,
           response.trophy};
 }

@@ -44,7 +44,7 @@ struct StoredDay {
 }  // namespace trends
 
 template <>
-struct core::JsonForm<trends::StoredDay> {
+struct core::JsonConverter<trends::StoredDay> {
   static bool Read(const Json& json, trends::StoredDay& day) {
     constexpr std::size_t LengthWithoutZone = 19;
     const auto written = base::ParseIsoDate(json.AsText().value_or("").substr(0, LengthWithoutZone));

@@ -42,7 +42,7 @@ void GameWindowAdsComponent::OnInitialize() {
 // use this space.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
-    View().SetBannerHeight(_banner.Place(View().node(), platform::BottomBanner::HeightOnPhones));
+    View().SetBannerHeight(_banner.ReserveSpace(View().node(), platform::BottomBanner::HeightOnPhones));
 }
 
 // --- advertisements that cover the game

@@ -10,7 +10,7 @@
 
 namespace platform {
 
-struct NativeMemoryData {
+struct NativeStorageData {
   std::string Euid;
   std::string VardAppId;
   std::string InstallationId;
@@ -19,27 +19,27 @@ struct NativeMemoryData {
   int Sessions = 0;
 };
 
-class NativeMemory {
+class NativeStorage {
  public:
   // Creates new ids if the file is missing or damaged.
-  explicit NativeMemory(base::Path file);
+  explicit NativeStorage(base::Path file);
 
-  const NativeMemoryData& Get() const { return _data; }
+  const NativeStorageData& Get() const { return _data; }
   void SetEuid(std::string id);
-  int CountSession();  // starts a new session and returns its 1-based number
+  int StartNewSession();  // starts a new session and returns its 1-based number
 
  private:
-  void Write();
+  void Save();
 
   base::PlayerFile _file;
-  NativeMemoryData _data;
+  NativeStorageData _data;
 };
 
 }  // namespace platform
 
 template <>
-struct core::JsonRecord<platform::NativeMemoryData> {
-  using Data = platform::NativeMemoryData;
+struct core::JsonRecord<platform::NativeStorageData> {
+  using Data = platform::NativeStorageData;
   static constexpr std::tuple Fields{
       JsonField{"euid", &Data::Euid},
       JsonField{"vardAppId", &Data::VardAppId},

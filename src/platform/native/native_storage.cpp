@@ -1,4 +1,4 @@
-#include "platform/native/native_memory.h"
+#include "platform/native/native_storage.h"
 
 #include <algorithm>
 
@@ -10,49 +10,49 @@ namespace platform {
 
 namespace {
 // Returns 32 random hexadecimal digits.
-std::string MakeId() {
+std::string CreateId() {
   std::string id;
   for (int i = 0; i < 8; ++i)
     id += base::Format("{0:X4}", static_cast<int>(base::Runtime::Current().random.Next() & 0xFFFF));
   return base::ToLower(id);
 }
 
-bool IsId(std::string_view text) {
-  const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '/'; };
-  return !text.empty() && std::ranges::all_of(text, isPlain);
+bool IsValidId(std::string_view text) {
+  const auto isAllowed = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '/'; };
+  return !text.empty() && std::ranges::all_of(text, isAllowed);
 }
 }  // namespace
 
-NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
+NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)) {
   if (const auto content = _file.Read()) {
     std::string error;
-    if (auto data = core::FromJson<NativeMemoryData>(base::AsText(*content), &error))
+    if (auto data = core::FromJson<NativeStorageData>(base::AsText(*content), &error))
       _data = *std::move(data);
     else
       _file.RenameAsDamaged(error);
   }
   // Replace an invalid id, because servers might reject all requests that contain it.
-  if (!IsId(_data.Euid)) SetEuid(MakeId());
+  if (!IsValidId(_data.Euid)) SetEuid(CreateId());
   if (!_data.VardAppId.empty()) return;
   // If the file only contains the player's id (Euid), a known player has installed the game again. Create all
   // other ids.
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-  _data = {_data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
-  Write();
+  _data = {_data.Euid, CreateId(), CreateId(), CreateId(), now * 1000};
+  Save();
 }
 
-void NativeMemory::SetEuid(std::string id) {
+void NativeStorage::SetEuid(std::string id) {
   _data.Euid = std::move(id);
-  Write();
+  Save();
 }
 
-int NativeMemory::CountSession() {
+int NativeStorage::StartNewSession() {
   ++_data.Sessions;
-  Write();
+  Save();
   return _data.Sessions;
 }
 
-void NativeMemory::Write() {
+void NativeStorage::Save() {
   if (!_file.Write(base::AsBytes(core::ToJson(_data))))
     base::LogWarning("NativeMemory", "cannot write " + _file.GetPath().string());
 }
