@@ -14,7 +14,7 @@ void CatalogueUpdater::Update() {
     FinishUpdate(ProcessResponse(response));
   };
   const auto onFailed = [this](const ENetworkRequestFailedResult&) { FinishUpdate(false); };
-  _settings.Request(_etag, _request.Guard(onResponse), _request.Guard(onFailed));
+  _settings.Request(_etag, _request.WhileAlive(onResponse), _request.WhileAlive(onFailed));
 }
 
 void CatalogueUpdater::Abort() {

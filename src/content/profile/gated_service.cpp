@@ -31,8 +31,8 @@ ENetwork::Id GatedService::Send(Request request) {
                              .Headers = std::move(request.Headers),
                              .Data = std::move(request.Body),
                              .TimeOutSeconds = _timeOutSeconds,
-                             .OnSuccess = _scope.Guard(onSuccess),
-                             .OnFailed = _scope.Guard(onFailed)};
+                             .OnSuccess = _scope.WhileAlive(onSuccess),
+                             .OnFailed = _scope.WhileAlive(onFailed)};
   return request.Method == engine::Method::Get ? _network.Get(std::move(model))
                                                : _network.Post(std::move(model));
 }
