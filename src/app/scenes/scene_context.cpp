@@ -58,25 +58,25 @@ void BaseSceneContext::OnUnload() {
 void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
   const std::string previous = std::exchange(_screenId, window.ScreenId());
   Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(_screenId);
-  _darkGrounds[_screenId] = window.GetStatusBarRules().darkGround;
+  _darkGrounds[_screenId] = window.GetStatusBarRules().darkBackground;
   if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
   ShowStatusBar(StatusBarOf(window, previous));
 }
 
 void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
   if (const ui::IWindowController* top = _windowsManager->GetTop()) _screenId = top->ScreenId();
-  if (window.GetStatusBarRules().restoresOnClose) RestoreStatusbar();
+  if (window.GetStatusBarRules().restoresStyleOnClose) RestoreStatusbar();
 }
 
 ui::StatusBarStyle BaseSceneContext::StatusBarOf(const ui::IWindowController& window,
                                                  std::string_view previousScreenId) const {
   const auto showsThrough = [&](const auto& screen) {
-    using enum ui::StatusBarRules::DarkGround;
+    using enum ui::StatusBarRules::DarkBackground;
     const auto& [id, ground] = screen;
     return ground == ForAllAbove ? _windowsManager->IsOpened(id)
                                  : ground == ForNextWindow && id == previousScreenId;
   };
-  if (window.GetStatusBarRules().isLightOverDarkGround && std::ranges::any_of(_darkGrounds, showsThrough))
+  if (window.GetStatusBarRules().isLightOverDarkBackground && std::ranges::any_of(_darkGrounds, showsThrough))
     return ui::StatusBarStyle::Light;
   const auto* chooses = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
   return chooses ? chooses->GetStatusBarStyle() : window.StatusBar();

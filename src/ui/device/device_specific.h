@@ -123,10 +123,10 @@ using DeviceSpecificScaleComponent = DeviceSpecificApplier<ScaleSettings>;
 class ResolutionDependedObject final : public DeviceSpecificComponent {
  protected:
   void OnAwake() override;
-  void OnOrientationChanged(VardScreenOrientation) override { Rescale(); }
+  void OnOrientationChanged(VardScreenOrientation) override { UpdateHeight(); }
 
  private:
-  void Rescale();
+  void UpdateHeight();
   // The minimum and the preferred height from the layout file. Both are the node's height if it has no
   // LayoutElement.
   base::Vec2 _designed;

@@ -12,7 +12,7 @@ void CenterRectTransform::Describe(engine::Fields& fields) {
   fields("bottomBorder", _bottomBorder);
 }
 
-void CenterRectTransform::Center() {
+void CenterRectTransform::CenterBetweenBorders() {
   const engine::Node* parent = node().Parent();
   if (!_topBorder || !_bottomBorder || !parent) return;
   const base::Vec2 edges{_bottomBorder->BoundsIn(*parent).Max().y, _topBorder->BoundsIn(*parent).y};
@@ -31,32 +31,32 @@ void PercentOfParentHeight::Describe(engine::Fields& fields) {
 }
 
 void PercentOfParentHeight::OnCreate() {
-  FollowParentSize(*this, [this] { Place(); });
-  if (_safeArea) Listen(_safeArea->Applied, [this] { Place(); });
+  FollowParentSize(*this, [this] { UpdatePosition(); });
+  if (_safeArea) Listen(_safeArea->Applied, [this] { UpdatePosition(); });
 }
 
 void PercentOfParentHeight::SetPercent(float percent) {
   _percent = percent;
-  Place();
+  UpdatePosition();
 }
 
 void PercentOfParentHeight::SetPercentOnLandscape(float percent) {
   _percentOnLandscape = percent;
-  Place();
+  UpdatePosition();
 }
 void PercentOfParentHeight::SetChangeOnLandscape(bool changes) {
   _changeOnLandscape = changes;
-  Place();
+  UpdatePosition();
 }
 
-void PercentOfParentHeight::Place() {
+void PercentOfParentHeight::UpdatePosition() {
   const engine::Node* parent = node().Parent();
   if (!IsCreated() || !parent) return;
-  const bool isOther = _changeOnLandscape && core::ScreenUtils::IsLandscape();
-  const float percent = isOther ? _percentOnLandscape : _percent;
+  const bool usesLandscapePercent = _changeOnLandscape && core::ScreenUtils::IsLandscape();
+  const float percent = usesLandscapePercent ? _percentOnLandscape : _percent;
   const float height = parent->Size().y;
-  const engine::Node* strip = _safeArea && _safeArea->IsApplied() ? _safeArea->Bottom() : nullptr;
-  const float y = percent * height / 100 + (strip ? strip->Size().y : 0);
+  const engine::Node* bottomStrip = _safeArea && _safeArea->IsApplied() ? _safeArea->Bottom() : nullptr;
+  const float y = percent * height / 100 + (bottomStrip ? bottomStrip->Size().y : 0);
   node().SetY(y - height * node().GetAnchors().min.y);
 }
 

@@ -9,16 +9,17 @@ namespace ui {
 void SafeAreaFitter::OnCreate() {
   Listen(engine().GetDevice().ScreenChanged, [this] { Apply(); });
   Listen(engine().GetLayout().LaidOut, [this] {
-    if (const engine::Node* full = FullScreen(); full && full->Size() != _size) Apply();
+    if (const engine::Node* fullScreen = FullScreen(); fullScreen && fullScreen->Size() != _fullScreenSize)
+      Apply();
   });
   node().MarkLayout();
 }
 
 void SafeAreaFitter::Apply() {
-  const engine::Node* full = FullScreen();
-  if (!full || !IsEnabled()) return;
-  _size = full->Size();
-  Fit(core::ScreenUtils::ScaledSafeArea(_size), _size);
+  const engine::Node* fullScreen = FullScreen();
+  if (!fullScreen || !IsEnabled()) return;
+  _fullScreenSize = fullScreen->Size();
+  Fit(core::ScreenUtils::ScaledSafeArea(_fullScreenSize), _fullScreenSize);
   _isApplied = true;
   Applied.Invoke();
 }

@@ -23,8 +23,8 @@ constexpr std::string_view PackWindowsName = "config/windows";
 
 struct PackWindowList {
   static constexpr std::string_view RecordName = UiSceneSettings::RecordName;
-  std::vector<UiSceneSettings::Blueprint> phone;
-  std::vector<UiSceneSettings::Blueprint> tablet;
+  std::vector<UiSceneSettings::BlueprintEntry> phone;
+  std::vector<UiSceneSettings::BlueprintEntry> tablet;
 
   void Describe(engine::Fields& fields) {
     fields("phone", phone);

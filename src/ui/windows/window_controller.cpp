@@ -12,9 +12,9 @@ engine::Engine& WindowControllerBase::engine() const {
   return _manager->engine();
 }
 
-const WindowLook& WindowControllerBase::Look() const {
-  static const WindowLook WithoutView{.isStatusBar = false};
-  return _view ? _view->Look() : WithoutView;
+const WindowProperties& WindowControllerBase::Properties() const {
+  static const WindowProperties WithoutView{.showsStatusBar = false};
+  return _view ? _view->Properties() : WithoutView;
 }
 
 void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* view,
@@ -32,7 +32,7 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
 // OnSubscribe must be the last call, because it may close or cover the window.
 void WindowControllerBase::Subscribe() {
   if (std::exchange(_isSubscribed, true)) return;
-  TakeMultiTouch(engine());
+  ApplyMultiTouch(engine());
   _view->Subscribe();
   OnSubscribe();
 }
@@ -42,7 +42,7 @@ void WindowControllerBase::Unsubscribe() {
   _view->Unsubscribe();
   OnUnsubscribe();
   _isSubscribed = false;
-  GiveMultiTouchBack(engine());
+  RestoreMultiTouch(engine());
 }
 
 void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
@@ -55,13 +55,15 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
   // If one window throws an exception while it adapts to a new orientation or language, log its name and
   // continue with the other windows.
   const std::string name = base::PlainName(typeid(*this));
-  _onOrientation = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
-    engine::Guard(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
-  });
+  _orientationSubscription =
+      _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
+        engine::Guard(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
+      });
   if (_localization) {
-    _onLanguage = _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
-      engine::Guard(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
-    });
+    _languageSubscription =
+        _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
+          engine::Guard(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
+        });
     ApplyLocalization(_localization->GetLanguageCode());
   }
   OnShow(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
@@ -78,8 +80,8 @@ void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onC
     return;
   }
   _isShown = false;
-  _onLanguage.Dispose();
-  _onOrientation.Dispose();
+  _languageSubscription.Dispose();
+  _orientationSubscription.Dispose();
   OnHide(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
     if (self) self->AfterHide();
     Run(onComplete);

@@ -20,14 +20,14 @@ void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
 
 void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                                                  const TeamRaceResponseUserDataModel& user,
-                                                 const ui::RankedRow& shown) {
+                                                 const ui::LeaderboardRow& shown) {
   using enum ui::ProjectFontStyle;
-  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Rank);
+  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Place);
   const bool hasMedal = medal >= 0;
   node().SetName(user.Me ? "race_row_me" : "race_row");
   _medalImage->node().SetActive(hasMedal);
   if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
-  _placeText->SetText(ui::ForDisplay(std::to_string(shown.Rank + 1)));
+  _placeText->SetText(ui::ForDisplay(std::to_string(shown.Place + 1)));
   _placeText->SetColour(
       event.Assets().Colour(std::string("LeaderboardMedalText") +
                             (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
@@ -56,12 +56,12 @@ void TeamRaceTabLeaderboard::OnInit(TeamRaceEvent& event) {
 }
 
 void TeamRaceTabLeaderboard::ShowAsLastSeen() {
-  const auto fill = [this](engine::Node& row, const ui::RankedRow& shown) {
+  const auto fill = [this](engine::Node& row, const ui::LeaderboardRow& shown) {
     row.Get<TeamRacePlayerEntryView>()->ConfigureEntryView(
-        *_event, _players.at(static_cast<std::size_t>(shown.Entry)), shown);
+        *_event, _players.at(static_cast<std::size_t>(shown.EntryIndex)), shown);
   };
   _ranking->Show(
-      {.Count = static_cast<int>(_players.size()), .PlayerRank = RankOfPlayer(_players), .Fill = fill},
+      {.Count = static_cast<int>(_players.size()), .PlayerPlace = RankOfPlayer(_players), .Fill = fill},
       _event->Progress().SeenPlayerRank);
 }
 
@@ -69,7 +69,7 @@ void TeamRaceTabLeaderboard::ShowAsLastSeen() {
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
   ShowAsLastSeen();
-  _ranking->ScrollToPlayer({.OldRank = progress.SeenPlayerRank});
+  _ranking->ScrollToPlayer({.OldPlace = progress.SeenPlayerRank});
   const int rank = RankOfPlayer(_players);
   progress.SeenPlayerRank = rank;
   progress.SeenPlayerScore =
