@@ -79,7 +79,8 @@ float TabBarController::GetPreferredHeight() const {
 
 void TabBarController::Subscribe(std::function<void(TabBarButtonType)> onClick,
                                  std::function<void()> onPlaySound) {
-  if (std::exchange(_isSubscribed, true)) return;
+  if (_isSubscribed) return;
+  _isSubscribed = true;
   _onClick = std::move(onClick);
   _onPlaySound = std::move(onPlaySound);
   for (const auto& button : _buttons)
@@ -89,7 +90,8 @@ void TabBarController::Subscribe(std::function<void(TabBarButtonType)> onClick,
 }
 
 void TabBarController::Unsubscribe() {
-  if (!std::exchange(_isSubscribed, false)) return;
+  if (!_isSubscribed) return;
+  _isSubscribed = false;
   _onClick = nullptr;
   _onPlaySound = nullptr;
   for (const auto& button : _buttons)

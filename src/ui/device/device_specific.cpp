@@ -109,18 +109,20 @@ std::optional<float> GetOutermostCanvasScale(const engine::Node& node) {
 void ResolutionDependedObject::OnAwake() {
   const auto* element = node().Get<engine::LayoutElement>();
   const float height = node().Size().y;
-  _designed = element ? base::Vec2{element->Minimum().y, element->Preferred().y} : base::Vec2{height, height};
+  _designedMinimumHeight = element ? element->Minimum().y : height;
+  _designedPreferredHeight = element ? element->Preferred().y : height;
   UpdateHeight();
 }
 
 void ResolutionDependedObject::UpdateHeight() {
   const std::optional<float> scale = GetOutermostCanvasScale(node());
   if (!scale) return;
-  const base::Vec2 heights = _designed / *scale;
+  const float minimumHeight = _designedMinimumHeight / *scale;
+  const float preferredHeight = _designedPreferredHeight / *scale;
   auto* element = node().Get<engine::LayoutElement>();
-  if (!element) return node().SetSize(engine::Axis::Vertical, heights.x);
-  element->SetMinimum({element->Minimum().x, heights.x});
-  element->SetPreferred({element->Preferred().x, heights.y});
+  if (!element) return node().SetSize(engine::Axis::Vertical, minimumHeight);
+  element->SetMinimum({element->Minimum().x, minimumHeight});
+  element->SetPreferred({element->Preferred().x, preferredHeight});
 }
 
 }  // namespace ui

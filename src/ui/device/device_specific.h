@@ -127,9 +127,9 @@ class ResolutionDependedObject final : public DeviceSpecificComponent {
 
  private:
   void UpdateHeight();
-  // The minimum and the preferred height from the layout file. Both are the node's height if it has no
-  // LayoutElement.
-  base::Vec2 _designed;
+  // The heights from the layout file. Both are the node's height if it has no LayoutElement.
+  float _designedMinimumHeight = 0;
+  float _designedPreferredHeight = 0;
 };
 
 }  // namespace ui

@@ -15,10 +15,12 @@ void CenterRectTransform::Describe(engine::Fields& fields) {
 void CenterRectTransform::CenterBetweenBorders() {
   const engine::Node* parent = node().Parent();
   if (!_topBorder || !_bottomBorder || !parent) return;
-  const base::Vec2 edges{_bottomBorder->BoundsIn(*parent).Max().y, _topBorder->BoundsIn(*parent).y};
+  const float lowerEdge = _bottomBorder->BoundsIn(*parent).Max().y;
+  const float upperEdge = _topBorder->BoundsIn(*parent).y;
+  const base::Vec2 edges{lowerEdge, upperEdge};
   if ((edges - _lastEdges).Length() < 0.01f) return;
   _lastEdges = edges;
-  node().SetLocalPosition({node().LocalPosition().x, (edges.x + edges.y) / 2});
+  node().SetLocalPosition({node().LocalPosition().x, (lowerEdge + upperEdge) / 2});
 }
 
 // --- PercentOfParentHeight

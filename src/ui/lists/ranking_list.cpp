@@ -176,7 +176,9 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
   _floatingRowData.Score = oldScore;
   const auto showScore = [this, oldScore, scoreDifference](float progress) {
     const int score = oldScore + base::RoundToInt(static_cast<double>(scoreDifference) * progress);
-    if (std::exchange(_floatingRowData.Score, score) != score) RefillFloatingRow();
+    if (_floatingRowData.Score == score) return;
+    _floatingRowData.Score = score;
+    RefillFloatingRow();
   };
   const float duration = std::min(static_cast<float>(std::abs(scoreDifference)) * CountUpSecondsPerPoint,
                                   MaximumCountUpDuration);

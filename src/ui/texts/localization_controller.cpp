@@ -13,7 +13,8 @@ LocalizationController* LocalizationController::Instance() {
 }
 
 void LocalizationController::Initialize() {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _numberFormatter.ConfigureCultureInfo();
   OnLanguageChange.Invoke();
 }

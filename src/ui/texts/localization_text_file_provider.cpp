@@ -67,7 +67,8 @@ LocalizationTextFileProvider::LocalizationTextFileProvider(const ILanguageDetect
       _cultureInfoConfig(std::move(cultureInfoConfig)) {}
 
 void LocalizationTextFileProvider::Initialize() {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   if (!ParseLanguages(_languageDetector.GetLanguages())) ParseLanguages(GetDefaultLanguages());
 }
 

@@ -133,55 +133,47 @@ IWindowController* NavigationStack::PushController(const WindowType& type, IWind
   _list.push_back(newEntry);
   _isInTransition = true;
 
-  if (transition && oldEntry) {
-    IWindowController* oldController = oldEntry->controller.Get();
-    if (oldController) oldController->Unsubscribe();
-    controller.Show(false, {});
-    transition->Transition(oldController ? oldController->GetView() : nullptr, controller.GetView(),
-                           [this, oldEntry, newEntry, isPopup, keepsAlive = transition] {
-                             _isInTransition = false;
-                             if (oldEntry->controller) oldEntry->controller->Hide(isPopup, false, {});
-                             if (!isPopup) OnClosed(oldEntry);
-                             if (newEntry->controller) newEntry->controller->Subscribe();
-                           });
-    return &controller;
-  }
   if (!oldEntry) {
     ShowEntry(newEntry, !transition);
-    return &controller;
-  }
-  if (isPopup) {
+  } else if (transition) {
+    SwitchWithTransition(oldEntry, newEntry, isPopup, transition);
+  } else if (isPopup) {
     if (oldEntry->controller) {
       oldEntry->controller->Unsubscribe();
       oldEntry->controller->Hide(true, false, {});
     }
     ShowEntry(newEntry, true);
-    return &controller;
+  } else {
+    // Keep the new window behind all others until the old one has disappeared.
+    if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
+    HideWithAnimation(oldEntry, [this, oldEntry, newEntry] {
+      OnClosed(oldEntry);
+      ShowEntry(newEntry, true);
+    });
   }
-  // Keep the new window behind all others until the old one has disappeared.
-  if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
-  HideWithAnimation(oldEntry, [this, oldEntry, newEntry] {
-    OnClosed(oldEntry);
-    ShowEntry(newEntry, true);
-  });
   return &controller;
+}
+
+void NavigationStack::SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry,
+                                           bool isNewPopup, const WindowTransition& transition) {
+  if (oldEntry->controller) oldEntry->controller->Unsubscribe();
+  if (newEntry->controller) newEntry->controller->Show(false, {});
+  engine::Node* oldView = oldEntry->controller ? oldEntry->controller->GetView() : nullptr;
+  engine::Node* newView = newEntry->controller ? newEntry->controller->GetView() : nullptr;
+  transition->Transition(oldView, newView, [this, oldEntry, newEntry, isNewPopup, keepsAlive = transition] {
+    _isInTransition = false;
+    if (oldEntry->controller) oldEntry->controller->Hide(isNewPopup, false, {});
+    if (!isNewPopup) OnClosed(oldEntry);
+    if (newEntry->controller) newEntry->controller->Subscribe();
+  });
 }
 
 void NavigationStack::ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
                                    const WindowTransition& transition) {
   if (transition) {
-    IWindowController* previousController = GetOrCreateController(*previousEntry);
-    if (oldEntry->controller) oldEntry->controller->Unsubscribe();
-    if (previousController) previousController->Show(false, {});
-    transition->Transition(oldEntry->controller ? oldEntry->controller->GetView() : nullptr,
-                           previousController ? previousController->GetView() : nullptr,
-                           [this, oldEntry, previousEntry, keepsAlive = transition] {
-                             _isInTransition = false;
-                             if (oldEntry->controller) oldEntry->controller->Hide(false, false, {});
-                             OnClosed(oldEntry);
-                             if (previousEntry->controller) previousEntry->controller->Subscribe();
-                           });
-    return;
+    GetOrCreateController(*previousEntry);
+    constexpr bool IsNewPopup = false;
+    return SwitchWithTransition(oldEntry, previousEntry, IsNewPopup, transition);
   }
   HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
     OnClosed(oldEntry);

@@ -67,6 +67,8 @@ class NavigationStack {
   void HideAndUnload(IWindowController& controller);
   // Hides and closes `old`, and shows `next`, which is already the new top window.
   void ShowPrevious(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition);
+  void SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry, bool isNewPopup,
+                            const WindowTransition& transition);
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);

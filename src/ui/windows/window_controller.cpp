@@ -31,7 +31,8 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
 
 // OnSubscribe must be the last call, because it may close or cover the window.
 void WindowControllerBase::Subscribe() {
-  if (std::exchange(_isSubscribed, true)) return;
+  if (_isSubscribed) return;
+  _isSubscribed = true;
   ApplyMultiTouch(engine());
   _view->Subscribe();
   OnSubscribe();
@@ -94,7 +95,8 @@ void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
 }
 
 void WindowControllerBase::Unload() {
-  if (std::exchange(_isUnloaded, true)) return;
+  if (_isUnloaded) return;
+  _isUnloaded = true;
   // The window may still be visible, for example if a scene change has interrupted its transition.
   if (_isShown) Hide(false, false, {});
   OnUnload();

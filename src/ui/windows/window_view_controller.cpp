@@ -25,7 +25,8 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
 
 // OnSubscribe must be the last call, because it may close or cover the window.
 void AbstractWindowViewController::Subscribe() {
-  if (std::exchange(_isSubscribed, true)) return;
+  if (_isSubscribed) return;
+  _isSubscribed = true;
   ApplyMultiTouch(engine());
   if (_canvas) _canvas->SetTakesInput(true);
   OnSubscribe();
@@ -112,7 +113,8 @@ void AbstractWindowViewController::HideLogic(Action onComplete) {
 }
 
 void AbstractWindowViewController::Unload() {
-  if (std::exchange(_isUnloaded, true)) return;
+  if (_isUnloaded) return;
+  _isUnloaded = true;
   // The scene may be unloaded during the hide animation. Call HideLogic now, because some windows release
   // resources there.
   if (_orientationSubscription) {

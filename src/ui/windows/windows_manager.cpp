@@ -125,25 +125,33 @@ IWindowController* WindowsManager::GetController(const WindowType& type) {
   for (const Window& window : _windows)
     if (window.type == &type && window.controller) return window.controller.Get();
 
-  if (type.component) {
-    const FoundBlueprint found = FindBlueprint(*type.component);
-    if (!found.blueprint) {
-      base::LogError("WindowsManager.GetController", "[VardUI] No blueprint of type: " + type.name);
-      return nullptr;
-    }
-    auto& newController = found.blueprint->Make<IWindowController>(node());
-    _windows.push_back({&type, type.component, nullptr, &newController, found.source});
-    newController.Init(*this, nullptr, _localization);
-    return &newController;
-  }
+  return type.component ? CreateComponentWindow(type) : CreateWindowWithView(type);
+}
 
+IWindowController* WindowsManager::CreateComponentWindow(const WindowType& type) {
+  const FoundBlueprint found = FindBlueprint(*type.component);
+  if (!found.blueprint) {
+    base::LogError("WindowsManager.GetController", "[VardUI] No blueprint of type: " + type.name);
+    return nullptr;
+  }
+  auto& controller = found.blueprint->Make<IWindowController>(node());
+  _windows.push_back({.type = &type,
+                      .viewType = type.component,
+                      .owned = nullptr,
+                      .controller = &controller,
+                      .source = found.source});
+  controller.Init(*this, nullptr, _localization);
+  return &controller;
+}
+
+IWindowController* WindowsManager::CreateWindowWithView(const WindowType& type) {
   if (!type.make) {
     base::LogError("WindowsManager.GetController",
                    "[VardUI] IWindowController: " + type.name + " hasn't public parameterless constructor");
     return nullptr;
   }
-  std::shared_ptr<IWindowController> newController = type.make();
-  const engine::TypeInfo& viewType = static_cast<WindowControllerBase&>(*newController).ViewType();
+  std::shared_ptr<IWindowController> controller = type.make();
+  const engine::TypeInfo& viewType = static_cast<WindowControllerBase&>(*controller).ViewType();
   const FoundBlueprint found = FindBlueprint(viewType);
   AbstractWindowView* view = GetView(viewType);
   if (!view) {
@@ -152,9 +160,13 @@ IWindowController* WindowsManager::GetController(const WindowType& type) {
                        (_orientation == VardScreenOrientation::Landscape ? "Landscape" : "Portrait"));
     return nullptr;
   }
-  _windows.push_back({&type, &viewType, newController, newController.get(), found.source});
-  newController->Init(*this, view, _localization);
-  return newController.get();
+  _windows.push_back({.type = &type,
+                      .viewType = &viewType,
+                      .owned = controller,
+                      .controller = controller.get(),
+                      .source = found.source});
+  controller->Init(*this, view, _localization);
+  return controller.get();
 }
 
 void WindowsManager::UnloadController(IWindowController& controller) {

@@ -137,6 +137,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   IWindowController* BackTo(const WindowType& type, WindowTransition transition);
   bool Close(const WindowType& type, bool withOpenPrevious);
   FoundBlueprint FindBlueprint(const engine::TypeInfo& type) const;
+  IWindowController* CreateComponentWindow(const WindowType& type);
+  IWindowController* CreateWindowWithView(const WindowType& type);
   AbstractWindowView* CreateView(const engine::Template& blueprint);
   IWindowController* NotifyOpened(IWindowController* controller);
   void NotifyClosed(IWindowController& controller);

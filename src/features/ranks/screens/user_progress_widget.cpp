@@ -76,7 +76,8 @@ void UserProgressWidget::Animate() {
 
 // Always returns true, because an active node without a widget takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
-  if (std::exchange(_wasAsked, true)) return true;
+  if (_wasAsked) return true;
+  _wasAsked = true;
   const auto create = [this] {
     _onboarding.Dispose();
     MakeWidget(node(), Placement::MainScreen);
