@@ -25,7 +25,7 @@ void StartButton::SetAlone(bool isAlone) {
 
 void StartButton::Apply() {
   const Look& look = _isAlone ? _alone : _second;
-  node().Get<ui::VardButton>()->SetLook(look.Colour, look.PressedColour);
+  node().Get<ui::VardButton>()->SetButtonColours(look.Colour, look.PressedColour);
   _text->SetColour(look.TextColour);
   _shadow->SetSoftness(look.ShadowBlur);
   _shadow->node().SetY(-look.ShadowDrop);

@@ -78,7 +78,7 @@ void OptionsContent::UpdatePrivacyButtons() {
 void OptionsContent::SetActive(const base::Ref<engine::Node>& entry, bool isActive) {
   if (!entry) return;
   entry->SetActive(isActive);
-  for (const auto& card : _cards) ui::RoundRows(*card);
+  for (const auto& card : _cards) ui::RoundCardCorners(*card);
 }
 
 // --- OptionsWindowView

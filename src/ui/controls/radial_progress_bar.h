@@ -25,8 +25,8 @@ class RadialProgressBar final : public engine::Component {
  private:
   base::Ref<engine::Image> _background;
   base::Ref<engine::Image> _loadingBar;
-  base::Ref<engine::Node> _start;
-  base::Ref<engine::Node> _end;
+  base::Ref<engine::Node> _startPivot;
+  base::Ref<engine::Node> _endPivot;
   base::Ref<engine::Image> _dotStatic;
   base::Ref<engine::Image> _dotDynamic;
   int _origin = static_cast<int>(engine::Image::Origin::Top);

@@ -50,8 +50,8 @@ class SegmentedControlsItem final : public engine::Component {
   base::Colour _selectedColour;
   base::Colour _deselectedColour;
   bool _isSelected = false;
-  engine::Tween _fade;
-  base::Subscription _onClick;
+  engine::Tween _colourAnimation;
+  base::Subscription _clickSubscription;
 };
 
 class SegmentedControls final : public engine::Component {
@@ -62,7 +62,7 @@ class SegmentedControls final : public engine::Component {
   //   selection: the marker behind the selected segment
   //   time, ease: for the marker's animation
   void Describe(engine::Fields& fields) override;
-  void OnRectChanged() override { Place(); }
+  void OnRectChanged() override { PositionSegments(); }
 
   void Init(SegmentedControlsSetup settings);
   void Subscribe() { _settings.Subscribed = true; }
@@ -74,14 +74,14 @@ class SegmentedControls final : public engine::Component {
   void SetControlsItemCount(int index, int count);  // shows the count as a badge; 0 removes the badge
   // Shows or hides a segment. The visible segments share the width equally.
   void SetControlsItemState(int index, bool isOn);
-  void OnRotate() { Place(); }
+  void OnRotate() { PositionSegments(); }
 
  private:
   bool HasSegment(int index) const;
-  int SlotOf(int index) const;  // the number of visible segments before `index`
-  bool TouchesSelected(int separator) const;
-  void Show(bool animated);
-  void Place();
+  int CountVisibleBefore(int index) const;  // the number of visible segments before `index`
+  bool IsNextToSelection(int separator) const;
+  void UpdateSelection(bool animated);
+  void PositionSegments();
 
   engine::Template _itemBlueprint;
   engine::Template _separatorBlueprint;
@@ -94,7 +94,7 @@ class SegmentedControls final : public engine::Component {
   std::vector<base::Ref<SegmentedControlsItem>> _items;  // unused ones are hidden
   std::vector<base::Ref<engine::Graphic>> _separators;   // one after each segment
   int _selectedIndex = -1;
-  engine::Tween _move;
+  engine::Tween _selectionMovement;
 };
 
 }  // namespace ui

@@ -38,7 +38,7 @@ class VardButtonWithImage final : public VardButton {
   // SetDifficulty and SetExperience have no effect while the difficulty is locked.
   void SetDifficulty(base::LevelDifficulty difficulty);
   void SetExperience(int value);
-  void UpdateIcon(bool isTest);
+  void UpdateIcon(bool isSpecial);
 
  private:
   base::Ref<engine::Image> _image;

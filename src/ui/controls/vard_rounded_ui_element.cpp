@@ -14,19 +14,19 @@ void VardRoundedUiElement::Describe(engine::Fields& fields) {
 
 void VardRoundedUiElement::SetRounding(ButtonRounding rounding) {
   _rounding = rounding;
-  Update();
+  UpdateBackground();
 }
 
-void VardRoundedUiElement::Update() {
-  const bool endsAbove = _rounding == ButtonRounding::Top || _rounding == ButtonRounding::Around;
-  const bool endsBelow = _rounding == ButtonRounding::Bottom || _rounding == ButtonRounding::Around;
-  const float top = endsAbove ? _radius : 0;
-  const float bottom = endsBelow ? _radius : 0;
-  _background->SetCorners({top, top}, {bottom, bottom});
-  if (_nextSeparator) _nextSeparator->SetActive(!endsBelow);
+void VardRoundedUiElement::UpdateBackground() {
+  const bool isTopRounded = _rounding == ButtonRounding::Top || _rounding == ButtonRounding::Around;
+  const bool isBottomRounded = _rounding == ButtonRounding::Bottom || _rounding == ButtonRounding::Around;
+  const float topRadius = isTopRounded ? _radius : 0;
+  const float bottomRadius = isBottomRounded ? _radius : 0;
+  _background->SetCorners({topRadius, topRadius}, {bottomRadius, bottomRadius});
+  if (_nextSeparator) _nextSeparator->SetActive(!isBottomRounded);
 }
 
-void RoundRows(engine::Node& card) {
+void RoundCardCorners(engine::Node& card) {
   std::vector<VardRoundedUiElement*> rows;
   for (engine::Node* child : card.Children())
     if (child->IsSelfActive())

@@ -9,43 +9,46 @@
 namespace ui {
 
 namespace {
-constexpr float FirstRay = -5.73f;  // angle in degrees
-constexpr float SoftEdge = 0.75f;   // in layout units; softens the edges of the rays
+constexpr float FirstRayAngle = -5.73f;  // angle in degrees
+constexpr float SoftEdgeWidth = 0.75f;   // in layout units; softens the edges of the rays
 }  // namespace
 
 void LightRays::Describe(engine::Fields& fields) {
   Graphic::Describe(fields);
-  fields("count", _count);
-  fields("width", _width);
-  fields("core", _core);
-  fields("reach", _reach);
+  fields("count", _rayCount);
+  fields("width", _rayWidth);
+  fields("core", _coreRadius);
+  fields("reach", _radius);
 }
 
 void LightRays::BuildMesh(engine::Mesh& mesh) {
-  constexpr int Across = 4;
-  constexpr std::array<float, Across> Brightness{0, 1, 1, 0};
+  constexpr int PointsAcross = 4;
+  constexpr std::array<float, PointsAcross> BrightnessAcross{0, 1, 1, 0};
   const base::Rect rect = node().LocalRect();
-  const std::array radii{0.0f, _core * rect.height, _reach * rect.height};
-  const std::array light{1.0f, 1.0f, 0.0f};
-  constexpr float Degree = std::numbers::pi_v<float> / 180;
-  for (int ray = 0; ray < _count; ++ray) {
-    const float middle = (FirstRay + static_cast<float>(ray) * 360 / static_cast<float>(_count)) * Degree;
-    const auto first = static_cast<std::uint16_t>(mesh.vertices.size());
+  const std::array radii{0.0f, _coreRadius * rect.height, _radius * rect.height};
+  const std::array ringBrightness{1.0f, 1.0f, 0.0f};
+  constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
+  for (int ray = 0; ray < _rayCount; ++ray) {
+    const float rayAngle =
+        (FirstRayAngle + static_cast<float>(ray) * 360 / static_cast<float>(_rayCount)) * RadiansPerDegree;
+    const auto firstVertex = static_cast<std::uint16_t>(mesh.vertices.size());
     for (std::size_t ring = 0; ring < radii.size(); ++ring) {
-      const float half = _width / 2 * Degree;
-      const float soft = radii[ring] > 0 ? SoftEdge / radii[ring] : 0;
-      const std::array angles{-half - soft, -half, half, half + soft};
-      for (std::size_t i = 0; i < Across; ++i) {
-        const base::Vec2 direction{std::cos(middle + angles[i]), std::sin(middle + angles[i])};
-        const base::Colour colour = GetColour().WithAlpha(GetColour().a * light[ring] * Brightness[i]);
+      const float halfWidth = _rayWidth / 2 * RadiansPerDegree;
+      const float softEdgeAngle = radii[ring] > 0 ? SoftEdgeWidth / radii[ring] : 0;
+      const std::array angles{-halfWidth - softEdgeAngle, -halfWidth, halfWidth, halfWidth + softEdgeAngle};
+      for (std::size_t i = 0; i < PointsAcross; ++i) {
+        const base::Vec2 direction{std::cos(rayAngle + angles[i]), std::sin(rayAngle + angles[i])};
+        const base::Colour colour =
+            GetColour().WithAlpha(GetColour().a * ringBrightness[ring] * BrightnessAcross[i]);
         mesh.vertices.push_back({rect.Center() + direction * radii[ring], {}, colour.ToRgba8()});
       }
     }
     for (int ring = 0; ring < 2; ++ring)
-      for (int i = 0; i + 1 < Across; ++i) {
-        const auto near = static_cast<std::uint16_t>(first + ring * Across + i);
-        const auto far = static_cast<std::uint16_t>(near + Across);
-        for (const int corner : {near + 0, near + 1, far + 1, near + 0, far + 1, far + 0})
+      for (int i = 0; i + 1 < PointsAcross; ++i) {
+        const auto innerVertex = static_cast<std::uint16_t>(firstVertex + ring * PointsAcross + i);
+        const auto outerVertex = static_cast<std::uint16_t>(innerVertex + PointsAcross);
+        for (const int corner : {innerVertex + 0, innerVertex + 1, outerVertex + 1, innerVertex + 0,
+                                 outerVertex + 1, outerVertex + 0})
           mesh.triangles.push_back(static_cast<std::uint16_t>(corner));
       }
   }

@@ -91,7 +91,7 @@ void ClientActionSheetView::Paint() {
   for (const auto& separator : _parts.separators) separator->SetColour(colours.separator);
   for (const auto& text : _parts.texts) text->SetColour(colours.text);
   for (const auto& button : {_parts.newGame, _parts.resume, _parts.cancel})
-    button->SetLook(colours.buttonNormal, colours.buttonPressed);
+    button->SetButtonColours(colours.buttonNormal, colours.buttonPressed);
 }
 
 // --- position

@@ -37,7 +37,7 @@ void HowToPlayContent::ShowDoneButton(bool isShown) {
 void HowToPlayContent::ShowMathPuzzleTutorial(bool isShown) {
   _isMathPuzzleEnabled = isShown;
   _mathPuzzle->node().SetActive(isShown);
-  ui::RoundRows(*_mathPuzzle->node().Parent());
+  ui::RoundCardCorners(*_mathPuzzle->node().Parent());
 }
 
 bool IsMathPuzzleOffered() {
