@@ -39,9 +39,9 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   Control::OnPointerUp(pointer);
   Released.Invoke(*this);
   _longPressRoutine.Stop();
-  if (std::exchange(_lastPressIsLong, false)) {
-    // The long press has already been handled.
-  } else if (_isPressed && !HasDrag() && !pointer.isCancelled) {
+  const bool wasLongPress = std::exchange(_lastPressIsLong, false);
+  const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
+  if (isClick) {
     if (!pointer.isPrimary) return;
     InvokeClick();
   }

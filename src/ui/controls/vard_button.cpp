@@ -51,7 +51,8 @@ void VardButton::OnStateChanged(engine::ControlState state, bool isInstant) {
 }
 
 void VardButton::SetShrunk(bool isShrunk, bool isInstant) {
-  if (std::exchange(_isShrunk, isShrunk) == isShrunk) return;
+  if (_isShrunk == isShrunk) return;
+  _isShrunk = isShrunk;
   // Remember the normal scale, unless the animation of a previous press is still running.
   if (isShrunk && !_scaleAnimation.IsActive()) _normalScale = node().Scale();
   _scaleAnimation.Kill();

@@ -31,11 +31,12 @@ void RoundCardCorners(engine::Node& card) {
   for (engine::Node* child : card.Children())
     if (child->IsSelfActive())
       if (auto* row = child->Get<VardRoundedUiElement>()) rows.push_back(row);
+  if (rows.size() == 1) return rows.front()->SetRounding(ButtonRounding::Around);
   for (VardRoundedUiElement* row : rows) {
-    const bool isFirst = row == rows.front();
-    const bool isLast = row == rows.back();
-    row->SetRounding(isFirst ? (isLast ? ButtonRounding::Around : ButtonRounding::Top)
-                             : (isLast ? ButtonRounding::Bottom : ButtonRounding::None));
+    ButtonRounding rounding = ButtonRounding::None;
+    if (row == rows.front()) rounding = ButtonRounding::Top;
+    if (row == rows.back()) rounding = ButtonRounding::Bottom;
+    row->SetRounding(rounding);
   }
 }
 

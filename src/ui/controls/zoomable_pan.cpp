@@ -81,7 +81,10 @@ void ZoomablePan::UpdateZoom() {
       pinchDistance < MinimumPinchDistance)
     return;
   if (_lastDelta >= MinimumPinchDistance) {
-    if (!std::exchange(_isZooming, true)) ZoomBegin.Invoke((first + second) / 2);
+    if (!_isZooming) {
+      _isZooming = true;
+      ZoomBegin.Invoke((first + second) / 2);
+    }
     SetZoom(pinchDistance / _lastDelta * _lastZoom);
   }
   _lastDelta = pinchDistance;

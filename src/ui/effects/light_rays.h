@@ -16,6 +16,8 @@ class LightRays final : public engine::Graphic {
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
+  void AddRayVertices(engine::Mesh& mesh, float rayAngle) const;
+
   int _rayCount = 16;
   float _rayWidth = 11.23f;
   float _coreRadius = 0.7f;  // core and reach are relative to the node's height

@@ -37,8 +37,11 @@ const Model* PlaybackController::FindModel(std::vector<Model> SoundEngineSetting
   int priority = 0;
   for (const auto& settings : _settings) {
     if (!settings || (found && settings->Priority < priority)) continue;
-    for (const Model& model : (*settings).*list)
-      if (model.Id == id) found = &model, priority = settings->Priority;
+    for (const Model& model : (*settings).*list) {
+      if (model.Id != id) continue;
+      found = &model;
+      priority = settings->Priority;
+    }
   }
   return found;
 }
@@ -148,7 +151,7 @@ void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists
     // Music that is already fading out continues to do so.
     for (PlayingSound& playing : _playingSounds) {
       if (playing.category != AudioCategory::Music || (playing.fade && playing.fade->to == 0)) continue;
-      playing.fade = Fade{playing.source->Volume(), 0, transition.fadeOutSeconds, 0};
+      playing.fade = Fade{.from = playing.source->Volume(), .to = 0, .duration = transition.fadeOutSeconds};
       playing.onFinished = nullptr;
     }
   }
@@ -181,10 +184,12 @@ void PlaybackController::PlayNextClip() {
   }
   const AudioClipModel clip = std::move(_music->queue.back());
   _music->queue.pop_back();
+  constexpr float NoDelay = 0;
+  constexpr bool Loops = false;
   PlayingSound* playing =
-      Play(_music->playlist.Id, AudioCategory::Music, clip, 0, false, [this] { PlayNextClip(); });
+      Play(_music->playlist.Id, AudioCategory::Music, clip, NoDelay, Loops, [this] { PlayNextClip(); });
   if (!playing || _music->fadeInSeconds <= 0) return;
-  playing->fade = Fade{0, clip.VolumeFactor, _music->fadeInSeconds, 0};
+  playing->fade = Fade{.from = 0, .to = clip.VolumeFactor, .duration = _music->fadeInSeconds};
   playing->source->SetVolume(0);
 }
 
