@@ -44,7 +44,7 @@ Page MakePage(const Opening& opening) {
 template <class Page>
 void OpenPage(const Opening& opening) {
   ui::OpenFor(opening.Manager, MakePage<Page>(opening), false,
-              ui::MakePageTransition(opening.Manager, ui::PageMove::Enter));
+              ui::MakePageTransition(opening.Manager, ui::PageChange::OpenNextPage));
 }
 
 void OpenSettings(const Opening& opening) {

@@ -103,8 +103,8 @@ void OptionsWindowController::OnSubscribe() {
   View().Content().Subscribe([this](const GameOption& option) { option.Open(Opening()); },
                              [this] { OnDoneButton(); });
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
-  View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
-  View().WhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
+  View().KeepWhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
+  View().KeepWhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
       base::Guarded([this](bool hasFocus) {
         if (!hasFocus) return;
         View().Content().UpdatePrivacyButtons();
@@ -136,7 +136,7 @@ void OptionsWindowController::OnDoneButton() {
   const bool isInMenu = ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Menu;
   platform::ScreensAnalytics::SendScreenAction(Id, isInMenu ? "start_screen" : "game_screen");
   const game::OptionsWindowModel model = _model;
-  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Sink));
+  Manager().Back(ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages));
   if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(Id));
   ui::Run(model.OnWindowClosed);
 }

@@ -27,23 +27,23 @@ struct CardPopupSettings {
 class CardPopup : public AbstractWindowViewController {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: title (optional), button, caption
-  std::string ScreenId() const override { return _card.ScreenId; }
+  std::string ScreenId() const override { return _cardSettings.ScreenId; }
   void Show(bool playAnimation, Action onComplete) override;
   void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
   // By default, the back key does the same as the button.
-  bool OnBackKey() override { return OnButton(), true; }
+  bool OnBackKey() override { return OnButtonClicked(), true; }
 
  protected:
   void OpenCard(CardPopupSettings settings);
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
 
-  virtual void OnButton() = 0;
+  virtual void OnButtonClicked() = 0;
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
   // Shows a text that has already been prepared with ForDisplay. Does nothing if the text is empty.
-  static void SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown);
+  static void SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input
 
@@ -51,7 +51,7 @@ class CardPopup : public AbstractWindowViewController {
   base::Ref<LocalizedText> _title;
   base::Ref<VardButton> _button;
   base::Ref<LocalizedText> _caption;
-  CardPopupSettings _card;
+  CardPopupSettings _cardSettings;
 };
 
 }  // namespace ui

@@ -13,15 +13,15 @@ class ProgressWindowView : public AbstractWindowView {
  public:
   // Fields: fill (its width shows the value), percent; plus those of AbstractWindowView
   void Describe(engine::Fields& fields) override;
-  float Value() const { return _value; }
+  float Value() const { return _progress; }
 
  protected:
-  void ShowValue(float value);
+  void ShowProgress(float value);
 
  private:
   base::Ref<engine::Node> _fill;
   base::Ref<LocalizedText> _percent;
-  float _value = 0;
+  float _progress = 0;
 };
 
 // Appears while the game imports progress from one of its earlier apps. The bar moves smoothly to each new

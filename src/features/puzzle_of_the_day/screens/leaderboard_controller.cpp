@@ -63,7 +63,7 @@ void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action 
 void SudokuOfTheDayLeaderboardController::OnSubscribe() {
   View().OnClick(View().BackButton, [this] { OnBackButton(); });
   View().OnClick(View().InfoButton, [this] { OnInfoButton(); });
-  View().WhileOpen(_services.Time.Inited.Subscribe(base::Guarded([this] { UpdateUi(true); })));
+  View().KeepWhileOpen(_services.Time.Inited.Subscribe(base::Guarded([this] { UpdateUi(true); })));
   View().Connection->Subscribe();
 }
 

@@ -50,13 +50,13 @@ void HowToPlayWindowController::BaseWindowActionHandler(HowToPlayBaseActionType 
 }
 
 void HowToPlayWindowController::OnDoneButton() {
-  Manager().Back(2, ui::MakePageTransition(Manager(), ui::PageMove::Sink));
+  Manager().Back(2, ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages));
 }
 
 void HowToPlayWindowController::OnBackButton() {
   ScreensAnalytics::SendScreenAction(WindowsId::HowToPlay, "back");
   ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::HowToPlay);
-  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Leave));
+  Manager().Back(ui::MakePageTransition(Manager(), ui::PageChange::GoBack));
 }
 
 }  // namespace tutorial

@@ -32,11 +32,11 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnUnsubscribe() override;
 
  private:
-  void TakeRequest();
-  void Build();
-  const engine::Template& ContentOf(const platform::RewardedItem& item) const;
-  void BuildSpecialButton();
-  void Clear();
+  void ReadRequest();
+  void CreateParts();
+  const engine::Template& GetContentTemplate(const platform::RewardedItem& item) const;
+  void CreateSpecialButton();
+  void DestroyParts();
 
   void OnAdClicked();
   void OnAdCallback(platform::AdState state);
@@ -45,8 +45,8 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnAcceptedBySpecial();
   void OnLockRequest(const SpecialButtonStateRequest& request);
   void OnAborted();
-  void LockSpecial(bool isLocked);
-  void Unlock();
+  void SetSpecialButtonLocked(bool isLocked);
+  void UnlockButtons();
   void ClosePopup();
 
   base::Ref<LocalizedText> _title;
@@ -76,10 +76,10 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isAborted = false;
   // Whether the popup has called ClosePopup. Stays false if something else closes the popup, for example a
   // scene change.
-  bool _isAnswered = false;
+  bool _isClosedByPopup = false;
   engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't start
-  base::Subscription _onAborted;
-  base::Scope _special;
+  base::Subscription _abortSubscription;
+  base::Scope _specialButtonScope;
 };
 
 // Opens and closes the popup for the RewardedManager, which doesn't depend on the user interface.
