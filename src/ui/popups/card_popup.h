@@ -31,7 +31,10 @@ class CardPopup : public AbstractWindowViewController {
   void Show(bool playAnimation, Action onComplete) override;
   void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
   // By default, the back key does the same as the button.
-  bool OnBackKey() override { return OnButtonClicked(), true; }
+  bool OnBackKey() override {
+    OnButtonClicked();
+    return true;
+  }
 
  protected:
   void OpenCard(CardPopupSettings settings);

@@ -101,7 +101,10 @@ class ClientActionSheetController final : public AbstractWindowController<Client
   std::string ScreenId() const override;
   void Open(ClientActionSheetSettings settings) override;
   StatusBarStyle GetStatusBarStyle() const override { return _settings.StatusBarStyle; }
-  bool OnBackKey() override { return CloseAndRun({}), true; }
+  bool OnBackKey() override {
+    CloseAndRun({});
+    return true;
+  }
 
  protected:
   void OnSubscribe() override;

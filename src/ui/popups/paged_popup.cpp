@@ -35,7 +35,8 @@ void PagedPopup::OnInit() {
     if (_isChangedByCode || (page == _page && !wasMoving)) return;
     if (page != _page) RequestButtonSound();
     UpdateDotsAndButton(page);
-    OnPageShown(page, std::exchange(_page, page));
+    const int previousPage = std::exchange(_page, page);
+    OnPageShown(page, previousPage);
   });
 }
 

@@ -7,8 +7,9 @@ namespace ui {
 
 void BaseWindowView::Init() {
   AbstractWindowView::Init();
-  if (!std::exchange(_followsTheme, true))
-    FollowTheme(*this, [this](const Palette& palette) { OnThemeChanged(palette); });
+  if (_followsTheme) return;
+  _followsTheme = true;
+  FollowTheme(*this, [this](const Palette& palette) { OnThemeChanged(palette); });
 }
 
 void BaseWindowView::OnDestroy() {

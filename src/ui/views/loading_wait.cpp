@@ -95,7 +95,8 @@ bool LoadingWait::IsShown() const {
 // --- the result
 
 void LoadingWait::Succeed(std::function<bool()> open, Action onNotOpened, float minimumSeconds) {
-  if (!IsShown() || std::exchange(_screen->hasResult, true)) return;
+  if (!IsShown() || _screen->hasResult) return;
+  _screen->hasResult = true;
   _waitingScope.Clear();
   const auto reportNotOpened =
       _resultScope.Guard([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });

@@ -124,10 +124,14 @@ void SlideOutOfCard(const Window& closed, const Window& uncovered, Action onComp
 void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action onComplete) {
   const bool isForward = _type == VardTransitionType::Forward;
   if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
-  const bool isNew = _openType == ModalOpenType::New;
-  const auto playTransition =
-      isForward ? (isNew ? &RiseAsNewCard : &SlideInOverCard) : (isNew ? &LowerCard : &SlideOutOfCard);
-  playTransition(Window(oldWindow), Window(newWindow), std::move(onComplete));
+  const Window oldCard(oldWindow);
+  const Window newCard(newWindow);
+  if (_openType == ModalOpenType::New)
+    isForward ? RiseAsNewCard(oldCard, newCard, std::move(onComplete))
+              : LowerCard(oldCard, newCard, std::move(onComplete));
+  else
+    isForward ? SlideInOverCard(oldCard, newCard, std::move(onComplete))
+              : SlideOutOfCard(oldCard, newCard, std::move(onComplete));
 }
 
 // --- ModalWindowBehaviour

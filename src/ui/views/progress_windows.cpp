@@ -22,7 +22,8 @@ void ProgressWindowView::ShowProgress(float progress) {
 
 void DataTransferWindow::Init() {
   ProgressWindowView::Init();
-  ShowProgress(_targetValue = 0);
+  _targetValue = 0;
+  ShowProgress(0);
 }
 
 void DataTransferWindow::OnUpdate() {

@@ -26,7 +26,10 @@ class HowToPlayWindowController final : public ui::AbstractWindowController<HowT
  public:
   std::string ScreenId() const override;
   void Open(menu::HowToPlayWindowModel model) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
 
  protected:
   void OnShow(bool playAnimation, ui::Action onComplete) override;

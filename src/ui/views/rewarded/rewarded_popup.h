@@ -22,7 +22,10 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "rewarded_popup"; }
   void Open(platform::RewardedPopupVcSettings settings) override { _settings = std::move(settings); }
-  bool OnBackKey() override { return Run(_settings.BackAction), true; }
+  bool OnBackKey() override {
+    Run(_settings.BackAction);
+    return true;
+  }
 
  protected:
   void OnInit() override;
