@@ -131,7 +131,7 @@ class GameTextsForNativeSheets final : public platform::INativeTexts {
       : _texts(texts), _hasServer(hasServer) {}
   std::string Find(const std::string& key) const override {
     const std::string second = _hasServer ? _texts.GetValueByKey(key + "_with_server") : "";
-    return ui::ForDisplay(_texts, second.empty() ? _texts.GetValueByKey(key) : second);
+    return ui::ToDisplayText(_texts, second.empty() ? _texts.GetValueByKey(key) : second);
   }
   bool IsRightToLeft() const override { return _texts.IsArabic(); }
 

@@ -82,7 +82,7 @@ void SegmentedControls::SetControlBadge(int index, const std::string& value) {
 }
 
 void SegmentedControls::SetControlsItemCount(int index, int count) {
-  SetControlBadge(index, count == 0 ? std::string() : ForDisplay(std::to_string(count)));
+  SetControlBadge(index, count == 0 ? std::string() : ToDisplayText(std::to_string(count)));
 }
 
 void SegmentedControls::SetControlsItemState(int index, bool isOn) {

@@ -15,7 +15,7 @@ class LocalizedText;
 // All actions are optional.
 struct CardPopupSettings {
   std::string ScreenId;
-  std::string Title;                // prepared with ForDisplay; if empty, the title stays as it is
+  std::string Title;                // prepared with ToDisplayText; if empty, the title stays as it is
   Action OnOpen;                    // called before the popup is shown
   Action ClickSound;                // by default the click sound of all buttons
   Action Close;                     // closes the popup instead of WindowsManager::Back
@@ -45,7 +45,7 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Shows a text that has already been prepared with ForDisplay. Does nothing if the text is empty.
+  // Shows a text that has already been prepared with ToDisplayText. Does nothing if the text is empty.
   static void SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input

@@ -9,7 +9,7 @@
 namespace ui {
 
 namespace {
-bool Lists(const FontFileMeta& meta, std::string_view code) {
+bool SupportsLanguage(const FontFileMeta& meta, std::string_view code) {
   return std::ranges::count(base::Split(meta.Languages, ' '), code) > 0;
 }
 }  // namespace
@@ -42,7 +42,7 @@ void FontsController::Initialize() {
 // Returns the first entry that lists the language. If there is none, returns the first of all entries.
 const FontFileMeta* FontsController::SelectFontFileMeta(std::string_view code) const {
   for (const FontFileMeta& meta : _settings.Fonts)
-    if (Lists(meta, code)) return &meta;
+    if (SupportsLanguage(meta, code)) return &meta;
   return _settings.Fonts.empty() ? nullptr : &_settings.Fonts.front();
 }
 

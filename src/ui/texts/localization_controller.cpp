@@ -32,10 +32,11 @@ std::string LocalizationController::GetValueByKey(std::string_view key, std::str
   return value ? *value : "";
 }
 
-std::string LocalizationController::ShowMissing(std::string_view key) {
+std::string LocalizationController::ReportMissingKey(std::string_view key) {
   // If the key exists, the text is empty on purpose.
   if (_provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key)) return "";
-  if (_missing.emplace(key).second) base::LogWarning("[Localization]", "no text for " + std::string(key));
+  if (_reportedKeys.emplace(key).second)
+    base::LogWarning("[Localization]", "no text for " + std::string(key));
 #ifdef NDEBUG
   return "";
 #else

@@ -21,7 +21,7 @@ std::string ToLocalizationKeyWinScreen(base::LevelDifficulty difficulty) {
 }
 
 std::string GetLocalization(const LocalizationController& localization, std::string_view key) {
-  const std::string value = ForDisplay(localization, localization.GetValueByKey(key));
+  const std::string value = ToDisplayText(localization, localization.GetValueByKey(key));
   return localization.IsArabic() ? FixArabic(value) : value;
 }
 

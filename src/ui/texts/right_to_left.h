@@ -29,7 +29,7 @@ class LocalizedImage final : public engine::Component {
   void OnCreate() override;
 
  private:
-  void Apply();
+  void UpdatePicture();
   engine::Asset<engine::Picture> _defaultSprite;
   engine::Asset<engine::Picture> _arabicSprite;
 };

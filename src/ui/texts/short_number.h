@@ -9,7 +9,7 @@ namespace ui {
 class CultureNumberFormatter;
 
 // Uses the separators of the player's language, but always Western digits.
-std::string WithSeparators(std::int64_t number);
+std::string FormatWithSeparators(std::int64_t number);
 
 struct StringFormatUtils {
   static constexpr int MIN_CHAR_LIMIT = 3;  // smaller limits are ignored

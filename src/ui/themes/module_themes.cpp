@@ -12,7 +12,7 @@ using base::Colour;
 
 namespace {
 template <class T>
-std::optional<T> FindIn(const std::vector<std::pair<std::string, T>>& list, std::string_view key) {
+std::optional<T> FindValue(const std::vector<std::pair<std::string, T>>& list, std::string_view key) {
   for (const auto& [name, value] : list)
     if (name == key) return value;
   return std::nullopt;
@@ -20,19 +20,19 @@ std::optional<T> FindIn(const std::vector<std::pair<std::string, T>>& list, std:
 
 std::optional<Colour> ParseColour(std::string_view text, const Palette& palette) {
   if (text.starts_with('#')) return Colour::Parse(text);
-  const std::size_t at = text.find('@');
-  const std::optional<Colour> colour = palette.Find(text.substr(0, at));
-  if (!colour || at == std::string_view::npos) return colour;
-  const auto alpha = base::ParseExactNumber<int>(text.substr(at + 1), 16);
+  const std::size_t separator = text.find('@');
+  const std::optional<Colour> colour = palette.Find(text.substr(0, separator));
+  if (!colour || separator == std::string_view::npos) return colour;
+  const auto alpha = base::ParseExactNumber<int>(text.substr(separator + 1), 16);
   if (!alpha || *alpha < 0 || *alpha > 255) return std::nullopt;
   return colour->WithAlpha(static_cast<float>(*alpha) / 255);
 }
 
 std::optional<ThemeSprite> ParseSprite(std::string_view text) {
-  const std::size_t at = text.find('@');
-  ThemeSprite sprite{engine::Asset<engine::Picture>(std::string(text.substr(0, at)))};
-  if (at == std::string_view::npos) return sprite;
-  const auto multiplier = base::ParseExactNumber<float>(text.substr(at + 1));
+  const std::size_t separator = text.find('@');
+  ThemeSprite sprite{engine::Asset<engine::Picture>(std::string(text.substr(0, separator)))};
+  if (separator == std::string_view::npos) return sprite;
+  const auto multiplier = base::ParseExactNumber<float>(text.substr(separator + 1));
   if (!multiplier) return std::nullopt;
   sprite.PPUMultiplier = *multiplier;
   return sprite;
@@ -40,7 +40,7 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
 
 // Adds the value if there is one. Returns whether it did.
 template <class T>
-bool AddTo(std::vector<std::pair<std::string, T>>& list, std::string_view key, std::optional<T> value) {
+bool AddIfValid(std::vector<std::pair<std::string, T>>& list, std::string_view key, std::optional<T> value) {
   if (value) list.emplace_back(key, *std::move(value));
   return value.has_value();
 }
@@ -62,14 +62,15 @@ ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std:
     const std::string_view value = row.values.size() == Themes ? row.values[theme]
                                    : row.values.size() == 1    ? row.values[0]
                                                                : "";
-    bool isRead = false;
+    bool isValid = false;
     if (value == "true" || value == "false")
-      isRead = AddTo(setting._states, row.name, std::optional(value == "true"));
+      isValid = AddIfValid(setting._states, row.name, std::optional(value == "true"));
     else if (value.find('/') != std::string_view::npos)
-      isRead = AddTo(setting._sprites, row.name, ParseSprite(value));
+      isValid = AddIfValid(setting._sprites, row.name, ParseSprite(value));
     else
-      isRead = AddTo(setting._colors, row.name, ParseColour(value, palette));
-    if (!isRead) ReportThemeFault(name, row, "'" + std::string(value) + "' is not a valid value for a theme");
+      isValid = AddIfValid(setting._colors, row.name, ParseColour(value, palette));
+    if (!isValid)
+      ReportThemeError(name, row, "'" + std::string(value) + "' is not a valid value for a theme");
   }
   return setting;
 }
@@ -82,13 +83,13 @@ void ThemeStringKeysSetting::Describe(engine::Fields& fields) {
 }
 
 std::optional<Colour> ThemeStringKeysSetting::GetColor(std::string_view key) const {
-  return FindIn(_colors, key);
+  return FindValue(_colors, key);
 }
 std::optional<ThemeSprite> ThemeStringKeysSetting::GetSprite(std::string_view key) const {
-  return FindIn(_sprites, key);
+  return FindValue(_sprites, key);
 }
 std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const {
-  return FindIn(_states, key);
+  return FindValue(_states, key);
 }
 
 // --- all themes
@@ -111,47 +112,47 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
   return catalog;
 }
 
-// Calls `get` for the theme and, if it finds nothing, for the default theme.
+// Calls `getValue` for the theme and, if it finds nothing, for the default theme.
 template <class Get>
-auto ThemesCatalog::Find(int theme, const Get& get) const {
+auto ThemesCatalog::FindInThemes(int theme, const Get& getValue) const {
   const auto count = static_cast<int>(Themes.size());
-  decltype(get(Themes[0])) found;
+  decltype(getValue(Themes[0])) found;
   if (theme < 0 || theme >= count) return found;
-  found = get(Themes[static_cast<std::size_t>(theme)]);
+  found = getValue(Themes[static_cast<std::size_t>(theme)]);
   if (!found && theme != DefaultThemeIndex && DefaultThemeIndex < count)
-    found = get(Themes[static_cast<std::size_t>(DefaultThemeIndex)]);
+    found = getValue(Themes[static_cast<std::size_t>(DefaultThemeIndex)]);
   return found;
 }
 
 namespace {
 // Returns a function that searches the settings of a theme for the first one that contains the key.
-auto FirstOf(auto(ThemeStringKeysSetting::*get)(std::string_view) const, std::string_view key,
-             std::string_view requiredSetting = {}) {
+auto MakeSettingSearch(auto(ThemeStringKeysSetting::*getValue)(std::string_view) const, std::string_view key,
+                       std::string_view requiredSetting = {}) {
   return [=](const ThemeSettings& theme) {
-    decltype((theme.Settings[0].*get)(key)) found;
+    decltype((theme.Settings[0].*getValue)(key)) found;
     for (const ThemeStringKeysSetting& setting : theme.Settings)
       if (!found && (requiredSetting.empty() || setting.SettingName() == requiredSetting))
-        found = (setting.*get)(key);
+        found = (setting.*getValue)(key);
     return found;
   };
 }
 }  // namespace
 
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetColor, key));
+  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetColor, key));
 }
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view settingName,
                                               std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetColor, key, settingName));
+  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetColor, key, settingName));
 }
 std::optional<ThemeSprite> ThemesCatalog::GetSprite(int theme, std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetSprite, key));
+  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetSprite, key));
 }
 std::optional<bool> ThemesCatalog::GetState(int theme, std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetState, key));
+  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetState, key));
 }
 std::optional<StatusBarStyle> ThemesCatalog::GetStatusBarStyle(int theme, bool useDefault) const {
-  return Find(theme, [useDefault](const ThemeSettings& settings) {
+  return FindInThemes(theme, [useDefault](const ThemeSettings& settings) {
     return std::optional(useDefault ? settings.DefaultStatusBarStyle : settings.AlternativeStatusBarStyle);
   });
 }

@@ -76,7 +76,7 @@ class ThemesCatalog {
 
  private:
   template <class Get>
-  auto Find(int theme, const Get& get) const;
+  auto FindInThemes(int theme, const Get& getValue) const;
 };
 
 }  // namespace ui

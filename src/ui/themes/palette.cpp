@@ -18,19 +18,19 @@ using base::Colour;
 // --- finding a colour
 
 namespace {
-struct Field {
+struct ColourAccessor {
   Colour (*get)(const Palette& palette);
   void (*set)(Palette& palette, Colour colour);
 };
 
 // All colours by the names that layouts and the palette file use.
-const std::unordered_map<std::string_view, Field>& Fields() {
+const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors() {
 #define ACCESS(field)                                                   \
   {                                                                     \
     [](const Palette& palette) { return palette.field; },               \
         [](Palette& palette, Colour colour) { palette.field = colour; } \
   }
-  static const std::unordered_map<std::string_view, Field> fields{
+  static const std::unordered_map<std::string_view, ColourAccessor> fields{
 #define COLOR(number, key, field) {#key, ACCESS(field)},
 #define FIELD(name, field) {name, ACCESS(field)},
 #include "ui/themes/palette_fields.inc"
@@ -40,7 +40,7 @@ const std::unordered_map<std::string_view, Field>& Fields() {
 }
 
 // Returns the member of GroupColors that stores this colour, or null if groups don't have this colour.
-Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
+Colour ColorsData::GroupColors::*FindGroupField(PaletteColors key) {
   using Group = ColorsData::GroupColors;
   switch (key) {
     case PaletteColors::MulticolorPalette_Board_Default:
@@ -64,7 +64,7 @@ Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
 }  // namespace
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
-  if (const auto field = GroupField(paletteColor))
+  if (const auto field = FindGroupField(paletteColor))
     if (const auto first = Groups.find(1); first != Groups.end()) return first->second.*field;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
@@ -81,14 +81,14 @@ Colour Palette::GetColor(PaletteColors paletteColor) const {
 }
 
 Colour Palette::GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const {
-  if (const auto field = GroupField(paletteColor))
+  if (const auto field = FindGroupField(paletteColor))
     if (const auto group = Groups.find(colorIndex); group != Groups.end()) return group->second.*field;
   return GetColor(paletteColor);
 }
 
 std::optional<Colour> Palette::Find(std::string_view name) const {
-  const auto field = Fields().find(name);
-  return field == Fields().end() ? std::nullopt : std::optional(field->second.get(*this));
+  const auto field = GetColourAccessors().find(name);
+  return field == GetColourAccessors().end() ? std::nullopt : std::optional(field->second.get(*this));
 }
 
 // --- loading the palettes
@@ -100,7 +100,8 @@ using SetColour = std::function<void(Palette&, Colour)>;
 // a group ("Cages.3.Selected"), or the alpha of the text on pressed buttons. Returns null if the name is
 // unknown.
 SetColour FindSetter(std::string_view name) {
-  if (const auto field = Fields().find(name); field != Fields().end()) return field->second.set;
+  if (const auto field = GetColourAccessors().find(name); field != GetColourAccessors().end())
+    return field->second.set;
   if (name == "Buttons.TextPressedA")
     return [](Palette& palette, Colour colour) {
       ColorsData::GameButtons& all = palette.Buttons;
@@ -114,7 +115,7 @@ SetColour FindSetter(std::string_view name) {
   const auto group = static_cast<std::uint8_t>(parts[1][0] - '0');
   for (const auto& [value, key] : NamesOf(PaletteColors{}))
     if (key == "MulticolorPalette_Board_" + parts[2])
-      return [group, field = GroupField(value)](Palette& palette, Colour colour) {
+      return [group, field = FindGroupField(value)](Palette& palette, Colour colour) {
         palette.Groups[group].*field = colour;
       };
   return nullptr;
@@ -141,11 +142,11 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
     return dictionary;
   }
   std::set<std::string_view> missing;
-  for (const auto& [field, access] : Fields()) missing.insert(field);
+  for (const auto& [field, access] : GetColourAccessors()) missing.insert(field);
   for (const ThemeTableRow& row : rows) {
     const SetColour set = FindSetter(row.name);
     if (!set || row.values.size() != dictionary._palettes.size()) {
-      ReportThemeFault(name, row,
+      ReportThemeError(name, row,
                        set ? "the number of values doesn't match the number of themes" : "unknown colour");
       continue;
     }
@@ -154,7 +155,7 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
       if (row.values[i] == "-") continue;  // this theme doesn't have the colour
       std::optional<Colour> colour = ParseValue(row.values[i]);
       if (!colour) {
-        ReportThemeFault(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
+        ReportThemeError(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
         colour = ParseValue(row.values[0]);
       }
       if (colour) set(dictionary._palettes[i], *colour);

@@ -23,7 +23,7 @@ void BaseWindowView::Unsubscribe() {
 }
 
 std::string BaseWindowView::ArabicFix(std::string text) const {
-  return ForDisplay(std::move(text));
+  return ToDisplayText(std::move(text));
 }
 
 }  // namespace ui

@@ -29,7 +29,7 @@ namespace {
 void SetAlertText(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;
-  text.SetText(ForDisplay(*localization, localization->GetValueByKey(key), Digits::Hindu));
+  text.SetText(ToDisplayText(*localization, localization->GetValueByKey(key), Digits::Hindu));
 }
 }  // namespace
 

@@ -64,7 +64,7 @@ std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
 void BestScoresGameWindowComponent::OnLevelStarted() {
   const auto lowest = _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), 0);
   View().ScoreView().CupImage->node().SetActive(lowest && lowest->Score < DisplayedScore());
-  View().ScoreView().Score->SetText(ui::WithSeparators(DisplayedScore()));
+  View().ScoreView().Score->SetText(ui::FormatWithSeparators(DisplayedScore()));
   _target = FindTarget();
   UpdateBarScore();
 }
@@ -86,7 +86,7 @@ void BestScoresGameWindowComponent::OnBarViewChanged() {
 void BestScoresGameWindowComponent::OnScoreChanged(int score) {
   if (_isResolved || !Level() || !_services.Scores.Available()) return;
   if (_target && _target->Score < score) return Celebrate(score);
-  View().ScoreView().Score->SetText(ui::WithSeparators(score));
+  View().ScoreView().Score->SetText(ui::FormatWithSeparators(score));
 }
 
 BestScoreType BestScoresGameWindowComponent::LongestPeriodBeaten(int score) const {
@@ -107,7 +107,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),
-               .Score = ui::WithSeparators(score),
+               .Score = ui::FormatWithSeparators(score),
                .ScoreView = View().ScoreView(),
                .Bar = bar,
                .Target = *bar.FindDeep("best_scores_fact"),
@@ -117,7 +117,8 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
 
 void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
-  if (_isResolved) View().ScoreView().Score->SetText(ui::WithSeparators(Board().Data().Statistics.Score));
+  if (_isResolved)
+    View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
   if (_view->IsPlaying()) return;  // the next score to beat was exceeded, too
   // If a popup has opened in the meantime, keep the level locked until it closes.

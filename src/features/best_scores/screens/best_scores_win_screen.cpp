@@ -16,7 +16,7 @@ void BestScoresWinScreenView::Describe(engine::Fields& fields) {
 
 void BestScoresWinScreenView::Show(int score, std::optional<BestScoreType> record) {
   _title->SetKey(record ? WinScreenKey(*record) : "win_screen_title_game_completed");
-  _score->SetText(ui::WithSeparators(score));
+  _score->SetText(ui::FormatWithSeparators(score));
   _cup->SetActive(record.has_value());
 }
 
@@ -38,9 +38,9 @@ void BestScoresWinScreenWidgetRow::Describe(engine::Fields& fields) {
 
 void BestScoresWinScreenWidgetRow::Show(BestScoreType type, int before, int now) {
   _title->SetKey(GameScreenKey(type));
-  _value->SetText(ui::WithSeparators(now));
+  _value->SetText(ui::FormatWithSeparators(now));
   _rise->node().SetActive(before < now);
-  _rise->SetText("+" + ui::WithSeparators(now - before));
+  _rise->SetText("+" + ui::FormatWithSeparators(now - before));
 }
 
 void BestScoresWinScreenWidget::Describe(engine::Fields& fields) {

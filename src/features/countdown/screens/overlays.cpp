@@ -18,7 +18,7 @@ engine::Tween Evenly(engine::Tween tween) {
 }
 
 std::string SecondsText(int seconds) {
-  return ui::ForDisplay(std::to_string(seconds));
+  return ui::ToDisplayText(std::to_string(seconds));
 }
 }  // namespace
 

@@ -27,7 +27,7 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
   node().SetName(user.Me ? "race_row_me" : "race_row");
   _medalImage->node().SetActive(hasMedal);
   if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
-  _placeText->SetText(ui::ForDisplay(std::to_string(shown.Place + 1)));
+  _placeText->SetText(ui::ToDisplayText(std::to_string(shown.Place + 1)));
   _placeText->SetColour(
       event.Assets().Colour(std::string("LeaderboardMedalText") +
                             (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
@@ -35,7 +35,7 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
   const ui::ProjectFontStyle otherStyle = hasMedal ? BodyBold : BodyDefault;
   for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : otherStyle);
   _name->SetText(user.Me ? event.Assets().Text("um_tr_me", false)
-                         : ui::ForDisplay(user.Name, ui::Digits::Western));
+                         : ui::ToDisplayText(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));
   _highlighter->SetActive(user.Me);
   _separator->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);

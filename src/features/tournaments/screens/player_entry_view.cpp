@@ -69,7 +69,7 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
                                             : ui::ProjectFontStyle::BodyDefault);
     text->SetColour(TextColourOf(shown));
   }
-  _score->SetText(ui::ForDisplay(ui::WithSeparators(shown.Score.value_or(user.Score))));
+  _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(shown.Score.value_or(user.Score))));
   _name = user.IsPlayer && !config.PlayerHasName
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;
@@ -84,7 +84,7 @@ void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config, const
   _rank->SetFontStyle(rankInfo || shown.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
                                                  : ui::ProjectFontStyle::SubheadlineDefault);
   _rank->SetColour(rankInfo ? rankInfo->color : TextColourOf(shown));
-  _rank->SetText(ui::ForDisplay(std::to_string(shown.Place + 1)));
+  _rank->SetText(ui::ToDisplayText(std::to_string(shown.Place + 1)));
 }
 
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
