@@ -101,8 +101,11 @@ void Countdown::Stop(bool hidesNode) {
 base::TimeSpan Countdown::UpdateText() {
   if (!_getTimeLeft) return {};
   const base::TimeSpan timeLeft = _getTimeLeft();
-  if (const auto seconds = RoundToShownSeconds(timeLeft); std::exchange(_shownSeconds, seconds) != seconds)
+  const std::int64_t seconds = RoundToShownSeconds(timeLeft);
+  if (_shownSeconds != seconds) {
+    _shownSeconds = seconds;
     _text->SetText(FormatCountdown(timeLeft, _units));
+  }
   return timeLeft;
 }
 

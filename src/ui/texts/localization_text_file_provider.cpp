@@ -93,7 +93,9 @@ AdditionalLocalizationTextFileProvider::AdditionalLocalizationTextFileProvider(s
       InternalName(std::move(name)) {}
 
 void AdditionalLocalizationTextFileProvider::Initialize(std::string_view actualCode) {
-  if (!std::exchange(_isInitialized, true)) ParseLanguageCode(actualCode);
+  if (_isInitialized) return;
+  _isInitialized = true;
+  ParseLanguageCode(actualCode);
 }
 
 }  // namespace ui

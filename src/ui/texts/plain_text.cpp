@@ -7,8 +7,10 @@ namespace ui {
 
 std::string ToDisplayText(const LocalizationController& localization, std::string text, Digits digits) {
   if (!localization.IsArabic()) return text;
-  return ShapeArabic(text, false,
-                     digits == Digits::OfLanguage ? localization.UseHindu() : digits == Digits::Hindu);
+  constexpr bool KeepsVowelMarks = false;
+  const bool usesHinduDigits =
+      digits == Digits::Hindu || (digits == Digits::OfLanguage && localization.UseHindu());
+  return ShapeArabic(text, KeepsVowelMarks, usesHinduDigits);
 }
 
 std::string ToDisplayText(std::string text, Digits digits) {

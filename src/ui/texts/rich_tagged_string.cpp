@@ -71,7 +71,8 @@ RichTaggedString::RichTaggedString(std::string_view original) : _original(base::
     }
     endRun(i);
     tagsLength += end - i;
-    i = start = end;
+    start = end;
+    i = end;
   }
   endRun(_original.size());
 }

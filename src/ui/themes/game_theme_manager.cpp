@@ -42,7 +42,8 @@ void GameThemeManager::SetTheme(ThemeState theme) {
     return;
   }
   _settings.SetTheme(static_cast<int>(theme));
-  const bool isChanged = std::exchange(_theme, theme) != theme;
+  const bool isChanged = _theme != theme;
+  _theme = theme;
   _areLayoutColoursUpdated = !isChanged;
   _moduleThemes.SetTheme(GetModuleTheme(theme));
   if (!_areLayoutColoursUpdated) UpdateLayoutColours();

@@ -55,13 +55,13 @@ void ThemeSprite::Describe(engine::Fields& fields) {
 
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
                                                     const Palette& palette, std::size_t theme) {
-  constexpr std::size_t Themes = 3;
+  constexpr std::size_t ThemeCount = 3;
   ThemeStringKeysSetting setting;
   setting._settingName = name.substr(name.rfind('/') + 1);
   for (const ThemeTableRow& row : ReadThemeTable(table)) {
-    const std::string_view value = row.values.size() == Themes ? row.values[theme]
-                                   : row.values.size() == 1    ? row.values[0]
-                                                               : "";
+    std::string_view value;
+    if (row.values.size() == ThemeCount) value = row.values[theme];
+    if (row.values.size() == 1) value = row.values[0];
     bool isValid = false;
     if (value == "true" || value == "false")
       isValid = AddIfValid(setting._states, row.name, std::optional(value == "true"));

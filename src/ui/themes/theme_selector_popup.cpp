@@ -84,7 +84,9 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   const SegmentedControlsSetup::Item sample{"Aa", ""};
   const auto selectStyle = [this](int index) {
     _segmentedControls->SelectControl(index);
-    if (std::exchange(_currentStyleIndex, index) != index) StyleSelected.Invoke(index);
+    if (_currentStyleIndex == index) return;
+    _currentStyleIndex = index;
+    StyleSelected.Invoke(index);
   };
   _segmentedControls->Init({{sample, sample, sample}, selectStyle, currentIndex, false});
 

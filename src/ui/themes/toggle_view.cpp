@@ -15,13 +15,18 @@ void ToggleView::Describe(engine::Fields& fields) {
 void ToggleView::ShowPalette(const Palette& palette) {
   const ColorsData::CellsColors& cells = palette.Board.CellsColors;
   if (_background) _background->SetColour(palette.General.Background1Color);
-  for (int i = 0; _board && i < 9; ++i) {
+  if (!_board) return;
+  constexpr int CellCount = 9;
+  constexpr int SelectedCell = 4;
+  for (int i = 0; i < CellCount; ++i) {
     engine::Node& cell = _cellTemplate.Make(*_board);
     cell.SetActive(true);
     const auto graphics = cell.GetAllInChildren<engine::Graphic>();
-    const bool isNearSelected = i / 3 == 1 || i % 3 == 1;
+    const bool isNearSelected = i / 3 == 1 || i % 3 == 1;  // in the middle row or column
+    base::Colour cellColour = isNearSelected ? cells.NearSelected : cells.Default;
+    if (i == SelectedCell) cellColour = cells.Selected;
     graphics.front()->SetColour(cells.Lines);
-    graphics.back()->SetColour(i == 4 ? cells.Selected : isNearSelected ? cells.NearSelected : cells.Default);
+    graphics.back()->SetColour(cellColour);
   }
 }
 
