@@ -95,7 +95,8 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
 void GameInterController::Finish() {
   _interstitialWait.Stop();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, false);
-  if (const auto onComplete = std::exchange(_onCompleteInter, nullptr)) onComplete();
+  const auto onComplete = std::exchange(_onCompleteInter, nullptr);
+  if (onComplete) onComplete();
 }
 
 game::IGameInterAnimation& GameInterController::GetInterAnimation(engine::Node& parent) {

@@ -89,8 +89,8 @@ void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics:
 }
 
 void BestScoresController::SetRecordAnimationInProgress(bool isInProgress) {
-  if (std::exchange(_recordAnimationInProgress, isInProgress) && !isInProgress)
-    RecordAnimationCompleted.Invoke();
+  const bool wasInProgress = std::exchange(_recordAnimationInProgress, isInProgress);
+  if (wasInProgress && !isInProgress) RecordAnimationCompleted.Invoke();
 }
 
 }  // namespace best_scores

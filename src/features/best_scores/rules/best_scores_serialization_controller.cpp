@@ -46,7 +46,9 @@ BestScoreSerializableData& BestScoresSerializationController::GetData(
 }
 
 int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
-  const auto& [difficulty, date, type, useSnapshot] = args;
+  const std::optional<LevelDifficulty> difficulty = args.LevelDifficulty;
+  const DateTime date = args.DateTime;
+  const BestScoreType type = args.Type;
   if (difficulty && !_file.Get().BestScoresByDifficulty.contains(static_cast<std::uint8_t>(*difficulty)))
     return 0;
   BestScoreSerializableData& record = GetData(difficulty);

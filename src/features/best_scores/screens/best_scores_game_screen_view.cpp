@@ -15,6 +15,11 @@ namespace {
 constexpr float StandardFadeDuration = 0.3f;
 constexpr float StandardScaleDuration = 0.5f;
 constexpr float PopupHideTime = 1.1f;  // seconds; the popup appears before this time and disappears after it
+constexpr float PopupFadeOutTime = 1.2f;
+constexpr float PopupFadeOutDuration = 0.4f;
+constexpr float ScoreInvisibleTime = 0.31f;
+constexpr float TargetFadeDuration = 0.2f;
+constexpr float TargetShrinkTime = 1.25f;
 constexpr float LayoutScaleDuration = 0.45f;
 constexpr float LargeCupScale = 1.5f;
 constexpr float PopupStartScale = 0.7f;
@@ -76,7 +81,7 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   InsertTween(0, ScaleTo(popup, 1, StandardScaleDuration), OvershootingCurve);
   InsertTween(0, FadeTo(*_popup, 1, StandardFadeDuration), NormalCurve);
   InsertTween(PopupHideTime, ScaleTo(popup, PopupEndScale, StandardScaleDuration), NormalCurve);
-  InsertTween(1.2f, FadeTo(*_popup, 0, 0.4f), NormalCurve);
+  InsertTween(PopupFadeOutTime, FadeTo(*_popup, 0, PopupFadeOutDuration), NormalCurve);
   _undoActions.push_back([&popup] { popup.SetActive(false); });
 }
 
@@ -93,7 +98,7 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   InsertTween(0, FadeTo(*score.LargeCup, 1, StandardFadeDuration), NormalCurve);
   InsertTween(0, ScaleTo(cup, LargeCupScale, StandardScaleDuration), OvershootingCurve);
   InsertTween(0, FadeTo(*score.Group, 0, StandardFadeDuration), NormalCurve);
-  _sequence.InsertCallback(0.31f, [&score, text = celebration.Score] {
+  _sequence.InsertCallback(ScoreInvisibleTime, [&score, text = celebration.Score] {
     score.Score->SetText(text);
     score.CupImage->node().SetActive(true);
     score.CupImage->SetEnabled(false);
@@ -137,8 +142,9 @@ void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
   const auto setWidth = [&element, originalWeight](float width) {
     element.SetFlexible({width, originalWeight.y});
   };
-  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 0, 0.2f), NormalCurve);
-  InsertTween(1.25f, engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidth), NormalCurve);
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 0, TargetFadeDuration), NormalCurve);
+  InsertTween(TargetShrinkTime, engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidth),
+              NormalCurve);
   _undoActions.push_back([&target, &element, originalWeight] {
     target.SetActive(false);
     element.SetFlexible(originalWeight);

@@ -41,7 +41,10 @@ void BestScoresGameWindowComponent::Subscribe() {
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
   // Wait for the next frame, because the window can't be locked before it has finished subscribing.
   core::RunNextFrame(_subscriptions.Guard([this] {
-    if (std::exchange(_unlockWhenOnTop, false)) LockGame(false);
+    if (_unlockWhenOnTop) {
+      _unlockWhenOnTop = false;
+      LockGame(false);
+    }
     OnScoreChanged(DisplayedScore());
   }));
 }

@@ -35,6 +35,8 @@ struct DifficultyLimits {
   int GameInterConfig::*cells;
   bool mayBeNegative = false;
 };
+constexpr bool MayBeNegative = true;
+
 constexpr auto LimitsByDifficulty = std::to_array<DifficultyLimits>({
     {base::LevelDifficulty::Easy, &GameInterConfig::delayEasy, &GameInterConfig::cellsLimitEasy},
     {base::LevelDifficulty::Medium, &GameInterConfig::delayMedium, &GameInterConfig::cellsLimitMedium},
@@ -42,8 +44,9 @@ constexpr auto LimitsByDifficulty = std::to_array<DifficultyLimits>({
     {base::LevelDifficulty::Expert, &GameInterConfig::delayExpert, &GameInterConfig::cellsLimitExpert},
     {base::LevelDifficulty::Evil, &GameInterConfig::delayEvil, &GameInterConfig::cellsLimitEvil},
     {base::LevelDifficulty::Extreme, &GameInterConfig::delayExtreme, &GameInterConfig::cellsLimitExtreme,
-     true},
-    {base::LevelDifficulty::Legend, &GameInterConfig::delayLegend, &GameInterConfig::cellsLimitLegend, true},
+     MayBeNegative},
+    {base::LevelDifficulty::Legend, &GameInterConfig::delayLegend, &GameInterConfig::cellsLimitLegend,
+     MayBeNegative},
 });
 
 const DifficultyLimits* FindLimits(base::LevelDifficulty difficulty) {

@@ -103,7 +103,10 @@ void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
 
 void GameInterAnimationV1::ShowProgress(float progress) {
   _progressBar->SetProgressValue(progress);
-  _progressBar->SetTextValue(FormatSeconds(Seconds - (progress <= 0.66f) - (progress <= 0.33f)));
+  int secondsLeft = Seconds;
+  if (progress <= 0.66f) --secondsLeft;
+  if (progress <= 0.33f) --secondsLeft;
+  _progressBar->SetTextValue(FormatSeconds(secondsLeft));
 }
 
 void GameInterAnimationV1::ShowCircles(bool areShown) {

@@ -28,7 +28,9 @@ void ScoreAnimationView::UpdateState(int column, int columns, base::Vec2 positio
   _points = points;
   _text->SetText(base::Format("+{0}", points));
   const float excessWidth = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
-  const float inwardOffset = column == 0 ? excessWidth : column + 1 == columns ? -excessWidth : 0;
+  float inwardOffset = 0;
+  if (column == 0) inwardOffset = excessWidth;
+  else if (column + 1 == columns) inwardOffset = -excessWidth;
   // In Arabic, the window is mirrored, but the board isn't.
   const float xDirection = std::copysign(1.0f, node().WorldScale().x);
   node().SetWorldPosition(position);
