@@ -34,15 +34,15 @@ void UserProgressManager::OnLevelResolved(base::LevelDifficulty difficulty) {
   if (Type() != UserProgressType::None) AddExperience(_settings.GetDifficultyExperience(difficulty));
 }
 
-void UserProgressManager::ForgetLastGain() {
+void UserProgressManager::ClearLastGain() {
   if (_file) _lastData = _file->Get();
 }
 
 void UserProgressManager::AddExperienceDebug(int value) {
   if (!_file) return;
   AddExperience(value);
-  ForgetLastGain();
-  ChangedByHand.Invoke();
+  ClearLastGain();
+  ChangedByDebugMenu.Invoke();
 }
 
 void UserProgressManager::AddExperience(int value) {

@@ -9,15 +9,15 @@ namespace ranks {
 using Placement = UserProgressWidgetPlacement;
 
 namespace {
-UserProgressManager& TheManager() {
+UserProgressManager& GetManager() {
   return core::ProjectContext::Get<UserProgressManager>();
 }
 
-UserProgressWidget& MakeWidget(engine::Node& parent, Placement placement) {
+UserProgressWidget& CreateWidget(engine::Node& parent, Placement placement) {
   auto& widget = UserProgressWidget::Layout().Make<UserProgressWidget>(parent);
   widget.node().SetAnchors({{0, 0}, {1, 1}});
   widget.node().SetSizeDelta({0, 0});
-  widget.Init(TheManager(), placement);
+  widget.Init(GetManager(), placement);
   return widget;
 }
 }  // namespace
@@ -41,18 +41,18 @@ void UserProgressWidget::Init(UserProgressManager& manager, Placement placement)
   const auto view = std::ranges::find_if(_views, [&](const ViewData& data) {
     return data.Placement == placement && UserProgressType{data.Type} == manager.Type();
   });
-  const bool isBareZero = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
-                          placement == Placement::MainScreen;
-  if (isBareZero || view == _views.end()) return node().SetActive(false);
+  const bool hasNothingToShow = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
+                                placement == Placement::MainScreen;
+  if (hasNothingToShow || view == _views.end()) return node().SetActive(false);
   _view = view->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
   node().SetActive(true);
   UpdateView(false);
-  Listen(manager.ChangedByHand, [this] { UpdateView(false); });
+  Listen(manager.ChangedByDebugMenu, [this] { UpdateView(false); });
   OnShow.Invoke();
 }
 
 void UserProgressWidget::Init() {
-  if (!_manager) Init(TheManager(), Placement::WinScreenWidget);
+  if (!_manager) Init(GetManager(), Placement::WinScreenWidget);
 }
 
 void UserProgressWidget::UpdateView(bool withAnimation) {
@@ -76,16 +76,17 @@ void UserProgressWidget::Animate() {
 
 // Always returns true, because an active node without a widget takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
-  if (_wasAsked) return true;
-  _wasAsked = true;
-  const auto create = [this] {
-    _onboarding.Dispose();
-    MakeWidget(node(), Placement::MainScreen);
+  if (_isActivated) return true;
+  _isActivated = true;
+  const auto createWidget = [this] {
+    _onboardingSubscription.Dispose();
+    CreateWidget(node(), Placement::MainScreen);
   };
-  if (TheManager().Type() != UserProgressType::None)
-    create();
+  if (GetManager().Type() != UserProgressType::None)
+    createWidget();
   else
-    _onboarding = TheManager().OnboardingCompleted.Subscribe(base::Guarded(WhileAlive(create)));
+    _onboardingSubscription =
+        GetManager().OnboardingCompleted.Subscribe(base::Guarded(WhileAlive(createWidget)));
   return true;
 }
 
@@ -98,7 +99,7 @@ void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widg
 }
 
 void UserProgressCelebration::Show() {
-  _widget = MakeWidget(node(), Placement::WinScreenContent);
+  _widget = CreateWidget(node(), Placement::WinScreenContent);
 }
 
 }  // namespace ranks

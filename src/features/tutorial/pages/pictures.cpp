@@ -21,28 +21,30 @@ constexpr float CageLineWidth = 0.02f;
 
 void TutorialGrid::Describe(engine::Fields& fields) {
   Graphic::Describe(fields);
-  fields("cells", _cells);
-  fields("box", _box);
+  fields("cells", _cellCount);
+  fields("box", _boxSize);
   fields("boldColor", _boldColour);
 }
 
 void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
   const base::Vec2 size = node().Size();
-  const auto corner = [&](float x, float y) {
-    return base::Vec2{x / _cells.x - 0.5f, 0.5f - y / _cells.y} * size;
+  const auto getCorner = [&](float x, float y) {
+    return base::Vec2{x / _cellCount.x - 0.5f, 0.5f - y / _cellCount.y} * size;
   };
   for (const bool isBold : {false, true}) {
     const std::uint32_t colour = (isBold ? _boldColour : GetColour()).ToRgba8();
-    const auto add = [&](float line, float last, base::Vec2 from, base::Vec2 to) {
-      if (isBold != (line == last || static_cast<int>(line) % _box == 0)) return;
+    const auto addLine = [&](float line, float lastLine, base::Vec2 from, base::Vec2 to) {
+      if (isBold != (line == lastLine || static_cast<int>(line) % _boxSize == 0)) return;
       const base::Vec2 extension =
           // Extend bold lines a little, so that they meet at the corners.
           (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);
       mesh.strokes.push_back(
           {from - extension, to + extension, isBold ? BoldLine : ThinLine, colour, colour});
     };
-    for (float x = 0; x <= _cells.x; ++x) add(x, _cells.x, corner(x, 0), corner(x, _cells.y));
-    for (float y = 0; y <= _cells.y; ++y) add(y, _cells.y, corner(0, y), corner(_cells.x, y));
+    for (float x = 0; x <= _cellCount.x; ++x)
+      addLine(x, _cellCount.x, getCorner(x, 0), getCorner(x, _cellCount.y));
+    for (float y = 0; y <= _cellCount.y; ++y)
+      addLine(y, _cellCount.y, getCorner(0, y), getCorner(_cellCount.x, y));
   }
 }
 
@@ -92,12 +94,12 @@ void TutorialCages::OnCreate() {
 
 void TutorialCages::AddCage(const std::vector<int>& cage, int sum, int columns, base::Vec2 cellSize) {
   for (const int index : cage) {
-    auto& line = _cellTemplate.Make<game::CageLine>(node());
+    auto& cageLine = _cellTemplate.Make<game::CageLine>(node());
     const int shownSum = index == cage.front() ? sum : 0;
-    line.SetPieces(game::GetGroupItemSprite(game::GetSideContact(cage, index, columns), shownSum),
-                   game::GetSmallCorners(cage, index, columns));
-    line.SetWidth(CageLineWidth);
-    engine::Node& cell = line.node();
+    cageLine.SetPieces(game::GetGroupItemSprite(game::GetSideContact(cage, index, columns), shownSum),
+                       game::GetSmallCorners(cage, index, columns));
+    cageLine.SetWidth(CageLineWidth);
+    engine::Node& cell = cageLine.node();
     cell.SetScale(cellSize.x / cell.Size().x);
     cell.SetPosition(
         base::Vec2{static_cast<float>(index % columns) + 0.5f, -static_cast<float>(index / columns) - 0.5f} *

@@ -35,9 +35,9 @@ void HowToPlayWindowController::OnShow(bool playAnimation, ui::Action onComplete
 
 void HowToPlayWindowController::OnSubscribe() {
   HowToPlayContent& content = View().Content();
-  _whileOpen.Listen(content.OnBaseWindowAction,
-                    [this](HowToPlayBaseActionType type) { BaseWindowActionHandler(type); });
-  _whileOpen.Listen(content.OnSelectTutorial, [this](base::TutorialType type) {
+  _subscriptions.Listen(content.OnBaseWindowAction,
+                        [this](HowToPlayBaseActionType type) { BaseWindowActionHandler(type); });
+  _subscriptions.Listen(content.OnSelectTutorial, [this](base::TutorialType type) {
     OpenTutorial(Manager(), type, WindowsId::HowToPlay, _model.SendAnalyticsEvent);
   });
   content.OnSubscribe();

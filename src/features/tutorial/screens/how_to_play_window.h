@@ -34,7 +34,7 @@ class HowToPlayWindowController final : public ui::AbstractWindowController<HowT
  protected:
   void OnShow(bool playAnimation, ui::Action onComplete) override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _whileOpen.Clear(); }
+  void OnUnsubscribe() override { _subscriptions.Clear(); }
 
  private:
   void BaseWindowActionHandler(HowToPlayBaseActionType type);
@@ -42,7 +42,7 @@ class HowToPlayWindowController final : public ui::AbstractWindowController<HowT
   void OnBackButton();
 
   menu::HowToPlayWindowModel _model;
-  base::Scope _whileOpen;
+  base::Scope _subscriptions;
 };
 
 }  // namespace tutorial

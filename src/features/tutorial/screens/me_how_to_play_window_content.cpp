@@ -36,14 +36,14 @@ void MeHowToPlayWindowContent::OnInit(const std::any& data) {
 }
 
 void MeHowToPlayWindowContent::OnSubscribe() {
-  if (_whileSubscribed.HasSubscriptions()) return;
+  if (_subscriptions.HasSubscriptions()) return;
   _content->OnSubscribe();
-  _whileSubscribed.Listen(_content->OnSelectTutorial, _model.SelectTutorial);
+  _subscriptions.Listen(_content->OnSelectTutorial, _model.SelectTutorial);
 }
 
 void MeHowToPlayWindowContent::OnUnsubscribe() {
   _content->OnUnsubscribe();
-  _whileSubscribed.Clear();
+  _subscriptions.Clear();
 }
 
 void MeHowToPlayWindowContent::ShowLogic() {
