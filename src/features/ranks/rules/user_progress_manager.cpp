@@ -50,8 +50,10 @@ void UserProgressManager::AddExperience(int value) {
   _file->Change([&](UserProgressData& data) {
     data.Experience += value;
     data.ExperienceInRank += value;
-    while (data.ExperienceInRank >= _settings.ExperienceToNextRank(data.Rank))
-      data.ExperienceInRank -= _settings.ExperienceToNextRank(data.Rank++);
+    while (data.ExperienceInRank >= _settings.ExperienceToNextRank(data.Rank)) {
+      data.ExperienceInRank -= _settings.ExperienceToNextRank(data.Rank);
+      ++data.Rank;
+    }
   });
 }
 

@@ -8,9 +8,12 @@ std::vector<AnimationSequenceItem> UserProgressWidgetData::Steps() const {
   int remainingExperience = Last.ExperienceInRank + Gain();
   do {
     const int requiredExperience = Settings.ExperienceToNextRank(rank);
-    steps.push_back(remainingExperience < requiredExperience
-                        ? AnimationSequenceItem{{}, remainingExperience, requiredExperience}
-                        : AnimationSequenceItem{++rank, requiredExperience, requiredExperience});
+    if (remainingExperience < requiredExperience) {
+      steps.push_back({.Rank = {}, .Xp = remainingExperience, .MaxXp = requiredExperience});
+    } else {
+      ++rank;
+      steps.push_back({.Rank = rank, .Xp = requiredExperience, .MaxXp = requiredExperience});
+    }
     remainingExperience -= requiredExperience;
   } while (remainingExperience > 0);
   return steps;

@@ -69,7 +69,9 @@ void UserProgressWidget::Show() {
 }
 
 void UserProgressWidget::Animate() {
-  if (_view && !std::exchange(_isAnimated, true)) _view->Animate();
+  if (!_view || _isAnimated) return;
+  _isAnimated = true;
+  _view->Animate();
 }
 
 // --- placements
@@ -94,7 +96,8 @@ bool UserProgressWidgetActivator::TryActivate() {
 // of widgets there.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
-  if (isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2)
+  const bool isShown = isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2;
+  if (isShown)
     widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(UserProgressWidget::Layout()));
 }
 

@@ -55,8 +55,12 @@ void DiffProgressController::OnSolved(game::BoardModel& board) {
   const LevelAndProgress newProgress = storage.GetLevelAndProgress(config.Difficulty);
   _analytics.ProgressLevel = newProgress.Level;
   _analytics.StreakSeries = storage.Streak();
-  (storage.HasStars() ? _analytics.OfDifficulty : _analytics.Progress) = newProgress.Progress;
-  if (storage.HasStars()) _analytics.OfLevel = storage.LastResolvedLevelStars();
+  if (storage.HasStars()) {
+    _analytics.OfDifficulty = newProgress.Progress;
+    _analytics.OfLevel = storage.LastResolvedLevelStars();
+  } else {
+    _analytics.Progress = newProgress.Progress;
+  }
 }
 
 }  // namespace stars

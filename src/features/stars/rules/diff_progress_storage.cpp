@@ -20,7 +20,9 @@ int GetGoal(DiffProgressType type, int level) {
 }
 
 int CalculateStars(int seconds, int limitInMinutes, int allMistakes) {
-  return 1 + (seconds <= std::int64_t{limitInMinutes} * 60 ? 1 : 0) + (allMistakes > 0 ? 0 : 1);
+  const bool isWithinTimeLimit = seconds <= std::int64_t{limitInMinutes} * 60;
+  const bool hasNoMistakes = allMistakes <= 0;
+  return 1 + (isWithinTimeLimit ? 1 : 0) + (hasNoMistakes ? 1 : 0);
 }
 
 LevelDifficulty DiffProgressStorage::ActiveDifficulty() const {

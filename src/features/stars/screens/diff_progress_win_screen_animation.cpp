@@ -83,7 +83,9 @@ void DiffProgressWinScreenAnimation::OnStarAnimationComplete(int index) {
 }
 
 void DiffProgressWinScreenAnimation::RestoreInput() {
-  if (std::exchange(_isInputDisabled, false)) engine().GetInput().SetOn(true);
+  if (!_isInputDisabled) return;
+  _isInputDisabled = false;
+  engine().GetInput().SetOn(true);
 }
 
 // --- place of a star

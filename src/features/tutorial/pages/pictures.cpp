@@ -15,6 +15,8 @@ namespace {
 constexpr float ThinLine = 0.012f;
 constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
+
+constexpr float BoldLineExtension = 0.8f;  // in layout units
 }  // namespace
 
 // --- lines
@@ -34,10 +36,11 @@ void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
   for (const bool isBold : {false, true}) {
     const std::uint32_t colour = (isBold ? _boldColour : GetColour()).ToRgba8();
     const auto addLine = [&](float line, float lastLine, base::Vec2 from, base::Vec2 to) {
-      if (isBold != (line == lastLine || static_cast<int>(line) % _boxSize == 0)) return;
-      const base::Vec2 extension =
-          // Extend bold lines a little, so that they meet at the corners.
-          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);
+      const bool isBoldLine = line == lastLine || static_cast<int>(line) % _boxSize == 0;
+      if (isBoldLine != isBold) return;
+      // Extend bold lines a little, so that they meet at the corners.
+      const base::Vec2 direction = (to - from) / (to - from).Length();
+      const base::Vec2 extension = direction * (isBold ? BoldLineExtension : 0.0f);
       mesh.strokes.push_back(
           {from - extension, to + extension, isBold ? BoldLine : ThinLine, colour, colour});
     };
@@ -63,8 +66,14 @@ void TutorialDigits::OnCreate() {
   std::string text =
       base::Format("<line-height={0:0.##}><mspace={1:0.##}>", size.y / static_cast<float>(rows.size()),
                    size.x / static_cast<float>(rows[0].size()));
-  for (const char cell : _rows)
-    text += cell == ' ' ? "\n" : cell == '.' ? "<#0000>0</color>" : std::string{cell};
+  for (const char cell : _rows) {
+    if (cell == ' ')
+      text += '\n';
+    else if (cell == '.')
+      text += "<#0000>0</color>";
+    else
+      text += cell;
+  }
   SetWrapping(false);
   SetAlign(engine::AlignX::Center, engine::AlignY::Capline);
   SetText(text);

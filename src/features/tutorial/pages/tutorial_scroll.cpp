@@ -90,7 +90,8 @@ void TutorialScroll::MoveToSlideIndex() {
 }
 
 void TutorialScroll::CalculatePositions() {
-  const float startPosition = TargetX() + (!_toNext ? 0.0f : _x >= TargetX() ? 1.0f : -1.0f);
+  float startPosition = TargetX();
+  if (_toNext) startPosition += _x >= TargetX() ? 1.0f : -1.0f;
   const float distance = std::abs(startPosition - _x);
   const auto getOffset = [&](float fraction) {
     const float easedDistance = _curve.At(std::min(distance / fraction, 1.0f));

@@ -46,9 +46,8 @@ UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigControlle
     if (defaults.contains(difficulty)) defaultConfig.*field = defaults.at(difficulty);
   const auto json = remoteConfig.TryGetValue<core::Json>(Key);
   if (!json) return defaultConfig;
-  if (UnlockDifficultyConfig receivedConfig = defaultConfig;
-      core::FromJsonValue(*json, receivedConfig) && IsValid(receivedConfig))
-    return receivedConfig;
+  UnlockDifficultyConfig receivedConfig = defaultConfig;
+  if (core::FromJsonValue(*json, receivedConfig) && IsValid(receivedConfig)) return receivedConfig;
   core::ReportConfigError(Key);
   return defaultConfig;
 }

@@ -97,7 +97,8 @@ void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty
 void UnlockDifficultyController::SaveSolvedCount(LevelDifficulty difficulty, int count) {
   const LevelDifficulty next = LevelDataUtils::GetNextDifficulty(difficulty);
   _file.Change([&](UnlockData& data) {
-    const int wins = data.SolvedCount[ToKey(difficulty)] += count;
+    int& wins = data.SolvedCount[ToKey(difficulty)];
+    wins += count;
     if (wins >= GamesNeeded(next)) data.Open[ToKey(next)] = 1;
   });
 }
