@@ -18,7 +18,7 @@ class RadialProgressBar final : public engine::Component {
   void Setup();
   void SetProgress(float progress);  // 0 to 1; leaves a small gap in the ring until it reaches 1
   float Progress() const { return _loadingBar->FillAmount(); }
-  float GetAngle(float amount) const;
+  float GetAngle(float progress) const;
   void SetColor(base::Colour colour, bool isFront);
   void SetActive(bool isActive) { node().SetActive(isActive); }
 

@@ -35,9 +35,9 @@ void SegmentedControlsItem::SetSelection(bool isSelected, float seconds, engine:
   _colourAnimation.SetEase(ease);
 }
 
-void SegmentedControlsItem::SetBadge(const std::string& value) {
-  _badge->SetActive(!value.empty());
-  _badgeText->SetText(value);
+void SegmentedControlsItem::SetBadge(const std::string& badgeText) {
+  _badge->SetActive(!badgeText.empty());
+  _badgeText->SetText(badgeText);
 }
 
 // --- the row
@@ -77,8 +77,8 @@ void SegmentedControls::SelectControl(int index, bool animated) {
   UpdateSelection(animated);
 }
 
-void SegmentedControls::SetControlBadge(int index, const std::string& value) {
-  if (HasSegment(index)) _items[static_cast<std::size_t>(index)]->SetBadge(value);
+void SegmentedControls::SetControlBadge(int index, const std::string& badgeText) {
+  if (HasSegment(index)) _items[static_cast<std::size_t>(index)]->SetBadge(badgeText);
 }
 
 void SegmentedControls::SetControlsItemCount(int index, int count) {

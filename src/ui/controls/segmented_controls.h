@@ -40,7 +40,7 @@ class SegmentedControlsItem final : public engine::Component {
 
   void Setup(const SegmentedControlsSetup::Item& item, std::function<void()> onClick);
   void SetSelection(bool isSelected, float seconds, engine::Ease ease);
-  void SetBadge(const std::string& value);
+  void SetBadge(const std::string& badgeText);
 
  private:
   base::Ref<VardButton> _button;
@@ -70,7 +70,7 @@ class SegmentedControls final : public engine::Component {
   void SelectControl(int index, bool animated = true);
   int Selected() const { return _selectedIndex; }
   void SetPanelState(bool isOn) { node().SetActive(isOn); }
-  void SetControlBadge(int index, const std::string& value);
+  void SetControlBadge(int index, const std::string& badgeText);
   void SetControlsItemCount(int index, int count);  // shows the count as a badge; 0 removes the badge
   // Shows or hides a segment. The visible segments share the width equally.
   void SetControlsItemState(int index, bool isOn);

@@ -137,9 +137,9 @@ void PixelPerfectParentFitter::UpdateRect() {
     if (ancestor->Get<engine::Canvas>()) canvasNode = ancestor;
   if (!canvasNode) return;
   const float pixelSize = canvasNode->Size().y / static_cast<float>(engine().GetDevice().Height());
-  const auto roundUp = [](float value, float step) {
-    constexpr float Rounding = 0.001f;  // tolerance for rounding errors
-    return std::ceil(value / step - Rounding) * step;
+  const auto roundUp = [](float length, float step) {
+    constexpr float RoundingTolerance = 0.001f;  // tolerance for rounding errors
+    return std::ceil(length / step - RoundingTolerance) * step;
   };
 
   const float step = pixelSize * static_cast<float>(_roundToPixels);

@@ -108,8 +108,8 @@ void RecyclingList::Refill() {
   if (_nextRows) Show(*std::exchange(_nextRows, std::nullopt));
 }
 
-void RecyclingList::SetPadding(float before, float after) {
-  _padding = {before, after};
+void RecyclingList::SetPadding(float startPadding, float endPadding) {
+  _padding = {startPadding, endPadding};
   _measuredViewLength = -1;
   Update();
 }

@@ -57,7 +57,7 @@ class RecyclingList final : public engine::Component {
   void Show(ListRows rows);  // keeps the scroll position; may be called by Fill
   void Refill();             // fills the current rows again
   void Release();            // removes all rows until the next Show
-  void SetPadding(float before, float after);
+  void SetPadding(float startPadding, float endPadding);
   base::Signal<> Changed;  // raised after scrolling, and when rows or sizes have changed
 
   int Count() const { return _rows.Count; }

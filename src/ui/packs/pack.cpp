@@ -221,7 +221,8 @@ UiSceneSettings* Pack::Windows() {
     LogIfDamaged([&] {
       // Load all layouts now, so that damaged ones are noticed before the player opens a window.
       for (const auto* windowsOfDevice : {&windowList->phone, &windowList->tablet})
-        for (const auto& each : *windowsOfDevice) engine::LayoutFile::Load(_engine, each.blueprint.Layout());
+        for (const auto& entry : *windowsOfDevice)
+          engine::LayoutFile::Load(_engine, entry.blueprint.Layout());
       _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
     });
   return _loaded->windows.get();
@@ -230,7 +231,8 @@ UiSceneSettings* Pack::Windows() {
 bool Pack::AddWindows(WindowsManager& manager) {
   if (!Windows()) return false;
   manager.AddUiSceneSettings(*_loaded->windows);
-  std::erase_if(_loaded->managers, [&](const auto& each) { return !each || each == &manager; });
+  std::erase_if(_loaded->managers,
+                [&](const auto& addedManager) { return !addedManager || addedManager == &manager; });
   _loaded->managers.emplace_back(manager);
   return true;
 }

@@ -78,9 +78,9 @@ PlaybackController::PlayingSound* PlaybackController::Play(std::string_view id, 
 }
 
 void PlaybackController::StopLastSound(std::string_view id) {
-  const auto last = std::find_if(_playingSounds.rbegin(), _playingSounds.rend(),
-                                 [id](const PlayingSound& playing) { return playing.id == id; });
-  if (last != _playingSounds.rend()) _playingSounds.erase(std::next(last).base());
+  const auto lastSound = std::find_if(_playingSounds.rbegin(), _playingSounds.rend(),
+                                      [id](const PlayingSound& playing) { return playing.id == id; });
+  if (lastSound != _playingSounds.rend()) _playingSounds.erase(std::next(lastSound).base());
 }
 
 void PlaybackController::StopAllSounds(std::string_view id) {

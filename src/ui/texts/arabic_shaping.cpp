@@ -16,8 +16,8 @@ namespace ui {
 namespace {
 constexpr char16_t Neutral = 0xFFFC;  // stands for characters that don't affect the order
 
-void ThrowOnError(UErrorCode error, const char* what) {
-  if (U_FAILURE(error)) throw std::runtime_error(std::string(what) + ": " + u_errorName(error));
+void ThrowOnError(UErrorCode error, const char* functionName) {
+  if (U_FAILURE(error)) throw std::runtime_error(std::string(functionName) + ": " + u_errorName(error));
 }
 
 bool IsAsciiDigit(char32_t c) {

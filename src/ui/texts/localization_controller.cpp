@@ -20,16 +20,16 @@ void LocalizationController::Initialize() {
 }
 
 std::string LocalizationController::GetValueByKey(std::string_view key, bool useAdditionalAsFallback) const {
-  const std::string* value = _provider.TryGetValue(key);
-  if (!value && useAdditionalAsFallback) value = _providersManager.TryGetValueByKey(key);
-  return value ? *value : "";
+  const std::string* text = _provider.TryGetValue(key);
+  if (!text && useAdditionalAsFallback) text = _providersManager.TryGetValueByKey(key);
+  return text ? *text : "";
 }
 
 std::string LocalizationController::GetValueByKey(std::string_view key, std::string_view type,
                                                   bool useMainAsFallback) const {
-  const std::string* value = _providersManager.TryGetValueByKey(key, type);
-  if (!value && useMainAsFallback) value = _provider.TryGetValue(key);
-  return value ? *value : "";
+  const std::string* text = _providersManager.TryGetValueByKey(key, type);
+  if (!text && useMainAsFallback) text = _provider.TryGetValue(key);
+  return text ? *text : "";
 }
 
 std::string LocalizationController::ReportMissingKey(std::string_view key) {

@@ -16,7 +16,7 @@ void LocalizationLanguage::Describe(engine::Fields& fields) {
 }
 
 void LocalizationLanguage::FixValues() {
-  for (std::string* value : {&Code, &Country, &Script}) *value = base::ToLower(*value);
+  for (std::string* languagePart : {&Code, &Country, &Script}) *languagePart = base::ToLower(*languagePart);
 }
 
 bool LocalizationLanguage::IsMatchCode(const LocalizationLanguage& other) const {

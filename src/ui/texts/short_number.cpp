@@ -26,17 +26,17 @@ std::string FormatWithSeparators(std::int64_t number) {
   return LocalizationController::Instance()->NumberFormatter().FormatNumber(number, "N0");
 }
 
-std::string StringFormatUtils::GetShort(std::int64_t value, int digitLimit,
+std::string StringFormatUtils::GetShort(std::int64_t amount, int digitLimit,
                                         const CultureNumberFormatter* formatter) {
-  const std::string text = std::to_string(value);
+  const std::string text = std::to_string(amount);
   if (digitLimit >= MIN_CHAR_LIMIT && text.size() > static_cast<std::size_t>(digitLimit))
     for (const Abbreviation& abbreviation : Abbreviations)
       if (text.size() > abbreviation.longerThan) {
         // Round halves to the nearest even number.
-        const double hundredths = std::nearbyint(static_cast<float>(value) / abbreviation.divider * 100.0);
+        const double hundredths = std::nearbyint(static_cast<float>(amount) / abbreviation.divider * 100.0);
         return FormatWithPattern(hundredths / 100, "0.##", formatter) + abbreviation.suffix;
       }
-  return formatter ? formatter->FormatNumber(value, "N0") : text;
+  return formatter ? formatter->FormatNumber(amount, "N0") : text;
 }
 
 }  // namespace ui

@@ -12,9 +12,9 @@ using base::Colour;
 
 namespace {
 template <class T>
-std::optional<T> FindValue(const std::vector<std::pair<std::string, T>>& list, std::string_view key) {
-  for (const auto& [name, value] : list)
-    if (name == key) return value;
+std::optional<T> FindValue(const std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key) {
+  for (const auto& [listedKey, value] : valuesByKey)
+    if (listedKey == key) return value;
   return std::nullopt;
 }
 
@@ -40,8 +40,9 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
 
 // Adds the value if there is one. Returns whether it did.
 template <class T>
-bool AddIfValid(std::vector<std::pair<std::string, T>>& list, std::string_view key, std::optional<T> value) {
-  if (value) list.emplace_back(key, *std::move(value));
+bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
+                std::optional<T> value) {
+  if (value) valuesByKey.emplace_back(key, *std::move(value));
   return value.has_value();
 }
 }  // namespace

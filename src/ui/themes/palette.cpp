@@ -87,8 +87,8 @@ Colour Palette::GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) co
 }
 
 std::optional<Colour> Palette::Find(std::string_view name) const {
-  const auto field = GetColourAccessors().find(name);
-  return field == GetColourAccessors().end() ? std::nullopt : std::optional(field->second.get(*this));
+  const auto accessor = GetColourAccessors().find(name);
+  return accessor == GetColourAccessors().end() ? std::nullopt : std::optional(accessor->second.get(*this));
 }
 
 // --- loading the palettes
@@ -100,23 +100,24 @@ using SetColour = std::function<void(Palette&, Colour)>;
 // a group ("Cages.3.Selected"), or the alpha of the text on pressed buttons. Returns null if the name is
 // unknown.
 SetColour FindSetter(std::string_view name) {
-  if (const auto field = GetColourAccessors().find(name); field != GetColourAccessors().end())
-    return field->second.set;
+  if (const auto accessor = GetColourAccessors().find(name); accessor != GetColourAccessors().end())
+    return accessor->second.set;
   if (name == "Buttons.TextPressedA")
     return [](Palette& palette, Colour colour) {
-      ColorsData::GameButtons& all = palette.Buttons;
-      for (ColorsData::ButtonColors* each :
-           {&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton, &all.WinMainButton})
-        each->TextPressedA = colour.a;
+      ColorsData::GameButtons& buttons = palette.Buttons;
+      for (ColorsData::ButtonColors* button :
+           {&buttons.DefaultButton, &buttons.TextButton, &buttons.SettingsButton, &buttons.WinTextButton,
+            &buttons.WinMainButton})
+        button->TextPressedA = colour.a;
     };
 
-  const std::vector<std::string> parts = base::Split(name, '.');
-  if (parts.size() != 3 || parts[0] != "Cages" || parts[1].size() != 1) return nullptr;
-  const auto group = static_cast<std::uint8_t>(parts[1][0] - '0');
-  for (const auto& [value, key] : NamesOf(PaletteColors{}))
-    if (key == "MulticolorPalette_Board_" + parts[2])
-      return [group, field = FindGroupField(value)](Palette& palette, Colour colour) {
-        palette.Groups[group].*field = colour;
+  const std::vector<std::string> nameParts = base::Split(name, '.');
+  if (nameParts.size() != 3 || nameParts[0] != "Cages" || nameParts[1].size() != 1) return nullptr;
+  const auto group = static_cast<std::uint8_t>(nameParts[1][0] - '0');
+  for (const auto& [colourKey, keyName] : NamesOf(PaletteColors{}))
+    if (keyName == "MulticolorPalette_Board_" + nameParts[2])
+      return [group, accessor = FindGroupField(colourKey)](Palette& palette, Colour colour) {
+        palette.Groups[group].*accessor = colour;
       };
   return nullptr;
 }
@@ -141,16 +142,17 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
     base::LogError(name, "no colours");
     return dictionary;
   }
-  std::set<std::string_view> missing;
-  for (const auto& [field, access] : GetColourAccessors()) missing.insert(field);
+  std::set<std::string_view> missingNames;
+  for (const auto& [fieldName, access] : GetColourAccessors()) missingNames.insert(fieldName);
   for (const ThemeTableRow& row : rows) {
-    const SetColour set = FindSetter(row.name);
-    if (!set || row.values.size() != dictionary._palettes.size()) {
-      ReportThemeError(name, row,
-                       set ? "the number of values doesn't match the number of themes" : "unknown colour");
+    const SetColour setColour = FindSetter(row.name);
+    if (!setColour || row.values.size() != dictionary._palettes.size()) {
+      ReportThemeError(
+          name, row,
+          setColour ? "the number of values doesn't match the number of themes" : "unknown colour");
       continue;
     }
-    missing.erase(row.name);
+    missingNames.erase(row.name);
     for (std::size_t i = 0; i < row.values.size(); ++i) {
       if (row.values[i] == "-") continue;  // this theme doesn't have the colour
       std::optional<Colour> colour = ParseValue(row.values[i]);
@@ -158,10 +160,11 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
         ReportThemeError(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
         colour = ParseValue(row.values[0]);
       }
-      if (colour) set(dictionary._palettes[i], *colour);
+      if (colour) setColour(dictionary._palettes[i], *colour);
     }
   }
-  for (const std::string_view field : missing) base::LogError(name, "missing colour " + std::string(field));
+  for (const std::string_view fieldName : missingNames)
+    base::LogError(name, "missing colour " + std::string(fieldName));
   return dictionary;
 }
 

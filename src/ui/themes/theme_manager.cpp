@@ -31,10 +31,10 @@ std::string_view ThemeManager::ThemeName() const {
 
 template <class Value>
 std::optional<Value> ThemeManager::SearchProviders(
-    std::optional<Value> value, std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+    std::optional<Value> value, std::optional<Value> (IThemeProvider::*getValue)(std::string_view) const,
     std::string_view key) const {
   for (const base::Ref<IThemeProvider>& provider : _providers)
-    if (!value && provider) value = ((*provider).*get)(key);
+    if (!value && provider) value = ((*provider).*getValue)(key);
   return value;
 }
 

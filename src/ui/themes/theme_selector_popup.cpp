@@ -44,7 +44,7 @@ void ThemeSelectorPopupView::OnCreate() {
   if (_slider) {
     engine::Device& device = engine().GetDevice();
     _slider->SetValueSilently(device.brightness);
-    Listen(_slider->Changed, [&device](float value) { device.brightness = value; });
+    Listen(_slider->Changed, [&device](float brightnessValue) { device.brightness = brightnessValue; });
   }
   if (_hideButton)
     Listen(_hideButton->Clicked, [this] {

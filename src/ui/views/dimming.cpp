@@ -29,11 +29,11 @@ void PlayDimming(engine::Graphic& graphic, Dim dim, float seconds, const base::C
   });
 }
 
-engine::Tween FadeCover(engine::Graphic& cover, float from, float to, float seconds, engine::Ease ease,
-                        std::function<void()> onComplete) {
-  SetOpacity(cover, from);
+engine::Tween FadeCover(engine::Graphic& cover, float startOpacity, float endOpacity, float seconds,
+                        engine::Ease ease, std::function<void()> onComplete) {
+  SetOpacity(cover, startOpacity);
   cover.node().SetActive(true);
-  return FadeOpacity(cover, to, seconds)
+  return FadeOpacity(cover, endOpacity, seconds)
       .SetEase(ease)
       .OnComplete([&cover, onComplete = std::move(onComplete)] {
         cover.node().SetActive(false);

@@ -31,8 +31,8 @@ struct Window {
   CardRef card;
 };
 
-engine::Tween AnimateMove(Node& content, base::Vec2 to) {
-  return engine::MoveTo(content, to, Duration).SetEase(ModalEase).SetUnscaled();
+engine::Tween AnimateMove(Node& content, base::Vec2 targetPosition) {
+  return engine::MoveTo(content, targetPosition, Duration).SetEase(ModalEase).SetUnscaled();
 }
 
 void ShrinkCardBehind(Node& content, const CardRef& card) {
@@ -50,74 +50,77 @@ void ShrinkCardBehind(Node& content, const CardRef& card) {
   });
 }
 
-void RiseAsNewCard(const Window& old, const Window& opened, Action onComplete) {
-  if (!opened.card)
-    throw std::logic_error("a modal window needs a ModalWindowBehaviour: " + opened.root->Path());
-  const float height = (old.root ? old.root : opened.root)->Size().y;
-  Node& content = opened.Content();
-  opened.card->DisableBackground();
+void RiseAsNewCard(const Window& oldWindow, const Window& newWindow, Action onComplete) {
+  if (!newWindow.card)
+    throw std::logic_error("a modal window needs a ModalWindowBehaviour: " + newWindow.root->Path());
+  const float height = (oldWindow.root ? oldWindow.root : newWindow.root)->Size().y;
+  Node& content = newWindow.Content();
+  newWindow.card->DisableBackground();
   content.SetPosition({0, -height});
   AnimateMove(content, {}).OnComplete(std::move(onComplete));
-  if (old.card)
-    ShrinkCardBehind(old.Content(), old.card);
+  if (oldWindow.card)
+    ShrinkCardBehind(oldWindow.Content(), oldWindow.card);
   else
-    opened.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, ModalEase);
+    newWindow.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, ModalEase);
 }
 
-void LowerCard(const Window& closed, const Window& uncovered, Action onComplete) {
-  Node& content = closed.Content();
-  closed.root->SetAsLastSibling();
-  if (uncovered.card) uncovered.card->EnableBackground();
-  if (closed.card) closed.card->DisableBackground();
-  AnimateMove(content, {0, -closed.root->Size().y})
+void LowerCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
+  Node& content = closedWindow.Content();
+  closedWindow.root->SetAsLastSibling();
+  if (uncoveredWindow.card) uncoveredWindow.card->EnableBackground();
+  if (closedWindow.card) closedWindow.card->DisableBackground();
+  AnimateMove(content, {0, -closedWindow.root->Size().y})
       .OnComplete([content = base::Ref(content), onComplete = std::move(onComplete)] {
         Run(onComplete);
         if (content) content->SetPosition({});
       });
-  if (uncovered.card) {
-    Node& contentBelow = uncovered.Content();
+  if (uncoveredWindow.card) {
+    Node& contentBelow = uncoveredWindow.Content();
     engine::ScaleTo(contentBelow, 1, Duration).SetEase(ModalEase).SetUnscaled();
     engine::MoveYTo(contentBelow, 0, Duration).SetEase(ModalEase).SetUnscaled();
-    uncovered.card->PlayModalFullBlackout(
+    uncoveredWindow.card->PlayModalFullBlackout(
         VardTransitionType::Back, ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
-  } else if (closed.card) {
-    closed.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
+  } else if (closedWindow.card) {
+    closedWindow.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
   }
 }
 
-void SlideInOverCard(const Window& old, const Window& opened, Action onComplete) {
-  Node& content = opened.Content();
+void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action onComplete) {
+  Node& content = newWindow.Content();
   content.SetPosition({content.Size().x, 0});
-  if (opened.card) {
-    opened.card->DisableBackground();
-    opened.card->SetMask(true);
+  if (newWindow.card) {
+    newWindow.card->DisableBackground();
+    newWindow.card->SetMask(true);
   }
   AnimateMove(content, {})
-      .OnComplete([oldCard = old.card, newCard = opened.card, onComplete = std::move(onComplete)] {
+      .OnComplete([oldCard = oldWindow.card, newCard = newWindow.card, onComplete = std::move(onComplete)] {
         Run(onComplete);
         if (oldCard) oldCard->DisableBackground();
         if (!newCard) return;
         newCard->EnableBackground();
         newCard->SetMask(false);
       });
-  if (old.card) old.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
+  if (oldWindow.card)
+    oldWindow.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
 }
 
-void SlideOutOfCard(const Window& closed, const Window& uncovered, Action onComplete) {
-  Node& content = closed.Content();
-  closed.root->SetAsLastSibling();
-  if (closed.card) {
-    closed.card->DisableBackground();
-    closed.card->SetMask(true);
+void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
+  Node& content = closedWindow.Content();
+  closedWindow.root->SetAsLastSibling();
+  if (closedWindow.card) {
+    closedWindow.card->DisableBackground();
+    closedWindow.card->SetMask(true);
   }
-  if (uncovered.card) uncovered.card->EnableBackground();
+  if (uncoveredWindow.card) uncoveredWindow.card->EnableBackground();
   AnimateMove(content, {content.Size().x, 0})
-      .OnComplete([content = base::Ref(content), card = closed.card, onComplete = std::move(onComplete)] {
-        Run(onComplete);
-        if (card) card->SetMask(false);
-        if (content) content->SetPosition({});
-      });
-  if (uncovered.card) uncovered.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, ModalEase);
+      .OnComplete(
+          [content = base::Ref(content), card = closedWindow.card, onComplete = std::move(onComplete)] {
+            Run(onComplete);
+            if (card) card->SetMask(false);
+            if (content) content->SetPosition({});
+          });
+  if (uncoveredWindow.card)
+    uncoveredWindow.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, ModalEase);
 }
 }  // namespace
 

@@ -32,16 +32,16 @@ void DataTransferWindow::OnUpdate() {
   if (std::abs(difference) >= 0.001f) ShowProgress(Value() + difference * ProgressPerFrame);
 }
 
-void DataTransferWindow::UpdateValue(float value) {
-  _targetValue = std::clamp(value, 0.0f, 1.0f);
+void DataTransferWindow::UpdateValue(float progress) {
+  _targetValue = std::clamp(progress, 0.0f, 1.0f);
 }
 
 std::string DataTransferWindowController::ScreenId() const {
   return std::string(base::WindowsId::DataTransfer);
 }
 
-void UploadFileWindow::UpdateValue(float value) {
-  ShowProgress(std::clamp(value, 0.0f, 1.0f));
+void UploadFileWindow::UpdateValue(float progress) {
+  ShowProgress(std::clamp(progress, 0.0f, 1.0f));
   if (Value() >= 1) Run(_onCompleted);
 }
 

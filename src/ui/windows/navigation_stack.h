@@ -65,8 +65,9 @@ class NavigationStack {
   void OnClosed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, bool playAnimation);
   void HideAndUnload(IWindowController& controller);
-  // Hides and closes `old`, and shows `next`, which is already the new top window.
-  void ShowPrevious(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition);
+  // Hides and closes `oldEntry`, and shows `previousEntry`, which is already the new top window.
+  void ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
+                    const WindowTransition& transition);
   void SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry, bool isNewPopup,
                             const WindowTransition& transition);
   void CloseWithoutAnimation(const EntryPtr& entry);

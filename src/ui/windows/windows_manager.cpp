@@ -85,7 +85,7 @@ void WindowsManager::Unload() {
 void WindowsManager::UnloadWindow(Window window) {
   if (window.controller) window.controller->Unload();
   // Destroy the controller later, because one of its own functions may have called this one.
-  if (window.owned) engine().Post([kept = std::move(window.owned)] {});
+  if (window.owned) engine().Post([keepsAlive = std::move(window.owned)] {});
 }
 
 // --- creating windows

@@ -85,8 +85,8 @@ bool CrossPromoController::ConditionByTime() const {
          (GetUtcTicks() - lastShowTime->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
 }
 
-bool CrossPromoController::NeedCrossPromoShowMain(std::string_view from) const {
-  return _config.IsEnabled() && std::ranges::count(LevelScreens, from) > 0 && ConditionByTime();
+bool CrossPromoController::NeedCrossPromoShowMain(std::string_view previousScreenId) const {
+  return _config.IsEnabled() && std::ranges::count(LevelScreens, previousScreenId) > 0 && ConditionByTime();
 }
 
 bool CrossPromoController::NeedCrossPromoShowWin(TriggerType trigger) const {

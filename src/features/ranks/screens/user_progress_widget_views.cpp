@@ -94,8 +94,8 @@ engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceIt
   constexpr float PauseWhenFull = 0.6f;
   constexpr float EmptyingDuration = 0.2f;
   for (const AnimationSequenceItem& step : steps) {
-    const auto showProgress = [this, maxXp = step.MaxXp](float fill) {
-      ShowXp(base::RoundToInt(fill * static_cast<float>(maxXp)), maxXp);
+    const auto showProgress = [this, maxXp = step.MaxXp](float fillFraction) {
+      ShowXp(base::RoundToInt(fillFraction * static_cast<float>(maxXp)), maxXp);
     };
     const engine::Tween filling =
         _progressBar->MoveProgress(GetFraction(step.Xp, step.MaxXp), CountUpDuration, 0, showProgress);

@@ -58,11 +58,11 @@ void DefaultTutorialWindowContentNew::SetPage(int pageIndex) {
   SetButtonEnable(pageIndex);
 }
 
-bool DefaultTutorialWindowContentNew::TurnPage(int direction) {
-  const int page = _currentPage + direction;
+bool DefaultTutorialWindowContentNew::TurnPage(int pageOffset) {
+  const int page = _currentPage + pageOffset;
   if (page < 0 || page >= _scroll->PagesCount()) return false;
   LeavePage();
-  _scroll->TurnPage(direction);
+  _scroll->TurnPage(pageOffset);
   return true;
 }
 
@@ -108,12 +108,12 @@ void DefaultTutorialWindowContentNew::StopAllAnimation() {
 void DefaultTutorialWindowContentNew::OnClose(bool isBack) {
   if (auto* seasons = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
     seasons->OnTutorialComplete();
-  const auto& [from, mode, sinceOpen, sinceStep] = _visit;
+  const auto& [source, mode, sinceOpen, sinceStep] = _visit;
   const int step = _scroll->CurrentPage() + 1;
-  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), from, step);
+  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), source, step);
   if (step < _scroll->PagesCount())
-    return TutorialAnalytics::SendTutorialSkip(mode, sinceOpen.Seconds(), from, step);
-  TutorialAnalytics::SendTutorialFinish(mode, sinceOpen.Seconds(), from);
+    return TutorialAnalytics::SendTutorialSkip(mode, sinceOpen.Seconds(), source, step);
+  TutorialAnalytics::SendTutorialFinish(mode, sinceOpen.Seconds(), source);
 }
 
 }  // namespace tutorial

@@ -49,7 +49,7 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   void OnPageChanged(int page);
   void OnPageChangeEnded(int page);
   void LeavePage();
-  bool TurnPage(int direction);  // returns false if there is no such page
+  bool TurnPage(int pageOffset);  // returns false if there is no such page
   void SetButtonEnable(int page);
   void OnClose(bool isBack);
   void CallOnPage(int page, void (DefaultTutorialPageNew::*action)()) const;

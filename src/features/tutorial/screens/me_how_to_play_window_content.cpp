@@ -14,9 +14,9 @@ using platform::ScreensAnalytics;
 namespace {
 // Reports that the player has returned to the list "How to play". On tablets, the Me tab is visible next to
 // this list, so it is reported, too.
-void SendReturnToPane(const std::string& from) {
-  ScreensAnalytics::SendScreen(WindowsId::HowToPlay, from);
-  if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, from);
+void SendReturnToPane(const std::string& closedWindowId) {
+  ScreensAnalytics::SendScreen(WindowsId::HowToPlay, closedWindowId);
+  if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, closedWindowId);
 }
 }  // namespace
 

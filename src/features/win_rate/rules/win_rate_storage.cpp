@@ -52,8 +52,8 @@ float SelectRate(GameType gameType, float ordinary, float daily, float event) {
 }
 
 const WinRateReducedData* FindEntry(const WinRateStorageReduced::Table& table, LevelDifficulty difficulty) {
-  const auto found = table.find(difficulty);
-  return found == table.end() ? nullptr : &found->second;
+  const auto entry = table.find(difficulty);
+  return entry == table.end() ? nullptr : &entry->second;
 }
 }  // namespace
 
