@@ -49,8 +49,8 @@ class TabBarController : public engine::Component {
   void CreateButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   TabBarButton* FindButton(TabBarButtonType type) const;
   void UpdateLayout();
-  void LayOutOnPhone(float width);
-  void LayOutOnTablet(float width);
+  void LayOutOnPhone(float barWidth);
+  void LayOutOnTablet(float barWidth);
   void EqualiseFontSizes();
 
   base::Ref<engine::Node> _contentParent;

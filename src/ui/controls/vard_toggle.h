@@ -36,7 +36,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   void Unsubscribe() { _onClick = nullptr; }
 
   bool State() const { return _state; }
-  void SetState(bool value, bool silent = false);
+  void SetState(bool isOn, bool isSilent = false);
   void SetStartValue(bool state);  // doesn't animate the switch or call the callback
   bool Interactable() const { return _interactable; }
   void SetInteractable(bool interactable);

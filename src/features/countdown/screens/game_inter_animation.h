@@ -17,7 +17,7 @@ class GameInterAnimation final : public engine::Component, public game::IGameInt
   void OnDestroy() override { RestoreOpacity(); }
 
  private:
-  engine::Sequence& StartSequence(float mainUi, float gameArea);
+  engine::Sequence& StartSequence(float mainUiAlpha, float gameAreaAlpha);
   void RestoreOpacity();
 
   Setting _setting;

@@ -53,7 +53,7 @@ class WidgetRankAnimator : public WidgetRankBlickAnimator {
   virtual void UpdateRankValue() {}  // called during the first flip, when the badge is seen from the side
 
  private:
-  void AppendHorizontalScaling(float main, float anim);
+  void AppendHorizontalScaling(float mainWidth, float animatedWidth);
 
   base::Ref<engine::Node> _container;
   base::Ref<engine::Node> _spriteMain;
