@@ -113,49 +113,52 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
   return catalog;
 }
 
-// Calls `getValue` for the theme and, if it finds nothing, for the default theme.
-template <class Get>
-auto ThemesCatalog::FindInThemes(int theme, const Get& getValue) const {
-  const auto count = static_cast<int>(Themes.size());
-  decltype(getValue(Themes[0])) found;
-  if (theme < 0 || theme >= count) return found;
-  found = getValue(Themes[static_cast<std::size_t>(theme)]);
-  if (!found && theme != DefaultThemeIndex && DefaultThemeIndex < count)
-    found = getValue(Themes[static_cast<std::size_t>(DefaultThemeIndex)]);
-  return found;
-}
-
 namespace {
-// Returns a function that searches the settings of a theme for the first one that contains the key.
-auto MakeSettingSearch(auto(ThemeStringKeysSetting::*getValue)(std::string_view) const, std::string_view key,
-                       std::string_view requiredSetting = {}) {
-  return [=](const ThemeSettings& theme) {
-    decltype((theme.Settings[0].*getValue)(key)) found;
-    for (const ThemeStringKeysSetting& setting : theme.Settings)
-      if (!found && (requiredSetting.empty() || setting.SettingName() == requiredSetting))
-        found = (setting.*getValue)(key);
-    return found;
-  };
+template <class Value>
+std::optional<Value> FindInTheme(const ThemeSettings& theme, std::string_view key,
+                                 std::string_view requiredSetting, ThemeValueGetter<Value> getValue) {
+  for (const ThemeStringKeysSetting& setting : theme.Settings) {
+    if (!requiredSetting.empty() && setting.SettingName() != requiredSetting) continue;
+    if (auto value = (setting.*getValue)(key)) return value;
+  }
+  return std::nullopt;
 }
 }  // namespace
 
+const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
+  const bool isValid = index >= 0 && index < static_cast<int>(Themes.size());
+  return isValid ? &Themes[static_cast<std::size_t>(index)] : nullptr;
+}
+
+// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the settings
+// of this module.
+template <class Value>
+std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key, std::string_view settingName,
+                                         ThemeValueGetter<Value> getValue) const {
+  const ThemeSettings* settings = FindTheme(theme);
+  if (!settings) return std::nullopt;
+  if (auto value = FindInTheme(*settings, key, settingName, getValue)) return value;
+  const ThemeSettings* defaultSettings = FindTheme(DefaultThemeIndex);
+  return defaultSettings ? FindInTheme(*defaultSettings, key, settingName, getValue) : std::nullopt;
+}
+
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view key) const {
-  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetColor, key));
+  return Find(theme, key, {}, &ThemeStringKeysSetting::GetColor);
 }
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view settingName,
                                               std::string_view key) const {
-  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetColor, key, settingName));
+  return Find(theme, key, settingName, &ThemeStringKeysSetting::GetColor);
 }
 std::optional<ThemeSprite> ThemesCatalog::GetSprite(int theme, std::string_view key) const {
-  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetSprite, key));
+  return Find(theme, key, {}, &ThemeStringKeysSetting::GetSprite);
 }
 std::optional<bool> ThemesCatalog::GetState(int theme, std::string_view key) const {
-  return FindInThemes(theme, MakeSettingSearch(&ThemeStringKeysSetting::GetState, key));
+  return Find(theme, key, {}, &ThemeStringKeysSetting::GetState);
 }
 std::optional<StatusBarStyle> ThemesCatalog::GetStatusBarStyle(int theme, bool useDefault) const {
-  return FindInThemes(theme, [useDefault](const ThemeSettings& settings) {
-    return std::optional(useDefault ? settings.DefaultStatusBarStyle : settings.AlternativeStatusBarStyle);
-  });
+  const ThemeSettings* settings = FindTheme(theme);
+  if (!settings) return std::nullopt;
+  return useDefault ? settings->DefaultStatusBarStyle : settings->AlternativeStatusBarStyle;
 }
 
 }  // namespace ui
