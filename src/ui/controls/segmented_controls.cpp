@@ -113,18 +113,27 @@ void SegmentedControls::UpdateSelection(bool animated) {
   const int segmentCount = static_cast<int>(_settings.Segments.size());
   for (int i = 0; i < segmentCount; ++i) {
     _items[static_cast<std::size_t>(i)]->SetSelection(i == _selectedIndex, seconds, _selectionEase);
-    engine::Graphic& separatorLine = *_separators[static_cast<std::size_t>(i)];
-    const base::Colour separatorColour = base::Colour::White().WithAlpha(IsNextToSelection(i) ? 0 : 1);
-    engine().GetTweens().KillAll(separatorLine);
-    engine::Animate(separatorLine, separatorLine.StateColour(), separatorColour, seconds,
-                    [&separatorLine](base::Colour colour) { separatorLine.SetStateColour(colour); })
-        .SetEase(_selectionEase);
+    FadeSeparator(i, seconds);
   }
+  MoveSelectionMarker(seconds);
+}
+
+// Hides the separators on both sides of the selected segment.
+void SegmentedControls::FadeSeparator(int index, float seconds) {
+  engine::Graphic& separator = *_separators[static_cast<std::size_t>(index)];
+  const base::Colour colour = base::Colour::White().WithAlpha(IsNextToSelection(index) ? 0 : 1);
+  engine().GetTweens().KillAll(separator);
+  engine::Animate(separator, separator.StateColour(), colour, seconds, [&separator](base::Colour current) {
+    separator.SetStateColour(current);
+  }).SetEase(_selectionEase);
+}
+
+void SegmentedControls::MoveSelectionMarker(float seconds) {
   _selection->SetActive(HasSegment(_selectedIndex) &&
                         _items[static_cast<std::size_t>(_selectedIndex)]->node().IsSelfActive());
   _selectionMovement.Kill();
   const float markerX = _selection->Size().x * static_cast<float>(CountVisibleBefore(_selectedIndex));
-  if (!animated) return _selection->SetX(markerX);
+  if (seconds <= 0) return _selection->SetX(markerX);
   _selectionMovement = engine::MoveXTo(*_selection, markerX, seconds);
   _selectionMovement.SetEase(_selectionEase);
 }

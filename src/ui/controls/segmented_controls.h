@@ -81,6 +81,8 @@ class SegmentedControls final : public engine::Component {
   int CountVisibleBefore(int index) const;  // the number of visible segments before `index`
   bool IsNextToSelection(int separator) const;
   void UpdateSelection(bool animated);
+  void FadeSeparator(int index, float seconds);
+  void MoveSelectionMarker(float seconds);
   void PositionSegments();
 
   engine::Template _itemBlueprint;

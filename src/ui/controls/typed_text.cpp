@@ -28,18 +28,25 @@ void ScreenKeys::OnCreate() {
   int row = 0;
   for (const std::string_view keys : KeyRows) {
     float column = 0;
-    for (const char key : keys) AddKey({key}, column++, row, 1, [this, key] { Type(key); });
+    for (const char key : keys) {
+      AddKey({key}, column, row, 1, [this, key] { Type(key); });
+      ++column;
+    }
     ++row;
   }
-  --row;
-  AddKey("Space", 3, row, 2, [this] { Type(' '); });
-  AddKey("Line", 5, row, 2, [this] { Type('\n'); });
-  AddKey("Erase", 7, row, 2, [this] {
+  const auto addWideKey = [this, lastRow = row - 1](const char* label, float column,
+                                                    std::function<void()> action) {
+    constexpr float WideKeyWidth = 2;
+    AddKey(label, column, lastRow, WideKeyWidth, std::move(action));
+  };
+  addWideKey("Space", 3, [this] { Type(' '); });
+  addWideKey("Line", 5, [this] { Type('\n'); });
+  addWideKey("Erase", 7, [this] {
     const std::u32string text = base::ToCodePoints(_editedText->Text());
     _editedText->SetText(base::ToUtf8(text.substr(0, text.size() - 1)));
   });
-  AddKey("Clear", 9, row, 2, [this] { _editedText->SetText({}); });
-  AddKey("Done", 11, row, 2, [this] { node().SetActive(false); });
+  addWideKey("Clear", 9, [this] { _editedText->SetText({}); });
+  addWideKey("Done", 11, [this] { node().SetActive(false); });
 }
 
 void ScreenKeys::AddKey(const std::string& label, float column, int row, float width,

@@ -11,6 +11,7 @@ namespace ui {
 
 namespace {
 constexpr RowAlignment PlayerAlignment = RowAlignment::NearCentre;
+constexpr int InCurrentOrder = -1;  // passed to ShowRows instead of the place that the player last saw
 constexpr float FirstScrollDuration = 1;
 constexpr float CountUpSecondsPerPoint = 0.25f;
 constexpr float MaximumCountUpDuration = 2;
@@ -96,7 +97,7 @@ void RankingList::Update(LeaderboardRows rows) {
   }
   const bool wasAnimating = IsAnimating();
   ReplaceRows(std::move(rows));
-  ShowRows(-1);
+  ShowRows(InCurrentOrder);
   if (!isPlaceUnchanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
 }
 
@@ -119,7 +120,7 @@ void RankingList::Finish() {
 
 void RankingList::JumpToPlayer() {
   Finish();
-  if (_lastSeenPlace >= 0) ShowRows(-1);
+  if (_lastSeenPlace >= 0) ShowRows(InCurrentOrder);
   List().JumpTo(_rows.PlayerPlace, PlayerAlignment);
 }
 
@@ -195,9 +196,11 @@ void RankingList::ApplySlideProgress(float progress) {
   const float rowHeight = list.RowLength(oldPlace);
   const float scrollOffset = base::Lerp(list.OffsetToShow(oldPlace, PlayerAlignment),
                                         list.OffsetToShow(newPlace, PlayerAlignment), progress);
-  list.ShiftRows(newPlace < oldPlace
-                     ? RecyclingList::RowShift{oldPlace, newPlace, oldPlace - 1, rowHeight * progress}
-                     : RecyclingList::RowShift{oldPlace, oldPlace + 1, newPlace, -rowHeight * progress});
+  const bool isClimbing = newPlace < oldPlace;
+  list.ShiftRows({.HiddenRow = oldPlace,
+                  .First = isClimbing ? newPlace : oldPlace + 1,
+                  .Last = isClimbing ? oldPlace - 1 : newPlace,
+                  .Distance = rowHeight * (isClimbing ? progress : -progress)});
   progress > 0 ? list.SetScrollOffset(scrollOffset) : list.JumpTo(oldPlace, PlayerAlignment);
   const float rowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
   engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, rowStart - scrollOffset, rowHeight);
@@ -221,7 +224,7 @@ void RankingList::OnPlaceChangeEnded() {
     _floatingRow->Destroy();
   }
   if (hasRows) {
-    ShowRows(-1);
+    ShowRows(InCurrentOrder);
     List().JumpTo(_rows.PlayerPlace, PlayerAlignment);
   }
   SetAnimating(false);

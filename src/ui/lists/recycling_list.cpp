@@ -79,7 +79,7 @@ void RecyclingList::Show(ListRows rows) {
   }
   {
     const UpdateGuard guard(_isUpdating);
-    ShowRange(0, -1);
+    RecycleAllRows();
     _rows = std::move(rows);
     _shift = {};
     _jumpTarget.reset();
@@ -94,7 +94,7 @@ void RecyclingList::Release() {
   // Don't measure the empty list: that would lose the scroll position, which the next rows should keep.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
-  ShowRange(0, -1);
+  RecycleAllRows();
   _rows = {};
   _rowStarts.clear();
 }
@@ -234,7 +234,7 @@ void RecyclingList::Update() {
       for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
     }
     // Ignore rows that merely touch the edge of the area in which rows are kept.
-    const float loadDistance = _loadMargin + std::abs(_shift.By) - PositionTolerance;
+    const float loadDistance = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
     if (Count() > 0 && _measuredViewLength > 0)
       ShowRange(FindRowAt(ScrollOffset() - loadDistance),
                 FindRowAt(ScrollOffset() + _measuredViewLength + loadDistance));
@@ -291,9 +291,9 @@ void RecyclingList::RecycleRow(const LiveRow& row, int index) {
 void RecyclingList::PositionRow(Node& row, int index) const {
   const bool isDisplaced = index >= _shift.First && index <= _shift.Last;
   const auto* pager = node().Get<engine::SnapPager>();
-  engine::PlaceChild(row, ScrollAxis(), RowStart(index) + (isDisplaced ? _shift.By : 0),
+  engine::PlaceChild(row, ScrollAxis(), RowStart(index) + (isDisplaced ? _shift.Distance : 0),
                      pager ? _measuredViewLength : RowLength(index));
-  row.SetActive(index != _shift.Gap);
+  row.SetActive(index != _shift.HiddenRow);
 }
 
 void RecyclingList::ShiftRows(const RowShift& shift) {

@@ -27,8 +27,8 @@ struct ListRows {
   std::function<void(engine::Node& row, int index)> Fill;
   // The functions below are optional.
   std::function<int(int index)> TemplateIndexOf;  // the index of the row's template, by default 0
-  // Returns the length of a row. By default, a row is as long as its template. With a SnapPager, each row is
-  // as long as the view and this function isn't called.
+  // Returns the length of a row. Distance default, a row is as long as its template. With a SnapPager, each
+  // row is as long as the view and this function isn't called.
   std::function<float(int index)> RowLength;
   std::function<void(engine::Node& row)> OnRowCreated;  // called once for each node, before Fill
   // Called when the node `row` stops showing the content for `index`. Release its pictures here.
@@ -80,13 +80,13 @@ class RecyclingList final : public engine::Component {
   void JumpTo(int index, RowAlignment alignment = RowAlignment::Start);
   engine::Tween ScrollTo(int index, RowAlignment alignment, float seconds);
 
-  // Makes room for a row that other code moves across the list. Hides the row `Gap`, and shifts the rows from
-  // `First` to `Last` by the distance `By`.
+  // Makes room for a row that other code moves across the list. Hides the row `HiddenRow`, and shifts the
+  // rows from `First` to `Last` by `Distance`.
   struct RowShift {
-    int Gap = -1;
+    int HiddenRow = -1;
     int First = 0;
     int Last = -1;
-    float By = 0;
+    float Distance = 0;
   };
   void ShiftRows(const RowShift& shift);
   // Creates a row from the first template that floats in front of the list. The caller fills, positions and
@@ -117,6 +117,7 @@ class RecyclingList final : public engine::Component {
   void MoveContent(float offset);
   void Update();
   void ShowRange(int first, int last);
+  void RecycleAllRows() { ShowRange(0, -1); }
   LiveRow AddRow(int index);
   void RecycleRow(const LiveRow& row, int index);
   void PositionRow(engine::Node& row, int index) const;

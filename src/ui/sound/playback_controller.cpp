@@ -209,7 +209,8 @@ void PlaybackController::UpdateMute(AudioCategory category) {
   const bool isMute = IsMute(category);
   for (const PlayingSound& playing : _playingSounds)
     if (playing.category == category) playing.source->SetMute(isMute);
-  (category == AudioCategory::Sound ? OnSoundMuteChanged : OnMusicMuteChanged).Invoke(isMute);
+  auto& muteChanged = category == AudioCategory::Sound ? OnSoundMuteChanged : OnMusicMuteChanged;
+  muteChanged.Invoke(isMute);
 }
 
 void PlaySound(base::SoundType sound) {

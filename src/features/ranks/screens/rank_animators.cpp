@@ -87,12 +87,14 @@ void WidgetRankAnimator::Animate(ui::Action onComplete) {
   _sequence.Append(engine::ScaleTo(*_container, _maxScale, 0.4f)).AppendCallback([this] {
     _spriteAnim->SetActive(true);
   });
-  AppendHorizontalScaling(0.1f, 0.6f);
+  const auto turnSideways = [this] { AppendHorizontalScaling(0.1f, 0.6f); };
+  const auto turnToFront = [this] { AppendHorizontalScaling(1, 1); };
+  turnSideways();
   _sequence.AppendCallback([this] { UpdateRankValue(); });
-  AppendHorizontalScaling(1, 1);
+  turnToFront();
   _sequence.AppendInterval(0.1f);
-  AppendHorizontalScaling(0.1f, 0.6f);
-  AppendHorizontalScaling(1, 1);
+  turnSideways();
+  turnToFront();
   _sequence.AppendCallback([this] { _spriteAnim->SetActive(false); })
       .Append(engine::ScaleTo(*_container, 1, 0.5f))
       .AppendInterval(0.1f)
