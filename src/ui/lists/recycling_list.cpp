@@ -151,7 +151,7 @@ void RecyclingList::MeasureRows() {
   _pools.resize(_templates.size());
   const auto getRowLength = [&](int index) {
     if (pager) return _measuredViewLength + pager->settings.spacing;
-    return _rows.RowLength ? _rows.RowLength(index) : GetTemplateLength(KindOf(index));
+    return _rows.RowLength ? _rows.RowLength(index) : GetTemplateLength(GetTemplateIndex(index));
   };
   const auto getEndPadding = [&](int index, float defaultPadding) {
     return _centresEnds && Count() > 0 ? (_measuredViewLength - getRowLength(index)) / 2 : defaultPadding;
@@ -271,7 +271,7 @@ Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
 }
 
 RecyclingList::LiveRow RecyclingList::AddRow(int index) {
-  const int templateIndex = KindOf(index);
+  const int templateIndex = GetTemplateIndex(index);
   auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).spare;
   if (unusedRows.empty()) unusedRows.emplace_back(CreateRow(templateIndex, Scroll().Content()));
   const LiveRow row{unusedRows.back(), templateIndex};

@@ -109,7 +109,7 @@ class RecyclingList final : public engine::Component {
   };
 
   engine::Axis ScrollAxis() const;
-  int KindOf(int index) const { return _rows.TemplateIndexOf ? _rows.TemplateIndexOf(index) : 0; }
+  int GetTemplateIndex(int index) const { return _rows.TemplateIndexOf ? _rows.TemplateIndexOf(index) : 0; }
   int FindRowAt(float position) const;
   engine::Node& CreateRow(int templateIndex, engine::Node& parent);
   float GetTemplateLength(int templateIndex);

@@ -27,9 +27,9 @@ void DataTransferWindow::Init() {
 }
 
 void DataTransferWindow::OnUpdate() {
-  constexpr float ProgressPerFrame = 0.8f;
+  constexpr float CatchUpFractionPerFrame = 0.8f;
   const float difference = _targetValue - Value();
-  if (std::abs(difference) >= 0.001f) ShowProgress(Value() + difference * ProgressPerFrame);
+  if (std::abs(difference) >= 0.001f) ShowProgress(Value() + difference * CatchUpFractionPerFrame);
 }
 
 void DataTransferWindow::UpdateValue(float progress) {
