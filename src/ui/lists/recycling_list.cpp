@@ -159,13 +159,17 @@ void RecyclingList::MeasureRows() {
   _rowStarts.assign(1, getEndPadding(0, _padding.x));
   for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + getRowLength(index));
   _contentLength = _rowStarts.back() + getEndPadding(Count() - 1, _padding.y);
+  ResizeContent();
+}
 
+// Keeps the scroll position, or the position of the row that the list has jumped to.
+void RecyclingList::ResizeContent() {
   Node& content = Scroll().Content();
   const float oldOffset = ScrollOffset();
   AnchorToStart(content, ScrollAxis());
   content.SetPivot(ScrollAxis() == Axis::Horizontal ? base::Vec2{0, 0.5f} : base::Vec2{0.5f, 1});
   content.SetSize(ScrollAxis(), _contentLength);
-  if (pager) return pager->SetPageCount(Count());
+  if (auto* pager = node().Get<engine::SnapPager>()) return pager->SetPageCount(Count());
   if (_jumpTarget && std::abs(_jumpTarget->offset - oldOffset) < PositionTolerance)
     return JumpTo(_jumpTarget->index, _jumpTarget->alignment);
   SetScrollOffset(oldOffset);

@@ -114,6 +114,7 @@ class RecyclingList final : public engine::Component {
   engine::Node& CreateRow(int templateIndex, engine::Node& parent);
   float GetTemplateLength(int templateIndex);
   void MeasureRows();
+  void ResizeContent();
   void MoveContent(float offset);
   void Update();
   void ShowRange(int first, int last);
