@@ -181,16 +181,20 @@ void NavigationStack::ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& pre
   });
 }
 
+void NavigationStack::CloseTop() {
+  const EntryPtr oldEntry = std::exchange(_top, nullptr);
+  if (!oldEntry) return;
+  if (!_list.empty() && _list.back() == oldEntry) _list.pop_back();
+  HideWithAnimation(oldEntry, [this, oldEntry] {
+    _isInTransition = false;
+    OnClosed(oldEntry);
+  });
+}
+
 IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOpenPrevious) {
   if (_isInTransition) return nullptr;
   if (_list.size() <= 1 || !withOpenPrevious) {
-    const EntryPtr oldEntry = std::exchange(_top, nullptr);
-    if (!oldEntry) return nullptr;
-    if (!_list.empty() && _list.back() == oldEntry) _list.pop_back();
-    HideWithAnimation(oldEntry, [this, oldEntry] {
-      _isInTransition = false;
-      OnClosed(oldEntry);
-    });
+    CloseTop();
     return nullptr;
   }
 

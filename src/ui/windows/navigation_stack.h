@@ -70,6 +70,7 @@ class NavigationStack {
                     const WindowTransition& transition);
   void SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry, bool isNewPopup,
                             const WindowTransition& transition);
+  void CloseTop();
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);
