@@ -135,7 +135,7 @@ void SelectLevelWindowView::UpdateIcons(bool hasLocks) const {
 }
 
 void SelectLevelWindowView::RoundRows() const {
-  ui::RoundRows(*_rows);
+  ui::RoundCardCorners(*_rows);
 }
 
 }  // namespace menu

@@ -103,10 +103,10 @@ void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientat
 // --- showing and hiding
 
 void MainMenuWindowView::PlayShow(ui::Action show, ui::Action onComplete) {
-  ui::SetStrength(*_fadeImage, 1);
+  ui::SetOpacity(*_fadeImage, 1);
   _fadeImage->node().SetActive(true);
   ui::Run(show);
-  ui::FadeStrength(*_fadeImage, 0, ShowHideFadeDuration)
+  ui::FadeOpacity(*_fadeImage, 0, ShowHideFadeDuration)
       .SetEase(engine::Ease::Linear)
       .OnComplete([this, onComplete = std::move(onComplete)] {
         _fadeImage->node().SetActive(false);

@@ -25,7 +25,7 @@ void StartButton::SetProminent(bool isProminent) {
 
 void StartButton::ApplyStyle() {
   const Style& style = _isProminent ? _prominentStyle : _secondaryStyle;
-  node().Get<ui::VardButton>()->SetLook(style.Colour, style.PressedColour);
+  node().Get<ui::VardButton>()->SetButtonColours(style.Colour, style.PressedColour);
   _text->SetColour(style.TextColour);
   _shadow->SetSoftness(style.ShadowBlur);
   _shadow->node().SetY(-style.ShadowDrop);

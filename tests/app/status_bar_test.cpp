@@ -9,7 +9,7 @@ using base::WindowsId;
 using platform::StatusBarStyle;
 
 using Rules = ui::StatusBarRules;
-using enum Rules::DarkGround;
+using enum Rules::DarkBackground;
 
 struct Plain {
   static constexpr Rules BarRules{};
@@ -28,16 +28,16 @@ class Window : public ui::AbstractWindowViewController, public Kind {
 struct Light : Plain {};
 struct Hidden : Plain {};
 struct EventPopup {
-  static constexpr Rules BarRules{.isLightOverDarkGround = true};
+  static constexpr Rules BarRules{.isLightOverDarkBackground = true};
 };
 struct Finished {
-  static constexpr Rules BarRules{.restoresOnClose = true};
+  static constexpr Rules BarRules{.restoresStyleOnClose = true};
 };
 struct DarkScreen {
-  static constexpr Rules BarRules{.darkGround = ForAllAbove};
+  static constexpr Rules BarRules{.darkBackground = ForAllAbove};
 };
 struct DarkPassage {
-  static constexpr Rules BarRules{.darkGround = ForNextWindow};
+  static constexpr Rules BarRules{.darkBackground = ForNextWindow};
 };
 struct Chooses : Plain, ui::IStatusBarChangeable {
   StatusBarStyle GetStatusBarStyle() const override { return StatusBarStyle::Dark; }

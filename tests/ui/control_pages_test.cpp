@@ -24,7 +24,7 @@ TEST_P(ControlPages, Buttons) {
 
 TEST_P(ControlPages, Rows) {
   engine::Node& page = MakePage("rows");
-  for (const char* card : {"switches", "links", "single"}) RoundRows(*page.FindDeep(card));
+  for (const char* card : {"switches", "links", "single"}) RoundCardCorners(*page.FindDeep(card));
   const auto find = [&](const char* row) { return page.FindDeep(row)->GetInChildren<VardToggle>(); };
   find("sounds")->SetStartValue(true);
   find("locked")->SetStartValue(true);

@@ -161,7 +161,7 @@ TEST_F(ControlsTest, RowsAreRoundWhereTheirCardEnds) {
     rows.push_back(
         engine::CreateLayout(_engine, "layouts/controls/link_row", &card).Get<VardRoundedUiElement>());
   const auto roundings = [&] {
-    RoundRows(card);
+    RoundCardCorners(card);
     std::vector<ButtonRounding> all;
     for (const auto* row : rows)
       if (row->node().IsSelfActive()) all.push_back(row->Rounding());

@@ -144,10 +144,10 @@ class ListTest : public test::UiTest {
   ListRows Rows(int count) {
     return {.Count = count,
             .Fill = [this](Node& row, int index) { row.SetName(std::to_string(index)), ++_filled; },
-            .Created = [this](Node&) { ++_created; },
-            .Released = [this](Node&, int) { ++_released; }};
+            .OnRowCreated = [this](Node&) { ++_created; },
+            .OnRowReleased = [this](Node&, int) { ++_released; }};
   }
-  static std::pair<int, int> Range(const RecyclingList& list) { return {list.First(), list.Last()}; }
+  static std::pair<int, int> Range(const RecyclingList& list) { return {list.FirstShown(), list.LastShown()}; }
   // Returns how far the upper edge of a row is below that of the list.
   static float Below(const Node& row, const RecyclingList& list) {
     return list.node().LocalRect().Max().y - row.BoundsIn(list.node()).Max().y;
@@ -160,10 +160,10 @@ TEST_F(ListTest, HasNodesOnlyNearItsViewAndUsesThemAgain) {
   RecyclingList& list = MakeColumn(450, 5);
   list.Show(Rows(10000));
   EXPECT_EQ(Range(list), std::pair(0, 4));
-  list.SetOffset(1000);
+  list.SetScrollOffset(1000);
   EXPECT_EQ(Range(list), std::pair(9, 14));
   _filled = 0;
-  list.SetOffset(900);
+  list.SetScrollOffset(900);
   EXPECT_EQ(_filled, 1);
   EXPECT_EQ(list.Scroll().Content().FindDeep("8")->SiblingIndex() + 1, list.RowAt(9)->SiblingIndex());
   list.JumpTo(9999);
@@ -171,24 +171,24 @@ TEST_F(ListTest, HasNodesOnlyNearItsViewAndUsesThemAgain) {
   EXPECT_EQ(list.RowAt(9999)->Name(), "9999");
   EXPECT_NEAR(Below(*list.RowAt(9999), list), 350, 0.3);
   EXPECT_EQ(_created, 6);
-  list.JumpTo(20, RowPlace::MiddleRow);
-  EXPECT_EQ(list.Offset(), 1800);
+  list.JumpTo(20, RowAlignment::NearCentre);
+  EXPECT_EQ(list.ScrollOffset(), 1800);
 }
 
 TEST_F(ListTest, RowsOfSeveralKindsAndLengths) {
   RecyclingList& list = MakeColumn(800, 100);
   ListRows rows = Rows(10);
-  rows.KindOf = [](int) { return 1; };
+  rows.TemplateIndexOf = [](int) { return 1; };
   list.Show(rows);
   EXPECT_EQ(Range(list), std::pair(0, 4));
-  list.SetOffset(350);
+  list.SetScrollOffset(350);
   EXPECT_EQ(Range(list), std::pair(1, 6));
 
-  rows.KindOf = [](int index) { return index % 2; };
-  rows.LengthOf = [](int index) { return index % 2 ? 300.0f : 40.0f; };
+  rows.TemplateIndexOf = [](int index) { return index % 2; };
+  rows.RowLength = [](int index) { return index % 2 ? 300.0f : 40.0f; };
   list.SetPadding(10, 24);
   list.Show(rows);
-  EXPECT_EQ(list.Offset(), 350);
+  EXPECT_EQ(list.ScrollOffset(), 350);
   EXPECT_EQ(list.ContentLength(), 10 + 5 * 340 + 24);
   EXPECT_NEAR(Below(*list.RowAt(3), list), 40, 0.01);
   EXPECT_EQ(list.RowAt(3)->Size(), (base::Vec2{300, 300}));
@@ -204,7 +204,7 @@ TEST_F(ListTest, MayBeEmptyShrinkAndBeReleased) {
   list.JumpTo(40);
   list.Show(Rows(3));
   EXPECT_EQ(Range(list), std::pair(0, 2));
-  EXPECT_EQ(list.Offset(), 0);
+  EXPECT_EQ(list.ScrollOffset(), 0);
   list.Release();
   RunFrames(2);
   EXPECT_EQ(_released, _filled);
@@ -226,25 +226,25 @@ TEST_F(ListTest, FollowsTheFingerAndGlidesOn) {
   list.Show(Rows(100));
   RunFrames(2);
   test::Swipe(list.node(), {0, 200}, 6);
-  const float released = list.Offset();
+  const float released = list.ScrollOffset();
   RunSeconds(2);
-  EXPECT_GT(list.Offset(), released + 200);
-  EXPECT_LE(Below(*list.RowAt(list.First()), list), 0);
-  EXPECT_GE(Below(*list.RowAt(list.Last()), list), 350);
+  EXPECT_GT(list.ScrollOffset(), released + 200);
+  EXPECT_LE(Below(*list.RowAt(list.FirstShown()), list), 0);
+  EXPECT_GE(Below(*list.RowAt(list.LastShown()), list), 350);
 }
 
 TEST_F(ListTest, AChainKeepsItsEntryInTheMiddleWhenTheViewChanges) {
   RecyclingList& list = MakeList("300 100", "ScrollView vertical='false'", "margin='0' centresEnds='true'");
   list.Show(Rows(20));
   for (const auto& [entry, width] : {std::pair{0, 300.0f}, {7, 500.0f}, {19, 260.0f}}) {
-    list.JumpTo(entry, RowPlace::Middle);
+    list.JumpTo(entry, RowAlignment::Centre);
     list.node().SetSize({width, 100});
     RunFrames(2);
     EXPECT_NEAR(list.RowAt(entry)->BoundsIn(list.node()).Center().x, 0, 0.01) << entry;
   }
-  list.ScrollTo(3, RowPlace::Middle, 0.6f);
+  list.ScrollTo(3, RowAlignment::Centre, 0.6f);
   RunSeconds(0.7f);
-  EXPECT_TRUE(list.IsAt(3, RowPlace::Middle));
+  EXPECT_TRUE(list.IsScrolledTo(3, RowAlignment::Centre));
 }
 
 TEST_F(ListTest, BesideAPagerItsRowsAreThePages) {
@@ -273,12 +273,12 @@ TEST_F(ListTest, BesideAPagerItsRowsAreThePages) {
 class RankingTest : public ListTest {
  protected:
   RankingTest() {
-    _ranking.Listen(_ranking.Climbed, [this](Node&) { ++_climbs; });
+    _ranking.Listen(_ranking.PlayerClimbed, [this](Node&) { ++_climbs; });
   }
-  static Ranking Players(int count, int player) {
-    return {count, player, [count](Node& row, const RankedRow& shown) {
-              EXPECT_LT(shown.Entry, count);
-              row.SetName(std::to_string(shown.Rank) + ":" + std::to_string(shown.Entry) +
+  static LeaderboardRows Players(int count, int player) {
+    return {count, player, [count](Node& row, const LeaderboardRow& shown) {
+              EXPECT_LT(shown.EntryIndex, count);
+              row.SetName(std::to_string(shown.Place) + ":" + std::to_string(shown.EntryIndex) +
                           (shown.Score ? "=" + std::to_string(*shown.Score) : ""));
             }};
   }
@@ -303,7 +303,7 @@ class RankingTest : public ListTest {
 TEST_F(RankingTest, ThePlayerCountsLiftsClimbsAndSettles) {
   _ranking.Show(Players(20, 3), 7);
   EXPECT_EQ(Seen(), "5:6 6:7 7:3 8:8 9:9");
-  _ranking.ScrollToPlayer({.OldRank = 7, .OldScore = 120, .NewScore = 180});
+  _ranking.ScrollToPlayer({.OldPlace = 7, .OldScore = 120, .NewScore = 180});
   EXPECT_EQ(Seen(), "5:6 6:7 7:3=120 8:8 9:9");
   EXPECT_FALSE(_list.Scroll().IsEnabled());
   RunSeconds(2.4f);
@@ -322,7 +322,7 @@ TEST_F(RankingTest, ThePlayerCountsLiftsClimbsAndSettles) {
 TEST_F(RankingTest, AFallIsNotCelebratedAndEndsAtOnceWhenAsked) {
   _ranking.Show(Players(20, 7), 3);
   EXPECT_EQ(Seen(), "1:1 2:2 3:7 4:3 5:4");
-  _ranking.ScrollToPlayer({.OldRank = 3});
+  _ranking.ScrollToPlayer({.OldPlace = 3});
   RunSeconds(0.8f);
   _ranking.Finish();
   EXPECT_EQ(Seen(), "5:5 6:6 7:7 8:8 9:9");
@@ -347,18 +347,18 @@ TEST_F(RankingTest, AFirstVisitScrollsToThePlayer) {
 TEST_F(RankingTest, FreshEntriesMayBeFewerAndComeInMidClimb) {
   _ranking.Show(Players(6, 4), 30);
   EXPECT_EQ(Seen(), "1:1 2:2 3:3 4:5 5:4");
-  _ranking.ScrollToPlayer({.OldRank = 30});
+  _ranking.ScrollToPlayer({.OldPlace = 30});
   RunSeconds(0.6f);
   _ranking.Update(Players(3, 0));
   RunSeconds(2.2f);
   EXPECT_EQ(Seen(), "0:0 1:1 2:2");
   EXPECT_EQ(_climbs, 1);
   _ranking.Show(Players(30, 20), 25);
-  _ranking.ScrollToPlayer({.OldRank = 25});
+  _ranking.ScrollToPlayer({.OldPlace = 25});
   _ranking.Update(Players(31, 20));
   EXPECT_EQ(Seen(), "18:18 19:19 20:20 21:21 22:22");
   _ranking.Show(Players(3, -1), 2);
-  _ranking.ScrollToPlayer({.OldRank = 2});
+  _ranking.ScrollToPlayer({.OldPlace = 2});
   EXPECT_EQ(Seen(), "0:0 1:1 2:2");
 }
 

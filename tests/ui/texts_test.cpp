@@ -154,10 +154,10 @@ TEST_F(TextsTest, FollowTheLanguage) {
 
 TEST_F(TextsTest, WriteTheFirstOfAMonthAsTheirLanguageDoes) {
   const base::DateTime first(2026, 8, 1), second(2026, 8, 2);
-  EXPECT_EQ(DayText(_texts.localization, first), "August 1");
+  EXPECT_EQ(FormatDay(_texts.localization, first), "August 1");
   _texts.localization.SetLanguage("fr");
-  EXPECT_EQ(DayText(_texts.localization, first), "1er\u00A0août");
-  EXPECT_EQ(DayText(_texts.localization, second), "2\u00A0août");
+  EXPECT_EQ(FormatDay(_texts.localization, first), "1er\u00A0août");
+  EXPECT_EQ(FormatDay(_texts.localization, second), "2\u00A0août");
 }
 
 TEST_F(TextsTest, ShowAndReportAnUnknownKeyOnce) {

@@ -69,7 +69,7 @@ TEST_P(WindowPages, Sheet) {
   Chooser& chooser = *_windows.Open<Chooser>(true);
   engine::Node& sheet = *chooser.GetView();
   chooser.Sheet().TargetRect = button;
-  RoundRows(*sheet.FindDeep("rows"));
+  RoundCardCorners(*sheet.FindDeep("rows"));
   const auto fill = [&](const char* name, const char* key, int experience) -> VardButtonWithImage& {
     auto& row = *sheet.FindDeep(name)->Get<VardButtonWithImage>();
     row.node().FindDeep("name")->Get<LocalizedText>()->SetKey(key);
@@ -91,7 +91,7 @@ TEST_P(WindowPages, Settings) {
   engine::Node& second = MakePage(isTablet ? "settings_tablet" : "settings");
   engine::Node& page = *_canvas.FindDeep("page");
   page.SetAsFirstSibling();
-  for (engine::Node* window : {&first, &second}) RoundRows(*window->FindDeep("game"));
+  for (engine::Node* window : {&first, &second}) RoundCardCorners(*window->FindDeep("game"));
   second.SetActive(false);
   using enum VardTransitionType;
   if (isTablet)

@@ -137,7 +137,8 @@ class GameTextsForNativeSheets final : public platform::INativeTexts {
       : _texts(texts), _usesRealServer(usesRealServer) {}
   std::string Find(const std::string& key) const override {
     const std::string textForRealServer = _usesRealServer ? _texts.GetValueByKey(key + "_with_server") : "";
-    return ui::ForDisplay(_texts, textForRealServer.empty() ? _texts.GetValueByKey(key) : textForRealServer);
+    return ui::ToDisplayText(_texts,
+                             textForRealServer.empty() ? _texts.GetValueByKey(key) : textForRealServer);
   }
   bool IsRightToLeft() const override { return _texts.IsArabic(); }
 

@@ -59,25 +59,25 @@ void BaseSceneContext::OnUnload() {
 void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
   const std::string previousScreenId = std::exchange(_screenId, window.ScreenId());
   Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(_screenId);
-  _darkBackgrounds[_screenId] = window.GetStatusBarRules().darkGround;
+  _darkBackgrounds[_screenId] = window.GetStatusBarRules().darkBackground;
   if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
   ShowStatusBar(ChooseStatusBarStyle(window, previousScreenId));
 }
 
 void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
   if (const ui::IWindowController* top = _windowsManager->GetTop()) _screenId = top->ScreenId();
-  if (window.GetStatusBarRules().restoresOnClose) RestoreStatusbar();
+  if (window.GetStatusBarRules().restoresStyleOnClose) RestoreStatusbar();
 }
 
 ui::StatusBarStyle BaseSceneContext::ChooseStatusBarStyle(const ui::IWindowController& window,
                                                           std::string_view previousScreenId) const {
   const auto isDarkBackgroundVisible = [&](const auto& background) {
-    using enum ui::StatusBarRules::DarkGround;
+    using enum ui::StatusBarRules::DarkBackground;
     const auto& [screenId, darkness] = background;
     if (darkness == ForAllAbove) return _windowsManager->IsOpened(screenId);
     return darkness == ForNextWindow && screenId == previousScreenId;
   };
-  if (window.GetStatusBarRules().isLightOverDarkGround &&
+  if (window.GetStatusBarRules().isLightOverDarkBackground &&
       std::ranges::any_of(_darkBackgrounds, isDarkBackgroundVisible))
     return ui::StatusBarStyle::Light;
   const auto* styleProvider = dynamic_cast<const ui::IStatusBarChangeable*>(&window);

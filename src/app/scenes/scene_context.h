@@ -43,7 +43,7 @@ class SceneContext : public engine::Component {
 };
 
 // The base class for scenes with windows. Updates the status bar whenever a window opens, and after a window
-// with `restoresOnClose` has closed. Also reports each newly opened window to the advertising module.
+// with `restoresStyleOnClose` has closed. Also reports each newly opened window to the advertising module.
 class BaseSceneContext : public SceneContext {
  public:
   void Describe(engine::Fields& fields) override;  // fields: windowsManager
@@ -68,7 +68,7 @@ class BaseSceneContext : public SceneContext {
 
   base::Ref<ui::WindowsManager> _windowsManager;
   std::string _screenId;  // id of the top window
-  std::map<std::string, ui::StatusBarRules::DarkGround>
+  std::map<std::string, ui::StatusBarRules::DarkBackground>
       _darkBackgrounds;  // by screen id, for all windows that were opened
   base::Scope _subscriptionsUntilUnload;
 };

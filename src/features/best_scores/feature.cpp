@@ -11,19 +11,19 @@
 namespace best_scores {
 
 namespace {
-void FollowLevels(core::Binding& project, BestScoresController& scores) {
+void ListenToLevels(core::Binding& project, BestScoresController& scores) {
   auto& signals = project.Get<base::GlobalSignals>();
   project.Listen(signals.NewGameStarted, [&scores] { scores.OnNewGameStarted(); });
   project.Listen(signals.PreLevelStarted, [&scores](const auto& level) { scores.OnPreLevelStarted(level); });
   project.Listen(signals.LevelResolved, [&scores](const auto& level) { scores.OnLevelResolved(level); });
   project.Get<game::LevelFacts>().BestScores = [&scores](base::LevelDifficulty difficulty) {
     using enum BestScoreType;
-    const auto best = [&](BestScoreType type) { return scores.GetScoreToday(difficulty, type); };
-    return game::LevelFacts::Scores{best(Daily), best(Weekly), best(Monthly), best(AllTime)};
+    const auto getScore = [&](BestScoreType type) { return scores.GetScoreToday(difficulty, type); };
+    return game::LevelFacts::Scores{getScore(Daily), getScore(Weekly), getScore(Monthly), getScore(AllTime)};
   };
 }
 
-void TakePlacesOnScreens(core::Binding& project, BestScoresController& scores) {
+void AddToScreens(core::Binding& project, BestScoresController& scores) {
   const BestScoresGameWindowComponent::Services services{scores, project.Get<base::GlobalSignals>(),
                                                          project.Get<ui::LocalizationController>()};
   project.Get<game::GameWindowFeatures>().Components.push_back([services](game::GameWindowModel& window) {
@@ -52,8 +52,8 @@ void Bind(core::Binding& project) {
   auto& scores = project.Bind<BestScoresController>(config, project.SaveFile("best_scores.dat"));
   project.services.BindExisting<game::IBestScoresController>(scores);
   project.services.BindExisting<statistics::IBestScoresStatistics>(scores);
-  FollowLevels(project, scores);
-  TakePlacesOnScreens(project, scores);
+  ListenToLevels(project, scores);
+  AddToScreens(project, scores);
 }
 
 }  // namespace best_scores

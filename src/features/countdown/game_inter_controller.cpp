@@ -14,9 +14,9 @@ using platform::AdsPlacements;
 
 game::IGameInterAnimation* GameInterAnimConfig::GetAnimation(std::size_t index, engine::Node& parent) const {
   if (index >= AnimationOptions.size() || AnimationOptions[index].empty()) return nullptr;
-  engine::Node& created = engine::Template(AnimationOptions[index]).Make(parent);
-  auto* animation = created.Get<game::IGameInterAnimation>();
-  if (!animation) created.Destroy();
+  engine::Node& overlay = engine::Template(AnimationOptions[index]).Make(parent);
+  auto* animation = overlay.Get<game::IGameInterAnimation>();
+  if (!animation) overlay.Destroy();
   return animation;
 }
 
@@ -51,8 +51,8 @@ float GameInterController::GetTimeLeftForNextInter(float interDelay) {
 }
 
 void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool isSet) {
-  const int others = static_cast<int>(_delayTimer.FreezeFactors()) & ~static_cast<int>(factor);
-  const auto factors = static_cast<TimerFreezeFactors>(others | (isSet ? static_cast<int>(factor) : 0));
+  const int otherFactors = static_cast<int>(_delayTimer.FreezeFactors()) & ~static_cast<int>(factor);
+  const auto factors = static_cast<TimerFreezeFactors>(otherFactors | (isSet ? static_cast<int>(factor) : 0));
   if (factors != _delayTimer.FreezeFactors()) _delayTimer.SetFreezeFactors(factors);
 }
 
@@ -60,7 +60,7 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // Returns whether an advertisement is ready. If not, requests one for the placement GameInterNotReady, only
 // to report the missed opportunity.
-bool GameInterController::HasAdvertisement() {
+bool GameInterController::CheckAdvertisementReady() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
   return false;
@@ -70,20 +70,22 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
                                               int countEmptyCells) {
   if (!_services.Config.IsTriggerEnabled(trigger)) return false;
   const GameInterConfig& config = *_services.Config.GetConfig(trigger);
-  if (_services.Profile.TotalFinishedLevels() < config.winThreshold || !HasAdvertisement()) return false;
+  if (_services.Profile.TotalFinishedLevels() < config.winThreshold || !CheckAdvertisementReady())
+    return false;
   const float delay = config.GetDelay(difficulty);
-  const int limit = config.GetCellsLimit(difficulty);
-  return delay >= 0 && GetTimeLeftForNextInter(delay) <= 0 && limit >= 0 && countEmptyCells >= limit;
+  const int minimumEmptyCells = config.GetCellsLimit(difficulty);
+  return delay >= 0 && GetTimeLeftForNextInter(delay) <= 0 && minimumEmptyCells >= 0 &&
+         countEmptyCells >= minimumEmptyCells;
 }
 
 void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
                                     std::function<void()> onComplete) {
   _onCompleteInter = std::move(onComplete);
-  if (!HasAdvertisement()) return Finish();
+  if (!CheckAdvertisementReady()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
   // Start waiting before the request, because the advertisement may report its end immediately. If it never
   // does, the wait ends after a few seconds.
-  _wait.Start(_services.Engine, _services.Ads, [this] {
+  _interstitialWait.Start(_services.Engine, _services.Ads, [this] {
     ResetInterDelay();
     Finish();
   });
@@ -91,9 +93,10 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
 }
 
 void GameInterController::Finish() {
-  _wait.Stop();
+  _interstitialWait.Stop();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, false);
-  if (const auto onComplete = std::exchange(_onCompleteInter, nullptr)) onComplete();
+  const auto onComplete = std::exchange(_onCompleteInter, nullptr);
+  if (onComplete) onComplete();
 }
 
 game::IGameInterAnimation& GameInterController::GetInterAnimation(engine::Node& parent) {

@@ -48,13 +48,13 @@ class GameInterController final : public game::IGameInterController {
   void SetTimerFreezeFactor(game::TimerFreezeFactors factor, bool isSet);
 
  private:
-  bool HasAdvertisement();
+  bool CheckAdvertisementReady();
   void Finish();
 
   Services _services;
   GameInterAnimConfig _animations;
   game::Timer _delayTimer;
-  platform::InterstitialWait _wait;
+  platform::InterstitialWait _interstitialWait;
   std::function<void()> _onCompleteInter;
   base::Scope _scope;
 };

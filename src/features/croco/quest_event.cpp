@@ -125,7 +125,7 @@ std::optional<std::string> CrocoQuestEvent::GetEventTitle() {
 
 std::string CrocoQuestEvent::GetProgressText(std::string_view maskKey, std::uint32_t amount,
                                              std::uint32_t total) const {
-  return ui::ForDisplay(base::Format(Assets().RawText(maskKey, false), amount, total));
+  return ui::ToDisplayText(base::Format(Assets().RawText(maskKey, false), amount, total));
 }
 
 }  // namespace croco

@@ -32,12 +32,12 @@ UserProgressSettings ReadSettings(engine::Engine& engine, const UserProgressChoi
   return *std::move(settings);
 }
 
-void FollowGames(core::Binding& project, UserProgressManager& manager) {
+void ListenToGames(core::Binding& project, UserProgressManager& manager) {
   auto& signals = project.Get<base::GlobalSignals>();
   project.Listen(signals.LevelResolved,
                  [&manager](const auto& level) { manager.OnLevelResolved(level.Difficulty); });
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
-                 [&manager] { manager.ForgetLastGain(); });
+                 [&manager] { manager.ClearLastGain(); });
   project.Get<game::LevelFacts>().Experience = [&manager] { return manager.Analytics(); };
   project.Listen(project.Get<platform::VardAppController>().SessionStateChanged,
                  [](platform::VardSessionState state) {
@@ -47,7 +47,7 @@ void FollowGames(core::Binding& project, UserProgressManager& manager) {
   core::DelayFrames(game::SudokuAnalytics::SendUserProgressCondition, 1);
 }
 
-void TakePlacesOnScreens(core::Binding& project, UserProgressManager& manager) {
+void AddToScreens(core::Binding& project, UserProgressManager& manager) {
   project.services.Bind<menu::IUserProgressWinScreen>(std::make_unique<RankOnWinScreen>(manager));
   project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::UserProgress, [&manager] {
     return std::make_unique<UserProgressWidgetProvider>(manager.Type());
@@ -82,8 +82,8 @@ void Bind(core::Binding& project) {
                                                     project.SaveFile("xp.dat"));
   project.services.BindExisting<game::IUserProgressManager>(manager);
   if (choice.Type == UserProgressType::None) return;
-  FollowGames(project, manager);
-  TakePlacesOnScreens(project, manager);
+  ListenToGames(project, manager);
+  AddToScreens(project, manager);
 }
 
 }  // namespace ranks

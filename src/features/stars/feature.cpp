@@ -23,13 +23,13 @@ class StarsOnWinScreen final : public menu::IDiffProgressWinScreen {
   const DiffProgressController& _progress;
 };
 
-void TakePlacesOnScreens(core::Binding& project, DiffProgressController& progress) {
+void AddToScreens(core::Binding& project, DiffProgressController& progress) {
   project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
   project.services.Bind<menu::IDiffProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
   project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
-                 [&progress](const auto&) { progress.ForgetStarsToShow(); });
+                 [&progress](const auto&) { progress.ClearStarsToShow(); });
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
-                 [&progress] { progress.ForgetStarsToShow(); });
+                 [&progress] { progress.ClearStarsToShow(); });
   auto& windows = project.Get<ui::WindowsByRecord>();
   if (progress.TypeOfPopup() == 1)
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();
@@ -62,7 +62,7 @@ void Bind(core::Binding& project) {
       project.Get<game::LevelEventsProvider>()});
   project.services.BindExisting<game::IDiffProgressController>(progress);
   project.Get<game::LevelFacts>().DiffProgress = [&progress] { return progress.Analytics(); };
-  TakePlacesOnScreens(project, progress);
+  AddToScreens(project, progress);
 }
 
 }  // namespace stars

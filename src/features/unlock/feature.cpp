@@ -11,21 +11,21 @@ void RegisterTypes(engine::Types&) {}
 
 void Bind(core::Binding& project) {
   const auto& levels = project.Get<game::LevelDataUtils>();
-  auto& locks = project.Bind<UnlockDifficultyController>(
+  auto& unlockController = project.Bind<UnlockDifficultyController>(
       UnlockDifficultyController::Services{project.Get<core::IConfigController>(),
                                            project.Get<core::IDataProvider>(), levels.UnlockDifficultyData,
                                            levels.SupportedDifficulties},
       project.SaveFile("unlock_diff.dat"));
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
-                 [&locks](bool isWin, const game::ILevelMetaInfo* info, const game::LevelConfig& level,
-                          const game::LevelStatistics&) {
+                 [&unlockController](bool isWin, const game::ILevelMetaInfo* info,
+                                     const game::LevelConfig& level, const game::LevelStatistics&) {
                    if (isWin && game::GameTypeOf(info) == base::GameType::Default)
-                     locks.SaveSolvedCount(level.Difficulty, 1);
+                     unlockController.SaveSolvedCount(level.Difficulty, 1);
                  });
-  project.services.BindExisting<game::IUnlockDifficultyController>(locks);
+  project.services.BindExisting<game::IUnlockDifficultyController>(unlockController);
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UnlockDifficulty)) return;
   project.Get<menu::WinScreenPopups>().Add(
-      [&locks] { return std::make_unique<UnlockDifficultyWinScreenPopup>(locks); });
+      [&unlockController] { return std::make_unique<UnlockDifficultyWinScreenPopup>(unlockController); });
 }
 
 }  // namespace unlock

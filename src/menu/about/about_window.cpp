@@ -83,7 +83,7 @@ void AboutContent::SetDoneButtonActive(bool isActive) {
 void AboutContent::SetActiveMoreGamesAndVisitSite(bool isActive) {
   _moreGames->SetActive(isActive);
   _website->SetActive(isActive);
-  for (const auto& card : _cards) ui::RoundRows(*card);
+  for (const auto& card : _cards) ui::RoundCardCorners(*card);
 }
 
 // --- AboutWindowView

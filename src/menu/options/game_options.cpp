@@ -44,7 +44,7 @@ PageModel MakePage(const OptionsContext& context) {
 template <class PageModel>
 void OpenPage(const OptionsContext& context) {
   ui::OpenFor(context.Manager, MakePage<PageModel>(context), false,
-              ui::MakePageTransition(context.Manager, ui::PageMove::Enter));
+              ui::MakePageTransition(context.Manager, ui::PageChange::OpenNextPage));
 }
 
 void OpenSettings(const OptionsContext& context) {

@@ -8,7 +8,7 @@
 namespace menu {
 
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model) {
-  windows.Back(2, ui::MakePageTransition(windows, ui::PageMove::Sink));
+  windows.Back(2, ui::MakePageTransition(windows, ui::PageChange::CloseAllPages));
   if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(screen));
   ui::Run(model.OnWindowClosed);
 }
@@ -16,7 +16,7 @@ void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, Opti
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen) {
   platform::ScreensAnalytics::SendScreenAction(screen, "back");
   platform::ScreensAnalytics::SendScreen(base::WindowsId::OptionsWindow, screen);
-  windows.Back(ui::MakePageTransition(windows, ui::PageMove::Leave));
+  windows.Back(ui::MakePageTransition(windows, ui::PageChange::GoBack));
 }
 
 }  // namespace menu

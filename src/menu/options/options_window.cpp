@@ -79,7 +79,7 @@ void OptionsContent::UpdatePrivacyButtons() {
 void OptionsContent::SetActive(const base::Ref<engine::Node>& entry, bool isActive) {
   if (!entry) return;
   entry->SetActive(isActive);
-  for (const auto& card : _cards) ui::RoundRows(*card);
+  for (const auto& card : _cards) ui::RoundCardCorners(*card);
 }
 
 // --- OptionsWindowView
@@ -104,8 +104,9 @@ void OptionsWindowController::OnSubscribe() {
   View().Content().Subscribe([this](const GameOption& option) { option.Open(Context()); },
                              [this] { OnDoneButton(); });
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
-  View().WhileOpen(zendesk.UpdateMessagesCount.Subscribe([this](int count) { UpdateTicketsEntry(count); }));
-  View().WhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
+  View().KeepWhileOpen(
+      zendesk.UpdateMessagesCount.Subscribe([this](int count) { UpdateTicketsEntry(count); }));
+  View().KeepWhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
       base::CatchExceptions([this](bool hasFocus) {
         if (!hasFocus) return;
         View().Content().UpdatePrivacyButtons();
@@ -137,7 +138,7 @@ void OptionsWindowController::OnDoneButton() {
   const bool isInMenu = ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Menu;
   platform::ScreensAnalytics::SendScreenAction(OptionsWindowId, isInMenu ? "start_screen" : "game_screen");
   const game::OptionsWindowModel model = _model;
-  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Sink));
+  Manager().Back(ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages));
   if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(OptionsWindowId));
   ui::Run(model.OnWindowClosed);
 }

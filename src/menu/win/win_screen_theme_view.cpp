@@ -114,7 +114,7 @@ void WinScreenThemeView::Apply(WinScreenHelper::Colours colours) {
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text) {
   constexpr float PressedShade = 0.93f;
-  _nextButton->SetLook(colour, colour * Colour{PressedShade, PressedShade, PressedShade, 1});
+  _nextButton->SetButtonColours(colour, colour * Colour{PressedShade, PressedShade, PressedShade, 1});
   if (text) _nextText->SetColour(*text);
 }
 

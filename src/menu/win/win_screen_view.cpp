@@ -80,8 +80,8 @@ void WinScreenView::Dispose() {
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
   // The click sound must start before everything else, so the actions of these buttons play it themselves.
-  WhileOpen(_nextButton->Subscribe(std::move(onNext)));
-  WhileOpen(_mainButton->Subscribe(std::move(onMain)));
+  KeepWhileOpen(_nextButton->Subscribe(std::move(onNext)));
+  KeepWhileOpen(_mainButton->Subscribe(std::move(onMain)));
 }
 
 // --- showing and hiding

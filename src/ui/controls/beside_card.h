@@ -18,14 +18,14 @@ class BesideCard final : public engine::Component,
                          public engine::IDrag {
  public:
   void OnPointerDown(engine::Pointer& pointer) override {
-    _otherPress = engine().GetInput().Pressed.Subscribe([&pointer] { pointer.isClick = false; });
+    _otherPressSubscription = engine().GetInput().Pressed.Subscribe([&pointer] { pointer.isClick = false; });
   }
-  void OnPointerUp(engine::Pointer&) override { _otherPress.Dispose(); }
+  void OnPointerUp(engine::Pointer&) override { _otherPressSubscription.Dispose(); }
   void OnDragBegin(engine::Pointer& pointer) override { pointer.isClick = false; }
   void OnDrag(engine::Pointer&) override {}
 
  private:
-  base::Subscription _otherPress;
+  base::Subscription _otherPressSubscription;
 };
 
 }  // namespace ui

@@ -21,13 +21,13 @@ class Clicks {
   void Add(const base::Ref<VardButton>& button, std::function<void()> onClick = {});
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
-    _all.Listen(signal, std::move(handler), caller);
+    _subscriptions.Listen(signal, std::move(handler), caller);
   }
-  void Add(base::Subscription subscription) { _all.Own(std::move(subscription)); }
-  void Clear() { _all.Clear(); }
+  void Add(base::Subscription subscription) { _subscriptions.Own(std::move(subscription)); }
+  void Clear() { _subscriptions.Clear(); }
 
  private:
-  base::Scope _all;
+  base::Scope _subscriptions;
 };
 
 }  // namespace ui

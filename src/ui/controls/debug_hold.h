@@ -13,21 +13,21 @@ class DebugHold final : public engine::Component, public engine::IPointerDown, p
   void OnPointerDown(engine::Pointer&) override {
     _isHold = true;
     _holdTimer = 0;
-    _activeDelay = FirstDelay;
+    _activeDelay = SecondRepetitionDelay;
   }
   void OnPointerUp(engine::Pointer&) override { _isHold = false; }
   void OnUpdate() override {
     if (!_isHold || !_button) return;
     _holdTimer += engine().DeltaTime();
-    if (_holdTimer <= Trigger) return;
+    if (_holdTimer <= FirstRepetitionDelay) return;
     _button->Click();
-    _holdTimer = Trigger - _activeDelay;
+    _holdTimer = FirstRepetitionDelay - _activeDelay;
     _activeDelay *= Acceleration;
   }
 
  private:
-  static constexpr float Trigger = 0.6f;     // seconds until the first repetition
-  static constexpr float FirstDelay = 0.1f;  // seconds from the first to the second repetition
+  static constexpr float FirstRepetitionDelay = 0.6f;   // seconds until the first repetition
+  static constexpr float SecondRepetitionDelay = 0.1f;  // seconds from the first to the second repetition
   static constexpr float Acceleration = 0.98f;
 
   base::Ref<engine::Button> _button;

@@ -4,7 +4,7 @@ namespace ui {
 
 namespace {
 // Makes opaque colours transparent, and transparent ones opaque. Semi-transparent colours stay unchanged.
-base::Colour Flip(base::Colour colour) {
+base::Colour InvertAlpha(base::Colour colour) {
   if (colour.a == 0) return colour.WithAlpha(1);
   return std::abs(colour.a - 1) <= 0.01f ? colour.WithAlpha(0) : colour;
 }
@@ -21,7 +21,7 @@ void MultiGraphicsButton::SetStateColour(base::Colour colour) {
   for (const auto& graphic : _graphics)
     if (graphic) graphic->SetStateColour(colour);
   for (const auto& graphic : _flippedAlphaGraphics)
-    if (graphic) graphic->SetStateColour(Flip(colour));
+    if (graphic) graphic->SetStateColour(InvertAlpha(colour));
 }
 
 base::Colour ColorProviderGraphic::GetColor() const {

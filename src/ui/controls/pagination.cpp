@@ -50,9 +50,9 @@ void Pagination::RemoveLastDot() {
 
 void Pagination::SetIndex(int index) {
   if (_circles.empty()) return base::LogWarning("Pagination.SetIndex", "Not initialized!");
-  const int last = static_cast<int>(_circles.size()) - 1;
-  if (index > last) base::LogWarning("Pagination.SetIndex", "Value greater than pages count!");
-  _index = std::clamp(index, 0, last);
+  const int lastIndex = static_cast<int>(_circles.size()) - 1;
+  if (index > lastIndex) base::LogWarning("Pagination.SetIndex", "Value greater than pages count!");
+  _index = std::clamp(index, 0, lastIndex);
   _circles[static_cast<std::size_t>(_index)].toggle->SetOn(true);
 }
 

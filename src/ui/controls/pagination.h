@@ -27,7 +27,7 @@ class Pagination final : public engine::Component {
  private:
   struct Dot {
     base::Ref<engine::Toggle> toggle;
-    base::Subscription onChanged;
+    base::Subscription changedSubscription;
   };
   void AddDot();
   void RemoveLastDot();

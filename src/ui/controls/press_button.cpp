@@ -16,14 +16,14 @@ void PressButton::OnPointerDown(engine::Pointer& pointer) {
   _isExit = false;
   _isPressed = true;
   if (!_longPressEnabled) return;
-  _timer.Stop();
-  _timer = Start(WaitForLongPress());
+  _longPressRoutine.Stop();
+  _longPressRoutine = Start(WaitForLongPress());
   Pressed.Invoke(*this);
 }
 
 engine::Routine PressButton::WaitForLongPress() {
-  for (float left = _longPressTreshold; left > 0;) {
-    left -= engine().UnscaledDeltaTime();
+  for (float secondsLeft = _longPressTreshold; secondsLeft > 0;) {
+    secondsLeft -= engine().UnscaledDeltaTime();
     if (!_isPressed) {
       _lastPressIsLong = false;
       co_return;
@@ -38,10 +38,10 @@ engine::Routine PressButton::WaitForLongPress() {
 void PressButton::OnPointerUp(engine::Pointer& pointer) {
   Control::OnPointerUp(pointer);
   Released.Invoke(*this);
-  _timer.Stop();
-  if (std::exchange(_lastPressIsLong, false)) {
-    // The long press has already been handled.
-  } else if (_isPressed && !HasDrag() && !pointer.isCancelled) {
+  _longPressRoutine.Stop();
+  const bool wasLongPress = std::exchange(_lastPressIsLong, false);
+  const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
+  if (isClick) {
     if (!pointer.isPrimary) return;
     InvokeClick();
   }
@@ -55,7 +55,7 @@ void PressButton::InvokeClick() {
 void PressButton::OnPointerExit(engine::Pointer&) {
   _isExit = true;
   if (Exit) Exit(*this);
-  _timer.Stop();
+  _longPressRoutine.Stop();
 }
 
 void PressButton::OnDragBegin(engine::Pointer& pointer) {

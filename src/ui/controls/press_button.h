@@ -42,7 +42,7 @@ class PressButton final : public engine::Control,
   bool IsPressed() const { return _isPressed; }
   bool HasDrag() const { return _dragEnabled && _isDrag; }
   void ForgetPress() { _isPressed = false; }  // suppresses the click when the button is released
-  void StopLongPress() { _timer.Stop(); }
+  void StopLongPress() { _longPressRoutine.Stop(); }
   void SetLongPressEnabled(bool isEnabled) { _longPressEnabled = isEnabled; }
   void SetLongPressTreshold(float seconds) { _longPressTreshold = seconds; }
   void SetDragEnabled(bool isEnabled) { _dragEnabled = isEnabled; }
@@ -58,7 +58,7 @@ class PressButton final : public engine::Control,
   bool _lastPressIsLong = false;
   bool _isExit = false;  // the pointer has left the button
   bool _isDrag = false;
-  engine::RoutineHandle _timer;
+  engine::RoutineHandle _longPressRoutine;
 };
 
 }  // namespace ui

@@ -6,13 +6,13 @@
 namespace ui {
 
 namespace {
-float FractionOf(int seconds, int total) {
+float GetFraction(int seconds, int total) {
   return total > 0 ? static_cast<float>(seconds) / static_cast<float>(total) : 1;
 }
 }  // namespace
 
 void ProgressBarAnimation::OnEnable() {
-  if (_isAnimationPlaying && !_ticker.IsActive() && !_fill.IsActive()) StartAnimation();
+  if (_isAnimationPlaying && !_secondsTimer.IsActive() && !_fillAnimation.IsActive()) StartAnimation();
 }
 
 void ProgressBarAnimation::OnDisable() {
@@ -22,26 +22,27 @@ void ProgressBarAnimation::OnDisable() {
 void ProgressBarAnimation::Play(int totalSeconds, int startSeconds) {
   _currentSeconds = startSeconds;
   _totalSeconds = totalSeconds;
-  _target->SetProgress(FractionOf(startSeconds, totalSeconds), std::to_string(startSeconds));
+  _target->SetProgress(GetFraction(startSeconds, totalSeconds), std::to_string(startSeconds));
   if (!_isAnimationPlaying && _target->node().IsActive()) StartAnimation();
 }
 
 void ProgressBarAnimation::StartAnimation() {
   KillTweens();
-  _ticker = engine::MakeSequence(*this);
-  _ticker.AppendInterval(1).AppendCallback([this] { Tick(); });
-  _ticker.SetLoops(-1).SetUnscaled();
-  FillFrom(FractionOf(_currentSeconds, _totalSeconds), static_cast<float>(_totalSeconds - _currentSeconds));
+  _secondsTimer = engine::MakeSequence(*this);
+  _secondsTimer.AppendInterval(1).AppendCallback([this] { Tick(); });
+  _secondsTimer.SetLoops(-1).SetUnscaled();
+  AnimateFill(GetFraction(_currentSeconds, _totalSeconds),
+              static_cast<float>(_totalSeconds - _currentSeconds));
   _isAnimationPlaying = true;
 }
 
-void ProgressBarAnimation::FillFrom(float amount, float seconds) {
-  _fill.Kill();
-  _fill = engine::Animate(*this, amount, 1.0f, seconds, [this](float now) {
-    _currentFill = now;
-    if (_target) _target->SetProgressValue(now);
+void ProgressBarAnimation::AnimateFill(float startFraction, float seconds) {
+  _fillAnimation.Kill();
+  _fillAnimation = engine::Animate(*this, startFraction, 1.0f, seconds, [this](float fillAmount) {
+    _currentFill = fillAmount;
+    if (_target) _target->SetProgressValue(fillAmount);
   });
-  _fill.SetEase(engine::Ease::Linear);
+  _fillAnimation.SetEase(engine::Ease::Linear);
 }
 
 void ProgressBarAnimation::Tick() {
@@ -59,20 +60,21 @@ void ProgressBarAnimation::Stop() {
 }
 
 void ProgressBarAnimation::KillTweens() {
-  _ticker.Kill();
-  _fill.Kill();
+  _secondsTimer.Kill();
+  _fillAnimation.Kill();
 }
 
 void ProgressBarAnimation::UpdateCurrentValue(int currentSeconds) {
   _currentSeconds = currentSeconds;
-  FillFrom(FractionOf(_currentSeconds, _totalSeconds), static_cast<float>(_totalSeconds - _currentSeconds));
+  AnimateFill(GetFraction(_currentSeconds, _totalSeconds),
+              static_cast<float>(_totalSeconds - _currentSeconds));
 }
 
 void ProgressBarAnimation::UpdateMaximumValue(int totalSeconds) {
   if (totalSeconds <= _totalSeconds) return;
-  const float played = _currentFill * static_cast<float>(_totalSeconds);
+  const float elapsedSeconds = _currentFill * static_cast<float>(_totalSeconds);
   _totalSeconds = totalSeconds;
-  FillFrom(_currentFill, static_cast<float>(totalSeconds) - played);
+  AnimateFill(_currentFill, static_cast<float>(totalSeconds) - elapsedSeconds);
 }
 
 }  // namespace ui

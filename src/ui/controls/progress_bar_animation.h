@@ -30,13 +30,13 @@ class ProgressBarAnimation final : public engine::Component {
 
  private:
   void StartAnimation();
-  void FillFrom(float amount, float seconds);
+  void AnimateFill(float startFraction, float seconds);
   void Tick();
   void KillTweens();
 
   base::Ref<RoundedProgressBar> _target;
-  engine::Sequence _ticker;
-  engine::Tween _fill;
+  engine::Sequence _secondsTimer;
+  engine::Tween _fillAnimation;
   int _currentSeconds = 0;
   int _totalSeconds = 0;
   bool _isAnimationPlaying = false;

@@ -7,8 +7,8 @@ namespace ui {
 void RadialProgressBar::Describe(engine::Fields& fields) {
   fields("background", _background);
   fields("bar", _loadingBar);
-  fields("start", _start);
-  fields("end", _end);
+  fields("start", _startPivot);
+  fields("end", _endPivot);
   fields("startDot", _dotStatic);
   fields("endDot", _dotDynamic);
   fields("origin", _origin);
@@ -17,19 +17,19 @@ void RadialProgressBar::Describe(engine::Fields& fields) {
 
 void RadialProgressBar::Setup() {
   _loadingBar->SetOrigin(static_cast<engine::Image::Origin>(_origin), _isClockwise);
-  _start->SetRotation(GetAngle(0));
-  _end->SetRotation(GetAngle(0));
+  _startPivot->SetRotation(GetAngle(0));
+  _endPivot->SetRotation(GetAngle(0));
 }
 
-float RadialProgressBar::GetAngle(float amount) const {
-  return static_cast<float>(_origin * 90 + 180) + amount * (_isClockwise ? -360.0f : 360.0f);
+float RadialProgressBar::GetAngle(float progress) const {
+  return static_cast<float>(_origin * 90 + 180) + progress * (_isClockwise ? -360.0f : 360.0f);
 }
 
 void RadialProgressBar::SetProgress(float progress) {
   constexpr float VisualProgressLimit = 0.975f;
   if (progress > VisualProgressLimit && std::abs(progress - 1) > 0.0001f) progress = VisualProgressLimit;
   _loadingBar->SetFillAmount(progress);
-  _end->SetRotation(GetAngle(progress));
+  _endPivot->SetRotation(GetAngle(progress));
 }
 
 void RadialProgressBar::SetColor(base::Colour colour, bool isFront) {

@@ -18,15 +18,15 @@ class RadialProgressBar final : public engine::Component {
   void Setup();
   void SetProgress(float progress);  // 0 to 1; leaves a small gap in the ring until it reaches 1
   float Progress() const { return _loadingBar->FillAmount(); }
-  float GetAngle(float amount) const;
+  float GetAngle(float progress) const;
   void SetColor(base::Colour colour, bool isFront);
   void SetActive(bool isActive) { node().SetActive(isActive); }
 
  private:
   base::Ref<engine::Image> _background;
   base::Ref<engine::Image> _loadingBar;
-  base::Ref<engine::Node> _start;
-  base::Ref<engine::Node> _end;
+  base::Ref<engine::Node> _startPivot;
+  base::Ref<engine::Node> _endPivot;
   base::Ref<engine::Image> _dotStatic;
   base::Ref<engine::Image> _dotDynamic;
   int _origin = static_cast<int>(engine::Image::Origin::Top);

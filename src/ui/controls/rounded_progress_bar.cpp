@@ -9,7 +9,7 @@
 namespace ui {
 
 namespace {
-constexpr float WidthByStroke = 11.33333f;
+constexpr float DiameterPerStrokeWidth = 11.33333f;
 }
 
 void RoundedProgressBar::Describe(engine::Fields& fields) {
@@ -43,24 +43,24 @@ void RoundedProgressBar::SetTextValue(std::string_view text) {
 void RoundedProgressBar::UpdateSize() {
   auto* element = node().Get<engine::LayoutElement>();
   if (!element) return;
-  const float width = element->Minimum().x;
-  const float stroke = width / WidthByStroke;
-  element->SetMinimum({width, width});
-  node().SetSize({width, width});
+  const float diameter = element->Minimum().x;
+  const float strokeWidth = diameter / DiameterPerStrokeWidth;
+  element->SetMinimum({diameter, diameter});
+  node().SetSize({diameter, diameter});
   for (engine::Image* ring : {_back.Get(), _progress.Get()}) {
-    ring->node().SetSize({width, width});
-    ring->SetRadius(width / 2);
-    ring->SetOutline(stroke);
+    ring->node().SetSize({diameter, diameter});
+    ring->SetRadius(diameter / 2);
+    ring->SetOutline(strokeWidth);
   }
   // The rounded ends of the ring are children of these two nodes.
-  for (engine::Node* turning : {_static.Get(), _dynamic.Get()}) {
-    turning->SetSize({width, width});
-    for (engine::Node* end : turning->Children()) {
-      end->SetSize({stroke, stroke});
-      if (auto* dot = end->Get<engine::Image>()) dot->SetRadius(stroke / 2);
+  for (engine::Node* pivot : {_static.Get(), _dynamic.Get()}) {
+    pivot->SetSize({diameter, diameter});
+    for (engine::Node* cap : pivot->Children()) {
+      cap->SetSize({strokeWidth, strokeWidth});
+      if (auto* capImage = cap->Get<engine::Image>()) capImage->SetRadius(strokeWidth / 2);
     }
   }
-  if (_isFontSizeAdjusting) _value->SetSize(width * _fontSizeScale);
+  if (_isFontSizeAdjusting) _value->SetSize(diameter * _fontSizeScale);
 }
 
 }  // namespace ui

@@ -10,29 +10,33 @@ using engine::Input;
 using engine::Pointer;
 
 void ScrollRectEx::OnDragPossible(Pointer& pointer) {
-  Input::CallHandlersAbove<engine::IDragPossible>(node(),
-                                                  [&](auto& above) { above.OnDragPossible(pointer); });
+  Input::CallHandlersAbove<engine::IDragPossible>(
+      node(), [&](auto& parentHandler) { parentHandler.OnDragPossible(pointer); });
   ScrollView::OnDragPossible(pointer);
 }
 
 void ScrollRectEx::OnDragBegin(Pointer& pointer) {
-  const float across = std::abs(pointer.position.x - pointer.pressPosition.x);
-  const float along = std::abs(pointer.position.y - pointer.pressPosition.y);
-  _pointersOfParent.erase(pointer.id);
-  const bool routeToParent = (!isHorizontal && across > along) || (!isVertical && across < along);
-  if (!routeToParent) return ScrollView::OnDragBegin(pointer);
-  _pointersOfParent.insert(pointer.id);
-  Input::CallHandlersAbove<engine::IDragBegin>(node(), [&](auto& above) { above.OnDragBegin(pointer); });
+  const float horizontalDistance = std::abs(pointer.position.x - pointer.pressPosition.x);
+  const float verticalDistance = std::abs(pointer.position.y - pointer.pressPosition.y);
+  _pointersPassedToParent.erase(pointer.id);
+  const bool isForParent = (!isHorizontal && horizontalDistance > verticalDistance) ||
+                           (!isVertical && horizontalDistance < verticalDistance);
+  if (!isForParent) return ScrollView::OnDragBegin(pointer);
+  _pointersPassedToParent.insert(pointer.id);
+  Input::CallHandlersAbove<engine::IDragBegin>(
+      node(), [&](auto& parentHandler) { parentHandler.OnDragBegin(pointer); });
 }
 
 void ScrollRectEx::OnDrag(Pointer& pointer) {
-  if (!_pointersOfParent.contains(pointer.id)) return ScrollView::OnDrag(pointer);
-  Input::CallHandlersAbove<engine::IDrag>(node(), [&](auto& above) { above.OnDrag(pointer); });
+  if (!_pointersPassedToParent.contains(pointer.id)) return ScrollView::OnDrag(pointer);
+  Input::CallHandlersAbove<engine::IDrag>(node(),
+                                          [&](auto& parentHandler) { parentHandler.OnDrag(pointer); });
 }
 
 void ScrollRectEx::OnDragEnd(Pointer& pointer) {
-  if (_pointersOfParent.erase(pointer.id) == 0) return ScrollView::OnDragEnd(pointer);
-  Input::CallHandlersAbove<engine::IDragEnd>(node(), [&](auto& above) { above.OnDragEnd(pointer); });
+  if (_pointersPassedToParent.erase(pointer.id) == 0) return ScrollView::OnDragEnd(pointer);
+  Input::CallHandlersAbove<engine::IDragEnd>(node(),
+                                             [&](auto& parentHandler) { parentHandler.OnDragEnd(pointer); });
 }
 
 }  // namespace ui

@@ -16,7 +16,7 @@ class ScrollRectEx final : public engine::ScrollView {
   void OnDragEnd(engine::Pointer& pointer) override;
 
  private:
-  std::set<int> _pointersOfParent;
+  std::set<int> _pointersPassedToParent;
 };
 
 }  // namespace ui

@@ -23,21 +23,21 @@ void SegmentedControlsItem::Describe(engine::Fields& fields) {
 void SegmentedControlsItem::Setup(const SegmentedControlsSetup::Item& item, std::function<void()> onClick) {
   _text->SetText(item.Title);
   SetBadge(item.Badge);
-  _onClick = _button->Subscribe(std::move(onClick));
+  _clickSubscription = _button->Subscribe(std::move(onClick));
 }
 
 void SegmentedControlsItem::SetSelection(bool isSelected, float seconds, engine::Ease ease) {
   _isSelected = isSelected;
   const base::Colour colour = isSelected ? _selectedColour : _deselectedColour;
-  _fade.Kill();
+  _colourAnimation.Kill();
   if (seconds <= 0) return _text->SetColour(colour);
-  _fade = engine::ColourTo(*_text, colour, seconds);
-  _fade.SetEase(ease);
+  _colourAnimation = engine::ColourTo(*_text, colour, seconds);
+  _colourAnimation.SetEase(ease);
 }
 
-void SegmentedControlsItem::SetBadge(const std::string& value) {
-  _badge->SetActive(!value.empty());
-  _badgeText->SetText(value);
+void SegmentedControlsItem::SetBadge(const std::string& badgeText) {
+  _badge->SetActive(!badgeText.empty());
+  _badgeText->SetText(badgeText);
 }
 
 // --- the row
@@ -54,96 +54,107 @@ void SegmentedControls::Describe(engine::Fields& fields) {
 void SegmentedControls::Init(SegmentedControlsSetup settings) {
   _settings = std::move(settings);
   _selectedIndex = _settings.Selection;
-  const std::size_t count = _settings.Segments.size();
-  while (_items.size() < count) {
+  const std::size_t segmentCount = _settings.Segments.size();
+  while (_items.size() < segmentCount) {
     _items.emplace_back(_itemBlueprint.Make<SegmentedControlsItem>(*_itemParent));
     _separators.emplace_back(_separatorBlueprint.Make<engine::Graphic>(*_itemParent));
   }
   for (std::size_t i = 0; i < _items.size(); ++i) {
-    _items[i]->node().SetActive(i < count);
+    _items[i]->node().SetActive(i < segmentCount);
     _separators[i]->node().SetActive(false);
-    if (i >= count) continue;
+    if (i >= segmentCount) continue;
     _items[i]->Setup(_settings.Segments[i], [this, index = static_cast<int>(i)] {
       if (_settings.Subscribed && _settings.OnClick) _settings.OnClick(index);
     });
   }
-  Place();
-  Show(false);
+  PositionSegments();
+  UpdateSelection(false);
 }
 
 void SegmentedControls::SelectControl(int index, bool animated) {
   if (index == _selectedIndex) return;
   _selectedIndex = index;
-  Show(animated);
+  UpdateSelection(animated);
 }
 
-void SegmentedControls::SetControlBadge(int index, const std::string& value) {
-  if (HasSegment(index)) _items[static_cast<std::size_t>(index)]->SetBadge(value);
+void SegmentedControls::SetControlBadge(int index, const std::string& badgeText) {
+  if (HasSegment(index)) _items[static_cast<std::size_t>(index)]->SetBadge(badgeText);
 }
 
 void SegmentedControls::SetControlsItemCount(int index, int count) {
-  SetControlBadge(index, count == 0 ? std::string() : ForDisplay(std::to_string(count)));
+  SetControlBadge(index, count == 0 ? std::string() : ToDisplayText(std::to_string(count)));
 }
 
 void SegmentedControls::SetControlsItemState(int index, bool isOn) {
   if (!HasSegment(index)) return;
   _items[static_cast<std::size_t>(index)]->node().SetActive(isOn);
-  Place();
-  Show(false);
+  PositionSegments();
+  UpdateSelection(false);
 }
 
 bool SegmentedControls::HasSegment(int index) const {
   return index >= 0 && index < static_cast<int>(_settings.Segments.size());
 }
 
-int SegmentedControls::SlotOf(int index) const {
-  const auto end = _items.begin() + std::clamp(index, 0, static_cast<int>(_items.size()));
+int SegmentedControls::CountVisibleBefore(int index) const {
+  const auto itemsEnd = _items.begin() + std::clamp(index, 0, static_cast<int>(_items.size()));
   return static_cast<int>(
-      std::count_if(_items.begin(), end, [](const auto& item) { return item->node().IsSelfActive(); }));
+      std::count_if(_items.begin(), itemsEnd, [](const auto& item) { return item->node().IsSelfActive(); }));
 }
 
-bool SegmentedControls::TouchesSelected(int separator) const {
+bool SegmentedControls::IsNextToSelection(int separator) const {
   if (_selectedIndex < 0) return false;
-  return separator == _selectedIndex || SlotOf(separator) + 1 == SlotOf(_selectedIndex);
+  return separator == _selectedIndex ||
+         CountVisibleBefore(separator) + 1 == CountVisibleBefore(_selectedIndex);
 }
 
-void SegmentedControls::Show(bool animated) {
+void SegmentedControls::UpdateSelection(bool animated) {
   const float seconds = animated ? _changeSelectionDuration : 0;
-  const int count = static_cast<int>(_settings.Segments.size());
-  for (int i = 0; i < count; ++i) {
+  const int segmentCount = static_cast<int>(_settings.Segments.size());
+  for (int i = 0; i < segmentCount; ++i) {
     _items[static_cast<std::size_t>(i)]->SetSelection(i == _selectedIndex, seconds, _selectionEase);
-    engine::Graphic& line = *_separators[static_cast<std::size_t>(i)];
-    const base::Colour seen = base::Colour::White().WithAlpha(TouchesSelected(i) ? 0 : 1);
-    engine().GetTweens().KillAll(line);
-    engine::Animate(line, line.StateColour(), seen, seconds, [&line](base::Colour now) {
-      line.SetStateColour(now);
-    }).SetEase(_selectionEase);
+    FadeSeparator(i, seconds);
   }
+  MoveSelectionMarker(seconds);
+}
+
+// Hides the separators on both sides of the selected segment.
+void SegmentedControls::FadeSeparator(int index, float seconds) {
+  engine::Graphic& separator = *_separators[static_cast<std::size_t>(index)];
+  const base::Colour colour = base::Colour::White().WithAlpha(IsNextToSelection(index) ? 0 : 1);
+  engine().GetTweens().KillAll(separator);
+  engine::Animate(separator, separator.StateColour(), colour, seconds, [&separator](base::Colour current) {
+    separator.SetStateColour(current);
+  }).SetEase(_selectionEase);
+}
+
+void SegmentedControls::MoveSelectionMarker(float seconds) {
   _selection->SetActive(HasSegment(_selectedIndex) &&
                         _items[static_cast<std::size_t>(_selectedIndex)]->node().IsSelfActive());
-  _move.Kill();
-  const float markerX = _selection->Size().x * static_cast<float>(SlotOf(_selectedIndex));
-  if (!animated) return _selection->SetX(markerX);
-  _move = engine::MoveXTo(*_selection, markerX, seconds);
-  _move.SetEase(_selectionEase);
+  _selectionMovement.Kill();
+  const float markerX = _selection->Size().x * static_cast<float>(CountVisibleBefore(_selectedIndex));
+  if (seconds <= 0) return _selection->SetX(markerX);
+  _selectionMovement = engine::MoveXTo(*_selection, markerX, seconds);
+  _selectionMovement.SetEase(_selectionEase);
 }
 
-void SegmentedControls::Place() {
-  const int shown = SlotOf(static_cast<int>(_settings.Segments.size()));
-  if (shown == 0) return;
-  const float width = _itemParent->Size().x / static_cast<float>(shown);
+void SegmentedControls::PositionSegments() {
+  const int visibleCount = CountVisibleBefore(static_cast<int>(_settings.Segments.size()));
+  if (visibleCount == 0) return;
+  const float segmentWidth = _itemParent->Size().x / static_cast<float>(visibleCount);
   for (std::size_t i = 0; i < _settings.Segments.size(); ++i) {
     engine::Node& item = _items[i]->node();
-    const int slot = SlotOf(static_cast<int>(i));
-    item.SetX(width * static_cast<float>(slot));
-    item.SetSize(engine::Axis::Horizontal, width);
-    _separators[i]->node().SetX(width * static_cast<float>(slot + 1));
+    const int visibleIndex = CountVisibleBefore(static_cast<int>(i));
+    item.SetX(segmentWidth * static_cast<float>(visibleIndex));
+    item.SetSize(engine::Axis::Horizontal, segmentWidth);
+    _separators[i]->node().SetX(segmentWidth * static_cast<float>(visibleIndex + 1));
     // Two segments need no line between them.
-    _separators[i]->node().SetActive(item.IsSelfActive() && shown > 2 && slot + 1 < shown);
+    _separators[i]->node().SetActive(item.IsSelfActive() && visibleCount > 2 &&
+                                     visibleIndex + 1 < visibleCount);
   }
-  _selection->SetSize(engine::Axis::Horizontal, width);
-  _move.Kill();
-  _selection->SetX(width * static_cast<float>(SlotOf(_selectedIndex)));
+  _selection->SetSize(engine::Axis::Horizontal, segmentWidth);
+  _selectionMovement.Kill();
+  _selection->SetX(segmentWidth * static_cast<float>(CountVisibleBefore(_selectedIndex)));
 }
 
 }  // namespace ui

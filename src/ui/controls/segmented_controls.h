@@ -40,7 +40,7 @@ class SegmentedControlsItem final : public engine::Component {
 
   void Setup(const SegmentedControlsSetup::Item& item, std::function<void()> onClick);
   void SetSelection(bool isSelected, float seconds, engine::Ease ease);
-  void SetBadge(const std::string& value);
+  void SetBadge(const std::string& badgeText);
 
  private:
   base::Ref<VardButton> _button;
@@ -50,8 +50,8 @@ class SegmentedControlsItem final : public engine::Component {
   base::Colour _selectedColour;
   base::Colour _deselectedColour;
   bool _isSelected = false;
-  engine::Tween _fade;
-  base::Subscription _onClick;
+  engine::Tween _colourAnimation;
+  base::Subscription _clickSubscription;
 };
 
 class SegmentedControls final : public engine::Component {
@@ -62,7 +62,7 @@ class SegmentedControls final : public engine::Component {
   //   selection: the marker behind the selected segment
   //   time, ease: for the marker's animation
   void Describe(engine::Fields& fields) override;
-  void OnRectChanged() override { Place(); }
+  void OnRectChanged() override { PositionSegments(); }
 
   void Init(SegmentedControlsSetup settings);
   void Subscribe() { _settings.Subscribed = true; }
@@ -70,18 +70,20 @@ class SegmentedControls final : public engine::Component {
   void SelectControl(int index, bool animated = true);
   int Selected() const { return _selectedIndex; }
   void SetPanelState(bool isOn) { node().SetActive(isOn); }
-  void SetControlBadge(int index, const std::string& value);
+  void SetControlBadge(int index, const std::string& badgeText);
   void SetControlsItemCount(int index, int count);  // shows the count as a badge; 0 removes the badge
   // Shows or hides a segment. The visible segments share the width equally.
   void SetControlsItemState(int index, bool isOn);
-  void OnRotate() { Place(); }
+  void OnRotate() { PositionSegments(); }
 
  private:
   bool HasSegment(int index) const;
-  int SlotOf(int index) const;  // the number of visible segments before `index`
-  bool TouchesSelected(int separator) const;
-  void Show(bool animated);
-  void Place();
+  int CountVisibleBefore(int index) const;  // the number of visible segments before `index`
+  bool IsNextToSelection(int separator) const;
+  void UpdateSelection(bool animated);
+  void FadeSeparator(int index, float seconds);
+  void MoveSelectionMarker(float seconds);
+  void PositionSegments();
 
   engine::Template _itemBlueprint;
   engine::Template _separatorBlueprint;
@@ -94,7 +96,7 @@ class SegmentedControls final : public engine::Component {
   std::vector<base::Ref<SegmentedControlsItem>> _items;  // unused ones are hidden
   std::vector<base::Ref<engine::Graphic>> _separators;   // one after each segment
   int _selectedIndex = -1;
-  engine::Tween _move;
+  engine::Tween _selectionMovement;
 };
 
 }  // namespace ui

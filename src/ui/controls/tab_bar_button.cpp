@@ -6,14 +6,14 @@
 namespace ui {
 
 namespace {
-constexpr float SmallestFontRatio = 0.7f;  // relative to the font size in the layout
+constexpr float MinimumFontScale = 0.7f;  // relative to the font size in the layout
 }
 
 void TabBarButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("icon", _icon);
   fields("text", _text);
-  fields("pill", _pill);
+  fields("pill", _activeBackground);
   fields("fontSize", _fontSize);
   fields("extraSpaceTablet", _extraButtonSpaceTablet);
   fields("activeColour", _enabledColour);
@@ -33,7 +33,7 @@ void TabBarButton::SetState(bool isActive) {
   _icon->SetColour(colour);
   _text->SetColour(colour);
   _text->SetBold(isActive);
-  _pill->SetActive(isActive);
+  _activeBackground->SetActive(isActive);
 }
 
 void TabBarButton::OnSubscribe(std::function<void(TabBarButtonType)> onClick) {
@@ -44,7 +44,7 @@ float TabBarButton::GetPreferredWidth() const {
   return _text->PreferredWidth() + _extraButtonSpaceTablet;
 }
 
-void TabBarButton::Place(float x, float width) {
+void TabBarButton::SetPositionInBar(float x, float width) {
   node().SetAnchors({{0, 0}, {0, 1}});
   node().SetPivot({0, 0.5f});
   node().SetPosition({x, 0});
@@ -52,7 +52,7 @@ void TabBarButton::Place(float x, float width) {
 }
 
 void TabBarButton::FitFont() {
-  _text->SetAutoSize(_fontSize * SmallestFontRatio, _fontSize);
+  _text->SetAutoSize(_fontSize * MinimumFontScale, _fontSize);
 }
 
 float TabBarButton::FontSize() const {

@@ -32,7 +32,7 @@ class TabBarButton final : public engine::Component {
 
   float GetPreferredWidth() const;
   // `x` is measured from the left edge of the tab bar. The button fills the bar's full height.
-  void Place(float x, float width);
+  void SetPositionInBar(float x, float width);
 
   // Uses the font size from the layout, or a smaller one if the label doesn't fit. SetFontSize sets an exact
   // size instead.
@@ -45,7 +45,7 @@ class TabBarButton final : public engine::Component {
   base::Ref<VardButton> _button;
   base::Ref<engine::Image> _icon;
   base::Ref<LocalizedText> _text;
-  base::Ref<engine::Node> _pill;
+  base::Ref<engine::Node> _activeBackground;
   float _fontSize = 12;
   float _extraButtonSpaceTablet = 70;
   base::Colour _enabledColour;

@@ -28,7 +28,7 @@ void TabBarController::Describe(engine::Fields& fields) {
 
 // --- creating the tabs
 
-TabBarButton* TabBarController::Find(TabBarButtonType type) const {
+TabBarButton* TabBarController::FindButton(TabBarButtonType type) const {
   for (const auto& button : _buttons)
     if (button && button->Type() == type) return button.Get();
   return nullptr;
@@ -42,7 +42,7 @@ void TabBarController::SetButtons(const std::vector<TabBarButtonType>& buttons,
     return;
   }
   for (const auto& button : _buttons) button->SetState(button->Type() == activeButton);
-  _actualButton = Find(activeButton);
+  _actualButton = FindButton(activeButton);
 }
 
 void TabBarController::CreateButtons(const std::vector<TabBarButtonType>& buttons,
@@ -58,7 +58,7 @@ void TabBarController::CreateButtons(const std::vector<TabBarButtonType>& button
     _buttons.emplace_back(button);
     button.node().SetSiblingIndex(static_cast<int>(_buttons.size()));
   }
-  _actualButton = Find(activeButton);
+  _actualButton = FindButton(activeButton);
 }
 
 void TabBarController::ClearButtons() {
@@ -68,7 +68,7 @@ void TabBarController::ClearButtons() {
 }
 
 void TabBarController::SetAvailable(TabBarButtonType type, bool isAvailable) {
-  if (TabBarButton* button = Find(type)) button->SetAvailable(isAvailable);
+  if (TabBarButton* button = FindButton(type)) button->SetAvailable(isAvailable);
 }
 
 // --- showing and hiding
@@ -79,22 +79,24 @@ float TabBarController::GetPreferredHeight() const {
 
 void TabBarController::Subscribe(std::function<void(TabBarButtonType)> onClick,
                                  std::function<void()> onPlaySound) {
-  if (std::exchange(_isSubscribed, true)) return;
+  if (_isSubscribed) return;
+  _isSubscribed = true;
   _onClick = std::move(onClick);
   _onPlaySound = std::move(onPlaySound);
   for (const auto& button : _buttons)
     button->OnSubscribe([this](TabBarButtonType type) { OnButtonClick(type); });
   if (auto* localization = LocalizationController::Instance())
-    _onLanguage = localization->OnLanguageChange.Subscribe([this] { UpdateLayout(); });
+    _languageSubscription = localization->OnLanguageChange.Subscribe([this] { UpdateLayout(); });
 }
 
 void TabBarController::Unsubscribe() {
-  if (!std::exchange(_isSubscribed, false)) return;
+  if (!_isSubscribed) return;
+  _isSubscribed = false;
   _onClick = nullptr;
   _onPlaySound = nullptr;
   for (const auto& button : _buttons)
     if (button) button->OnUnsubscribe();
-  _onLanguage.Dispose();
+  _languageSubscription.Dispose();
 }
 
 void TabBarController::Show() {
@@ -110,7 +112,7 @@ void TabBarController::Hide() {
 void TabBarController::OnButtonClick(TabBarButtonType type) {
   if ((!_actualButton || _actualButton->Type() != type) && _onPlaySound) _onPlaySound();
   if (_actualButton) _actualButton->SetState(false);
-  if (TabBarButton* button = Find(type)) {
+  if (TabBarButton* button = FindButton(type)) {
     button->SetState(true);
     _actualButton = button;
   }
@@ -122,44 +124,44 @@ void TabBarController::OnButtonClick(TabBarButtonType type) {
 
 void TabBarController::UpdateLayout() {
   if (_buttons.empty() || !_buttonsParent) return;
-  constexpr float SmallestWidth = 0.01f;
-  const float width = _buttonsParent->Size().x;
-  if (width < SmallestWidth) return;
-  core::ScreenUtils::IsTablet() ? PlaceOnTablet(width) : PlaceOnPhone(width);
+  constexpr float MinimumWidth = 0.01f;
+  const float barWidth = _buttonsParent->Size().x;
+  if (barWidth < MinimumWidth) return;
+  core::ScreenUtils::IsTablet() ? LayOutOnTablet(barWidth) : LayOutOnPhone(barWidth);
 }
 
-void TabBarController::PlaceOnPhone(float width) {
-  const float slot = width / static_cast<float>(_buttonsParent->Children().size());
+void TabBarController::LayOutOnPhone(float barWidth) {
+  const float buttonWidth = barWidth / static_cast<float>(_buttonsParent->Children().size());
   float x = 0;
   for (const auto& button : _buttons) {
-    button->Place(x, slot);
-    x += slot;
+    button->SetPositionInBar(x, buttonWidth);
+    x += buttonWidth;
   }
-  EqualiseFonts();
+  EqualiseFontSizes();
 }
 
-void TabBarController::PlaceOnTablet(float width) {
-  float preferred = 0;
-  for (const auto& button : _buttons) preferred += button->GetPreferredWidth();
-  const float freeWidth = width - preferred;
-  const float gaps = static_cast<float>(_buttons.size() - 1);
-  const float gap = std::max(0.0f, freeWidth) / (2 * _tabletOffsetsMultiplier + gaps);
+void TabBarController::LayOutOnTablet(float barWidth) {
+  float preferredWidth = 0;
+  for (const auto& button : _buttons) preferredWidth += button->GetPreferredWidth();
+  const float remainingWidth = barWidth - preferredWidth;
+  const float gapCount = static_cast<float>(_buttons.size() - 1);
+  const float gap = std::max(0.0f, remainingWidth) / (2 * _tabletOffsetsMultiplier + gapCount);
   // If there isn't enough space, all tabs shrink by the same factor.
-  const float factor = freeWidth < 0 ? width / preferred : 1;
+  const float shrinkFactor = remainingWidth < 0 ? barWidth / preferredWidth : 1;
   float x = _tabletOffsetsMultiplier * gap;
   for (const auto& button : _buttons) {
-    const float tabWidth = button->GetPreferredWidth() * factor;
-    button->Place(x, tabWidth);
+    const float tabWidth = button->GetPreferredWidth() * shrinkFactor;
+    button->SetPositionInBar(x, tabWidth);
     x += tabWidth + gap;
   }
-  if (freeWidth < 0) EqualiseFonts();
+  if (remainingWidth < 0) EqualiseFontSizes();
 }
 
-void TabBarController::EqualiseFonts() {
+void TabBarController::EqualiseFontSizes() {
   for (const auto& button : _buttons) button->FitFont();
-  const auto bySize = [](const auto& a, const auto& b) { return a->FontSize() < b->FontSize(); };
-  const float size = (*std::ranges::min_element(_buttons, bySize))->FontSize();
-  for (const auto& button : _buttons) button->SetFontSize(size);
+  const auto hasSmallerFont = [](const auto& a, const auto& b) { return a->FontSize() < b->FontSize(); };
+  const float smallestSize = (*std::ranges::min_element(_buttons, hasSmallerFont))->FontSize();
+  for (const auto& button : _buttons) button->SetFontSize(smallestSize);
 }
 
 }  // namespace ui

@@ -47,11 +47,11 @@ class TabBarController : public engine::Component {
     void Describe(engine::Fields& fields);
   };
   void CreateButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
-  TabBarButton* Find(TabBarButtonType type) const;
+  TabBarButton* FindButton(TabBarButtonType type) const;
   void UpdateLayout();
-  void PlaceOnPhone(float width);
-  void PlaceOnTablet(float width);
-  void EqualiseFonts();
+  void LayOutOnPhone(float barWidth);
+  void LayOutOnTablet(float barWidth);
+  void EqualiseFontSizes();
 
   base::Ref<engine::Node> _contentParent;
   base::Ref<engine::Node> _buttonsParent;
@@ -66,7 +66,7 @@ class TabBarController : public engine::Component {
   base::Ref<TabBarButton> _actualButton;
   std::function<void(TabBarButtonType)> _onClick;
   std::function<void()> _onPlaySound;
-  base::Subscription _onLanguage;
+  base::Subscription _languageSubscription;
   bool _isSubscribed = false;
 };
 

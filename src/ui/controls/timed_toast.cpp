@@ -3,7 +3,7 @@
 namespace ui {
 
 namespace {
-constexpr float ToastSeconds = 5;
+constexpr float ToastDuration = 5;
 }
 
 void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
@@ -16,11 +16,11 @@ void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
   toast.OnInit(std::move(message));
   toast.OnSubscribe();
   toast.PlayShow();
-  _closing = toast.After(ToastSeconds, _lifetime.WhileAlive([this] { Hide(); }), /*isUnscaled*/ true);
+  _hideTimer = toast.After(ToastDuration, _lifetime.WhileAlive([this] { Hide(); }), /*isUnscaled*/ true);
 }
 
 void TimedToast::Hide(bool needAnimation) {
-  _closing.Kill();
+  _hideTimer.Kill();
   if (!_toast || !_toast->node().IsSelfActive()) return;
   _toast->OnUnsubscribe();
   _toast->PlayHide({}, needAnimation);

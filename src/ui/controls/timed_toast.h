@@ -15,11 +15,11 @@ class TimedToast {
   // The close button calls `message.OnClickEvent`, if set, and then hides the toast.
   void Show(ToastController& toast, ToastControllerSettings message);
   void Hide(bool needAnimation = true);
-  bool IsShown() const { return _toast && _closing.IsActive(); }  // false while the toast slides away
+  bool IsShown() const { return _toast && _hideTimer.IsActive(); }  // false while the toast slides away
 
  private:
   base::Ref<ToastController> _toast;
-  engine::Tween _closing;
+  engine::Tween _hideTimer;
   base::Scope _lifetime;
 };
 

@@ -9,22 +9,22 @@
 namespace ui {
 
 namespace {
-constexpr base::Curve Ease{0.64f, 0.04f, 0.35f, 1};
-constexpr base::Vec2 Above{0, ToastController::AnimationOffset};
-constexpr float TabletHeight = 70;  // height before the texts have been measured
+constexpr base::Curve AnimationCurve{0.64f, 0.04f, 0.35f, 1};
+constexpr base::Vec2 HiddenOffset{0, ToastController::AnimationOffset};
+constexpr float InitialTabletHeight = 70;  // height before the texts have been measured
 }  // namespace
 
 ToastControllerSettings::Colors ToastControllerSettings::Colors::FromTheme() {
-  const auto of = [](std::string_view key) {
+  const auto getColour = [](std::string_view key) {
     return ThemeManager::GetColorStatic(key).value_or(base::Colour{});
   };
-  return {.Background = of("toast_background"),
-          .BackgroundIcon = of("toast_offline_icon_background"),
-          .IconOffline = of("toast_offline_icon"),
-          .Title = of("toast_title_text"),
-          .Description = of("toast_description_text"),
-          .CloseButtonBackground = of("toast_cross_icon_background"),
-          .CloseButtonCrossIcon = of("toast_cross_icon")};
+  return {.Background = getColour("toast_background"),
+          .BackgroundIcon = getColour("toast_offline_icon_background"),
+          .IconOffline = getColour("toast_offline_icon"),
+          .Title = getColour("toast_title_text"),
+          .Description = getColour("toast_description_text"),
+          .CloseButtonBackground = getColour("toast_cross_icon_background"),
+          .CloseButtonCrossIcon = getColour("toast_cross_icon")};
 }
 
 void ToastController::Describe(engine::Fields& fields) {
@@ -46,13 +46,13 @@ void ToastController::Describe(engine::Fields& fields) {
 }
 
 void ToastController::OnInit(ToastControllerSettings settings) {
-  StopAtRest();
+  CancelAnimation();
   _settings = std::move(settings);
   _startAnchoredPosition = node().Position();
 }
 
 void ToastController::OnSubscribe() {
-  _onClose = _closeButton->Subscribe([this] { OnCloseClick(); });
+  _closeSubscription = _closeButton->Subscribe([this] { OnCloseClick(); });
 }
 
 void ToastController::OnCloseClick() {
@@ -62,18 +62,18 @@ void ToastController::OnCloseClick() {
 
 // --- animation
 
-void ToastController::StopAtRest() {
-  if (!_moving.IsActive()) return;
-  _moving.Kill();
+void ToastController::CancelAnimation() {
+  if (!_animation.IsActive()) return;
+  _animation.Kill();
   node().SetPosition(_startAnchoredPosition);
 }
 
-engine::Sequence ToastController::Move(base::Vec2 to, float alpha) {
-  _moving.Kill();
-  _moving = engine::MakeSequence(*this);
-  _moving.Append(engine::MoveTo(node(), to, Duration).SetEase(Ease))
-      .Join(engine::FadeTo(*_canvasGroup, alpha, Duration).SetEase(Ease));
-  return _moving;
+engine::Sequence ToastController::AnimateTo(base::Vec2 targetPosition, float alpha) {
+  _animation.Kill();
+  _animation = engine::MakeSequence(*this);
+  _animation.Append(engine::MoveTo(node(), targetPosition, Duration).SetEase(AnimationCurve))
+      .Join(engine::FadeTo(*_canvasGroup, alpha, Duration).SetEase(AnimationCurve));
+  return _animation;
 }
 
 void ToastController::PlayShow(std::function<void()> onComplete, bool needAnimation) {
@@ -82,30 +82,30 @@ void ToastController::PlayShow(std::function<void()> onComplete, bool needAnimat
   ConfigureText();
   ConfigureLayoutHeight();
   ConfigureColors();
-  _moving.Kill();
-  node().SetPosition(_startAnchoredPosition + (needAnimation ? Above : base::Vec2{}));
+  _animation.Kill();
+  node().SetPosition(_startAnchoredPosition + (needAnimation ? HiddenOffset : base::Vec2{}));
   _canvasGroup->SetAlpha(needAnimation ? 0 : 1);
   if (needAnimation)
-    Move(_startAnchoredPosition, 1).OnComplete(std::move(onComplete));
+    AnimateTo(_startAnchoredPosition, 1).OnComplete(std::move(onComplete));
   else if (onComplete)
     onComplete();
 }
 
 void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimation) {
-  const auto hide = [this, onComplete = std::move(onComplete)] {
-    _moving = {};
+  const auto onHidden = [this, onComplete = std::move(onComplete)] {
+    _animation = {};
     node().SetPosition(_startAnchoredPosition);
     if (onComplete) onComplete();
     // Keep the node active if the callback has already started to show another message.
-    if (!_moving.IsActive() && _canvasGroup->Alpha() == 0) node().SetActive(false);
+    if (!_animation.IsActive() && _canvasGroup->Alpha() == 0) node().SetActive(false);
   };
   if (needAnimation) {
-    Move(_startAnchoredPosition + Above, 0).OnComplete(hide);
+    AnimateTo(_startAnchoredPosition + HiddenOffset, 0).OnComplete(onHidden);
     return;
   }
-  _moving.Kill();
+  _animation.Kill();
   _canvasGroup->SetAlpha(0);
-  hide();
+  onHidden();
 }
 
 // --- content
@@ -131,17 +131,18 @@ void ToastController::ConfigureText() {
 void ToastController::ConfigureLayoutWidth() {
   if (!core::ScreenUtils::IsTablet()) return;
   node().SetAnchors({{0.5f, 1}, {0.5f, 1}});
-  node().SetSize({_tabletContentWidth, TabletHeight});
+  node().SetSize({_tabletContentWidth, InitialTabletHeight});
 }
 
 void ToastController::ConfigureLayoutHeight() {
-  const float title = std::max(_title->PreferredHeight(), _titleMinHeight);
-  const float description = _description->PreferredHeight();
-  const float above = title + _spaceBeforeTexts + _spaceBetweenTexts;
-  _title->node().SetSize(engine::Axis::Vertical, title);
-  _description->node().SetY(-above);
-  _description->node().SetSize(engine::Axis::Vertical, description);
-  node().SetSize(engine::Axis::Vertical, std::max(_minimalHeight, above + description + _spaceAfterTexts));
+  const float titleHeight = std::max(_title->PreferredHeight(), _titleMinHeight);
+  const float descriptionHeight = _description->PreferredHeight();
+  const float descriptionTop = titleHeight + _spaceBeforeTexts + _spaceBetweenTexts;
+  _title->node().SetSize(engine::Axis::Vertical, titleHeight);
+  _description->node().SetY(-descriptionTop);
+  _description->node().SetSize(engine::Axis::Vertical, descriptionHeight);
+  node().SetSize(engine::Axis::Vertical,
+                 std::max(_minimalHeight, descriptionTop + descriptionHeight + _spaceAfterTexts));
 }
 
 void ToastController::ConfigureColors() {

@@ -28,7 +28,7 @@ struct ToastControllerSettings {
         CloseButtonCrossIcon;
     static Colors FromTheme();
   };
-  // Prepare both texts with ForDisplay first, so that Arabic text is displayed correctly.
+  // Prepare both texts with ToDisplayText first, so that Arabic text is displayed correctly.
   std::string TitleText;
   std::string DescriptionText;
   std::function<void()> OnClickEvent;  // called when the player taps the close button
@@ -47,10 +47,10 @@ class ToastController : public engine::Component {
   // Call this before showing the toast. The toast will slide to the node's current position.
   virtual void OnInit(ToastControllerSettings settings);
   virtual void OnSubscribe();
-  virtual void OnUnsubscribe() { _onClose.Dispose(); }
+  virtual void OnUnsubscribe() { _closeSubscription.Dispose(); }
   virtual void PlayShow(std::function<void()> onComplete = {}, bool needAnimation = true);
   virtual void PlayHide(std::function<void()> onComplete = {}, bool needAnimation = true);
-  virtual void OnUnload() { StopAtRest(); }
+  virtual void OnUnload() { CancelAnimation(); }
   virtual void OnOrientationChanged();
   virtual void OnLanguageChange(std::string title, std::string description);
 
@@ -62,8 +62,8 @@ class ToastController : public engine::Component {
   virtual void OnCloseClick();
 
  private:
-  void StopAtRest();
-  engine::Sequence Move(base::Vec2 to, float alpha);
+  void CancelAnimation();
+  engine::Sequence AnimateTo(base::Vec2 targetPosition, float alpha);
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Image> _background;
@@ -83,8 +83,8 @@ class ToastController : public engine::Component {
 
   ToastControllerSettings _settings;
   base::Vec2 _startAnchoredPosition;
-  engine::Sequence _moving;
-  base::Subscription _onClose;
+  engine::Sequence _animation;
+  base::Subscription _closeSubscription;
 };
 
 }  // namespace ui

@@ -10,8 +10,8 @@ namespace ui {
 
 void LoaderRotationAnimation::OnEnable() {
   node().SetRotation(0);
-  _turning = engine::RotateTo(node(), -360, _cycleTime);
-  _turning.SetEase(engine::Ease::Linear).SetLoops(-1).SetUnscaled();
+  _rotationAnimation = engine::RotateTo(node(), -360, _cycleTime);
+  _rotationAnimation.SetEase(engine::Ease::Linear).SetLoops(-1).SetUnscaled();
 }
 
 void SteadyRotation::OnUpdate() {
@@ -28,12 +28,12 @@ void DynamicTimer::Describe(engine::Fields& fields) {
 
 void DynamicTimer::OnEnable() {
   _arrowDynamic->SetRotation(0);
-  _ticking = engine::MakeSequence(*this);
+  _tickAnimation = engine::MakeSequence(*this);
   for (const float degrees : {-90.0f, -180.0f, -270.0f, 0.0f})
-    _ticking.AppendInterval(_quarterDelay)
+    _tickAnimation.AppendInterval(_quarterDelay)
         .Append(engine::RotateTo(*_arrowDynamic, degrees, _quarterDuration, engine::Turn::ShortWay)
                     .SetEase(_quarterEase));
-  _ticking.SetLoops(-1).SetUnscaled(_isIndependentUpdate);
+  _tickAnimation.SetLoops(-1).SetUnscaled(_isIndependentUpdate);
 }
 
 }  // namespace ui

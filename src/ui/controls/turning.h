@@ -12,11 +12,11 @@ class LoaderRotationAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("cycleTime", _cycleTime); }
   void OnEnable() override;
-  void OnDisable() override { _turning.Kill(); }
+  void OnDisable() override { _rotationAnimation.Kill(); }
 
  private:
   float _cycleTime = 1;  // seconds for a full rotation
-  engine::Tween _turning;
+  engine::Tween _rotationAnimation;
 };
 using RotationObject = LoaderRotationAnimation;
 
@@ -37,7 +37,7 @@ class DynamicTimer final : public engine::Component {
   // Fields: arrow, quarterDuration, quarterDelay, quarterEase, unscaled
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
-  void OnDisable() override { _ticking.Kill(); }
+  void OnDisable() override { _tickAnimation.Kill(); }
 
  private:
   base::Ref<engine::Node> _arrowDynamic;
@@ -45,7 +45,7 @@ class DynamicTimer final : public engine::Component {
   float _quarterDelay = 0.7f;
   engine::Ease _quarterEase = engine::Ease::OutSine;
   bool _isIndependentUpdate = true;
-  engine::Sequence _ticking;
+  engine::Sequence _tickAnimation;
 };
 
 }  // namespace ui

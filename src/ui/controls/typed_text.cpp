@@ -8,7 +8,7 @@ namespace ui {
 namespace {
 constexpr std::array<std::string_view, 6> KeyRows{"0123456789+-*", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ",
                                                   "abcdefghijklm", "nopqrstuvwxyz", "/=."};
-constexpr float KeysAcross = 13;
+constexpr float KeysPerRow = 13;
 }  // namespace
 
 void TypedText::Describe(engine::Fields& fields) {
@@ -21,40 +21,47 @@ void TypedText::OnPointerClick(engine::Pointer&) {
 }
 
 void ScreenKeys::Describe(engine::Fields& fields) {
-  fields("key", _key);
+  fields("key", _keyTemplate);
 }
 
 void ScreenKeys::OnCreate() {
   int row = 0;
   for (const std::string_view keys : KeyRows) {
     float column = 0;
-    for (const char key : keys) AddKey({key}, column++, row, 1, [this, key] { Type(key); });
+    for (const char key : keys) {
+      AddKey({key}, column, row, 1, [this, key] { Type(key); });
+      ++column;
+    }
     ++row;
   }
-  --row;
-  AddKey("Space", 3, row, 2, [this] { Type(' '); });
-  AddKey("Line", 5, row, 2, [this] { Type('\n'); });
-  AddKey("Erase", 7, row, 2, [this] {
-    const std::u32string text = base::ToCodePoints(_target->Text());
-    _target->SetText(base::ToUtf8(text.substr(0, text.size() - 1)));
+  const auto addWideKey = [this, lastRow = row - 1](const char* label, float column,
+                                                    std::function<void()> action) {
+    constexpr float WideKeyWidth = 2;
+    AddKey(label, column, lastRow, WideKeyWidth, std::move(action));
+  };
+  addWideKey("Space", 3, [this] { Type(' '); });
+  addWideKey("Line", 5, [this] { Type('\n'); });
+  addWideKey("Erase", 7, [this] {
+    const std::u32string text = base::ToCodePoints(_editedText->Text());
+    _editedText->SetText(base::ToUtf8(text.substr(0, text.size() - 1)));
   });
-  AddKey("Clear", 9, row, 2, [this] { _target->SetText({}); });
-  AddKey("Done", 11, row, 2, [this] { node().SetActive(false); });
+  addWideKey("Clear", 9, [this] { _editedText->SetText({}); });
+  addWideKey("Done", 11, [this] { node().SetActive(false); });
 }
 
 void ScreenKeys::AddKey(const std::string& label, float column, int row, float width,
                         std::function<void()> action) {
-  constexpr float Height = 1.0f / KeyRows.size();
-  engine::Node& key = _key.Make(node());
+  constexpr float KeyHeight = 1.0f / KeyRows.size();
+  engine::Node& key = _keyTemplate.Make(node());
   key.SetName("key_" + label);
-  const float top = 1 - static_cast<float>(row) * Height;
-  key.SetAnchors({{column / KeysAcross, top - Height}, {(column + width) / KeysAcross, top}});
+  const float top = 1 - static_cast<float>(row) * KeyHeight;
+  key.SetAnchors({{column / KeysPerRow, top - KeyHeight}, {(column + width) / KeysPerRow, top}});
   key.GetInChildren<engine::Text>()->SetText(label);
   Listen(key.Get<engine::Button>()->Clicked, std::move(action));
 }
 
 void ScreenKeys::Edit(TypedText& text) {
-  _target = text;
+  _editedText = text;
   node().SetActive(true);
 }
 

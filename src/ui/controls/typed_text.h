@@ -31,10 +31,10 @@ class ScreenKeys final : public engine::Component {
 
  private:
   void AddKey(const std::string& label, float column, int row, float width, std::function<void()> action);
-  void Type(char character) { _target->SetText(_target->Text() + character); }
+  void Type(char character) { _editedText->SetText(_editedText->Text() + character); }
 
-  engine::Template _key;
-  base::Ref<TypedText> _target;
+  engine::Template _keyTemplate;
+  base::Ref<TypedText> _editedText;
 };
 
 }  // namespace ui

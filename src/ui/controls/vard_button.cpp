@@ -8,8 +8,8 @@ namespace ui {
 
 namespace {
 constexpr float PressedScale = 0.97f;
-constexpr float ShrinkTime = 0.08f;
-constexpr float GrowTime = 0.12f;
+constexpr float ShrinkDuration = 0.08f;
+constexpr float GrowDuration = 0.12f;
 constexpr float DisabledAlpha = 0.5f;
 }  // namespace
 
@@ -30,35 +30,36 @@ void VardButton::OnFieldsChanged() {
   SetColours(colours);
 }
 
-void VardButton::SetLook(base::Colour colour, base::Colour pressedColour) {
+void VardButton::SetButtonColours(base::Colour colour, base::Colour pressedColour) {
   _colour = colour;
   _pressedColour = pressedColour;
   OnFieldsChanged();
 }
 
 void VardButton::OnDisable() {
-  Shrink(false, true);
+  SetShrunk(false, true);
   Button::OnDisable();
 }
 
-void VardButton::OnStateChanged(engine::ControlState state, bool atOnce) {
+void VardButton::OnStateChanged(engine::ControlState state, bool isInstant) {
   using engine::ControlState;
-  Button::OnStateChanged(state, atOnce);
+  Button::OnStateChanged(state, isInstant);
   if (_focusRing) _focusRing->SetActive(state == ControlState::Selected);
   if (auto* group = _content ? _content.Get() : node().Get<engine::OpacityGroup>())
     group->SetAlpha(state == ControlState::Disabled ? DisabledAlpha : 1);
-  Shrink(_shrinks && state == ControlState::Pressed, atOnce);
+  SetShrunk(_shrinks && state == ControlState::Pressed, isInstant);
 }
 
-void VardButton::Shrink(bool isShrunk, bool atOnce) {
-  if (std::exchange(_isShrunk, isShrunk) == isShrunk) return;
+void VardButton::SetShrunk(bool isShrunk, bool isInstant) {
+  if (_isShrunk == isShrunk) return;
+  _isShrunk = isShrunk;
   // Remember the normal scale, unless the animation of a previous press is still running.
-  if (isShrunk && !_scaling.IsActive()) _restScale = node().Scale();
-  _scaling.Kill();
-  if (atOnce) return node().SetScale(_restScale);
-  _scaling = engine::ScaleTo(node(), isShrunk ? _restScale * PressedScale : _restScale,
-                             isShrunk ? ShrinkTime : GrowTime);
-  _scaling.SetUnscaled();
+  if (isShrunk && !_scaleAnimation.IsActive()) _normalScale = node().Scale();
+  _scaleAnimation.Kill();
+  if (isInstant) return node().SetScale(_normalScale);
+  _scaleAnimation = engine::ScaleTo(node(), isShrunk ? _normalScale * PressedScale : _normalScale,
+                                    isShrunk ? ShrinkDuration : GrowDuration);
+  _scaleAnimation.SetUnscaled();
 }
 
 }  // namespace ui

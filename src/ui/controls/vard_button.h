@@ -27,13 +27,13 @@ class VardButton : public engine::Button {
 
   // Sets the colours from code. Use it for buttons whose colours depend on more than the current theme, and
   // omit the colours from their layouts.
-  void SetLook(base::Colour colour, base::Colour pressedColour);
+  void SetButtonColours(base::Colour colour, base::Colour pressedColour);
 
  protected:
-  void OnStateChanged(engine::ControlState state, bool atOnce) override;
+  void OnStateChanged(engine::ControlState state, bool isInstant) override;
 
  private:
-  void Shrink(bool isShrunk, bool atOnce);
+  void SetShrunk(bool isShrunk, bool isInstant);
 
   base::Colour _colour;
   base::Colour _pressedColour;
@@ -41,8 +41,8 @@ class VardButton : public engine::Button {
   bool _isShrunk = false;
   base::Ref<engine::Node> _focusRing;
   base::Ref<engine::OpacityGroup> _content;
-  base::Vec2 _restScale{1, 1};
-  engine::Tween _scaling;
+  base::Vec2 _normalScale{1, 1};
+  engine::Tween _scaleAnimation;
 };
 
 using VardRaycastButton = VardButton;

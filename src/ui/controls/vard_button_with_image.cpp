@@ -37,8 +37,8 @@ void VardButtonWithImage::SetTextKey(std::string key) {
   _mainText->SetKey(std::move(key));
 }
 
-void VardButtonWithImage::SetSeparatorEnable(bool value) {
-  if (_separator) _separator->SetActive(value);
+void VardButtonWithImage::SetSeparatorEnable(bool isVisible) {
+  if (_separator) _separator->SetActive(isVisible);
 }
 
 void VardButtonWithImage::SetState(DifficultyState state, std::string_view descriptionText) {
@@ -57,14 +57,15 @@ void VardButtonWithImage::SetDifficulty(base::LevelDifficulty difficulty) {
   if (!_isLocked && _diffProgressItem) _diffProgressItem->Initialize(difficulty);
 }
 
-void VardButtonWithImage::SetExperience(int value) {
+void VardButtonWithImage::SetExperience(int experience) {
   if (_isLocked) return;
   _xpIcon->SetActive(true);
-  _xpText->SetText(std::to_string(value));
+  _xpText->SetText(std::to_string(experience));
 }
 
-void VardButtonWithImage::UpdateIcon(bool isTest) {
-  if (_needUpdateIcon && _difficultyIcon) _difficultyIcon->SetPicture(isTest ? _specialIcon : _defaultIcon);
+void VardButtonWithImage::UpdateIcon(bool isSpecial) {
+  if (_needUpdateIcon && _difficultyIcon)
+    _difficultyIcon->SetPicture(isSpecial ? _specialIcon : _defaultIcon);
 }
 
 }  // namespace ui

@@ -33,12 +33,12 @@ class VardButtonWithImage final : public VardButton {
 
   void SetSprite(std::string picture);
   void SetTextKey(std::string key);
-  void SetSeparatorEnable(bool value);
+  void SetSeparatorEnable(bool isVisible);
   void SetState(DifficultyState state, std::string_view descriptionText);
   // SetDifficulty and SetExperience have no effect while the difficulty is locked.
   void SetDifficulty(base::LevelDifficulty difficulty);
-  void SetExperience(int value);
-  void UpdateIcon(bool isTest);
+  void SetExperience(int experience);
+  void UpdateIcon(bool isSpecial);
 
  private:
   base::Ref<engine::Image> _image;

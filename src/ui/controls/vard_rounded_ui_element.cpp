@@ -14,28 +14,29 @@ void VardRoundedUiElement::Describe(engine::Fields& fields) {
 
 void VardRoundedUiElement::SetRounding(ButtonRounding rounding) {
   _rounding = rounding;
-  Update();
+  UpdateBackground();
 }
 
-void VardRoundedUiElement::Update() {
-  const bool endsAbove = _rounding == ButtonRounding::Top || _rounding == ButtonRounding::Around;
-  const bool endsBelow = _rounding == ButtonRounding::Bottom || _rounding == ButtonRounding::Around;
-  const float top = endsAbove ? _radius : 0;
-  const float bottom = endsBelow ? _radius : 0;
-  _background->SetCorners({top, top}, {bottom, bottom});
-  if (_nextSeparator) _nextSeparator->SetActive(!endsBelow);
+void VardRoundedUiElement::UpdateBackground() {
+  const bool isTopRounded = _rounding == ButtonRounding::Top || _rounding == ButtonRounding::Around;
+  const bool isBottomRounded = _rounding == ButtonRounding::Bottom || _rounding == ButtonRounding::Around;
+  const float topRadius = isTopRounded ? _radius : 0;
+  const float bottomRadius = isBottomRounded ? _radius : 0;
+  _background->SetCorners({topRadius, topRadius}, {bottomRadius, bottomRadius});
+  if (_nextSeparator) _nextSeparator->SetActive(!isBottomRounded);
 }
 
-void RoundRows(engine::Node& card) {
+void RoundCardCorners(engine::Node& card) {
   std::vector<VardRoundedUiElement*> rows;
   for (engine::Node* child : card.Children())
     if (child->IsSelfActive())
       if (auto* row = child->Get<VardRoundedUiElement>()) rows.push_back(row);
+  if (rows.size() == 1) return rows.front()->SetRounding(ButtonRounding::Around);
   for (VardRoundedUiElement* row : rows) {
-    const bool isFirst = row == rows.front();
-    const bool isLast = row == rows.back();
-    row->SetRounding(isFirst ? (isLast ? ButtonRounding::Around : ButtonRounding::Top)
-                             : (isLast ? ButtonRounding::Bottom : ButtonRounding::None));
+    ButtonRounding rounding = ButtonRounding::None;
+    if (row == rows.front()) rounding = ButtonRounding::Top;
+    if (row == rows.back()) rounding = ButtonRounding::Bottom;
+    row->SetRounding(rounding);
   }
 }
 

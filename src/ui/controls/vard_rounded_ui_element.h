@@ -24,13 +24,13 @@ constexpr auto NamesOf(ButtonRounding) {
 class VardRoundedUiElement final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: rounding, radius, background, nextSeparator
-  void OnFieldsChanged() override { Update(); }
+  void OnFieldsChanged() override { UpdateBackground(); }
 
   ButtonRounding Rounding() const { return _rounding; }
   void SetRounding(ButtonRounding rounding);
 
  private:
-  void Update();
+  void UpdateBackground();
 
   ButtonRounding _rounding = ButtonRounding::None;
   float _radius = 18;
@@ -39,6 +39,6 @@ class VardRoundedUiElement final : public engine::Component {
 };
 
 // Rounds the outer corners of the card's first and last visible rows, and removes the rounding of all others.
-void RoundRows(engine::Node& card);
+void RoundCardCorners(engine::Node& card);
 
 }  // namespace ui

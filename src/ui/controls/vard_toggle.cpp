@@ -6,14 +6,14 @@
 namespace ui {
 
 namespace {
-constexpr float Time = 0.2f;
-constexpr float LockedTint = 0.5f;
+constexpr float AnimationDuration = 0.2f;
+constexpr float DisabledTintAlpha = 0.5f;
 }  // namespace
 
 void VardToggle::Describe(engine::Fields& fields) {
   fields("interactable", _interactable);
   fields("on", _state);
-  fields("back", _back);
+  fields("back", _background);
   fields("tint", _tint);
   fields("handle", _handle);
   fields("onColour", _enableBackColor);
@@ -21,53 +21,53 @@ void VardToggle::Describe(engine::Fields& fields) {
   fields("tintColour", _tintColor);
 }
 
-float VardToggle::HandleX(bool state) const {
+float VardToggle::GetHandleX(bool state) const {
   return state ? _handleDistance : -_handleDistance;
 }
 
-float VardToggle::TintAlpha() const {
-  return _interactable ? 0 : LockedTint;
+float VardToggle::GetTintAlpha() const {
+  return _interactable ? 0 : DisabledTintAlpha;
 }
 
-void VardToggle::Recolour() {
+void VardToggle::UpdateAppearance() {
   if (_handleDistance == 0) _handleDistance = std::abs(_handle->Position().x);
-  if (!_move.IsActive()) _handle->SetX(HandleX(_state));
-  _back->SetColour(_state ? _enableBackColor : _disableBackColor);
-  _tinting.Kill();
-  _tint->SetColour(_tintColor.WithAlpha(TintAlpha()));
+  if (!_handleAnimation.IsActive()) _handle->SetX(GetHandleX(_state));
+  _background->SetColour(_state ? _enableBackColor : _disableBackColor);
+  _tintAnimation.Kill();
+  _tint->SetColour(_tintColor.WithAlpha(GetTintAlpha()));
 }
 
 void VardToggle::OnPointerDown(engine::Pointer& pointer) {
-  if (pointer.isPrimary && _interactable && !_move.IsActive()) SetState(!_state);
+  if (pointer.isPrimary && _interactable && !_handleAnimation.IsActive()) SetState(!_state);
 }
 
-void VardToggle::SetState(bool value, bool silent) {
-  if (value == _state) return;
-  _state = value;
-  if (!silent && _onClick) _onClick(value);
+void VardToggle::SetState(bool isOn, bool isSilent) {
+  if (isOn == _state) return;
+  _state = isOn;
+  if (!isSilent && _onClick) _onClick(isOn);
 
   // Read `_state` again, because the callback may have changed it.
-  _back->SetColour(_state ? _enableBackColor : _disableBackColor);
+  _background->SetColour(_state ? _enableBackColor : _disableBackColor);
   FadeTint();
-  _move.Kill();
-  _move = engine::MoveXTo(*_handle, HandleX(_state), Time);
+  _handleAnimation.Kill();
+  _handleAnimation = engine::MoveXTo(*_handle, GetHandleX(_state), AnimationDuration);
 }
 
 void VardToggle::FadeTint() {
-  _tinting.Kill();
-  _tinting = engine::FadeTo(*_tint, TintAlpha(), Time);
+  _tintAnimation.Kill();
+  _tintAnimation = engine::FadeTo(*_tint, GetTintAlpha(), AnimationDuration);
 }
 
 void VardToggle::SetStartValue(bool state) {
-  _move.Kill();
+  _handleAnimation.Kill();
   _state = state;
-  Recolour();
+  UpdateAppearance();
 }
 
 void VardToggle::SetInteractable(bool interactable) {
   _interactable = interactable;
   // Don't interrupt the handle if it is moving, for example because another switch has just changed this one.
-  _move.IsActive() ? FadeTint() : Recolour();
+  _handleAnimation.IsActive() ? FadeTint() : UpdateAppearance();
 }
 
 }  // namespace ui

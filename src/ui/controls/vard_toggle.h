@@ -28,7 +28,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   //   handle: placed at one end of the track
   //   onColour, offColour, tintColour
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { Recolour(); }
+  void OnFieldsChanged() override { UpdateAppearance(); }
   void OnPointerDown(engine::Pointer& pointer) override;
 
   // Replaces the previous callback.
@@ -36,20 +36,20 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   void Unsubscribe() { _onClick = nullptr; }
 
   bool State() const { return _state; }
-  void SetState(bool value, bool silent = false);
+  void SetState(bool isOn, bool isSilent = false);
   void SetStartValue(bool state);  // doesn't animate the switch or call the callback
   bool Interactable() const { return _interactable; }
   void SetInteractable(bool interactable);
 
  private:
-  float HandleX(bool state) const;
-  float TintAlpha() const;
-  void Recolour();
+  float GetHandleX(bool state) const;
+  float GetTintAlpha() const;
+  void UpdateAppearance();
   void FadeTint();
 
   bool _interactable = true;
   bool _state = false;
-  base::Ref<engine::Image> _back;
+  base::Ref<engine::Image> _background;
   base::Ref<engine::Image> _tint;
   base::Ref<engine::Node> _handle;
   base::Colour _enableBackColor;
@@ -57,8 +57,8 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   base::Colour _tintColor;
   std::function<void(bool)> _onClick;
   float _handleDistance = 0;  // distance between the handle and the middle of the track
-  engine::Tween _move;
-  engine::Tween _tinting;
+  engine::Tween _handleAnimation;
+  engine::Tween _tintAnimation;
 };
 
 }  // namespace ui

@@ -11,7 +11,7 @@ namespace ui {
 using engine::ScreenToLocal;
 
 namespace {
-constexpr float MinimumPush = 10;  // shorter movements count as a click
+constexpr float MaximumClickDistance = 10;  // shorter movements count as a click
 }
 
 void VardToggleReach::Describe(engine::Fields& fields) {
@@ -40,10 +40,10 @@ engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
     return !finger.isDragging || std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
   });
   if (!finger.isDragging) co_return;  // the drag was cancelled
-  const bool isClick = largestOffset.Length() <= MinimumPush;
-  const bool isPush = beganOnSwitch && std::abs(offset.x) > std::max(largestOffset.y, MinimumPush);
+  const bool isClick = largestOffset.Length() <= MaximumClickDistance;
+  const bool isSwipe = beganOnSwitch && std::abs(offset.x) > std::max(largestOffset.y, MaximumClickDistance);
   const bool isToOtherSide = (offset.x > 0) != _toggle->State();
-  if (isClick || (isPush && isToOtherSide)) _toggle->OnPointerDown(finger);
+  if (isClick || (isSwipe && isToOtherSide)) _toggle->OnPointerDown(finger);
 }
 
 }  // namespace ui

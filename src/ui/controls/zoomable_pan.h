@@ -47,7 +47,7 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   base::Vec2 ClampPanPosition(base::Vec2 position, float zoom) const;
 
  private:
-  base::Vec2 GetAvgPos() const;
+  base::Vec2 GetTouchCentre() const;
   void UpdateZoom();
   void UpdatePan(base::Vec2 centre);
   engine::Routine SpringBack();
@@ -61,8 +61,8 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   std::vector<const engine::Pointer*> _touches;
   float _lastDelta = 0;  // the distance between the first two fingers, in pixels
   float _lastZoom = 1;
-  bool _zoomBegan = false;
-  base::Vec2 _lastAvgPos;
+  bool _isZooming = false;
+  base::Vec2 _lastTouchCentre;
   engine::RoutineHandle _springBack;
 };
 

@@ -8,39 +8,39 @@
 namespace ui {
 
 DeviceOrientationsManager::DeviceOrientationsManager(engine::Engine& engine, bool isTablet,
-                                                     std::function<bool()> autoRotationIsOn)
-    : _engine(engine), _autoRotationIsOn(std::move(autoRotationIsOn)) {
+                                                     std::function<bool()> isAutoRotationOn)
+    : _engine(engine), _isAutoRotationOn(std::move(isAutoRotationOn)) {
   if (!isTablet) {
     _engine.GetDevice().SetOrientation(engine::ScreenOrientation::Portrait);
     LockOrientation(this);
     return;
   }
   _focusChanged = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
-    if (hasFocus) FollowDevice();
+    if (hasFocus) ApplyAutoRotationSetting();
   }));
-  Refresh();
-  FollowDevice();
+  UpdateAllowedRotations();
+  ApplyAutoRotationSetting();
 }
 
-void DeviceOrientationsManager::FollowDevice() {
-  _autoRotationIsOn() ? RemoveLockOrientation(this) : LockOrientation(this);
+void DeviceOrientationsManager::ApplyAutoRotationSetting() {
+  _isAutoRotationOn() ? RemoveLockOrientation(this) : LockOrientation(this);
 }
 
-void DeviceOrientationsManager::LockOrientation(const void* holder) {
-  if (std::ranges::find(_holders, holder) != _holders.end()) return;
-  _holders.push_back(holder);
-  if (_holders.size() > 1) return;
-  Refresh();
+void DeviceOrientationsManager::LockOrientation(const void* owner) {
+  if (std::ranges::find(_lockOwners, owner) != _lockOwners.end()) return;
+  _lockOwners.push_back(owner);
+  if (_lockOwners.size() > 1) return;
+  UpdateAllowedRotations();
   OnOrientationLockedChanged.Invoke(true);
 }
 
-void DeviceOrientationsManager::RemoveLockOrientation(const void* holder) {
-  if (std::erase(_holders, holder) == 0 || !_holders.empty()) return;
-  Refresh();
+void DeviceOrientationsManager::RemoveLockOrientation(const void* owner) {
+  if (std::erase(_lockOwners, owner) == 0 || !_lockOwners.empty()) return;
+  UpdateAllowedRotations();
   OnOrientationLockedChanged.Invoke(false);
 }
 
-void DeviceOrientationsManager::Refresh() {
+void DeviceOrientationsManager::UpdateAllowedRotations() {
   const bool mayRotate = !IsOrientationLocked();
   _engine.GetDevice().mayRotateTo = {mayRotate, mayRotate, mayRotate, mayRotate};
 }

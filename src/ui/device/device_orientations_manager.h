@@ -19,23 +19,23 @@ namespace ui {
 
 class DeviceOrientationsManager {
  public:
-  // `autoRotationIsOn` returns the system's auto-rotation setting. On tablets, it is called at startup and
+  // `isAutoRotationOn` returns the system's auto-rotation setting. On tablets, it is called at startup and
   // whenever the game gains focus.
-  DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> autoRotationIsOn);
+  DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> isAutoRotationOn);
 
-  bool IsOrientationLocked() const { return !_holders.empty(); }
+  bool IsOrientationLocked() const { return !_lockOwners.empty(); }
   // Locks aren't counted: a holder that locks several times only has to unlock once.
-  void LockOrientation(const void* holder);
-  void RemoveLockOrientation(const void* holder);
+  void LockOrientation(const void* owner);
+  void RemoveLockOrientation(const void* owner);
   base::Signal<bool> OnOrientationLockedChanged;
 
  private:
-  void FollowDevice();
-  void Refresh();
+  void ApplyAutoRotationSetting();
+  void UpdateAllowedRotations();
 
   engine::Engine& _engine;
-  std::function<bool()> _autoRotationIsOn;
-  std::vector<const void*> _holders;  // compared, but never dereferenced
+  std::function<bool()> _isAutoRotationOn;
+  std::vector<const void*> _lockOwners;  // compared, but never dereferenced
   base::Subscription _focusChanged;
 };
 

@@ -7,10 +7,10 @@
 namespace ui {
 
 void DeviceSpecificComponent::OnCreate() {
-  auto* manager = node().GetInParents<WindowsManager>();
-  if (!manager) manager = core::ProjectContext::GetInstance<WindowsManager>();
-  if (manager)
-    Listen(manager->OrientationChanged,
+  auto* windowsManager = node().GetInParents<WindowsManager>();
+  if (!windowsManager) windowsManager = core::ProjectContext::GetInstance<WindowsManager>();
+  if (windowsManager)
+    Listen(windowsManager->OrientationChanged,
            [this](VardScreenOrientation orientation) { OnOrientationChanged(orientation); });
   OnAwake();
 }
@@ -74,16 +74,16 @@ void RectTransformSettings::Apply(engine::Node& node) const {
 // --- GridSettings
 
 void GridSettings::Apply(engine::Node& node) const {
-  auto* target = node.Get<engine::Grid>();
-  if (!target) return;
-  target->cell = grid.cell;
-  target->spacing = grid.spacing;
-  target->padding = grid.padding;
-  target->corner = grid.corner;
-  target->align = grid.align;
-  target->startAxis = grid.startAxis;
-  target->limit = grid.limit;
-  target->count = grid.count;
+  auto* gridLayout = node.Get<engine::Grid>();
+  if (!gridLayout) return;
+  gridLayout->cell = grid.cell;
+  gridLayout->spacing = grid.spacing;
+  gridLayout->padding = grid.padding;
+  gridLayout->corner = grid.corner;
+  gridLayout->align = grid.align;
+  gridLayout->startAxis = grid.startAxis;
+  gridLayout->limit = grid.limit;
+  gridLayout->count = grid.count;
   node.RequestLayout();
 }
 
@@ -92,15 +92,16 @@ void GridSettings::Apply(engine::Node& node) const {
 namespace {
 // Returns the number of device pixels per unit of the outermost canvas, or std::nullopt if there is no
 // canvas.
-std::optional<float> ReferenceScale(const engine::Node& node) {
-  const engine::Canvas* canvas = nullptr;
-  for (const engine::Node* above = &node; above; above = above->Parent())
-    if (const auto* outer = above->Get<engine::Canvas>()) canvas = outer;
-  if (!canvas) return std::nullopt;
+std::optional<float> GetOutermostCanvasScale(const engine::Node& node) {
+  const engine::Canvas* outermostCanvas = nullptr;
+  for (const engine::Node* ancestor = &node; ancestor; ancestor = ancestor->Parent())
+    if (const auto* ancestorCanvas = ancestor->Get<engine::Canvas>()) outermostCanvas = ancestorCanvas;
+  if (!outermostCanvas) return std::nullopt;
   const engine::Device& device = node.engine().GetDevice();
   const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
-  if (!core::ScreenUtils::IsTablet()) return core::GetScaleForExpandMode(screen, canvas->Reference());
-  const base::Vec2 scales = screen / canvas->Reference();
+  if (!core::ScreenUtils::IsTablet())
+    return core::GetScaleForExpandMode(screen, outermostCanvas->Reference());
+  const base::Vec2 scales = screen / outermostCanvas->Reference();
   return core::ScreenUtils::IsLandscape() ? scales.y : scales.x;
 }
 }  // namespace
@@ -108,18 +109,20 @@ std::optional<float> ReferenceScale(const engine::Node& node) {
 void ResolutionDependedObject::OnAwake() {
   const auto* element = node().Get<engine::LayoutElement>();
   const float height = node().Size().y;
-  _designed = element ? base::Vec2{element->Minimum().y, element->Preferred().y} : base::Vec2{height, height};
-  Rescale();
+  _designedMinimumHeight = element ? element->Minimum().y : height;
+  _designedPreferredHeight = element ? element->Preferred().y : height;
+  UpdateHeight();
 }
 
-void ResolutionDependedObject::Rescale() {
-  const std::optional<float> scale = ReferenceScale(node());
+void ResolutionDependedObject::UpdateHeight() {
+  const std::optional<float> scale = GetOutermostCanvasScale(node());
   if (!scale) return;
-  const base::Vec2 heights = _designed / *scale;
+  const float minimumHeight = _designedMinimumHeight / *scale;
+  const float preferredHeight = _designedPreferredHeight / *scale;
   auto* element = node().Get<engine::LayoutElement>();
-  if (!element) return node().SetSize(engine::Axis::Vertical, heights.x);
-  element->SetMinimum({element->Minimum().x, heights.x});
-  element->SetPreferred({element->Preferred().x, heights.y});
+  if (!element) return node().SetSize(engine::Axis::Vertical, minimumHeight);
+  element->SetMinimum({element->Minimum().x, minimumHeight});
+  element->SetPreferred({element->Preferred().x, preferredHeight});
 }
 
 }  // namespace ui

@@ -123,13 +123,13 @@ using DeviceSpecificScaleComponent = DeviceSpecificApplier<ScaleSettings>;
 class ResolutionDependedObject final : public DeviceSpecificComponent {
  protected:
   void OnAwake() override;
-  void OnOrientationChanged(VardScreenOrientation) override { Rescale(); }
+  void OnOrientationChanged(VardScreenOrientation) override { UpdateHeight(); }
 
  private:
-  void Rescale();
-  // The minimum and the preferred height from the layout file. Both are the node's height if it has no
-  // LayoutElement.
-  base::Vec2 _designed;
+  void UpdateHeight();
+  // The heights from the layout file. Both are the node's height if it has no LayoutElement.
+  float _designedMinimumHeight = 0;
+  float _designedPreferredHeight = 0;
 };
 
 }  // namespace ui

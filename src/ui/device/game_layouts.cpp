@@ -12,10 +12,10 @@ using engine::Axis;
 using engine::RequestedSize;
 
 namespace {
-float On(Axis axis, base::Vec2 both) {
-  return axis == Axis::Horizontal ? both.x : both.y;
+float GetSizeAlong(Axis axis, base::Vec2 size) {
+  return axis == Axis::Horizontal ? size.x : size.y;
 }
-Axis Other(Axis axis) {
+Axis GetOtherAxis(Axis axis) {
   return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
 }
 }  // namespace
@@ -30,30 +30,32 @@ void GameWindowLayoutTabletLandscape::Describe(engine::Fields& fields) {
 
 void GameWindowLayoutTabletLandscape::Arrange(Axis axis) {
   _isPlacing = true;
-  _isPlacingAcross = axis == Axis::Vertical;
+  _isPlacingVertically = axis == Axis::Vertical;
   LinearLayout::Arrange(axis);
-  _isPlacing = _isPlacingAcross = false;
+  _isPlacing = _isPlacingVertically = false;
 }
 
 RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
-  const auto sizeOn = [&](Axis on) {
-    RequestedSize size = LinearLayout::SizeOf(child, on);
+  const auto getRequestedSize = [&](Axis sizeAxis) {
+    RequestedSize size = LinearLayout::SizeOf(child, sizeAxis);
     if (std::ranges::find(_expandElements, &child, &base::Ref<engine::Node>::Get) != _expandElements.end())
       size.flexible = std::max(size.flexible, 1.0f);
     return size;
   };
-  RequestedSize size = sizeOn(axis);
-  if (_board != &child || _isPlacingAcross) return size;
-  size.preferred = std::min(size.preferred, sizeOn(Other(axis)).preferred);
-  const float most = size.flexible > 0 ? On(_isPlacing ? axis : Other(axis), node().Size()) : size.preferred;
-  size.preferred = std::min(size.preferred, AvailableAcross(axis, size.minimum, most));
+  RequestedSize size = getRequestedSize(axis);
+  if (_board != &child || _isPlacingVertically) return size;
+  size.preferred = std::min(size.preferred, getRequestedSize(GetOtherAxis(axis)).preferred);
+  const float maximum = size.flexible > 0
+                            ? GetSizeAlong(_isPlacing ? axis : GetOtherAxis(axis), node().Size())
+                            : size.preferred;
+  size.preferred = std::min(size.preferred, LimitByCrossSize(axis, size.minimum, maximum));
   return size;
 }
 
-float GameWindowLayoutTabletLandscape::AvailableAcross(Axis axis, float minimum, float most) const {
-  const float paddingAcross =
+float GameWindowLayoutTabletLandscape::LimitByCrossSize(Axis axis, float minimum, float maximum) const {
+  const float crossPadding =
       axis == Axis::Horizontal ? padding.top + padding.bottom : padding.left + padding.right;
-  return std::min(std::max(On(Other(axis), node().Size()) - paddingAcross, minimum), most);
+  return std::min(std::max(GetSizeAlong(GetOtherAxis(axis), node().Size()) - crossPadding, minimum), maximum);
 }
 
 // --- PercentOfParentLayoutElement
@@ -75,7 +77,7 @@ RequestedSize PercentOfParentLayoutElement::GetRequestedSize(Axis axis) {
   const bool isHorizontal = axis == Axis::Horizontal;
   if (!parent || !(isHorizontal ? _useHorizontal : _useVertical)) return {-1, -1, 0};
   const float percent = isHorizontal ? _percentOfParentHorizontal : _percentOfParentVertical;
-  const float size = On(axis, parent->Size()) * percent / 100 - On(axis, _offsets);
+  const float size = GetSizeAlong(axis, parent->Size()) * percent / 100 - GetSizeAlong(axis, _offsets);
   return {size, size, 0};
 }
 
@@ -84,7 +86,7 @@ RequestedSize PercentOfParentLayoutElement::GetRequestedSize(Axis axis) {
 void ScaleFitter::Describe(engine::Fields& fields) {
   fields("horizontal", _fitHorizontal);
   fields("vertical", _fitVertical);
-  fields("largest", _largest);
+  fields("largest", _maximumScale);
 }
 
 void ScaleFitter::OnCreate() {
@@ -107,9 +109,9 @@ void ScaleFitter::Fit(Axis axis) {
   if (axis == Axis::Horizontal || !parent || (!_fitHorizontal && !_fitVertical)) return;
   const base::Vec2 size = node().Size();
   if (size.x <= 0 || size.y <= 0) return;
-  const base::Vec2 scales = parent->Size() / size;
-  node().SetScale(
-      std::min({_fitHorizontal ? scales.x : _largest, _fitVertical ? scales.y : _largest, _largest}));
+  const base::Vec2 scaleToFill = parent->Size() / size;
+  node().SetScale(std::min({_fitHorizontal ? scaleToFill.x : _maximumScale,
+                            _fitVertical ? scaleToFill.y : _maximumScale, _maximumScale}));
 }
 
 // --- PixelPerfectParentFitter
@@ -130,24 +132,24 @@ void PixelPerfectParentFitter::OnCreate() {
 
 void PixelPerfectParentFitter::UpdateRect() {
   const engine::Node* parent = node().Parent();
-  const engine::Node* root = nullptr;  // the node of the outermost canvas
-  for (const engine::Node* above = parent; above; above = above->Parent())
-    if (above->Get<engine::Canvas>()) root = above;
-  if (!root) return;
-  const float pixel = root->Size().y / static_cast<float>(engine().GetDevice().Height());
-  const auto roundUp = [](float value, float step) {
-    constexpr float Rounding = 0.001f;  // tolerance for rounding errors
-    return std::ceil(value / step - Rounding) * step;
+  const engine::Node* canvasNode = nullptr;  // the node of the outermost canvas
+  for (const engine::Node* ancestor = parent; ancestor; ancestor = ancestor->Parent())
+    if (ancestor->Get<engine::Canvas>()) canvasNode = ancestor;
+  if (!canvasNode) return;
+  const float pixelSize = canvasNode->Size().y / static_cast<float>(engine().GetDevice().Height());
+  const auto roundUp = [](float length, float step) {
+    constexpr float RoundingTolerance = 0.001f;  // tolerance for rounding errors
+    return std::ceil(length / step - RoundingTolerance) * step;
   };
 
-  const float step = pixel * static_cast<float>(_roundToPixels);
+  const float step = pixelSize * static_cast<float>(_roundToPixels);
   node().SetAnchors({{0, 0}, {1, 1}});
   node().SetPosition({0, 0});
   node().SetSize({roundUp(parent->Size().x, step), roundUp(parent->Size().y, step)});
-  base::Vec2 position = root->WorldTransform().Inverse().Apply(node().WorldPosition());
-  if (_fitPixelPosHorizontal) position.x = roundUp(position.x, pixel);
-  if (_fitPixelPosVertical) position.y = roundUp(position.y, pixel);
-  node().SetWorldPosition(root->WorldTransform().Apply(position));
+  base::Vec2 position = canvasNode->WorldTransform().Inverse().Apply(node().WorldPosition());
+  if (_fitPixelPosHorizontal) position.x = roundUp(position.x, pixelSize);
+  if (_fitPixelPosVertical) position.y = roundUp(position.y, pixelSize);
+  node().SetWorldPosition(canvasNode->WorldTransform().Apply(position));
 }
 
 }  // namespace ui

@@ -20,12 +20,12 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   engine::RequestedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
 
  private:
-  float AvailableAcross(engine::Axis axis, float minimum, float most) const;
+  float LimitByCrossSize(engine::Axis axis, float minimum, float maximum) const;
 
   base::Ref<engine::Node> _board;
   std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width
   bool _isPlacing = false;
-  bool _isPlacingAcross = false;
+  bool _isPlacingVertically = false;
 };
 
 // Sizes a node as a percentage of its parent's width, height or both.
@@ -64,7 +64,7 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
  private:
   bool _fitHorizontal = false;
   bool _fitVertical = false;
-  float _largest = std::numeric_limits<float>::max();
+  float _maximumScale = std::numeric_limits<float>::max();
 };
 
 // Makes a node as large as its parent, rounded up to whole device pixels. This keeps thin lines in the node

@@ -12,13 +12,15 @@ void CenterRectTransform::Describe(engine::Fields& fields) {
   fields("bottomBorder", _bottomBorder);
 }
 
-void CenterRectTransform::Center() {
+void CenterRectTransform::CenterBetweenBorders() {
   const engine::Node* parent = node().Parent();
   if (!_topBorder || !_bottomBorder || !parent) return;
-  const base::Vec2 edges{_bottomBorder->BoundsIn(*parent).Max().y, _topBorder->BoundsIn(*parent).y};
+  const float lowerEdge = _bottomBorder->BoundsIn(*parent).Max().y;
+  const float upperEdge = _topBorder->BoundsIn(*parent).y;
+  const base::Vec2 edges{lowerEdge, upperEdge};
   if ((edges - _lastEdges).Length() < 0.01f) return;
   _lastEdges = edges;
-  node().SetLocalPosition({node().LocalPosition().x, (edges.x + edges.y) / 2});
+  node().SetLocalPosition({node().LocalPosition().x, (lowerEdge + upperEdge) / 2});
 }
 
 // --- PercentOfParentHeight
@@ -31,32 +33,32 @@ void PercentOfParentHeight::Describe(engine::Fields& fields) {
 }
 
 void PercentOfParentHeight::OnCreate() {
-  FollowParentSize(*this, [this] { Place(); });
-  if (_safeArea) Listen(_safeArea->Applied, [this] { Place(); });
+  FollowParentSize(*this, [this] { UpdatePosition(); });
+  if (_safeArea) Listen(_safeArea->Applied, [this] { UpdatePosition(); });
 }
 
 void PercentOfParentHeight::SetPercent(float percent) {
   _percent = percent;
-  Place();
+  UpdatePosition();
 }
 
 void PercentOfParentHeight::SetPercentOnLandscape(float percent) {
   _percentOnLandscape = percent;
-  Place();
+  UpdatePosition();
 }
 void PercentOfParentHeight::SetChangeOnLandscape(bool changes) {
   _changeOnLandscape = changes;
-  Place();
+  UpdatePosition();
 }
 
-void PercentOfParentHeight::Place() {
+void PercentOfParentHeight::UpdatePosition() {
   const engine::Node* parent = node().Parent();
   if (!IsCreated() || !parent) return;
-  const bool isOther = _changeOnLandscape && core::ScreenUtils::IsLandscape();
-  const float percent = isOther ? _percentOnLandscape : _percent;
+  const bool usesLandscapePercent = _changeOnLandscape && core::ScreenUtils::IsLandscape();
+  const float percent = usesLandscapePercent ? _percentOnLandscape : _percent;
   const float height = parent->Size().y;
-  const engine::Node* strip = _safeArea && _safeArea->IsApplied() ? _safeArea->Bottom() : nullptr;
-  const float y = percent * height / 100 + (strip ? strip->Size().y : 0);
+  const engine::Node* bottomStrip = _safeArea && _safeArea->IsApplied() ? _safeArea->Bottom() : nullptr;
+  const float y = percent * height / 100 + (bottomStrip ? bottomStrip->Size().y : 0);
   node().SetY(y - height * node().GetAnchors().min.y);
 }
 

@@ -10,11 +10,11 @@ namespace ui {
 class CenterRectTransform final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: topBorder, bottomBorder
-  void OnCreate() override { Center(); }
-  void OnLateUpdate() override { Center(); }
+  void OnCreate() override { CenterBetweenBorders(); }
+  void OnLateUpdate() override { CenterBetweenBorders(); }
 
  private:
-  void Center();
+  void CenterBetweenBorders();
   base::Ref<engine::Node> _topBorder;
   base::Ref<engine::Node> _bottomBorder;
   base::Vec2 _lastEdges{-1, -1};  // the positions of the two edges at the last update
@@ -26,7 +26,7 @@ class PercentOfParentHeight final : public engine::Component {
  public:
   // Fields: percent, safeArea, changeOnLandscape, percentOnLandscape
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { Place(); }
+  void OnFieldsChanged() override { UpdatePosition(); }
   void OnCreate() override;
 
   float Percent() const { return _percent; }
@@ -37,7 +37,7 @@ class PercentOfParentHeight final : public engine::Component {
   void SetChangeOnLandscape(bool changes);
 
  private:
-  void Place();
+  void UpdatePosition();
   float _percent = 0;
   bool _changeOnLandscape = false;  // whether to use `_percentOnLandscape` in landscape
   float _percentOnLandscape = 0;

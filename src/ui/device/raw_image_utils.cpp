@@ -20,14 +20,14 @@ bool RawImageUtils::Render() {
   if (!_image || !_camera || !_cameraRoot) return false;
   const base::Vec2 size = _image->node().Size() * _textureScaleFactor;
   if (static_cast<int>(size.x) < MinimumSize || static_cast<int>(size.y) < MinimumSize) return false;
-  engine::Node* const root = _cameraRoot.Get();
-  auto picture = engine::DrawToPicture(
-      engine(), {&root, 1},
+  engine::Node* const cameraRoot = _cameraRoot.Get();
+  auto renderedPicture = engine::DrawToPicture(
+      engine(), {&cameraRoot, 1},
       {_camera->node().WorldPosition(), _camera->HalfHeight(), _camera->Background().WithAlpha(0)},
       static_cast<int>(size.x), static_cast<int>(size.y));
-  if (!picture) return false;
-  _image->SetPicture(picture.get());
-  _picture = std::move(picture);
+  if (!renderedPicture) return false;
+  _image->SetPicture(renderedPicture.get());
+  _picture = std::move(renderedPicture);
   return true;
 }
 
@@ -45,7 +45,7 @@ bool RawImageUtils::StartRender() {
 
 void RawImageUtils::StopRender() {
   _isRendering = false;
-  _stop.Kill();
+  _stopDelay.Kill();
   if (_image) _image->node().SetActive(false);
   if (_cameraRoot) _cameraRoot->SetActive(false);
 }
@@ -58,8 +58,8 @@ bool RawImageUtils::RenderOneFrame() {
 
 void RawImageUtils::RenderForSeconds(float seconds, bool isRealtime) {
   StartRender();
-  _stop.Kill();
-  _stop = After(
+  _stopDelay.Kill();
+  _stopDelay = After(
       seconds, [this] { StopRender(); }, isRealtime);
 }
 

@@ -30,7 +30,7 @@ class RawImageUtils final : public engine::Component {
   float _textureScaleFactor = 1;  // pixels per unit of the image's size
   std::shared_ptr<engine::Picture> _picture;
   bool _isRendering = false;
-  engine::Tween _stop;
+  engine::Tween _stopDelay;
 };
 
 }  // namespace ui

@@ -9,16 +9,17 @@ namespace ui {
 void SafeAreaFitter::OnCreate() {
   Listen(engine().GetDevice().ScreenChanged, [this] { Apply(); });
   Listen(engine().GetLayout().LaidOut, [this] {
-    if (const engine::Node* full = FullScreen(); full && full->Size() != _size) Apply();
+    if (const engine::Node* fullScreen = FullScreen(); fullScreen && fullScreen->Size() != _fullScreenSize)
+      Apply();
   });
   node().RequestLayout();
 }
 
 void SafeAreaFitter::Apply() {
-  const engine::Node* full = FullScreen();
-  if (!full || !IsEnabled()) return;
-  _size = full->Size();
-  Fit(core::ScreenUtils::ScaledSafeArea(_size), _size);
+  const engine::Node* fullScreen = FullScreen();
+  if (!fullScreen || !IsEnabled()) return;
+  _fullScreenSize = fullScreen->Size();
+  Fit(core::ScreenUtils::ScaledSafeArea(_fullScreenSize), _fullScreenSize);
   _isApplied = true;
   Applied.Invoke();
 }
@@ -34,11 +35,11 @@ void SafeAreaBorders::Describe(engine::Fields& fields) {
 }
 
 void SafeAreaBorders::Fit(const base::Rect& safeArea, base::Vec2 fullScreen) {
-  const base::Vec2 covered = fullScreen - safeArea.Max();
-  if (_top) _top->SetSize(engine::Axis::Vertical, covered.y);
+  const base::Vec2 topRightInsets = fullScreen - safeArea.Max();
+  if (_top) _top->SetSize(engine::Axis::Vertical, topRightInsets.y);
   if (_bottom) _bottom->SetSize(engine::Axis::Vertical, safeArea.y);
   if (_left) _left->SetSize(engine::Axis::Horizontal, safeArea.x);
-  if (_right) _right->SetSize(engine::Axis::Horizontal, covered.x);
+  if (_right) _right->SetSize(engine::Axis::Horizontal, topRightInsets.x);
 }
 
 // --- SafeAreaContent
@@ -51,9 +52,9 @@ void SafeAreaContent::Describe(engine::Fields& fields) {
 void SafeAreaContent::Fit(const base::Rect& safeArea, base::Vec2 fullScreen) {
   _bottomSize = safeArea.y;
   _topSize = fullScreen.y - safeArea.Max().y;
-  const float below = _ignoreBottom ? 0 : _bottomSize;
-  const float above = _ignoreTop ? 0 : _topSize;
-  node().SetInsetFromEdge(engine::Edge::Bottom, below, fullScreen.y - below - above);
+  const float bottomInset = _ignoreBottom ? 0 : _bottomSize;
+  const float topInset = _ignoreTop ? 0 : _topSize;
+  node().SetInsetFromEdge(engine::Edge::Bottom, bottomInset, fullScreen.y - bottomInset - topInset);
 }
 
 }  // namespace ui

@@ -26,7 +26,7 @@ class SafeAreaFitter : public SafeAreaBase {
   virtual void Fit(const base::Rect& safeArea, base::Vec2 fullScreen) = 0;
 
  private:
-  base::Vec2 _size;  // the size of the full-screen node at the last update
+  base::Vec2 _fullScreenSize;  // the size of the full-screen node at the last update
   bool _isApplied = false;
 };
 

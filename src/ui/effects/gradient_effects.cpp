@@ -15,7 +15,7 @@ void AddTriangle(engine::Mesh& mesh, std::array<int, 3> corners) {
   for (const int corner : corners) mesh.triangles.push_back(static_cast<std::uint16_t>(corner));
 }
 
-void AddBand(engine::Mesh& mesh, std::array<int, 4> corners) {
+void AddQuad(engine::Mesh& mesh, std::array<int, 4> corners) {
   AddTriangle(mesh, {corners[0], corners[1], corners[2]});
   AddTriangle(mesh, {corners[2], corners[3], corners[0]});
 }
@@ -39,18 +39,18 @@ void GradientMeshEffect::OnCreate() {
   if (!themes || _manualInitialize) return;
   Listen(themes->OnThemeChanged, [this, themes] {
     if (themes->Theme() == _theme) return;
-    LookUpKeys();
-    MarkGraphic();
+    UpdateThemeColours();
+    RequestMeshUpdate();
   });
 }
 
 void GradientMeshEffect::SetPoints(std::vector<VardGradientPoint> points) {
   _points = std::move(points);
   _theme = -1;
-  MarkGraphic();
+  RequestMeshUpdate();
 }
 
-void GradientMeshEffect::LookUpKeys() {
+void GradientMeshEffect::UpdateThemeColours() {
   const auto* themes = ThemeManager::Instance();
   _theme = themes ? themes->Theme() : 0;
   for (VardGradientPoint& point : _points)
@@ -58,13 +58,13 @@ void GradientMeshEffect::LookUpKeys() {
       point.Color = ThemeManager::GetColorStatic(point.ColorKey).value_or(base::Colour::Clear());
 }
 
-void GradientMeshEffect::MarkGraphic() {
+void GradientMeshEffect::RequestMeshUpdate() {
   if (auto* graphic = node().Get<engine::Graphic>()) graphic->InvalidateMesh();
 }
 
 void GradientMeshEffect::ModifyMesh(engine::Mesh& mesh) {
-  if (_theme < 0) LookUpKeys();
-  if (_points.size() >= 2) Build(mesh, _points);
+  if (_theme < 0) UpdateThemeColours();
+  if (_points.size() >= 2) BuildGradient(mesh, _points);
 }
 
 // --- linear
@@ -76,23 +76,24 @@ void VardGradientMeshEffect::Describe(engine::Fields& fields) {
 
 void VardGradientMeshEffect::SetType(VardGradientType type) {
   _type = type;
-  MarkGraphic();
+  RequestMeshUpdate();
 }
 
-void VardGradientMeshEffect::Build(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const {
+void VardGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
+                                           const std::vector<VardGradientPoint>& points) const {
   const base::Rect rect = node().LocalRect();
   const bool isVertical = _type == VardGradientType::VerticalLinear;
   mesh.Clear();
   for (const VardGradientPoint& point : points) {
     const float along = std::clamp(point.Position, 0.0f, 1.0f);
-    const int first = static_cast<int>(mesh.vertices.size());
+    const int firstVertex = static_cast<int>(mesh.vertices.size());
     for (const float across : {0.0f, 1.0f}) {
       const base::Vec2 fraction = isVertical ? base::Vec2{across, along} : base::Vec2{along, across};
       // The y axis of texture coordinates points down.
       mesh.vertices.push_back(
           {rect.Min() + rect.Size() * fraction, {fraction.x, 1 - fraction.y}, point.Color.ToRgba8()});
     }
-    if (first > 0) AddBand(mesh, {first - 2, first - 1, first + 1, first});
+    if (firstVertex > 0) AddQuad(mesh, {firstVertex - 2, firstVertex - 1, firstVertex + 1, firstVertex});
   }
 }
 
@@ -103,31 +104,32 @@ void VardRadialGradientMeshEffect::Describe(engine::Fields& fields) {
   fields("pointsCount", _pointsCount);
 }
 
-void VardRadialGradientMeshEffect::Build(engine::Mesh& mesh,
-                                         const std::vector<VardGradientPoint>& points) const {
-  const int most = std::numeric_limits<std::uint16_t>::max() / static_cast<int>(points.size());
-  const int count = std::min(_pointsCount, most);
-  if (count < 3) return;
+void VardRadialGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
+                                                 const std::vector<VardGradientPoint>& points) const {
+  const int maximumCount = std::numeric_limits<std::uint16_t>::max() / static_cast<int>(points.size());
+  const int pointCount = std::min(_pointsCount, maximumCount);
+  if (pointCount < 3) return;
   const base::Rect rect = node().LocalRect();
   const base::Vec2 radii = rect.Size() / 2;
   mesh.Clear();
   mesh.vertices.push_back({rect.Center(), {}, points.front().Color.ToRgba8()});
-  for (std::size_t stop = 1; stop < points.size(); ++stop) {
-    const int ring = static_cast<int>(mesh.vertices.size());
-    const base::Vec2 reach = radii * std::clamp(points[stop].Position, 0.0f, 1.0f);
-    for (int i = 0; i < count; ++i) {
+  for (std::size_t stopIndex = 1; stopIndex < points.size(); ++stopIndex) {
+    const int firstRingVertex = static_cast<int>(mesh.vertices.size());
+    const base::Vec2 ringRadii = radii * std::clamp(points[stopIndex].Position, 0.0f, 1.0f);
+    for (int i = 0; i < pointCount; ++i) {
       const float direction =
-          2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
+          2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(pointCount);
       // Compute the point of the ellipse that lies in this direction.
       const float angle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
-      mesh.vertices.push_back({rect.Center() + reach * base::Vec2{std::cos(angle), std::sin(angle)},
+      mesh.vertices.push_back({rect.Center() + ringRadii * base::Vec2{std::cos(angle), std::sin(angle)},
                                {},
-                               points[stop].Color.ToRgba8()});
-      const int next = (i + 1) % count;
-      if (stop == 1)
-        AddTriangle(mesh, {0, ring + next, ring + i});
+                               points[stopIndex].Color.ToRgba8()});
+      const int next = (i + 1) % pointCount;
+      if (stopIndex == 1)
+        AddTriangle(mesh, {0, firstRingVertex + next, firstRingVertex + i});
       else
-        AddBand(mesh, {ring - count + next, ring + next, ring + i, ring - count + i});
+        AddQuad(mesh, {firstRingVertex - pointCount + next, firstRingVertex + next, firstRingVertex + i,
+                       firstRingVertex - pointCount + i});
     }
   }
 }

@@ -37,19 +37,19 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
   // theme change)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
-  void OnFieldsChanged() override { MarkGraphic(); }
-  void OnEnable() override { MarkGraphic(); }
-  void OnDisable() override { MarkGraphic(); }
+  void OnFieldsChanged() override { RequestMeshUpdate(); }
+  void OnEnable() override { RequestMeshUpdate(); }
+  void OnDisable() override { RequestMeshUpdate(); }
   void ModifyMesh(engine::Mesh& mesh) final;
 
   void SetPoints(std::vector<VardGradientPoint> points);
 
  protected:
-  virtual void Build(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const = 0;
-  void MarkGraphic();
+  virtual void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const = 0;
+  void RequestMeshUpdate();
 
  private:
-  void LookUpKeys();
+  void UpdateThemeColours();
 
   std::vector<VardGradientPoint> _points;
   bool _manualInitialize = false;
@@ -63,7 +63,7 @@ class VardGradientMeshEffect final : public GradientMeshEffect {
   void SetType(VardGradientType type);
 
  protected:
-  void Build(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;
+  void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;
 
  private:
   VardGradientType _type = VardGradientType::HorizontalLinear;
@@ -77,7 +77,7 @@ class VardRadialGradientMeshEffect final : public GradientMeshEffect {
   void Describe(engine::Fields& fields) override;
 
  protected:
-  void Build(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;
+  void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;
 
  private:
   int _pointsCount = 72;

@@ -16,10 +16,12 @@ class LightRays final : public engine::Graphic {
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
-  int _count = 16;
-  float _width = 11.23f;
-  float _core = 0.7f;  // core and reach are relative to the node's height
-  float _reach = 2;
+  void AddRayVertices(engine::Mesh& mesh, float rayAngle) const;
+
+  int _rayCount = 16;
+  float _rayWidth = 11.23f;
+  float _coreRadius = 0.7f;  // core and reach are relative to the node's height
+  float _radius = 2;
 };
 
 }  // namespace ui

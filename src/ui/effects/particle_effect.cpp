@@ -13,56 +13,56 @@ void ParticleEffect::Describe(engine::Fields& fields) {
   fields.Optional("object", _object);
 }
 
-std::vector<engine::Particles*> ParticleEffect::Systems() const {
+std::vector<engine::Particles*> ParticleEffect::GetSystems() const {
   return node().GetAllInChildren<engine::Particles>();
 }
 
-void ParticleEffect::SetStrength(float strength) {
-  for (auto* system : Systems()) system->SetStateColour(base::Colour::White().WithAlpha(strength));
+void ParticleEffect::SetOpacity(float opacity) {
+  for (auto* system : GetSystems()) system->SetStateColour(base::Colour::White().WithAlpha(opacity));
 }
 
 void ParticleEffect::Play() {
   _fade.Kill();
   if (_object) _object->SetActive(true);
-  SetStrength(1);
-  for (auto* system : Systems()) system->Play();
+  SetOpacity(1);
+  for (auto* system : GetSystems()) system->Play();
 }
 
-void ParticleEffect::PlayAndFade(float pause, float fadeTime) {
+void ParticleEffect::PlayAndFade(float delay, float fadeTime) {
   Play();
-  _fade = engine::Animate(*this, 1.0f, 0.0f, fadeTime, [this](float strength) { SetStrength(strength); });
-  _fade.SetDelay(pause).SetEase(engine::Ease::Linear).OnComplete([this] { Clear(); });
+  _fade = engine::Animate(*this, 1.0f, 0.0f, fadeTime, [this](float opacity) { SetOpacity(opacity); });
+  _fade.SetDelay(delay).SetEase(engine::Ease::Linear).OnComplete([this] { Clear(); });
 }
 
 void ParticleEffect::Stop() {
-  for (auto* system : Systems()) system->Stop();
+  for (auto* system : GetSystems()) system->Stop();
 }
 
 void ParticleEffect::Clear() {
   _fade.Kill();
-  for (auto* system : Systems()) system->StopAndClear();
+  for (auto* system : GetSystems()) system->StopAndClear();
   if (_object) _object->SetActive(false);
 }
 
 bool ParticleEffect::IsPlaying() const {
-  return std::ranges::any_of(Systems(), &engine::Particles::IsPlaying);
+  return std::ranges::any_of(GetSystems(), &engine::Particles::IsPlaying);
 }
 
 float ParticleEffect::Length() const {
   float length = 0;
-  for (const auto* system : Systems()) length = std::max(length, system->TotalLength());
+  for (const auto* system : GetSystems()) length = std::max(length, system->TotalLength());
   return length;
 }
 
 void ParticleEffect::SetShape(const engine::Image& image) {
-  const base::Rect place = image.node().BoundsIn(*node().Parent());
-  node().SetSize(place.Size());
-  node().SetLocalPosition(place.Min() + place.Size() * node().Pivot());
-  for (auto* system : Systems()) system->SetShape(image.GetPicture());
+  const base::Rect imageBounds = image.node().BoundsIn(*node().Parent());
+  node().SetSize(imageBounds.Size());
+  node().SetLocalPosition(imageBounds.Min() + imageBounds.Size() * node().Pivot());
+  for (auto* system : GetSystems()) system->SetShape(image.GetPicture());
 }
 
 void ParticleEffect::SetEmission(float perSecond) {
-  for (auto* system : Systems()) system->settings.rate = perSecond;
+  for (auto* system : GetSystems()) system->settings.rate = perSecond;
 }
 
 }  // namespace ui

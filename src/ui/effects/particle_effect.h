@@ -22,9 +22,9 @@ class ParticleEffect : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void Play();
-  // Plays the effect. After `pause` seconds, its particles fade out within `fadeTime` seconds and are
+  // Plays the effect. After `delay` seconds, its particles fade out within `fadeTime` seconds and are
   // removed.
-  void PlayAndFade(float pause, float fadeTime);
+  void PlayAndFade(float delay, float fadeTime);
   void Stop();  // creates no new particles; existing ones stay until they expire
   void Clear();
   bool IsPlaying() const;
@@ -39,8 +39,8 @@ class ParticleEffect : public engine::Component {
   base::Ref<engine::Node> _object;
 
  private:
-  std::vector<engine::Particles*> Systems() const;
-  void SetStrength(float strength);
+  std::vector<engine::Particles*> GetSystems() const;
+  void SetOpacity(float opacity);
 
   engine::Tween _fade;
 };

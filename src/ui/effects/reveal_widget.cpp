@@ -5,11 +5,11 @@
 namespace ui {
 
 engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times) {
-  constexpr float RisesBy = 24;
+  constexpr float RiseDistance = 24;
   engine::Node& content = widget.ContentParent();
   const float normalY = content.Position().y;
   engine::Tween fade = engine::FadeTo(widget.Group(), 1, times.Fade).From(0.0f);
-  engine::Tween rise = engine::MoveYTo(content, normalY, times.Rise).From(normalY - RisesBy);
+  engine::Tween rise = engine::MoveYTo(content, normalY, times.Rise).From(normalY - RiseDistance);
   if (times.Ease) {
     fade.SetEase(*times.Ease);
     rise.SetEase(*times.Ease);

@@ -13,18 +13,19 @@ void Shimmer::Describe(engine::Fields& fields) {
 }
 
 void Shimmer::OnEnable() {
-  const auto place = [this](float progress) {
+  const auto moveBand = [this](float progress) {
     _band->SetX(base::Lerp(-_band->Size().x, node().Size().x, progress));
   };
-  place(0);
+  moveBand(0);
   _band->SetActive(true);
-  _passing = engine::MakeSequence(*this);
-  _passing.Insert(_delay, engine::Animate(*this, 0.0f, 1.0f, _duration, place).SetEase(engine::Ease::Linear))
+  _animation = engine::MakeSequence(*this);
+  _animation
+      .Insert(_delay, engine::Animate(*this, 0.0f, 1.0f, _duration, moveBand).SetEase(engine::Ease::Linear))
       .SetLoops(-1);
 }
 
 void Shimmer::OnDisable() {
-  _passing.Kill();
+  _animation.Kill();
   if (_band) _band->SetActive(false);
 }
 

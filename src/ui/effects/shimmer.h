@@ -17,7 +17,7 @@ class Shimmer final : public engine::Component {
   base::Ref<engine::Node> _band;
   float _duration = 1.2f;
   float _delay = 0.3f;
-  engine::Sequence _passing;
+  engine::Sequence _animation;
 };
 
 }  // namespace ui

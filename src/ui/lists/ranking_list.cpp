@@ -10,16 +10,17 @@
 namespace ui {
 
 namespace {
-constexpr RowPlace Centred = RowPlace::MiddleRow;
-constexpr float FirstScrollTime = 1;
-constexpr float CountTimePerPoint = 0.25f;
-constexpr float LongestCount = 2;
-constexpr float LiftTime = 0.5f;
-constexpr float LiftedScale = 1.02f;
-constexpr float SlideTime = 1;
+constexpr RowAlignment PlayerAlignment = RowAlignment::NearCentre;
+constexpr int InCurrentOrder = -1;  // passed to ShowRows instead of the place that the player last saw
+constexpr float FirstScrollDuration = 1;
+constexpr float CountUpSecondsPerPoint = 0.25f;
+constexpr float MaximumCountUpDuration = 2;
+constexpr float LiftDuration = 0.5f;
+constexpr float FloatingRowScale = 1.02f;
+constexpr float SlideDuration = 1;
 // When the rows get their new place numbers, in seconds from the start of the slide.
-constexpr float OthersRenumberedAfter = 0.25f;
-constexpr float PlayerRenumberedAfter = 0.9f;
+constexpr float OtherRowsRenumberDelay = 0.25f;
+constexpr float PlayerRowRenumberDelay = 0.9f;
 }  // namespace
 
 void RankingList::Describe(engine::Fields& fields) {
@@ -36,73 +37,73 @@ void RankingList::OnDisable() {
 }
 
 void RankingList::OnRectChanged() {
-  if (_lifted) Slide(_slideProgress);
+  if (_floatingRow) ApplySlideProgress(_slideProgress);
 }
 
 // --- rows
 
 // Clamps a place to the current list, which may be shorter than the one that the player last saw.
-int RankingList::InList(int rank) const {
-  return std::min(rank, _ranking.Count - 1);
+int RankingList::ClampPlace(int place) const {
+  return std::min(place, _rows.Count - 1);
 }
 
-RankedRow RankingList::RowShownAt(int index) const {
-  const int player = _ranking.PlayerRank;
-  const int seen = _seenRank < 0 ? player : _seenRank;
-  int entry = index;
-  if (index == seen) entry = player;
-  if (index >= player && index < seen) entry = index + 1;
-  if (index > seen && index <= player) entry = index - 1;
-  const int rank = _isRenumbered ? entry : index;
-  return {.Entry = entry,
-          .Rank = rank,
-          .IsPlayer = entry == player,
-          .IsAbovePlayer = rank + 1 == (_isRenumbered ? player : seen),
-          .IsLast = rank + 1 == _ranking.Count};
+LeaderboardRow RankingList::MakeRowData(int index) const {
+  const int playerPlace = _rows.PlayerPlace;
+  const int shownPlayerPlace = _lastSeenPlace < 0 ? playerPlace : _lastSeenPlace;
+  int entryIndex = index;
+  if (index == shownPlayerPlace) entryIndex = playerPlace;
+  if (index >= playerPlace && index < shownPlayerPlace) entryIndex = index + 1;
+  if (index > shownPlayerPlace && index <= playerPlace) entryIndex = index - 1;
+  const int place = _isRenumbered ? entryIndex : index;
+  return {.EntryIndex = entryIndex,
+          .Place = place,
+          .IsPlayer = entryIndex == playerPlace,
+          .IsAbovePlayer = place + 1 == (_isRenumbered ? playerPlace : shownPlayerPlace),
+          .IsLast = place + 1 == _rows.Count};
 }
 
-void RankingList::ShowRows(int seenRank) {
-  _seenRank = _ranking.PlayerRank < 0 ? -1 : InList(seenRank);
+void RankingList::ShowRows(int lastSeenPlace) {
+  _lastSeenPlace = _rows.PlayerPlace < 0 ? -1 : ClampPlace(lastSeenPlace);
   _isRenumbered = false;
-  List().Show({.Count = _ranking.Count,
-               .Fill = [this](engine::Node& row, int index) { _ranking.Fill(row, RowShownAt(index)); },
-               .Released =
+  List().Show({.Count = _rows.Count,
+               .Fill = [this](engine::Node& row, int index) { _rows.Fill(row, MakeRowData(index)); },
+               .OnRowReleased =
                    [this](engine::Node& row, int) {
-                     if (_ranking.Released) _ranking.Released(row);
+                     if (_rows.OnRowReleased) _rows.OnRowReleased(row);
                    }});
 }
 
-void RankingList::TakeEntries(Ranking ranking) {
+void RankingList::ReplaceRows(LeaderboardRows rows) {
   // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
   // fill the rows with old entries, which the caller no longer has.
   List().Release();
   Finish();
-  _ranking = std::move(ranking);
-  _ranking.PlayerRank = InList(_ranking.PlayerRank);
+  _rows = std::move(rows);
+  _rows.PlayerPlace = ClampPlace(_rows.PlayerPlace);
 }
 
-void RankingList::Show(Ranking ranking, int seenRank) {
-  TakeEntries(std::move(ranking));
-  ShowRows(seenRank);
-  seenRank < 0 ? List().JumpTo(0) : List().JumpTo(InList(seenRank), Centred);
+void RankingList::Show(LeaderboardRows rows, int lastSeenPlace) {
+  ReplaceRows(std::move(rows));
+  ShowRows(lastSeenPlace);
+  lastSeenPlace < 0 ? List().JumpTo(0) : List().JumpTo(ClampPlace(lastSeenPlace), PlayerAlignment);
 }
 
-void RankingList::Update(Ranking ranking) {
-  const int seen = _ranking.PlayerRank;
-  const bool isSame = ranking.PlayerRank == seen;
-  if (isSame && IsAnimating() && ranking.Count == _ranking.Count) {
-    _ranking = std::move(ranking);
+void RankingList::Update(LeaderboardRows rows) {
+  const int oldPlace = _rows.PlayerPlace;
+  const bool isPlaceUnchanged = rows.PlayerPlace == oldPlace;
+  if (isPlaceUnchanged && IsAnimating() && rows.Count == _rows.Count) {
+    _rows = std::move(rows);
     return Refill();
   }
   const bool wasAnimating = IsAnimating();
-  TakeEntries(std::move(ranking));
-  ShowRows(-1);
-  if (!isSame || wasAnimating) ScrollToPlayer({.OldRank = seen});
+  ReplaceRows(std::move(rows));
+  ShowRows(InCurrentOrder);
+  if (!isPlaceUnchanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
 }
 
 void RankingList::Refill() {
   List().Refill();
-  if (_lifted) FillLifted();
+  if (_floatingRow) RefillFloatingRow();
 }
 
 // --- moves
@@ -119,103 +120,113 @@ void RankingList::Finish() {
 
 void RankingList::JumpToPlayer() {
   Finish();
-  if (_seenRank >= 0) ShowRows(-1);
-  List().JumpTo(_ranking.PlayerRank, Centred);
+  if (_lastSeenPlace >= 0) ShowRows(InCurrentOrder);
+  List().JumpTo(_rows.PlayerPlace, PlayerAlignment);
 }
 
-void RankingList::ScrollToPlayer(const Climb& climb) {
+void RankingList::ScrollToPlayer(const PlaceChange& change) {
   Finish();
   SetAnimating(true);
-  const int player = _ranking.PlayerRank;
-  const int seen = player < 0 ? -1 : InList(climb.OldRank);
-  if (seen != _seenRank) ShowRows(seen);
-  if (seen >= 0 && seen != player) return PlayClimb(climb);
-  if (seen >= 0 || List().IsAt(player, Centred)) {
+  const int playerPlace = _rows.PlayerPlace;
+  const int oldPlace = playerPlace < 0 ? -1 : ClampPlace(change.OldPlace);
+  if (oldPlace != _lastSeenPlace) ShowRows(oldPlace);
+  if (oldPlace >= 0 && oldPlace != playerPlace) return AnimatePlaceChange(change);
+  if (oldPlace >= 0 || List().IsScrolledTo(playerPlace, PlayerAlignment)) {
     JumpToPlayer();
     return SetAnimating(false);
   }
   _animation = engine::MakeSequence(*this);
-  _animation.Append(List().ScrollTo(player, Centred, FirstScrollTime))
-      .AppendInterval(climb.PauseAfterScroll)
+  _animation.Append(List().ScrollTo(playerPlace, PlayerAlignment, FirstScrollDuration))
+      .AppendInterval(change.PauseAfterScroll)
       .OnComplete([this] { SetAnimating(false); });
 }
 
-void RankingList::PlayClimb(const Climb& climb) {
-  List().JumpTo(_seenRank, Centred);
-  _lifted = List().MakeLooseRow();
-  _liftedShows = RowShownAt(_seenRank);
-  Slide(0);
+void RankingList::AnimatePlaceChange(const PlaceChange& change) {
+  List().JumpTo(_lastSeenPlace, PlayerAlignment);
+  _floatingRow = List().CreateFloatingRow();
+  _floatingRowData = MakeRowData(_lastSeenPlace);
+  ApplySlideProgress(0);
   _animation = engine::MakeSequence(*this);
-  AppendCount(climb);
-  FillLifted();
+  AppendScoreCountUp(change);
+  RefillFloatingRow();
 
-  const auto renumberOthers = [this] {
+  const auto renumberOtherRows = [this] {
     _isRenumbered = true;
     List().Refill();
   };
-  const auto renumberPlayer = [this] {
-    _liftedShows.Rank = _ranking.PlayerRank;
-    FillLifted();
+  const auto renumberPlayerRow = [this] {
+    _floatingRowData.Place = _rows.PlayerPlace;
+    RefillFloatingRow();
   };
-  engine::Sequence slide = engine::MakeSequence(*this);
-  slide.Append(engine::Animate(*this, 0.0f, 1.0f, SlideTime, [this](float progress) { Slide(progress); }))
-      .InsertCallback(OthersRenumberedAfter, renumberOthers)
-      .InsertCallback(PlayerRenumberedAfter, renumberPlayer);
-  _animation.Append(engine::ScaleTo(*_lifted, LiftedScale, LiftTime))
-      .Append(slide)
-      .Append(engine::ScaleTo(*_lifted, 1, LiftTime))
-      .OnComplete([this] { EndClimb(); });
+  engine::Sequence slideAnimation = engine::MakeSequence(*this);
+  slideAnimation
+      .Append(engine::Animate(*this, 0.0f, 1.0f, SlideDuration,
+                              [this](float progress) { ApplySlideProgress(progress); }))
+      .InsertCallback(OtherRowsRenumberDelay, renumberOtherRows)
+      .InsertCallback(PlayerRowRenumberDelay, renumberPlayerRow);
+  _animation.Append(engine::ScaleTo(*_floatingRow, FloatingRowScale, LiftDuration))
+      .Append(slideAnimation)
+      .Append(engine::ScaleTo(*_floatingRow, 1, LiftDuration))
+      .OnComplete([this] { OnPlaceChangeEnded(); });
 }
 
-void RankingList::AppendCount(const Climb& climb) {
-  if (!climb.OldScore || !climb.NewScore || *climb.OldScore < 0) return;
-  const int from = *climb.OldScore;
-  const int points = *climb.NewScore - from;
-  _liftedShows.Score = from;
-  const auto show = [this, from, points](float progress) {
-    const int score = from + base::RoundToInt(static_cast<double>(points) * progress);
-    if (std::exchange(_liftedShows.Score, score) != score) FillLifted();
+void RankingList::AppendScoreCountUp(const PlaceChange& change) {
+  if (!change.OldScore || !change.NewScore || *change.OldScore < 0) return;
+  const int oldScore = *change.OldScore;
+  const int scoreDifference = *change.NewScore - oldScore;
+  _floatingRowData.Score = oldScore;
+  const auto showScore = [this, oldScore, scoreDifference](float progress) {
+    const int score = oldScore + base::RoundToInt(static_cast<double>(scoreDifference) * progress);
+    if (_floatingRowData.Score == score) return;
+    _floatingRowData.Score = score;
+    RefillFloatingRow();
   };
-  const float seconds = std::min(static_cast<float>(std::abs(points)) * CountTimePerPoint, LongestCount);
-  _animation.Append(engine::Animate(*this, 0.0f, 1.0f, seconds, show).SetEase(engine::Ease::OutSine));
+  const float duration = std::min(static_cast<float>(std::abs(scoreDifference)) * CountUpSecondsPerPoint,
+                                  MaximumCountUpDuration);
+  _animation.Append(engine::Animate(*this, 0.0f, 1.0f, duration, showScore).SetEase(engine::Ease::OutSine));
 }
 
 // Calculates the positions of the list, its rows and the lifted row from the same `progress`, so that they
 // stay in sync.
-void RankingList::Slide(float progress) {
+void RankingList::ApplySlideProgress(float progress) {
   _slideProgress = progress;
   RecyclingList& list = List();
-  const int from = _seenRank;
-  const int to = _ranking.PlayerRank;
-  const float height = list.LengthOf(from);
-  const float offset = base::Lerp(list.OffsetOf(from, Centred), list.OffsetOf(to, Centred), progress);
-  list.Displace(to < from ? RecyclingList::Displacement{from, to, from - 1, height * progress}
-                          : RecyclingList::Displacement{from, from + 1, to, -height * progress});
-  progress > 0 ? list.SetOffset(offset) : list.JumpTo(from, Centred);
-  const float start = base::Lerp(list.StartOf(from), list.StartOf(to), progress);
-  engine::PlaceChild(*_lifted, engine::Axis::Vertical, start - offset, height);
+  const int oldPlace = _lastSeenPlace;
+  const int newPlace = _rows.PlayerPlace;
+  const float rowHeight = list.RowLength(oldPlace);
+  const float scrollOffset = base::Lerp(list.OffsetToShow(oldPlace, PlayerAlignment),
+                                        list.OffsetToShow(newPlace, PlayerAlignment), progress);
+  const bool isClimbing = newPlace < oldPlace;
+  list.ShiftRows({.HiddenRow = oldPlace,
+                  .First = isClimbing ? newPlace : oldPlace + 1,
+                  .Last = isClimbing ? oldPlace - 1 : newPlace,
+                  .Distance = rowHeight * (isClimbing ? progress : -progress)});
+  progress > 0 ? list.SetScrollOffset(scrollOffset) : list.JumpTo(oldPlace, PlayerAlignment);
+  const float rowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
+  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, rowStart - scrollOffset, rowHeight);
 }
 
-void RankingList::FillLifted() {
-  if (List().Count() > 0) _ranking.Fill(*_lifted, _liftedShows);
+void RankingList::RefillFloatingRow() {
+  if (List().Count() > 0) _rows.Fill(*_floatingRow, _floatingRowData);
 }
 
-void RankingList::EndClimb() {
-  const bool isShown = List().Count() > 0;
-  if (isShown && _ranking.PlayerRank < _seenRank && node().IsActive()) {
+void RankingList::OnPlaceChangeEnded() {
+  const bool hasRows = List().Count() > 0;
+  if (hasRows && _rows.PlayerPlace < _lastSeenPlace && node().IsActive()) {
     if (_particles) {
-      _particles->node().SetWorldPosition(_lifted->WorldTransform().Apply(_lifted->LocalRect().Center()));
+      _particles->node().SetWorldPosition(
+          _floatingRow->WorldTransform().Apply(_floatingRow->LocalRect().Center()));
       _particles->Play();
     }
-    Climbed.Invoke(*_lifted);
+    PlayerClimbed.Invoke(*_floatingRow);
   }
-  if (_lifted) {
-    if (_ranking.Released) _ranking.Released(*_lifted);
-    _lifted->Destroy();
+  if (_floatingRow) {
+    if (_rows.OnRowReleased) _rows.OnRowReleased(*_floatingRow);
+    _floatingRow->Destroy();
   }
-  if (isShown) {
-    ShowRows(-1);
-    List().JumpTo(_ranking.PlayerRank, Centred);
+  if (hasRows) {
+    ShowRows(InCurrentOrder);
+    List().JumpTo(_rows.PlayerPlace, PlayerAlignment);
   }
   SetAnimating(false);
 }

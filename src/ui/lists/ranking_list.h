@@ -2,8 +2,8 @@
 // last saw the list, the player's row lifts out of the list, slides to its new place, changes its number and
 // settles. The rows in between move out of its way.
 //
-//   _ranking->Show({.Count = count, .PlayerRank = now, .Fill = …}, seenRank);
-//   _ranking->ScrollToPlayer({.OldRank = seenRank});
+//   _rows->Show({.Count = count, .PlayerPlace = now, .Fill = …}, lastSeenPlace);
+//   _rows->ScrollToPlayer({.OldPlace = lastSeenPlace});
 //
 // It needs a RecyclingList with a single row template on the same node. The caller always passes the entries
 // in their new order. In this class, a rank is a zero-based place in the leaderboard, and −1 means no place.
@@ -18,26 +18,26 @@ namespace ui {
 
 class ParticleEffect;
 
-struct RankedRow {
-  int Entry = 0;  // the index of the entry whose name and score the row shows
-  int Rank = 0;   // the place whose number and medal the row currently shows
+struct LeaderboardRow {
+  int EntryIndex = 0;  // the index of the entry whose name and score the row shows
+  int Place = 0;       // the place whose number and medal the row currently shows
   bool IsPlayer = false;
   bool IsAbovePlayer = false;  // directly above the player's row; such rows may need no separator
   bool IsLast = false;
   std::optional<int> Score;  // replaces the entry's score during the count-up animation
 };
 
-struct Ranking {
+struct LeaderboardRows {
   int Count = 0;
-  int PlayerRank = -1;
-  std::function<void(engine::Node& row, const RankedRow& shown)> Fill;
-  std::function<void(engine::Node& row)> Released;  // optional
+  int PlayerPlace = -1;
+  std::function<void(engine::Node& row, const LeaderboardRow& rowData)> Fill;
+  std::function<void(engine::Node& row)> OnRowReleased;  // optional
 };
 
-struct Climb {
+struct PlaceChange {
   // The place that the player last saw, or −1 if the player hasn't seen the leaderboard yet. With −1, the
   // list only scrolls to the player's row.
-  int OldRank = -1;
+  int OldPlace = -1;
   // If both scores are set, the row counts from the old to the new score before it lifts.
   std::optional<int> OldScore;
   std::optional<int> NewScore;
@@ -52,12 +52,12 @@ class RankingList final : public engine::Component {
   void OnDisable() override;
   void OnRectChanged() override;
 
-  // With `seenRank`, shows the rows in the order that the player last saw, centred on the player's row.
+  // With `lastSeenPlace`, shows the rows in the order that the player last saw, centred on the player's row.
   // Without it, shows the top of the list in the current order.
-  void Show(Ranking ranking, int seenRank = -1);
+  void Show(LeaderboardRows rows, int lastSeenPlace = -1);
   // Replaces the entries, and plays the animation if the player's place has changed.
-  void Update(Ranking ranking);
-  void ScrollToPlayer(const Climb& climb);
+  void Update(LeaderboardRows rows);
+  void ScrollToPlayer(const PlaceChange& change);
   void JumpToPlayer();
   void Finish();  // completes the current animation immediately
   void Refill();
@@ -65,32 +65,32 @@ class RankingList final : public engine::Component {
   // The player can't scroll during an animation.
   bool IsAnimating() const { return _isAnimating; }
   base::Signal<> AnimatingChanged;
-  base::Signal<engine::Node&> Climbed;  // raised when the player's row has reached a better place
+  base::Signal<engine::Node&> PlayerClimbed;  // raised when the player's row has reached a better place
 
   RecyclingList& List() const;
 
  private:
-  int InList(int rank) const;
-  RankedRow RowShownAt(int index) const;
-  void TakeEntries(Ranking ranking);
-  void ShowRows(int seenRank);
+  int ClampPlace(int place) const;
+  LeaderboardRow MakeRowData(int index) const;
+  void ReplaceRows(LeaderboardRows rows);
+  void ShowRows(int lastSeenPlace);
   void SetAnimating(bool isAnimating);
-  void PlayClimb(const Climb& climb);
-  void AppendCount(const Climb& climb);
-  void Slide(float progress);
-  void FillLifted();
-  void EndClimb();
+  void AnimatePlaceChange(const PlaceChange& change);
+  void AppendScoreCountUp(const PlaceChange& change);
+  void ApplySlideProgress(float progress);
+  void RefillFloatingRow();
+  void OnPlaceChangeEnded();
 
   base::Ref<ParticleEffect> _particles;
 
-  Ranking _ranking;
+  LeaderboardRows _rows;
   // The player's old place while the rows are still in their old order, or −1 once they are in the current
   // order.
-  int _seenRank = -1;
+  int _lastSeenPlace = -1;
   // Whether the rows already show their new numbers, although they are still in their old order.
   bool _isRenumbered = false;
-  base::Ref<engine::Node> _lifted;
-  RankedRow _liftedShows;
+  base::Ref<engine::Node> _floatingRow;
+  LeaderboardRow _floatingRowData;
   float _slideProgress = 0;
   engine::Sequence _animation;
   bool _isAnimating = false;

@@ -26,20 +26,20 @@ struct ListRows {
   // everything that can differ.
   std::function<void(engine::Node& row, int index)> Fill;
   // The functions below are optional.
-  std::function<int(int index)> KindOf;  // the index of the row's template, by default 0
-  // Returns the length of a row. By default, a row is as long as its template. With a SnapPager, each row is
-  // as long as the view and this function isn't called.
-  std::function<float(int index)> LengthOf;
-  std::function<void(engine::Node& row)> Created;  // called once for each node, before Fill
+  std::function<int(int index)> TemplateIndexOf;  // the index of the row's template, by default 0
+  // Returns the length of a row. Distance default, a row is as long as its template. With a SnapPager, each
+  // row is as long as the view and this function isn't called.
+  std::function<float(int index)> RowLength;
+  std::function<void(engine::Node& row)> OnRowCreated;  // called once for each node, before Fill
   // Called when the node `row` stops showing the content for `index`. Release its pictures here.
-  std::function<void(engine::Node& row, int index)> Released;
+  std::function<void(engine::Node& row, int index)> OnRowReleased;
 };
 
 // Where in the view a row should appear. Rows near the ends of the list can't always be scrolled that far.
-enum class RowPlace {
+enum class RowAlignment {
   Start,
-  Middle,
-  MiddleRow  // near the middle, so that the first visible row isn't cut off
+  Centre,
+  NearCentre  // near the middle, so that the first visible row isn't cut off
 };
 
 class RecyclingList final : public engine::Component {
@@ -57,85 +57,87 @@ class RecyclingList final : public engine::Component {
   void Show(ListRows rows);  // keeps the scroll position; may be called by Fill
   void Refill();             // fills the current rows again
   void Release();            // removes all rows until the next Show
-  void SetPadding(float before, float after);
+  void SetPadding(float startPadding, float endPadding);
   base::Signal<> Changed;  // raised after scrolling, and when rows or sizes have changed
 
   int Count() const { return _rows.Count; }
-  // The first and the last row that currently have a node. If there are none, Last() < First().
-  int First() const { return _first; }
-  int Last() const { return _first + static_cast<int>(_live.size()) - 1; }
+  // The first and the last row that currently have a node. If there are none, LastShown() < FirstShown().
+  int FirstShown() const { return _firstShown; }
+  int LastShown() const { return _firstShown + static_cast<int>(_liveRows.size()) - 1; }
   engine::Node* RowAt(int index) const;
 
   engine::ScrollView& Scroll() const;
-  float ContentLength() const { return _length; }
+  float ContentLength() const { return _contentLength; }
   float ViewLength() const;
-  float StartOf(int index) const;
-  float LengthOf(int index) const { return StartOf(index + 1) - StartOf(index); }
-  float Offset() const;  // how far the list is scrolled
-  void SetOffset(float offset);
-  float OffsetOf(int index, RowPlace place) const;
-  bool IsAt(int index, RowPlace place) const;
+  float RowStart(int index) const;
+  float RowLength(int index) const { return RowStart(index + 1) - RowStart(index); }
+  float ScrollOffset() const;  // how far the list is scrolled
+  void SetScrollOffset(float offset);
+  float OffsetToShow(int index, RowAlignment alignment) const;
+  bool IsScrolledTo(int index, RowAlignment alignment) const;
   // Scrolls to a row immediately. If the view is resized before the list is scrolled again, the row keeps its
   // position in the view.
-  void JumpTo(int index, RowPlace place = RowPlace::Start);
-  engine::Tween ScrollTo(int index, RowPlace place, float seconds);
+  void JumpTo(int index, RowAlignment alignment = RowAlignment::Start);
+  engine::Tween ScrollTo(int index, RowAlignment alignment, float seconds);
 
-  // Makes room for a row that other code moves across the list. Hides the row `Gap`, and shifts the rows from
-  // `First` to `Last` by the distance `By`.
-  struct Displacement {
-    int Gap = -1;
+  // Makes room for a row that other code moves across the list. Hides the row `HiddenRow`, and shifts the
+  // rows from `First` to `Last` by `Distance`.
+  struct RowShift {
+    int HiddenRow = -1;
     int First = 0;
     int Last = -1;
-    float By = 0;
+    float Distance = 0;
   };
-  void Displace(const Displacement& displacement);
+  void ShiftRows(const RowShift& shift);
   // Creates a row from the first template that floats in front of the list. The caller fills, positions and
   // destroys it.
-  engine::Node& MakeLooseRow();
+  engine::Node& CreateFloatingRow();
 
  private:
-  struct Row {
+  struct LiveRow {
     base::Ref<engine::Node> node;
-    int kind = 0;
+    int templateIndex = 0;
   };
-  struct Pool {
+  struct RowPool {
     std::vector<base::Ref<engine::Node>> spare;
     std::optional<float> length;  // length of the template
   };
-  struct Aim {
+  struct JumpTarget {
     int index = 0;
-    RowPlace place = RowPlace::Start;
+    RowAlignment alignment = RowAlignment::Start;
     float offset = 0;
   };
 
-  engine::Axis Along() const;
-  int KindOf(int index) const { return _rows.KindOf ? _rows.KindOf(index) : 0; }
-  int IndexAt(float distance) const;
-  engine::Node& MakeRow(int kind, engine::Node& parent);
-  float TemplateLength(int kind);
-  void Measure();
+  engine::Axis ScrollAxis() const;
+  int GetTemplateIndex(int index) const { return _rows.TemplateIndexOf ? _rows.TemplateIndexOf(index) : 0; }
+  int FindRowAt(float position) const;
+  engine::Node& CreateRow(int templateIndex, engine::Node& parent);
+  float GetTemplateLength(int templateIndex);
+  void MeasureRows();
+  void ResizeContent();
   void MoveContent(float offset);
   void Update();
   void ShowRange(int first, int last);
-  Row TakeRow(int index);
-  void Recycle(const Row& row, int index);
-  void Place(engine::Node& row, int index) const;
+  void RecycleAllRows() { ShowRange(0, -1); }
+  LiveRow AddRow(int index);
+  void RecycleRow(const LiveRow& row, int index);
+  void PositionRow(engine::Node& row, int index) const;
 
   std::vector<engine::Template> _templates;
-  float _margin = 100;
+  float _loadMargin = 100;
   base::Vec2 _padding;  // at the start and the end of the list
   bool _centresEnds = false;
 
   ListRows _rows;
   std::optional<ListRows> _nextRows;  // passed to Show while a row was being filled
-  std::vector<float> _starts;         // start of each row, then the end of the last row
-  float _length = 0;
-  float _measuredView = -1;  // the length of the view for which `_starts` was computed
-  std::vector<Pool> _pools;
-  std::vector<Row> _live;
-  int _first = 0;
-  Displacement _displacement;
-  std::optional<Aim> _aim;
+  std::vector<float> _rowStarts;      // start of each row, then the end of the last row
+  float _contentLength = 0;
+  float _measuredViewLength = -1;  // the length of the view for which `_rowStarts` was computed
+  std::vector<RowPool> _pools;
+  std::vector<LiveRow> _liveRows;
+  int _firstShown = 0;
+  RowShift _shift;
+  std::optional<JumpTarget> _jumpTarget;
   bool _isUpdating = false;
 };
 

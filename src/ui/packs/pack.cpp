@@ -23,8 +23,8 @@ constexpr std::string_view PackWindowsName = "config/windows";
 
 struct PackWindowList {
   static constexpr std::string_view RecordName = UiSceneSettings::RecordName;
-  std::vector<UiSceneSettings::Blueprint> phone;
-  std::vector<UiSceneSettings::Blueprint> tablet;
+  std::vector<UiSceneSettings::BlueprintEntry> phone;
+  std::vector<UiSceneSettings::BlueprintEntry> tablet;
 
   void Describe(engine::Fields& fields) {
     fields("phone", phone);
@@ -39,23 +39,23 @@ struct PackWindowList {
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
-    static const std::string Program = base::MakeContentTag(base::Path("/proc/self/exe"));
-    _lines = base::Split(preferences.GetText(Key).value_or(""), '\n');
-    if (_lines.front() != Program) _lines = {Program};
+    static const std::string ProgramTag = base::MakeContentTag(base::Path("/proc/self/exe"));
+    _tags = base::Split(preferences.GetText(Key).value_or(""), '\n');
+    if (_tags.front() != ProgramTag) _tags = {ProgramTag};
   }
 
-  bool Has(const std::string& tag) const { return std::ranges::find(_lines, tag) != _lines.end(); }
+  bool Has(const std::string& tag) const { return std::ranges::find(_tags, tag) != _tags.end(); }
   void Add(const std::string& tag) {
-    constexpr std::size_t MostPacks = 30;
-    if (_lines.size() > MostPacks) _lines.erase(_lines.begin() + 1);
-    _lines.push_back(tag);
-    _preferences.SetText(Key, base::Join(_lines, "\n"));
+    constexpr std::size_t MaximumPackCount = 30;
+    if (_tags.size() > MaximumPackCount) _tags.erase(_tags.begin() + 1);
+    _tags.push_back(tag);
+    _preferences.SetText(Key, base::Join(_tags, "\n"));
   }
 
  private:
   static constexpr std::string_view Key = "packs_with_sound_layouts";
   engine::Preferences& _preferences;
-  std::vector<std::string> _lines;  // the tag of the game's executable, then the tags of the packs
+  std::vector<std::string> _tags;  // the tag of the game's executable, then the tags of the packs
 };
 
 template <class Action>
@@ -63,15 +63,15 @@ bool LogIfDamaged(Action action) {
   try {
     action();
     return true;
-  } catch (const std::exception& damage) {
-    base::LogWarning("Pack", damage.what());
+  } catch (const std::exception& error) {
+    base::LogWarning("Pack", error.what());
     return false;
   }
 }
 }  // namespace
 
 // Contents that were loaded from the pack, for example to add them to the running game.
-struct Pack::Parts {
+struct Pack::LoadedContents {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
   base::Subscription texts;
@@ -90,31 +90,31 @@ std::unique_ptr<Pack> Pack::Mount(engine::Engine& engine, std::string name, base
 }
 
 Pack::Pack(engine::Engine& engine, engine::ContentPackage& package)
-    : _engine(engine), _package(package), _parts(std::make_unique<Parts>()) {}
+    : _engine(engine), _package(package), _loaded(std::make_unique<LoadedContents>()) {}
 
 Pack::~Pack() {
-  for (const base::Ref<WindowsManager>& manager : _parts->managers)
-    if (manager) manager->RemoveSceneSettings(*_parts->windows);
-  if (auto* playback = ProjectContext::GetInstance<PlaybackController>(); playback && _parts->sounds)
-    playback->RemoveSettings(*_parts->sounds);
-  if (auto* themes = ThemeManager::Instance(); themes && _parts->colours)
-    themes->UnregisterThemeProvider(*_parts->colours);
-  _parts.reset();
+  for (const base::Ref<WindowsManager>& manager : _loaded->managers)
+    if (manager) manager->RemoveSceneSettings(*_loaded->windows);
+  if (auto* playback = ProjectContext::GetInstance<PlaybackController>(); playback && _loaded->sounds)
+    playback->RemoveSettings(*_loaded->sounds);
+  if (auto* themes = ThemeManager::Instance(); themes && _loaded->colours)
+    themes->UnregisterThemeProvider(*_loaded->colours);
+  _loaded.reset();
   if (_package) _engine.GetAssets().Close(*_package);
 }
 
 // --- contents
 
-std::string_view Pack::Within(std::string_view name) const {
+std::string_view Pack::WithoutPrefix(std::string_view name) const {
   return name.starts_with(_package->Prefix()) ? name.substr(_package->Prefix().size()) : name;
 }
 
 std::string Pack::NameOf(std::string_view name) const {
-  return _package->Prefix() + std::string(Within(name));
+  return _package->Prefix() + std::string(WithoutPrefix(name));
 }
 
 bool Pack::Has(std::string_view name) const {
-  return _package->Has(Within(name));
+  return _package->Has(WithoutPrefix(name));
 }
 
 std::vector<std::string> Pack::Names() const {
@@ -135,7 +135,7 @@ bool Pack::ReadRecord(std::string_view name, std::string_view rootElement,
          LogIfDamaged([&] { engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record); });
 }
 
-std::unique_ptr<engine::Node> Pack::TryBuild(std::string_view name) const {
+std::unique_ptr<engine::Node> Pack::TryBuildLayout(std::string_view name) const {
   std::unique_ptr<engine::Node> node;
   if (Has(name))
     LogIfDamaged([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
@@ -145,8 +145,9 @@ std::unique_ptr<engine::Node> Pack::TryBuild(std::string_view name) const {
 bool Pack::AreLayoutsValid() const {
   ValidPacks validPacks(_engine.GetPreferences());
   if (validPacks.Has(_package->Tag())) return true;
-  const bool areValid = std::ranges::all_of(
-      Names(), [this](const std::string& name) { return !name.starts_with("layouts/") || TryBuild(name); });
+  const bool areValid = std::ranges::all_of(Names(), [this](const std::string& name) {
+    return !name.starts_with("layouts/") || TryBuildLayout(name);
+  });
   if (areValid) validPacks.Add(_package->Tag());
   return areValid;
 }
@@ -162,13 +163,13 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
   // The pack needs valid texts in the default language, because they are shown if another language is missing
   // or damaged.
-  const auto fallback = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
-  if (fallback == files.FilesList.end() || !fallback->CreateData()) return std::nullopt;
+  const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
+  if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
   return files;
 }
 
 bool Pack::AddTexts(std::string type, std::string name, int priority) {
-  if (_parts->texts) return true;
+  if (_loaded->texts) return true;
   std::optional<LocalizationTextFiles> files = Texts();
   if (!files) return false;
   const base::Ref localization(LocalizationController::Instance());
@@ -176,7 +177,7 @@ bool Pack::AddTexts(std::string type, std::string name, int priority) {
       std::make_unique<AdditionalLocalizationTextFileProvider>(type, name, *std::move(files), priority);
   provider->Initialize(localization->GetActual());
   if (!localization->TryAddAdditionalProvider(std::move(provider))) return false;
-  _parts->texts = base::Subscription([localization, type = std::move(type), name = std::move(name)] {
+  _loaded->texts = base::Subscription([localization, type = std::move(type), name = std::move(name)] {
     if (localization) localization->TryRemoveProvider(type, name);
   });
   return true;
@@ -185,13 +186,13 @@ bool Pack::AddTexts(std::string type, std::string name, int priority) {
 // --- colours and sounds
 
 IThemeProvider* Pack::Colours() {
-  if (_parts->colours) return _parts->colours.get();
+  if (_loaded->colours) return _loaded->colours.get();
   const std::optional<std::string> table = ReadText(PackColoursName);
   const auto* game = ProjectContext::GetInstance<GameThemeManager>();
   const ThemeManager* themes = ThemeManager::Instance();
   if (table && game && themes)
-    _parts->colours = PackColours::Read(*table, _package->Prefix(), game->Palettes(), *themes);
-  return _parts->colours.get();
+    _loaded->colours = PackColours::Read(*table, _package->Prefix(), game->Palettes(), *themes);
+  return _loaded->colours.get();
 }
 
 bool Pack::AddColours() {
@@ -201,36 +202,38 @@ bool Pack::AddColours() {
 }
 
 bool Pack::AddSounds(std::string_view idSuffix) {
-  if (_parts->sounds) return true;
-  _parts->sounds = Record<SoundEngineSettings>(PackSoundsName);
-  if (!_parts->sounds) return false;
-  for (SoundModel& sound : _parts->sounds->SoundsModels) sound.Id += idSuffix;
+  if (_loaded->sounds) return true;
+  _loaded->sounds = Record<SoundEngineSettings>(PackSoundsName);
+  if (!_loaded->sounds) return false;
+  for (SoundModel& sound : _loaded->sounds->SoundsModels) sound.Id += idSuffix;
   // The game's own sounds and those of previously opened packs have a higher priority.
-  _parts->sounds->Priority = -_package->Number();
+  _loaded->sounds->Priority = -_package->Number();
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
-    playback->AddSettings(*_parts->sounds);
+    playback->AddSettings(*_loaded->sounds);
   return true;
 }
 
 // --- windows
 
 UiSceneSettings* Pack::Windows() {
-  if (_parts->windows) return _parts->windows.get();
-  if (const auto listed = Record<PackWindowList>(PackWindowsName))
+  if (_loaded->windows) return _loaded->windows.get();
+  if (const auto windowList = Record<PackWindowList>(PackWindowsName))
     LogIfDamaged([&] {
       // Load all layouts now, so that damaged ones are noticed before the player opens a window.
-      for (const auto* device : {&listed->phone, &listed->tablet})
-        for (const auto& each : *device) engine::LayoutFile::Load(_engine, each.blueprint.Layout());
-      _parts->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
+      for (const auto* windowsOfDevice : {&windowList->phone, &windowList->tablet})
+        for (const auto& entry : *windowsOfDevice)
+          engine::LayoutFile::Load(_engine, entry.blueprint.Layout());
+      _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
     });
-  return _parts->windows.get();
+  return _loaded->windows.get();
 }
 
 bool Pack::AddWindows(WindowsManager& manager) {
   if (!Windows()) return false;
-  manager.AddUiSceneSettings(*_parts->windows);
-  std::erase_if(_parts->managers, [&](const auto& each) { return !each || each == &manager; });
-  _parts->managers.emplace_back(manager);
+  manager.AddUiSceneSettings(*_loaded->windows);
+  std::erase_if(_loaded->managers,
+                [&](const auto& addedManager) { return !addedManager || addedManager == &manager; });
+  _loaded->managers.emplace_back(manager);
   return true;
 }
 

@@ -62,7 +62,7 @@ class Pack {
   // use the pack's colours.
   template <class T>
   bool HasLayout(std::string_view name) const {
-    const std::unique_ptr<engine::Node> node = TryBuild(name);
+    const std::unique_ptr<engine::Node> node = TryBuildLayout(name);
     return node && node->GetInChildren<T>();
   }
   bool AreLayoutsValid() const;  // whether all layouts below "layouts/" can be built
@@ -88,15 +88,15 @@ class Pack {
   UiSceneSettings* Windows();
 
  private:
-  struct Parts;
-  std::string_view Within(std::string_view name) const;
+  struct LoadedContents;
+  std::string_view WithoutPrefix(std::string_view name) const;
   bool ReadRecord(std::string_view name, std::string_view rootElement,
                   void (*describe)(void*, engine::Fields&), void* record) const;
-  std::unique_ptr<engine::Node> TryBuild(std::string_view name) const;
+  std::unique_ptr<engine::Node> TryBuildLayout(std::string_view name) const;
 
   engine::Engine& _engine;
   base::Ref<engine::ContentPackage> _package;
-  std::unique_ptr<Parts> _parts;
+  std::unique_ptr<LoadedContents> _loaded;
 };
 
 template <class T>

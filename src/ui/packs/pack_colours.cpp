@@ -11,8 +11,8 @@ std::unique_ptr<PackColours> PackColours::Read(std::string table, const std::str
   table = base::Replace(std::move(table), "./", prefix);
   auto colours = std::make_unique<PackColours>(prefix, themes);
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
-    const auto& setting = colours->_byTheme.emplace_back(ThemeStringKeysSetting::Read(
-        table, prefix + "themes/colours", palettes[theme], colours->_byTheme.size()));
+    const auto& setting = colours->_settingsByTheme.emplace_back(ThemeStringKeysSetting::Read(
+        table, prefix + "themes/colours", palettes[theme], colours->_settingsByTheme.size()));
     for (const ThemeTableRow& row : ReadThemeTable(table))
       if (!setting.GetColor(row.name) && !setting.GetSprite(row.name) && !setting.GetState(row.name))
         return nullptr;
@@ -22,7 +22,7 @@ std::unique_ptr<PackColours> PackColours::Read(std::string table, const std::str
 
 const ThemeStringKeysSetting& PackColours::CurrentSetting() const {
   const auto theme = static_cast<std::size_t>(_themes.Theme());
-  return _byTheme[theme < _byTheme.size() ? theme : 0];
+  return _settingsByTheme[theme < _settingsByTheme.size() ? theme : 0];
 }
 
 std::string_view PackColours::WithoutPrefix(std::string_view key) const {

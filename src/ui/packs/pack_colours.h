@@ -26,7 +26,7 @@ class PackColours final : public IThemeProvider {
 
   std::string _prefix;
   const ThemeManager& _themes;
-  std::vector<ThemeStringKeysSetting> _byTheme;
+  std::vector<ThemeStringKeysSetting> _settingsByTheme;
 };
 
 }  // namespace ui

@@ -12,23 +12,23 @@ void PictureHolder::Describe(engine::Fields& fields) {
 }
 
 void PictureHolder::OnDestroy() {
-  _waiting = {};
+  _requestSubscription = {};
   _picture = nullptr;
 }
 
 // Releases the current picture only after making the new request. This way, the picture stays in memory if it
 // is requested again.
 void PictureHolder::Load(engine::PictureRequest request) {
-  _waiting = {};
+  _requestSubscription = {};
   _request = request;
-  const int changesBefore = _changes;
-  base::Subscription waiting = request([this](engine::SharedPicture picture) {
+  const int stateChangesBefore = _stateChangeCount;
+  base::Subscription subscription = request([this](engine::SharedPicture picture) {
     const State state = picture ? State::Shown : State::Failed;
-    Enter(state, std::move(picture));
+    SetState(state, std::move(picture));
   });
-  if (_changes != changesBefore) return;
-  _waiting = std::move(waiting);
-  Enter(State::Loading);
+  if (_stateChangeCount != stateChangesBefore) return;
+  _requestSubscription = std::move(subscription);
+  SetState(State::Loading);
 }
 
 void PictureHolder::Retry() {
@@ -36,17 +36,17 @@ void PictureHolder::Retry() {
 }
 
 void PictureHolder::ShowDefault() {
-  _waiting = {};
-  Enter(State::Default);
+  _requestSubscription = {};
+  SetState(State::Default);
 }
 
 void PictureHolder::Clear() {
-  _waiting = {};
-  Enter(State::Empty);
+  _requestSubscription = {};
+  SetState(State::Empty);
 }
 
-void PictureHolder::Enter(State state, engine::SharedPicture picture) {
-  ++_changes;
+void PictureHolder::SetState(State state, engine::SharedPicture picture) {
+  ++_stateChangeCount;
   _state = state;
   _image->SetPicture(picture.get());
   _picture = std::move(picture);

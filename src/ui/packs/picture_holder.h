@@ -31,7 +31,7 @@ class PictureHolder : public engine::Component {
   engine::Image& GetImage() const { return *_image; }
 
  private:
-  void Enter(State state, engine::SharedPicture picture = nullptr);
+  void SetState(State state, engine::SharedPicture picture = nullptr);
 
   base::Ref<engine::Image> _image;
   base::Ref<engine::Node> _loading;
@@ -39,8 +39,8 @@ class PictureHolder : public engine::Component {
   base::Ref<engine::Node> _default;
   State _state = State::Empty;
   engine::PictureRequest _request;
-  base::Subscription _waiting;
-  int _changes = 0;
+  base::Subscription _requestSubscription;
+  int _stateChangeCount = 0;
   engine::SharedPicture _picture;
 };
 

@@ -14,28 +14,28 @@ void CardPopup::Describe(engine::Fields& fields) {
   fields("caption", _caption);
 }
 
-void CardPopup::SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown) {
-  if (!text || shown.empty()) return;
+void CardPopup::SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText) {
+  if (!text || displayText.empty()) return;
   text->SetKey({});
-  text->SetText(shown);
+  text->SetText(displayText);
 }
 
 void CardPopup::OpenCard(CardPopupSettings settings) {
-  _card = std::move(settings);
-  node().SetOrder(_card.SortingOrder.value_or(0));
-  SetShownText(_title, _card.Title);
-  Run(std::exchange(_card.OnOpen, nullptr));
+  _cardSettings = std::move(settings);
+  node().SetOrder(_cardSettings.SortingOrder.value_or(0));
+  SetTextIfNotEmpty(_title, _cardSettings.Title);
+  Run(std::exchange(_cardSettings.OnOpen, nullptr));
 }
 
 void CardPopup::Show(bool playAnimation, Action onComplete) {
-  AbstractWindowViewController::Show(playAnimation && _card.IsAnimated, std::move(onComplete));
+  AbstractWindowViewController::Show(playAnimation && _cardSettings.IsAnimated, std::move(onComplete));
 }
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  Action onClosed = beforePopup ? nullptr : std::exchange(_card.OnClosed, nullptr);
+  Action onClosed = beforePopup ? nullptr : std::exchange(_cardSettings.OnClosed, nullptr);
   // Call `onComplete` first, so that the window manager finishes closing this popup. Only then call
   // `onClosed`, which may open another popup.
-  AbstractWindowViewController::Hide(beforePopup, playAnimation && _card.IsAnimated,
+  AbstractWindowViewController::Hide(beforePopup, playAnimation && _cardSettings.IsAnimated,
                                      [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
                                        Run(onComplete);
                                        Run(onClosed);
@@ -43,15 +43,15 @@ void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
 }
 
 void CardPopup::OnSubscribe() {
-  _clicks.Listen(_button->Clicked, [this] { OnButton(); });
+  _clicks.Listen(_button->Clicked, [this] { OnButtonClicked(); });
 }
 
 void CardPopup::RequestButtonSound() {
-  _card.ClickSound ? _card.ClickSound() : PlaySound(base::SoundType::Button);
+  _cardSettings.ClickSound ? _cardSettings.ClickSound() : PlaySound(base::SoundType::Button);
 }
 
 void CardPopup::ClosePopUp() {
-  if (const Action close = _card.Close) return close();
+  if (const Action customClose = _cardSettings.Close) return customClose();
   Manager().Back();
 }
 

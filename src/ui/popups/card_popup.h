@@ -15,7 +15,7 @@ class LocalizedText;
 // All actions are optional.
 struct CardPopupSettings {
   std::string ScreenId;
-  std::string Title;                // prepared with ForDisplay; if empty, the title stays as it is
+  std::string Title;                // prepared with ToDisplayText; if empty, the title stays as it is
   Action OnOpen;                    // called before the popup is shown
   Action ClickSound;                // by default the click sound of all buttons
   Action Close;                     // closes the popup instead of WindowsManager::Back
@@ -27,23 +27,26 @@ struct CardPopupSettings {
 class CardPopup : public AbstractWindowViewController {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: title (optional), button, caption
-  std::string ScreenId() const override { return _card.ScreenId; }
+  std::string ScreenId() const override { return _cardSettings.ScreenId; }
   void Show(bool playAnimation, Action onComplete) override;
   void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
   // By default, the back key does the same as the button.
-  bool OnBackKey() override { return OnButton(), true; }
+  bool OnBackKey() override {
+    OnButtonClicked();
+    return true;
+  }
 
  protected:
   void OpenCard(CardPopupSettings settings);
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
 
-  virtual void OnButton() = 0;
+  virtual void OnButtonClicked() = 0;
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Shows a text that has already been prepared with ForDisplay. Does nothing if the text is empty.
-  static void SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown);
+  // Shows a text that has already been prepared with ToDisplayText. Does nothing if the text is empty.
+  static void SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input
 
@@ -51,7 +54,7 @@ class CardPopup : public AbstractWindowViewController {
   base::Ref<LocalizedText> _title;
   base::Ref<VardButton> _button;
   base::Ref<LocalizedText> _caption;
-  CardPopupSettings _card;
+  CardPopupSettings _cardSettings;
 };
 
 }  // namespace ui

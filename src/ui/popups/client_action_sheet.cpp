@@ -19,11 +19,11 @@ namespace ui {
 namespace {
 constexpr float ArrowOffsetY = 6.2f;
 constexpr float NavigationBarHeight = 44;
-constexpr float SheetMoveTime = 0.3f;
-constexpr float SheetFadeTime = 0.2f;
+constexpr float SheetMoveDuration = 0.3f;
+constexpr float SheetFadeDuration = 0.2f;
 constexpr float SheetMargin = 16;
 constexpr float TabletSheetWidth = 294;
-constexpr int FramesUntilTurned = 3;
+constexpr int FramesUntilRotated = 3;
 }  // namespace
 
 void ClientActionSheetView::Describe(engine::Fields& fields) {
@@ -31,13 +31,13 @@ void ClientActionSheetView::Describe(engine::Fields& fields) {
   fields("newGame", _parts.newGame);
   fields("continue", _parts.resume);
   fields("cancel", _parts.cancel);
-  fields("beside", _parts.beside);
-  fields("back", _parts.back);
-  fields("safe", _parts.safe);
+  fields("beside", _parts.outsideArea);
+  fields("back", _parts.dimming);
+  fields("safe", _parts.safeArea);
   fields("content", _parts.content);
   fields("shadow", _parts.shadow);
   fields("arrow", _parts.arrow);
-  fields("ground", _parts.grounds);
+  fields("ground", _parts.backgrounds);
   fields("separator", _parts.separators);
   fields("text", _parts.texts);
 }
@@ -48,8 +48,8 @@ void ClientActionSheetView::OnCreate() {
     sheet.SetAnchors({{0.5f, 0}, {0.5f, 0}});
     sheet.SetSize(engine::Axis::Horizontal, TabletSheetWidth);
   }
-  Listen(_parts.safe->Applied, [this] {
-    if (!_isBubble && !_animation.IsActive()) Place();
+  Listen(_parts.safeArea->Applied, [this] {
+    if (!_isBubble && !_animation.IsActive()) UpdatePosition();
   });
 }
 
@@ -63,17 +63,18 @@ void ClientActionSheetView::Configure(const ClientActionSheetSettings& settings)
   _parts.arrow->SetActive(_isBubble);
   _parts.cancel->node().SetActive(!_isBubble);
   _customColours.reset();
-  if (const auto& given = settings.ColorData)
-    _customColours = Colours{given->SheetBackground, given->Separator, given->SheetBackground,
-                             given->BackgroundPressed, given->TextDefault};
-  Paint();
+  if (const auto& eventColours = settings.ColorData)
+    _customColours =
+        Colours{eventColours->SheetBackground, eventColours->Separator, eventColours->SheetBackground,
+                eventColours->BackgroundPressed, eventColours->TextDefault};
+  ApplyColours();
 }
 
 void ClientActionSheetView::Subscribe(Action onNewGame, Action onContinue, const Action& onCancel) {
   OnClick(_parts.newGame, std::move(onNewGame));
   OnClick(_parts.resume, std::move(onContinue));
   OnClick(_parts.cancel, onCancel);
-  OnClick(_parts.beside, onCancel);
+  OnClick(_parts.outsideArea, onCancel);
 }
 
 // --- colours
@@ -82,79 +83,79 @@ void ClientActionSheetView::OnThemeChanged(const Palette& palette) {
   const auto& sheet = palette.ActionSheet;
   _themeColours = {sheet.BackgroundColor, sheet.SeparatorColor, sheet.NormalColor, sheet.PressedColor,
                    palette.Settings.ControlColor};
-  Paint();
+  ApplyColours();
 }
 
-void ClientActionSheetView::Paint() {
+void ClientActionSheetView::ApplyColours() {
   const Colours colours = _customColours.value_or(_themeColours);
-  for (const auto& ground : _parts.grounds) ground->SetColour(colours.background);
+  for (const auto& backgroundGraphic : _parts.backgrounds) backgroundGraphic->SetColour(colours.background);
   for (const auto& separator : _parts.separators) separator->SetColour(colours.separator);
   for (const auto& text : _parts.texts) text->SetColour(colours.text);
   for (const auto& button : {_parts.newGame, _parts.resume, _parts.cancel})
-    button->SetLook(colours.buttonNormal, colours.buttonPressed);
+    button->SetButtonColours(colours.buttonNormal, colours.buttonPressed);
 }
 
 // --- position
 
-void ClientActionSheetView::Place() {
+void ClientActionSheetView::UpdatePosition() {
   engine::Node& sheet = _parts.content->node();
   engine::LayoutNow(sheet);
-  _isBubble ? PlaceAtTarget() : PlaceAtEdge();
-  sheet.SetPosition(_restingPosition);
+  _isBubble ? CalculateBubblePosition() : CalculateEdgePosition();
+  sheet.SetPosition(_shownPosition);
 }
 
-void ClientActionSheetView::PlaceAtEdge() {
-  const float inset = _parts.safe->BottomSafeAreaSize();
-  _restingPosition = {0, inset == 0 ? SheetMargin : 0};
-  _hiddenPosition = {0, -_parts.content->node().Size().y - inset};
+void ClientActionSheetView::CalculateEdgePosition() {
+  const float bottomInset = _parts.safeArea->BottomSafeAreaSize();
+  _shownPosition = {0, bottomInset == 0 ? SheetMargin : 0};
+  _hiddenPosition = {0, -_parts.content->node().Size().y - bottomInset};
 }
 
 // Places the bubble above the target if there is enough space below the navigation bar, and below the target
 // if not.
-void ClientActionSheetView::PlaceAtTarget() {
+void ClientActionSheetView::CalculateBubblePosition() {
   if (!_target) return;
   engine::Node& sheet = _parts.content->node();
   const engine::Node& area = *sheet.Parent();
   const base::Rect areaRect = area.LocalRect();
-  const base::Vec2 target = _target->BoundsIn(area).Center();
-  const float height = sheet.Size().y;
-  const float arrow = _parts.arrow->Size().y;
+  const base::Vec2 targetCentre = _target->BoundsIn(area).Center();
+  const float sheetHeight = sheet.Size().y;
+  const float arrowHeight = _parts.arrow->Size().y;
 
-  float y = target.y + _offsetY;
-  const bool isAbove = node().BoundsIn(area).Max().y - NavigationBarHeight > height + y + arrow;
-  if (!isAbove) y = target.y - _offsetY / 2 - height - arrow;
+  float y = targetCentre.y + _offsetY;
+  const bool isAbove = node().BoundsIn(area).Max().y - NavigationBarHeight > sheetHeight + y + arrowHeight;
+  if (!isAbove) y = targetCentre.y - _offsetY / 2 - sheetHeight - arrowHeight;
   const float direction = isAbove ? 1.0f : -1.0f;
   const float largestOffset = std::max((areaRect.width - sheet.Size().x) / 2 - SheetMargin, 0.0f);
-  const float targetX = target.x - areaRect.Center().x;
+  const float targetX = targetCentre.x - areaRect.Center().x;
   _hiddenPosition = {std::clamp(targetX, -largestOffset, largestOffset), y - areaRect.y};
-  _restingPosition = _hiddenPosition + base::Vec2{0, arrow * direction};
+  _shownPosition = _hiddenPosition + base::Vec2{0, arrowHeight * direction};
 
-  const base::Vec2 edge{0.5f, isAbove ? 0.0f : 1.0f};
-  _parts.arrow->SetAnchors({edge, edge});
+  const base::Vec2 arrowAnchor{0.5f, isAbove ? 0.0f : 1.0f};
+  _parts.arrow->SetAnchors({arrowAnchor, arrowAnchor});
   _parts.arrow->SetPosition({targetX - _hiddenPosition.x, -ArrowOffsetY * direction});
   _parts.arrow->SetRotation(isAbove ? 180 : 0);
 }
 
 void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientation) {
   BaseWindowView::OnOrientationChanged(orientation);
-  if (_isBubble) Start(PlaceWhenTurned());
+  if (_isBubble) Start(UpdatePositionAfterRotation());
 }
 
 // Waits a few frames after a rotation, until the screen behind the sheet has moved the target to its new
 // position.
-engine::Routine ClientActionSheetView::PlaceWhenTurned() {
-  co_await engine::Frames(FramesUntilTurned);
+engine::Routine ClientActionSheetView::UpdatePositionAfterRotation() {
+  co_await engine::Frames(FramesUntilRotated);
   co_await engine::Until([this] { return !_animation.IsActive(); });
-  Place();
+  UpdatePosition();
 }
 
 // --- showing and hiding
 
 void ClientActionSheetView::ShowLogic(Action onComplete) {
   BaseWindowView::ShowLogic({});
-  SetStrength(*_parts.back, _isBubble ? 0 : 1);
+  SetOpacity(*_parts.dimming, _isBubble ? 0 : 1);
   _parts.content->SetAlpha(1);
-  Place();
+  UpdatePosition();
   Run(onComplete);
 }
 
@@ -165,12 +166,12 @@ void ClientActionSheetView::HideLogic(Action onComplete) {
 
 void ClientActionSheetView::PlayShow(Action showLogic, Action onComplete) {
   Run(showLogic);
-  SetStrength(*_parts.back, 0);
+  SetOpacity(*_parts.dimming, 0);
   _animation = engine::MakeSequence(*this);
   _animation
-      .Append(engine::MoveTo(_parts.content->node(), _restingPosition, SheetMoveTime).From(_hiddenPosition))
-      .Join(_isBubble ? engine::FadeTo(*_parts.content, 1, SheetFadeTime).From(0.0f)
-                      : FadeStrength(*_parts.back, 1, SheetFadeTime))
+      .Append(engine::MoveTo(_parts.content->node(), _shownPosition, SheetMoveDuration).From(_hiddenPosition))
+      .Join(_isBubble ? engine::FadeTo(*_parts.content, 1, SheetFadeDuration).From(0.0f)
+                      : FadeOpacity(*_parts.dimming, 1, SheetFadeDuration))
       .SetUnscaled()
       .OnComplete(std::move(onComplete));
 }
@@ -178,9 +179,9 @@ void ClientActionSheetView::PlayShow(Action showLogic, Action onComplete) {
 void ClientActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
   _animation.Kill();
   _animation = engine::MakeSequence(*this);
-  _animation.Append(engine::MoveTo(_parts.content->node(), _hiddenPosition, SheetMoveTime))
-      .Join(_isBubble ? engine::FadeTo(*_parts.content, 0, SheetFadeTime)
-                      : FadeStrength(*_parts.back, 0, SheetFadeTime))
+  _animation.Append(engine::MoveTo(_parts.content->node(), _hiddenPosition, SheetMoveDuration))
+      .Join(_isBubble ? engine::FadeTo(*_parts.content, 0, SheetFadeDuration)
+                      : FadeOpacity(*_parts.dimming, 0, SheetFadeDuration))
       .SetUnscaled()
       .OnComplete([hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
         Run(hideLogic);
@@ -199,14 +200,14 @@ void ClientActionSheetController::Open(ClientActionSheetSettings settings) {
   _settings = std::move(settings);
 }
 
-void ClientActionSheetController::CloseThen(Action choice) {
+void ClientActionSheetController::CloseAndRun(Action action) {
   Manager().CloseTopmost(_settings.OpenPreviousScreen);
-  Run(choice);
+  Run(action);
 }
 
 void ClientActionSheetController::OnSubscribe() {
-  View().Subscribe([this] { CloseThen(_settings.NewGameAction); },
-                   [this] { CloseThen(_settings.ContinueAction); }, [this] { CloseThen({}); });
+  View().Subscribe([this] { CloseAndRun(_settings.NewGameAction); },
+                   [this] { CloseAndRun(_settings.ContinueAction); }, [this] { CloseAndRun({}); });
 }
 
 // ClosedAction is called here and not in AfterHide, because AfterHide is also called when another popup

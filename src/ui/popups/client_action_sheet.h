@@ -69,19 +69,19 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
     base::Colour background, separator, buttonNormal, buttonPressed, text;
   };
   struct Parts {
-    base::Ref<VardButton> newGame, resume, cancel, beside;
-    base::Ref<engine::Graphic> back;
-    base::Ref<SafeAreaContent> safe;
+    base::Ref<VardButton> newGame, resume, cancel, outsideArea;
+    base::Ref<engine::Graphic> dimming;
+    base::Ref<SafeAreaContent> safeArea;
     base::Ref<engine::OpacityGroup> content;
     base::Ref<engine::Node> shadow, arrow;
-    std::vector<base::Ref<engine::Graphic>> grounds, separators, texts;
+    std::vector<base::Ref<engine::Graphic>> backgrounds, separators, texts;
   };
 
-  void Paint();
-  void Place();
-  void PlaceAtEdge();
-  void PlaceAtTarget();
-  engine::Routine PlaceWhenTurned();
+  void ApplyColours();
+  void UpdatePosition();
+  void CalculateEdgePosition();
+  void CalculateBubblePosition();
+  engine::Routine UpdatePositionAfterRotation();
 
   Parts _parts;
   Colours _themeColours;
@@ -89,7 +89,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
   base::Ref<engine::Node> _target;
   float _offsetY = 0;
   bool _isBubble = false;
-  base::Vec2 _restingPosition;
+  base::Vec2 _shownPosition;
   base::Vec2 _hiddenPosition;
   engine::Sequence _animation;
 };
@@ -101,14 +101,17 @@ class ClientActionSheetController final : public AbstractWindowController<Client
   std::string ScreenId() const override;
   void Open(ClientActionSheetSettings settings) override;
   StatusBarStyle GetStatusBarStyle() const override { return _settings.StatusBarStyle; }
-  bool OnBackKey() override { return CloseThen({}), true; }
+  bool OnBackKey() override {
+    CloseAndRun({});
+    return true;
+  }
 
  protected:
   void OnSubscribe() override;
   void OnHide(bool playAnimation, Action onComplete) override;
 
  private:
-  void CloseThen(Action choice);
+  void CloseAndRun(Action action);
 
   ClientActionSheetSettings _settings;
 };

@@ -8,7 +8,7 @@ namespace ui {
 void FinishPopup::Describe(engine::Fields& fields) {
   CardPopup::Describe(fields);
   fields("text", _text);
-  fields("content", _contentPlace);
+  fields("content", _contentParent);
   fields.Optional("timer", _timer);
   fields.Optional("timerText", _timerText);
 }
@@ -20,15 +20,15 @@ void FinishPopup::Open(FinishPopupSettings settings) {
 
 void FinishPopup::ShowLogic(Action onComplete) {
   CardPopup::ShowLogic({});
-  SetShownText(_text, _settings.Text);
-  SetShownText(Caption(), _settings.ButtonCaption);
+  SetTextIfNotEmpty(_text, _settings.Text);
+  SetTextIfNotEmpty(Caption(), _settings.ButtonCaption);
   if (_timer) _timer->SetActive(_settings.TimerText.has_value());
-  SetShownText(_timerText, _settings.TimerText.value_or(""));
+  SetTextIfNotEmpty(_timerText, _settings.TimerText.value_or(""));
   if (_settings.Content.IsSet()) {
-    _content = _settings.Content.Make(*_contentPlace);
+    _content = _settings.Content.Make(*_contentParent);
     if (_settings.FillContent) _settings.FillContent(*_content);
   }
-  _contentPlace->SetActive(!_contentPlace->Children().empty());
+  _contentParent->SetActive(!_contentParent->Children().empty());
   engine::LayoutNow(node());
   Run(onComplete);
 }
@@ -39,7 +39,7 @@ void FinishPopup::HideLogic(Action onComplete) {
   CardPopup::HideLogic(std::move(onComplete));
 }
 
-void FinishPopup::OnButton() {
+void FinishPopup::OnButtonClicked() {
   RequestButtonSound();
   const base::Ref self(this);
   Run(Action(_settings.OnButton));

@@ -36,11 +36,11 @@ class FinishPopup : public CardPopup, public IOpen<FinishPopupSettings> {
  protected:
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
-  void OnButton() override;
+  void OnButtonClicked() override;
 
  private:
   base::Ref<LocalizedText> _text;
-  base::Ref<engine::Node> _contentPlace;
+  base::Ref<engine::Node> _contentParent;
   base::Ref<engine::Node> _timer;
   base::Ref<LocalizedText> _timerText;
 

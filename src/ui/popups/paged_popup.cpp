@@ -25,17 +25,18 @@ void PagedPopup::Describe(engine::Fields& fields) {
   fields.Optional("dotsButton", _dotsButton);
   fields("nextKey", _nextKey);
   fields("doneKey", _doneKey);
-  fields("backCloses", _backCloses);
+  fields("backCloses", _closesOnBackKey);
 }
 
 void PagedPopup::OnInit() {
-  Listen(_pager->PageChanged, [this](int) { _isMoving = false; });
+  Listen(_pager->PageChanged, [this](int) { _isChangingPage = false; });
   Listen(_pager->PageChangeStarted, [this](int page) {
-    const bool wasMoving = std::exchange(_isMoving, true);
-    if (_isMovedByCode || (page == _page && !wasMoving)) return;
+    const bool wasMoving = std::exchange(_isChangingPage, true);
+    if (_isChangedByCode || (page == _page && !wasMoving)) return;
     if (page != _page) RequestButtonSound();
-    ShowPosition(page);
-    OnPageShown(page, std::exchange(_page, page));
+    UpdateDotsAndButton(page);
+    const int previousPage = std::exchange(_page, page);
+    OnPageShown(page, previousPage);
   });
 }
 
@@ -48,35 +49,37 @@ void PagedPopup::Open(PagedPopupSettings settings) {
 
 void PagedPopup::ShowLogic(Action onComplete) {
   CardPopup::ShowLogic({});
-  MakePages();
+  CreatePages();
   _dots->Initialize(CountPages(), 0);
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
-  _dotsGoForward = true;
+  _dotsButtonGoesForward = true;
   _page = std::clamp(_settings.FirstPage, 0, std::max(CountPages() - 1, 0));
   // Use WhileAlive, because the popup may be unloaded without being hidden first.
-  _onLaidOut = engine().GetLayout().LaidOut.Subscribe(WhileAlive([this] { FitHeight(); }));
+  _layoutSubscription = engine().GetLayout().LaidOut.Subscribe(WhileAlive([this] { UpdatePagerHeight(); }));
   _pager->Remeasure();
   engine::LayoutNow(node());
-  JumpTo(_page);
+  ShowWithoutAnimation(_page);
   OnPageShown(_page, _page);
   Run(onComplete);
 }
 
 void PagedPopup::HideLogic(Action onComplete) {
-  _onLaidOut.Dispose();
-  for (const MadePage& page : _pages)
+  _layoutSubscription.Dispose();
+  for (const PageNode& page : _pages)
     if (!page.id && page.node) page.node->Destroy();
-  std::erase_if(_pages, [](const MadePage& page) { return !page.node; });
+  std::erase_if(_pages, [](const PageNode& page) { return !page.node; });
   _settings = {};
   CardPopup::HideLogic(std::move(onComplete));
 }
 
-void PagedPopup::MakePages() {
-  std::vector<MadePage> old = std::exchange(_pages, {});
+void PagedPopup::CreatePages() {
+  std::vector<PageNode> oldPages = std::exchange(_pages, {});
   for (const PopupPage& newPage : _settings.Pages) {
-    const auto kept = newPage.Id ? std::ranges::find(old, newPage.Id, &MadePage::id) : old.end();
-    engine::Node& page = kept != old.end() ? *kept->node : newPage.Page.Make(_pager->Content());
-    if (kept != old.end()) old.erase(kept);
+    const auto reusedPage =
+        newPage.Id ? std::ranges::find(oldPages, newPage.Id, &PageNode::id) : oldPages.end();
+    engine::Node& page =
+        reusedPage != oldPages.end() ? *reusedPage->node : newPage.Page.Make(_pager->Content());
+    if (reusedPage != oldPages.end()) oldPages.erase(reusedPage);
     page.SetAsLastSibling();
     page.SetAnchors({{0, 0}, {0, 1}});
     page.SetSizeDelta({page.SizeDelta().x, 0});
@@ -84,17 +87,17 @@ void PagedPopup::MakePages() {
     page.SetActive(true);
     _pages.push_back({page, newPage.Id});
   }
-  for (const MadePage& page : old) page.node->Destroy();
+  for (const PageNode& page : oldPages) page.node->Destroy();
   if (!_settings.FillPage) return;
   for (int index = 0; index < CountPages(); ++index) _settings.FillPage(PageAt(index), index);
 }
 
 // The height of a page depends on its width and on the language, so check it after each layout.
-void PagedPopup::FitHeight() {
+void PagedPopup::UpdatePagerHeight() {
   auto* pagerElement = _pager->node().Get<engine::LayoutElement>();
   if (!pagerElement) return;
   float height = 0;
-  for (const MadePage& page : _pages)
+  for (const PageNode& page : _pages)
     if (page.node)
       height = std::max(height, engine::RequestedSizeOf(*page.node, engine::Axis::Vertical).preferred);
   if (height != pagerElement->Preferred().y)
@@ -105,48 +108,48 @@ void PagedPopup::FitHeight() {
 
 void PagedPopup::OnSubscribe() {
   CardPopup::OnSubscribe();
-  if (_dotsButton) _clicks.Listen(_dotsButton->Clicked, [this] { GoBy(_dotsGoForward ? 1 : -1); });
+  if (_dotsButton) _clicks.Listen(_dotsButton->Clicked, [this] { MoveBy(_dotsButtonGoesForward ? 1 : -1); });
 }
 
-void PagedPopup::OnButton() {
+void PagedPopup::OnButtonClicked() {
   const bool isLast = IsLast(_page);
   if (const auto onButton = _settings.OnButton) onButton(isLast);
-  if (!isLast) return GoBy(1);
+  if (!isLast) return MoveBy(1);
   RequestButtonSound();
   ClosePopUp();
 }
 
 bool PagedPopup::OnBackKey() {
-  _page == 0 && _backCloses ? ClosePopUp() : GoBy(-1);
+  _page == 0 && _closesOnBackKey ? ClosePopUp() : MoveBy(-1);
   return true;
 }
 
-void PagedPopup::GoBy(int by) {
-  if (_page + by >= 0 && _page + by < CountPages()) _pager->GoToPage(_page + by);
+void PagedPopup::MoveBy(int pageCount) {
+  if (_page + pageCount >= 0 && _page + pageCount < CountPages()) _pager->GoToPage(_page + pageCount);
 }
 
 void PagedPopup::Snap(int page) {
-  JumpTo(page);
+  ShowWithoutAnimation(page);
   OnPageShown(page, page);
 }
 
-void PagedPopup::JumpTo(int page) {
-  _isMovedByCode = true;
+void PagedPopup::ShowWithoutAnimation(int page) {
+  _isChangedByCode = true;
   _pager->JumpToPage(page);
-  _isMovedByCode = false;
-  ShowPosition(_pager->Page());
+  _isChangedByCode = false;
+  UpdateDotsAndButton(_pager->Page());
 }
 
-void PagedPopup::ShowPosition(int page) {
+void PagedPopup::UpdateDotsAndButton(int page) {
   if (CountPages() > 0) _dots->SetIndex(page);
-  if (page == 0 || IsLast(page)) _dotsGoForward = page == 0;
+  if (page == 0 || IsLast(page)) _dotsButtonGoesForward = page == 0;
   const std::string& caption = IsLast(page) ? _settings.DoneCaption : _settings.NextCaption;
   if (caption.empty()) Caption()->SetKey(IsLast(page) ? _doneKey : _nextKey);
-  SetShownText(Caption(), caption);
+  SetTextIfNotEmpty(Caption(), caption);
 }
 
-void PagedPopup::OnPageShown(int page, int from) {
-  if (const auto onPageShown = _settings.OnPageShown) onPageShown(page, from);
+void PagedPopup::OnPageShown(int page, int previousPage) {
+  if (const auto onPageShown = _settings.OnPageShown) onPageShown(page, previousPage);
 }
 
 }  // namespace ui

@@ -40,7 +40,7 @@ struct PagedPopupSettings {
   std::string DoneCaption;
   std::function<void(engine::Node& page, int index)> FillPage;  // called each time the popup opens
   // Called whenever a page is shown. When the popup opens, both arguments are the first page.
-  std::function<void(int page, int from)> OnPageShown;
+  std::function<void(int page, int previousPage)> OnPageShown;
   // Called before the popup shows the next page or closes.
   std::function<void(bool isLastPage)> OnButton;
 };
@@ -66,37 +66,37 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void OnSubscribe() override;
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
-  void OnButton() override;
+  void OnButtonClicked() override;
   // Called when the popup opens and whenever the page changes. It can be called twice for the same page, if
   // the player interrupts a page change by dragging and then lets it continue.
-  virtual void OnPageShown(int page, int from);
+  virtual void OnPageShown(int page, int previousPage);
 
  private:
-  struct MadePage {
+  struct PageNode {
     base::Ref<engine::Node> node;
     std::optional<int> id;
   };
   bool IsLast(int page) const { return page + 1 >= CountPages(); }
-  void MakePages();
-  void FitHeight();
-  void ShowPosition(int page);
-  void JumpTo(int page);
-  void GoBy(int by);
+  void CreatePages();
+  void UpdatePagerHeight();
+  void UpdateDotsAndButton(int page);
+  void ShowWithoutAnimation(int page);
+  void MoveBy(int pageCount);
 
   base::Ref<engine::SnapPager> _pager;
   base::Ref<Pagination> _dots;
   base::Ref<VardButton> _dotsButton;
   std::string _nextKey = "common_next";
   std::string _doneKey = "common_ok";
-  bool _backCloses = false;
+  bool _closesOnBackKey = false;
 
   PagedPopupSettings _settings;
-  std::vector<MadePage> _pages;
+  std::vector<PageNode> _pages;
   int _page = 0;
-  bool _dotsGoForward = true;
-  bool _isMoving = false;
-  bool _isMovedByCode = false;
-  base::Subscription _onLaidOut;
+  bool _dotsButtonGoesForward = true;
+  bool _isChangingPage = false;
+  bool _isChangedByCode = false;
+  base::Subscription _layoutSubscription;
 };
 
 }  // namespace ui

@@ -17,15 +17,15 @@ VardPopupButtonData WithClickSound(VardPopupButtonData button) {
 
 void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
   // The back key doesn't play the click sound.
-  Action onBack = data.BackButtonClick ? data.BackButtonClick : data.Button1Data.ButtonClick;
-  VardPopupData alert{.TitleKey = std::move(data.TitleKey),
-                      .TextKey = std::move(data.DescriptionKey),
-                      .ScreenId = std::move(data.ScreenId),
-                      .Button1Data = WithClickSound(std::move(data.Button1Data)),
-                      .BackButtonClick = std::move(onBack),
-                      .OnOpen = std::move(data.OnOpen)};
-  if (data.Button2Data) alert.Button2Data = WithClickSound(std::move(*data.Button2Data));
-  windows.Open<VardPopupController>(std::move(alert), true);
+  Action onBackButton = data.BackButtonClick ? data.BackButtonClick : data.Button1Data.ButtonClick;
+  VardPopupData popupData{.TitleKey = std::move(data.TitleKey),
+                          .TextKey = std::move(data.DescriptionKey),
+                          .ScreenId = std::move(data.ScreenId),
+                          .Button1Data = WithClickSound(std::move(data.Button1Data)),
+                          .BackButtonClick = std::move(onBackButton),
+                          .OnOpen = std::move(data.OnOpen)};
+  if (data.Button2Data) popupData.Button2Data = WithClickSound(std::move(*data.Button2Data));
+  windows.Open<VardPopupController>(std::move(popupData), true);
 }
 
 }  // namespace ui

@@ -18,7 +18,8 @@ void ShuffleAll(std::vector<AudioClipModel>& list, base::Random& random) {
 }  // namespace
 
 PlaybackController::PlaybackController(engine::Engine& engine)
-    : _engine(engine), _frames(engine.FrameEnding.Subscribe(base::CatchExceptions([this] { Step(); }))) {}
+    : _engine(engine),
+      _frameSubscription(engine.FrameEnding.Subscribe(base::CatchExceptions([this] { Update(); }))) {}
 
 void PlaybackController::AddSettings(const SoundEngineSettings& settings) {
   RemoveSettings(settings);
@@ -30,14 +31,17 @@ void PlaybackController::RemoveSettings(const SoundEngineSettings& settings) {
 }
 
 template <class Model>
-const Model* PlaybackController::Find(std::vector<Model> SoundEngineSettings::*list,
-                                      std::string_view id) const {
+const Model* PlaybackController::FindModel(std::vector<Model> SoundEngineSettings::*list,
+                                           std::string_view id) const {
   const Model* found = nullptr;
   int priority = 0;
   for (const auto& settings : _settings) {
     if (!settings || (found && settings->Priority < priority)) continue;
-    for (const Model& model : (*settings).*list)
-      if (model.Id == id) found = &model, priority = settings->Priority;
+    for (const Model& model : (*settings).*list) {
+      if (model.Id != id) continue;
+      found = &model;
+      priority = settings->Priority;
+    }
   }
   return found;
 }
@@ -46,7 +50,7 @@ const Model* PlaybackController::Find(std::vector<Model> SoundEngineSettings::*l
 
 void PlaybackController::PlaySound(std::string_view id, float firstPlayDelaySeconds, int repeatTime,
                                    std::function<void()> onPlaySoundFinished) {
-  const SoundModel* model = Find(&SoundEngineSettings::SoundsModels, id);
+  const SoundModel* model = FindModel(&SoundEngineSettings::SoundsModels, id);
   if (!model || model->AudioClipModels.empty()) return;
   if (model->MaxCountSameTime > 0 && GetPlayingSounds(id) >= model->MaxCountSameTime) return;
   const int clip = _engine.GetRuntime().random.Range(0, static_cast<int>(model->AudioClipModels.size()));
@@ -54,9 +58,9 @@ void PlaybackController::PlaySound(std::string_view id, float firstPlayDelaySeco
        firstPlayDelaySeconds, repeatTime == 0, std::move(onPlaySoundFinished));
 }
 
-PlaybackController::Playing* PlaybackController::Play(std::string_view id, AudioCategory category,
-                                                      const AudioClipModel& clip, float delay, bool loops,
-                                                      std::function<void()> onFinished) {
+PlaybackController::PlayingSound* PlaybackController::Play(std::string_view id, AudioCategory category,
+                                                           const AudioClipModel& clip, float delay,
+                                                           bool loops, std::function<void()> onFinished) {
   engine::Sound* sound = clip.AudioClip.Get();
   if (!sound) return nullptr;
   auto source = _engine.GetAudio().MakeSource();
@@ -68,18 +72,19 @@ PlaybackController::Playing* PlaybackController::Play(std::string_view id, Audio
   source->SetVolume(clip.VolumeFactor);
   source->SetMute(IsMute(category));
   source->Play(delay);
-  return &_playing.emplace_back(Playing{std::string(id), category, std::move(source), std::move(onFinished),
-                                        _engine.FrameNumber(), std::nullopt});
+  return &_playingSounds.emplace_back(PlayingSound{std::string(id), category, std::move(source),
+                                                   std::move(onFinished), _engine.FrameNumber(),
+                                                   std::nullopt});
 }
 
 void PlaybackController::StopLastSound(std::string_view id) {
-  const auto last = std::find_if(_playing.rbegin(), _playing.rend(),
-                                 [id](const Playing& playing) { return playing.id == id; });
-  if (last != _playing.rend()) _playing.erase(std::next(last).base());
+  const auto lastSound = std::find_if(_playingSounds.rbegin(), _playingSounds.rend(),
+                                      [id](const PlayingSound& playing) { return playing.id == id; });
+  if (lastSound != _playingSounds.rend()) _playingSounds.erase(std::next(lastSound).base());
 }
 
 void PlaybackController::StopAllSounds(std::string_view id) {
-  std::erase_if(_playing, [id](const Playing& playing) { return playing.id == id; });
+  std::erase_if(_playingSounds, [id](const PlayingSound& playing) { return playing.id == id; });
 }
 
 void PlaybackController::StopAllSounds() {
@@ -87,39 +92,40 @@ void PlaybackController::StopAllSounds() {
 }
 
 void PlaybackController::StopAll(AudioCategory category) {
-  std::erase_if(_playing, [category](const Playing& playing) { return playing.category == category; });
+  std::erase_if(_playingSounds,
+                [category](const PlayingSound& playing) { return playing.category == category; });
 }
 
 // Counts how many sounds with this id are playing. Sounds that have ended but haven't been removed yet don't
 // count. Otherwise, they could suppress the click sound of the next tap. Sounds that were started in the
 // current frame always count, because a tap that opens a window may request its click sound twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
-  return static_cast<int>(std::ranges::count_if(_playing, [&](const Playing& each) {
-    return each.id == id && (each.startFrame == _engine.FrameNumber() || each.source->IsPlaying());
+  return static_cast<int>(std::ranges::count_if(_playingSounds, [&](const PlayingSound& playing) {
+    return playing.id == id && (playing.startFrame == _engine.FrameNumber() || playing.source->IsPlaying());
   }));
 }
 
 // --- called once per frame
 
-void PlaybackController::Step() {
-  for (Playing& playing : _playing) StepFade(playing);
+void PlaybackController::Update() {
+  for (PlayingSound& playing : _playingSounds) UpdateFade(playing);
 
   // Call the callbacks after this loop, because they may start or stop other sounds.
-  std::vector<Playing> finished;
-  for (std::size_t i = 0; i < _playing.size();) {
-    if (_playing[i].source->IsPlaying() && !IsFadedOut(_playing[i])) {
+  std::vector<PlayingSound> finished;
+  for (std::size_t i = 0; i < _playingSounds.size();) {
+    if (_playingSounds[i].source->IsPlaying() && !IsFadedOut(_playingSounds[i])) {
       ++i;
       continue;
     }
-    finished.push_back(std::move(_playing[i]));
-    _playing.erase(_playing.begin() + static_cast<std::ptrdiff_t>(i));
+    finished.push_back(std::move(_playingSounds[i]));
+    _playingSounds.erase(_playingSounds.begin() + static_cast<std::ptrdiff_t>(i));
   }
-  for (const Playing& playing : finished)
+  for (const PlayingSound& playing : finished)
     if (playing.onFinished) engine::RunSafely("PlaybackController.OnFinished", playing.onFinished);
   if (_isMusicPending) StartMusic();
 }
 
-void PlaybackController::StepFade(Playing& playing) const {
+void PlaybackController::UpdateFade(PlayingSound& playing) const {
   if (!playing.fade) return;
   Fade& fade = *playing.fade;
   const float progress = fade.elapsed < fade.duration ? fade.elapsed / fade.duration : 1;
@@ -130,27 +136,27 @@ void PlaybackController::StepFade(Playing& playing) const {
     playing.fade.reset();
 }
 
-bool PlaybackController::IsFadedOut(const Playing& playing) const {
+bool PlaybackController::IsFadedOut(const PlayingSound& playing) const {
   return playing.fade && playing.fade->to == 0 && playing.fade->elapsed >= playing.fade->duration;
 }
 
 // --- music
 
-void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists& how) {
-  const MusicPlaylist* playlist = Find(&SoundEngineSettings::Playlists, id);
+void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists& transition) {
+  const MusicPlaylist* playlist = FindModel(&SoundEngineSettings::Playlists, id);
   if (!playlist) return;
-  if (how.type == SwitchPlaylistsTransitionType::Instant) {
+  if (transition.type == SwitchPlaylistsTransitionType::Instant) {
     StopAll(AudioCategory::Music);
   } else {
     // Music that is already fading out continues to do so.
-    for (Playing& playing : _playing) {
+    for (PlayingSound& playing : _playingSounds) {
       if (playing.category != AudioCategory::Music || (playing.fade && playing.fade->to == 0)) continue;
-      playing.fade = Fade{playing.source->Volume(), 0, how.fadeOutSeconds, 0};
+      playing.fade = Fade{.from = playing.source->Volume(), .to = 0, .duration = transition.fadeOutSeconds};
       playing.onFinished = nullptr;
     }
   }
-  _music = Music{*playlist, how.fadeInSeconds, {}};
-  _isMusicPending = how.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
+  _music = Music{*playlist, transition.fadeInSeconds, {}};
+  _isMusicPending = transition.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
   _isMusicPending ? StartMusic() : PlayNextClip();
 }
 
@@ -161,7 +167,9 @@ void PlaybackController::StopCurrentMusicPlaylist() {
 }
 
 void PlaybackController::StartMusic() {
-  if (std::ranges::find(_playing, AudioCategory::Music, &Playing::category) != _playing.end()) return;
+  if (std::ranges::find(_playingSounds, AudioCategory::Music, &PlayingSound::category) !=
+      _playingSounds.end())
+    return;
   _isMusicPending = false;
   PlayNextClip();
 }
@@ -176,30 +184,33 @@ void PlaybackController::PlayNextClip() {
   }
   const AudioClipModel clip = std::move(_music->queue.back());
   _music->queue.pop_back();
-  Playing* playing =
-      Play(_music->playlist.Id, AudioCategory::Music, clip, 0, false, [this] { PlayNextClip(); });
+  constexpr float NoDelay = 0;
+  constexpr bool Loops = false;
+  PlayingSound* playing =
+      Play(_music->playlist.Id, AudioCategory::Music, clip, NoDelay, Loops, [this] { PlayNextClip(); });
   if (!playing || _music->fadeInSeconds <= 0) return;
-  playing->fade = Fade{0, clip.VolumeFactor, _music->fadeInSeconds, 0};
+  playing->fade = Fade{.from = 0, .to = clip.VolumeFactor, .duration = _music->fadeInSeconds};
   playing->source->SetVolume(0);
 }
 
 // --- muting
 
-void PlaybackController::AddReason(AudioCategory category, std::string reason) {
+void PlaybackController::AddMuteReason(AudioCategory category, std::string reason) {
   auto& reasons = _muteReasons[static_cast<std::size_t>(category)];
   if (reasons.insert(std::move(reason)).second && reasons.size() == 1) UpdateMute(category);
 }
 
-void PlaybackController::RemoveReason(AudioCategory category, const std::string& reason) {
+void PlaybackController::RemoveMuteReason(AudioCategory category, const std::string& reason) {
   auto& reasons = _muteReasons[static_cast<std::size_t>(category)];
   if (reasons.erase(reason) > 0 && reasons.empty()) UpdateMute(category);
 }
 
 void PlaybackController::UpdateMute(AudioCategory category) {
   const bool isMute = IsMute(category);
-  for (const Playing& playing : _playing)
+  for (const PlayingSound& playing : _playingSounds)
     if (playing.category == category) playing.source->SetMute(isMute);
-  (category == AudioCategory::Sound ? OnSoundMuteChanged : OnMusicMuteChanged).Invoke(isMute);
+  auto& muteChanged = category == AudioCategory::Sound ? OnSoundMuteChanged : OnMusicMuteChanged;
+  muteChanged.Invoke(isMute);
 }
 
 void PlaySound(base::SoundType sound) {

@@ -46,15 +46,15 @@ class PlaybackController {
   int GetPlayingSounds(std::string_view id) const;
 
   // Loops through all clips of the playlist.
-  void PlayPlaylist(std::string_view id, const SwitchPlaylists& how = {});
+  void PlayPlaylist(std::string_view id, const SwitchPlaylists& transition = {});
   void StopCurrentMusicPlaylist();
 
   // Sounds and music can be muted separately, each for several reasons at the same time. They stay muted
   // until all reasons have been removed, and continue to play silently.
-  void AddSoundMuteReason(std::string reason) { AddReason(AudioCategory::Sound, std::move(reason)); }
-  void RemoveSoundMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Sound, reason); }
-  void AddMusicMuteReason(std::string reason) { AddReason(AudioCategory::Music, std::move(reason)); }
-  void RemoveMusicMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Music, reason); }
+  void AddSoundMuteReason(std::string reason) { AddMuteReason(AudioCategory::Sound, std::move(reason)); }
+  void RemoveSoundMuteReason(const std::string& reason) { RemoveMuteReason(AudioCategory::Sound, reason); }
+  void AddMusicMuteReason(std::string reason) { AddMuteReason(AudioCategory::Music, std::move(reason)); }
+  void RemoveMusicMuteReason(const std::string& reason) { RemoveMuteReason(AudioCategory::Music, reason); }
   bool SoundMute() const { return IsMute(AudioCategory::Sound); }
   bool MusicMute() const { return IsMute(AudioCategory::Music); }
   base::Signal<bool> OnSoundMuteChanged;
@@ -67,7 +67,7 @@ class PlaybackController {
     float duration = 0;
     float elapsed = 0;
   };
-  struct Playing {
+  struct PlayingSound {
     std::string id;
     AudioCategory category;
     std::unique_ptr<engine::AudioSource> source;
@@ -82,19 +82,19 @@ class PlaybackController {
   };
 
   template <class Model>
-  const Model* Find(std::vector<Model> SoundEngineSettings::*list, std::string_view id) const;
-  Playing* Play(std::string_view id, AudioCategory category, const AudioClipModel& clip, float delay,
-                bool loops, std::function<void()> onFinished);
-  void Step();
-  void StepFade(Playing& playing) const;
-  bool IsFadedOut(const Playing& playing) const;
+  const Model* FindModel(std::vector<Model> SoundEngineSettings::*list, std::string_view id) const;
+  PlayingSound* Play(std::string_view id, AudioCategory category, const AudioClipModel& clip, float delay,
+                     bool loops, std::function<void()> onFinished);
+  void Update();
+  void UpdateFade(PlayingSound& playing) const;
+  bool IsFadedOut(const PlayingSound& playing) const;
 
   void StartMusic();
   void PlayNextClip();
   void StopAll(AudioCategory category);
 
-  void AddReason(AudioCategory category, std::string reason);
-  void RemoveReason(AudioCategory category, const std::string& reason);
+  void AddMuteReason(AudioCategory category, std::string reason);
+  void RemoveMuteReason(AudioCategory category, const std::string& reason);
   bool IsMute(AudioCategory category) const {
     return !_muteReasons[static_cast<std::size_t>(category)].empty();
   }
@@ -102,11 +102,11 @@ class PlaybackController {
 
   engine::Engine& _engine;
   std::vector<base::Ref<const SoundEngineSettings>> _settings;
-  std::vector<Playing> _playing;  // in the order in which they were started
+  std::vector<PlayingSound> _playingSounds;  // in the order in which they were started
   std::optional<Music> _music;
   bool _isMusicPending = false;  // the next playlist is waiting for the current one to fade out
   std::array<std::set<std::string>, 2> _muteReasons;
-  base::Subscription _frames;
+  base::Subscription _frameSubscription;
 };
 
 // Plays a sound in the running game. Does nothing without a PlaybackController.

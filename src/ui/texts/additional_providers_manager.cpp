@@ -45,13 +45,13 @@ const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view
   const auto group = _additionalProviders.find(type);
   if (group == _additionalProviders.end()) return nullptr;
   for (const auto& provider : group->second)
-    if (const std::string* value = provider->TryGetValue(key)) return value;
+    if (const std::string* text = provider->TryGetValue(key)) return text;
   return nullptr;
 }
 
 const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view key) const {
   for (const Provider* provider : _providers)
-    if (const std::string* value = provider->TryGetValue(key)) return value;
+    if (const std::string* text = provider->TryGetValue(key)) return text;
   return nullptr;
 }
 

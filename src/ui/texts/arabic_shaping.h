@@ -12,8 +12,8 @@
 
 namespace ui {
 
-// With `keepMarks`, keeps the small vowel marks, which user interface texts usually omit. With `hinduDigits`,
-// converts digits to Hindu digits, except in placeholders.
-std::string ShapeArabic(std::string_view text, bool keepMarks, bool hinduDigits);
+// With `keepsMarks`, keeps the small vowel marks, which user interface texts usually omit. With
+// `usesHinduDigits`, converts digits to Hindu digits, except in placeholders.
+std::string ShapeArabic(std::string_view text, bool keepsMarks, bool usesHinduDigits);
 
 }  // namespace ui

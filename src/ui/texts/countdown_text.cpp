@@ -11,47 +11,49 @@ namespace ui {
 
 namespace {
 struct CountdownPeriod {
-  std::int64_t large, small;  // in seconds
-  std::string TimeUnits::*largeText;
-  std::string TimeUnits::*smallText;
+  std::int64_t largeUnit, smallUnit;  // in seconds
+  std::string TimeUnits::*largeUnitName;
+  std::string TimeUnits::*smallUnitName;
 };
 constexpr std::array CountdownPeriods{CountdownPeriod{86400, 3600, &TimeUnits::Day, &TimeUnits::Hour},
                                       CountdownPeriod{3600, 60, &TimeUnits::Hour, &TimeUnits::Minute},
                                       CountdownPeriod{60, 1, &TimeUnits::Minute, &TimeUnits::Second}};
 
-const CountdownPeriod& PeriodOf(std::int64_t seconds) {
+const CountdownPeriod& GetPeriod(std::int64_t seconds) {
   for (const CountdownPeriod& period : CountdownPeriods)
-    if (seconds >= period.large) return period;
+    if (seconds >= period.largeUnit) return period;
   return CountdownPeriods.back();
 }
 
 // Returns the remaining seconds, rounded down to the smaller displayed unit, or −1 if the time is over.
-std::int64_t ShownSeconds(base::TimeSpan left) {
-  if (left.ticks < 0) return -1;
-  const std::int64_t seconds = left.ticks / base::TimeSpan::PerSecond;
-  return seconds - seconds % PeriodOf(seconds).small;
+std::int64_t RoundToShownSeconds(base::TimeSpan timeLeft) {
+  if (timeLeft.ticks < 0) return -1;
+  const std::int64_t seconds = timeLeft.ticks / base::TimeSpan::PerSecond;
+  return seconds - seconds % GetPeriod(seconds).smallUnit;
 }
 }  // namespace
 
 TimeUnits TimeUnits::Read(const LocalizationController& localization, std::string_view prefix,
                           std::string_view type) {
-  const auto unit = [&](const char* name) {
+  const auto readUnit = [&](const char* name) {
     const std::string key = std::string(prefix) + name;
     const std::string text =
         type.empty() ? localization.GetValueByKey(key) : localization.GetValueByKey(key, type, true);
-    return ForDisplay(localization, text);
+    return ToDisplayText(localization, text);
   };
-  return {unit("d"), unit("h"), unit("m"), unit("s"), localization.IsArabic()};
+  return {readUnit("d"), readUnit("h"), readUnit("m"), readUnit("s"), localization.IsArabic()};
 }
 
-std::string FormatCountdown(base::TimeSpan left, const TimeUnits& units) {
-  const std::int64_t seconds = ShownSeconds(left);
+std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units) {
+  const std::int64_t seconds = RoundToShownSeconds(timeLeft);
   if (seconds < 0) return {};
-  const CountdownPeriod& period = PeriodOf(seconds);
-  const std::string large = std::to_string(seconds / period.large);
-  const std::string small = base::Format("{0:00}", seconds % period.large / period.small);
-  if (!units.IsArabic) return large + units.*period.largeText + " " + small + units.*period.smallText;
-  return units.*period.smallText + ForDisplay(small) + " " + units.*period.largeText + ForDisplay(large);
+  const CountdownPeriod& period = GetPeriod(seconds);
+  const std::string largeNumber = std::to_string(seconds / period.largeUnit);
+  const std::string smallNumber = base::Format("{0:00}", seconds % period.largeUnit / period.smallUnit);
+  if (!units.IsArabic)
+    return largeNumber + units.*period.largeUnitName + " " + smallNumber + units.*period.smallUnitName;
+  return units.*period.smallUnitName + ToDisplayText(smallNumber) + " " + units.*period.largeUnitName +
+         ToDisplayText(largeNumber);
 }
 
 // --- Countdown
@@ -59,7 +61,7 @@ std::string FormatCountdown(base::TimeSpan left, const TimeUnits& units) {
 void Countdown::Describe(engine::Fields& fields) {
   fields("text", _text);
   fields("units", _prefix);
-  fields("endsAt", _endsAt);
+  fields("endsAt", _endSeconds);
   fields("hidesAtEnd", _hidesAtEnd);
 }
 
@@ -67,7 +69,7 @@ void Countdown::OnCreate() {
   if (auto* localization = LocalizationController::Instance())
     Listen(localization->OnLanguageChange, [this] {
       ReadUnits();
-      Show();
+      UpdateText();
     });
 }
 
@@ -79,33 +81,36 @@ void Countdown::SetUnits(std::string prefix, std::string type) {
 void Countdown::ReadUnits() {
   if (const auto* localization = LocalizationController::Instance())
     _units = TimeUnits::Read(*localization, _prefix, _type);
-  _shown.reset();
+  _shownSeconds.reset();
 }
 
-void Countdown::Start(std::function<base::TimeSpan()> left, std::function<void()> onEnd) {
-  _left = std::move(left);
+void Countdown::Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd) {
+  _getTimeLeft = std::move(timeLeft);
   _onEnd = std::move(onEnd);
   ReadUnits();
   node().SetActive(true);
-  Step();
+  Update();
 }
 
-void Countdown::Stop(bool andHide) {
-  _left = nullptr;
+void Countdown::Stop(bool hidesNode) {
+  _getTimeLeft = nullptr;
   _onEnd = nullptr;
-  if (andHide) node().SetActive(false);
+  if (hidesNode) node().SetActive(false);
 }
 
-base::TimeSpan Countdown::Show() {
-  if (!_left) return {};
-  const base::TimeSpan left = _left();
-  if (const auto seconds = ShownSeconds(left); std::exchange(_shown, seconds) != seconds)
-    _text->SetText(FormatCountdown(left, _units));
-  return left;
+base::TimeSpan Countdown::UpdateText() {
+  if (!_getTimeLeft) return {};
+  const base::TimeSpan timeLeft = _getTimeLeft();
+  const std::int64_t seconds = RoundToShownSeconds(timeLeft);
+  if (_shownSeconds != seconds) {
+    _shownSeconds = seconds;
+    _text->SetText(FormatCountdown(timeLeft, _units));
+  }
+  return timeLeft;
 }
 
-void Countdown::Step() {
-  if (!_left || Show().TotalSeconds() > _endsAt) return;
+void Countdown::Update() {
+  if (!_getTimeLeft || UpdateText().TotalSeconds() > _endSeconds) return;
   const auto onEnd = std::move(_onEnd);
   Stop(_hidesAtEnd);
   if (onEnd) onEnd();

@@ -36,7 +36,7 @@ struct TimeUnits {
 };
 
 // Returns an empty string if the time is negative.
-std::string FormatCountdown(base::TimeSpan left, const TimeUnits& units);
+std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units);
 
 // Shows the remaining time in a text while the node is active. Also adapts the text when the game's language
 // changes.
@@ -49,33 +49,33 @@ class Countdown final : public engine::Component {
   //   hidesAtEnd
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
-  void OnEnable() override { Show(); }
-  void OnUpdate() override { Step(); }
+  void OnEnable() override { UpdateText(); }
+  void OnUpdate() override { Update(); }
 
   // Activates the node and starts the countdown. When the time is over, `onEnd` is called once. This may
   // happen immediately.
-  void Start(std::function<base::TimeSpan()> left, std::function<void()> onEnd = {});
-  void Stop(bool andHide = false);  // the text stays unchanged
-  bool IsRunning() const { return _left != nullptr; }
+  void Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd = {});
+  void Stop(bool hidesNode = false);  // the text stays unchanged
+  bool IsRunning() const { return _getTimeLeft != nullptr; }
   // Uses the unit names from a pack whose texts were added under `type`. Call this before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:
   void ReadUnits();
-  base::TimeSpan Show();
-  void Step();
+  base::TimeSpan UpdateText();
+  void Update();
 
   base::Ref<engine::Text> _text;
   std::string _prefix = "common_timer_";
   std::string _type;
-  float _endsAt = 0;
+  float _endSeconds = 0;
   bool _hidesAtEnd = false;
 
   TimeUnits _units;
-  std::function<base::TimeSpan()> _left;
+  std::function<base::TimeSpan()> _getTimeLeft;
   std::function<void()> _onEnd;
   // The displayed time in seconds, rounded down to the smaller of the two displayed units.
-  std::optional<std::int64_t> _shown;
+  std::optional<std::int64_t> _shownSeconds;
 };
 
 }  // namespace ui

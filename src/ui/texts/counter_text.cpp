@@ -8,13 +8,13 @@ namespace ui {
 
 CounterTexts CounterTexts::Read(const LocalizationController& localization, std::string_view prefix,
                                 std::string_view type) {
-  const auto read = [&](const char* name) {
+  const auto getText = [&](const char* name) {
     const std::string key = std::string(prefix) + name;
     return type.empty() ? localization.GetValueByKey(key) : localization.GetValueByKey(key, type, true);
   };
-  const auto unit = [&](const char* name) { return ForDisplay(localization, read(name)); };
+  const auto getDisplayText = [&](const char* name) { return ToDisplayText(localization, getText(name)); };
   const std::string separator = localization.Provider().GetSeparator(SeparatorType::NumberDecimalSeparator);
-  return {read("mask"), unit("k"), unit("m"), separator.empty() ? "." : separator};
+  return {getText("mask"), getDisplayText("k"), getDisplayText("m"), separator.empty() ? "." : separator};
 }
 
 std::string FormatCounter(std::int64_t amount, const CounterTexts& texts, bool withPlus) {
@@ -23,10 +23,10 @@ std::string FormatCounter(std::int64_t amount, const CounterTexts& texts, bool w
   std::string number = std::to_string(amount);
   std::string unit;
   if (amount >= Thousand) {
-    const std::int64_t step = amount >= Million ? Million : Thousand;
+    const std::int64_t unitSize = amount >= Million ? Million : Thousand;
     unit = amount >= Million ? texts.Millions : texts.Thousands;
-    number = std::to_string(amount / step);
-    if (const std::int64_t tenths = amount % step / (step / 10); tenths != 0)
+    number = std::to_string(amount / unitSize);
+    if (const std::int64_t tenths = amount % unitSize / (unitSize / 10); tenths != 0)
       number += texts.DecimalSeparator + std::to_string(tenths);
   }
   return base::Format(texts.Mask.empty() ? "{0}{1}{2}" : texts.Mask, withPlus ? "+" : "", number, unit);

@@ -33,21 +33,21 @@ CultureNumberFormatter::CultureNumberFormatter(const LocalizationTextFileProvide
 }
 
 void CultureNumberFormatter::ConfigureCultureInfo() {
-  const auto choose = [&](SeparatorType type, std::string_view defaultSeparator) {
-    const std::string custom = _provider.GetSeparator(type);
-    return custom.empty() ? std::string(defaultSeparator) : custom;
+  const auto getSeparator = [&](SeparatorType type, std::string_view defaultSeparator) {
+    const std::string separator = _provider.GetSeparator(type);
+    return separator.empty() ? std::string(defaultSeparator) : separator;
   };
-  _group = choose(SeparatorType::NumberGroupSeparator, ",");
-  _decimal = choose(SeparatorType::NumberDecimalSeparator, ".");
+  _groupSeparator = getSeparator(SeparatorType::NumberGroupSeparator, ",");
+  _decimalSeparator = getSeparator(SeparatorType::NumberDecimalSeparator, ".");
 }
 
 std::string CultureNumberFormatter::FormatNumber(base::FormatValue number, std::string_view pattern) const {
   std::string text;
   for (const char c : base::FormatValues("{0:" + std::string(pattern) + "}", {&number, 1})) {
     if (c == ',')
-      text += _group;
+      text += _groupSeparator;
     else if (c == '.')
-      text += _decimal;
+      text += _decimalSeparator;
     else
       text += c;
   }

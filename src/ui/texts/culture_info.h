@@ -56,8 +56,8 @@ class CultureNumberFormatter {
 
  private:
   const LocalizationTextFileProvider& _provider;
-  std::string _group;
-  std::string _decimal;
+  std::string _groupSeparator;
+  std::string _decimalSeparator;
 };
 
 }  // namespace ui

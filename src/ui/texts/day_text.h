@@ -1,4 +1,4 @@
-// Formats a date without its year, such as "August 26" or "1er août". Call ForDisplay before showing it.
+// Formats a date without its year, such as "August 26" or "1er août". Call ToDisplayText before showing it.
 #pragma once
 
 #include "base/date_time.h"
@@ -7,6 +7,6 @@ namespace ui {
 
 class LocalizationController;
 
-std::string DayText(const LocalizationController& localization, base::DateTime date);
+std::string FormatDay(const LocalizationController& localization, base::DateTime date);
 
 }  // namespace ui

@@ -9,8 +9,8 @@
 namespace ui {
 
 namespace {
-bool Lists(const FontFileMeta& meta, std::string_view code) {
-  return std::ranges::count(base::Split(meta.Languages, ' '), code) > 0;
+bool SupportsLanguage(const FontFileMeta& fontFile, std::string_view code) {
+  return std::ranges::count(base::Split(fontFile.Languages, ' '), code) > 0;
 }
 }  // namespace
 
@@ -41,17 +41,17 @@ void FontsController::Initialize() {
 
 // Returns the first entry that lists the language. If there is none, returns the first of all entries.
 const FontFileMeta* FontsController::SelectFontFileMeta(std::string_view code) const {
-  for (const FontFileMeta& meta : _settings.Fonts)
-    if (Lists(meta, code)) return &meta;
+  for (const FontFileMeta& fontFile : _settings.Fonts)
+    if (SupportsLanguage(fontFile, code)) return &fontFile;
   return _settings.Fonts.empty() ? nullptr : &_settings.Fonts.front();
 }
 
 void FontsController::OnLanguageChanged() {
-  const FontFileMeta* meta = SelectFontFileMeta(_localization.GetActual());
-  if (meta == _currentFontFileMeta) return;
+  const FontFileMeta* fontFile = SelectFontFileMeta(_localization.GetActual());
+  if (fontFile == _currentFontFileMeta) return;
   if (_openPackage) _engine.GetAssets().Close(*_openPackage);
   _openPackage = nullptr;
-  _currentFontFileMeta = meta;
+  _currentFontFileMeta = fontFile;
   LoadFontFile();
 }
 
@@ -65,12 +65,12 @@ void FontsController::LoadFontFile() {
 // the download and returns false. When the package arrives, it replaces the built-in typefaces, unless the
 // player has selected another language in the meantime.
 bool FontsController::LoadFromPackage() {
-  const FontFileMeta* meta = _currentFontFileMeta;
-  if (!_packages || meta->VgasLink.empty()) return false;
-  const auto path = _packages->GetResourcePath(meta->VgasLink);
+  const FontFileMeta* fontFile = _currentFontFileMeta;
+  if (!_packages || fontFile->VgasLink.empty()) return false;
+  const auto path = _packages->GetResourcePath(fontFile->VgasLink);
   if (!path) {
-    _packages->Download(meta->VgasLink, [self = base::Ref(this), meta] {
-      if (self && self->_currentFontFileMeta == meta) self->LoadFontFile();
+    _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {
+      if (self && self->_currentFontFileMeta == fontFile) self->LoadFontFile();
     });
     return false;
   }

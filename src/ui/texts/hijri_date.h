@@ -19,6 +19,7 @@ struct HijriDate {
 inline HijriDate ToHijri(base::DateTime date) {
   constexpr int DaysBeforeEpoch = 227'013;  // from 1 January 0001 to 18 July 622
   const int days = static_cast<int>(date.Ticks() / base::TimeSpan::FromDays(1).ticks) - DaysBeforeEpoch;
+  // The calendar repeats every 30 years, which have 10,631 days. Months have 29.5 days on average.
   const int year = (30 * days + 10'646) / 10'631;
   const int dayOfYear = days - (354 * (year - 1) + (11 * year + 3) / 30);
   const int month = std::min(2 * dayOfYear / 59 + 1, 12);

@@ -13,28 +13,30 @@ LocalizationController* LocalizationController::Instance() {
 }
 
 void LocalizationController::Initialize() {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _numberFormatter.ConfigureCultureInfo();
   OnLanguageChange.Invoke();
 }
 
 std::string LocalizationController::GetValueByKey(std::string_view key, bool useAdditionalAsFallback) const {
-  const std::string* value = _provider.TryGetValue(key);
-  if (!value && useAdditionalAsFallback) value = _providersManager.TryGetValueByKey(key);
-  return value ? *value : "";
+  const std::string* text = _provider.TryGetValue(key);
+  if (!text && useAdditionalAsFallback) text = _providersManager.TryGetValueByKey(key);
+  return text ? *text : "";
 }
 
 std::string LocalizationController::GetValueByKey(std::string_view key, std::string_view type,
                                                   bool useMainAsFallback) const {
-  const std::string* value = _providersManager.TryGetValueByKey(key, type);
-  if (!value && useMainAsFallback) value = _provider.TryGetValue(key);
-  return value ? *value : "";
+  const std::string* text = _providersManager.TryGetValueByKey(key, type);
+  if (!text && useMainAsFallback) text = _provider.TryGetValue(key);
+  return text ? *text : "";
 }
 
-std::string LocalizationController::ShowMissing(std::string_view key) {
+std::string LocalizationController::ReportMissingKey(std::string_view key) {
   // If the key exists, the text is empty on purpose.
   if (_provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key)) return "";
-  if (_missing.emplace(key).second) base::LogWarning("[Localization]", "no text for " + std::string(key));
+  if (_reportedKeys.emplace(key).second)
+    base::LogWarning("[Localization]", "no text for " + std::string(key));
 #ifdef NDEBUG
   return "";
 #else

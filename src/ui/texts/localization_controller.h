@@ -45,7 +45,7 @@ class LocalizationController : public base::Tracked {
   // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning (once
   // per key). Debug builds then also return the key, so that the problem is visible on the screen. In all
   // other cases, returns an empty string.
-  std::string ShowMissing(std::string_view key);
+  std::string ReportMissingKey(std::string_view key);
 
   // Accepts any spelling of a language code, such as "pt-BR". If the game doesn't support the language, it
   // switches to the default language. The choice isn't saved.
@@ -85,7 +85,7 @@ class LocalizationController : public base::Tracked {
   LocalizationTextFileProvider& _provider;
   CultureNumberFormatter _numberFormatter;
   AdditionalProvidersManager _providersManager;
-  std::set<std::string, std::less<>> _missing;
+  std::set<std::string, std::less<>> _reportedKeys;
   bool _isInitialized = false;
 };
 

@@ -21,8 +21,8 @@ std::string ToLocalizationKeyWinScreen(base::LevelDifficulty difficulty) {
 }
 
 std::string GetLocalization(const LocalizationController& localization, std::string_view key) {
-  const std::string value = ForDisplay(localization, localization.GetValueByKey(key));
-  return localization.IsArabic() ? FixArabic(value) : value;
+  const std::string text = ToDisplayText(localization, localization.GetValueByKey(key));
+  return localization.IsArabic() ? FixArabic(text) : text;
 }
 
 std::string GetWinScreenLocalizedDifficulty(const LocalizationController& localization,
@@ -43,10 +43,11 @@ std::string GetTrendDescription(const LocalizationController& localization, std:
   return base::Replace(base::Replace(text, "<b>", "<#FFD60A>"), "</b>", "</color>");
 }
 
-std::string GetFloatLocalization(const LocalizationController& localization, float value) {
-  const int whole = static_cast<int>(value);
-  const int hundredths = static_cast<int>((value - static_cast<float>(whole)) * 100);
-  return base::Format("{0}{1}{2:00}", whole, localization.GetValueByKey("fractional_separator"), hundredths);
+std::string GetFloatLocalization(const LocalizationController& localization, float number) {
+  const int wholePart = static_cast<int>(number);
+  const int hundredths = static_cast<int>((number - static_cast<float>(wholePart)) * 100);
+  return base::Format("{0}{1}{2:00}", wholePart, localization.GetValueByKey("fractional_separator"),
+                      hundredths);
 }
 
 }  // namespace ui

@@ -25,6 +25,6 @@ std::string GetTrendDescription(const LocalizationController& localization, std:
 
 // Formats a number with two decimals and the current language's decimal separator, for example "12,50".
 // Further decimals are cut off, not rounded.
-std::string GetFloatLocalization(const LocalizationController& localization, float value);
+std::string GetFloatLocalization(const LocalizationController& localization, float number);
 
 }  // namespace ui

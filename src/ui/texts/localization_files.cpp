@@ -16,7 +16,7 @@ void LocalizationLanguage::Describe(engine::Fields& fields) {
 }
 
 void LocalizationLanguage::FixValues() {
-  for (std::string* value : {&Code, &Country, &Script}) *value = base::ToLower(*value);
+  for (std::string* languagePart : {&Code, &Country, &Script}) *languagePart = base::ToLower(*languagePart);
 }
 
 bool LocalizationLanguage::IsMatchCode(const LocalizationLanguage& other) const {
@@ -55,21 +55,21 @@ std::string LocalizationTextFile::FileCode() const {
 // or if one of its keys already exists.
 static bool AddTexts(LocalizationData& data, const std::string& name,
                      const std::optional<std::string>& text) {
-  const auto fail = [&](const std::string& reason) {
+  const auto reportError = [&](const std::string& reason) {
     base::LogError("[Localization]", name + ": " + reason);
     return false;
   };
-  if (!text) return fail("no such file");
+  if (!text) return reportError("no such file");
   std::string error;
   const auto json = core::Json::Parse(*text, &error);
-  if (!json) return fail(error);
+  if (!json) return reportError(error);
   const core::Json& list = json->Get("LocalizationList");
-  if (!list.IsList()) return fail("LocalizationList is missing");
+  if (!list.IsList()) return reportError("LocalizationList is missing");
   for (const core::Json& item : list.Items()) {
     const core::Json& key = item.Get("Key");
-    if (!key.IsText()) return fail("a text has no key");
+    if (!key.IsText()) return reportError("a text has no key");
     if (!data.emplace(*key.AsText(), item.Get("Value").AsText().value_or("")).second)
-      return fail("duplicate key " + *key.AsText());
+      return reportError("duplicate key " + *key.AsText());
   }
   return true;
 }
@@ -83,8 +83,9 @@ std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
   if (!AddTexts(data, name, assets.ReadText(File))) return std::nullopt;
   const std::size_t slash = File.rfind('/');
   if (slash == std::string::npos) return data;
-  for (const std::string& more : assets.FindNames(File.substr(0, slash + 1)))
-    if (more != File && more.ends_with(File.substr(slash)) && !AddTexts(data, more, assets.ReadText(more)))
+  for (const std::string& additionalFile : assets.FindNames(File.substr(0, slash + 1)))
+    if (additionalFile != File && additionalFile.ends_with(File.substr(slash)) &&
+        !AddTexts(data, additionalFile, assets.ReadText(additionalFile)))
       return std::nullopt;
   return data;
 }
@@ -97,7 +98,7 @@ void LocalizationTextFiles::Describe(engine::Fields& fields) {
 
 PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const LocalizationTextFiles& files) {
   deviceLanguage.FixValues();
-  const auto matchLevelOf = [&](const LocalizationLanguage& language) -> std::size_t {
+  const auto getMatchLevel = [&](const LocalizationLanguage& language) -> std::size_t {
     if (language == deviceLanguage) return 0;
     if (language.IsMatchCodeAndScript(deviceLanguage)) return 1;
     if (language.IsMatchCodeAndCountry(deviceLanguage)) return 2;
@@ -107,7 +108,7 @@ PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const L
   PreferredFiles preferred{};
   for (const LocalizationTextFile& file : files.FilesList)
     for (const LocalizationLanguage& language : file.Languages)
-      if (const std::size_t level = matchLevelOf(language); level < preferred.size())
+      if (const std::size_t level = getMatchLevel(language); level < preferred.size())
         preferred[level] = &file;
   return preferred;
 }
@@ -124,12 +125,12 @@ std::string FixCode(std::string_view code, const LocalizationTextFiles& files) {
   for (char& c : normalised)
     if (c == ' ' || c == '-') c = '_';
   const std::vector<std::string> parts = base::Split(normalised, '_');
-  for (const std::string& wanted : {parts.size() > 1 ? parts[0] + parts[1] : parts[0], parts[0]}) {
-    if (wanted.empty()) continue;
+  for (const std::string& wantedCode : {parts.size() > 1 ? parts[0] + parts[1] : parts[0], parts[0]}) {
+    if (wantedCode.empty()) continue;
     for (const LocalizationTextFile& file : files.FilesList)
-      if (std::ranges::count(file.LanguageCodes(), wanted) > 0) return file.LanguageCode;
+      if (std::ranges::count(file.LanguageCodes(), wantedCode) > 0) return file.LanguageCode;
     for (const LocalizationTextFile& file : files.FilesList)
-      if (file.LanguageCode.starts_with(wanted)) return file.LanguageCode;
+      if (file.LanguageCode.starts_with(wantedCode)) return file.LanguageCode;
   }
   return "";
 }

@@ -6,19 +6,19 @@ namespace ui {
 
 LocalizationTextFileProviderBase::LocalizationTextFileProviderBase(LocalizationTextFiles files)
     : _localizationFiles(std::move(files)) {
-  const auto isDefault =
+  const auto defaultFile =
       std::ranges::find(_localizationFiles.FilesList, true, &LocalizationTextFile::IsDefault);
-  if (isDefault != _localizationFiles.FilesList.end()) _default = &*isDefault;
+  if (defaultFile != _localizationFiles.FilesList.end()) _default = &*defaultFile;
 }
 
 const std::string* LocalizationTextFileProviderBase::TryGetValue(std::string_view key) const {
-  const auto found = _actualLocalizationData.find(key);
-  return found == _actualLocalizationData.end() ? nullptr : &found->second;
+  const auto entry = _actualLocalizationData.find(key);
+  return entry == _actualLocalizationData.end() ? nullptr : &entry->second;
 }
 
-const std::string& LocalizationTextFileProviderBase::Code(const LocalizationTextFile* file) {
-  static const std::string none;
-  return file ? file->LanguageCode : none;
+const std::string& LocalizationTextFileProviderBase::GetCode(const LocalizationTextFile* file) {
+  static const std::string noCode;
+  return file ? file->LanguageCode : noCode;
 }
 
 std::vector<std::string> LocalizationTextFileProviderBase::GetActualCodes() const {
@@ -67,7 +67,8 @@ LocalizationTextFileProvider::LocalizationTextFileProvider(const ILanguageDetect
       _cultureInfoConfig(std::move(cultureInfoConfig)) {}
 
 void LocalizationTextFileProvider::Initialize() {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   if (!ParseLanguages(_languageDetector.GetLanguages())) ParseLanguages(GetDefaultLanguages());
 }
 
@@ -92,7 +93,9 @@ AdditionalLocalizationTextFileProvider::AdditionalLocalizationTextFileProvider(s
       InternalName(std::move(name)) {}
 
 void AdditionalLocalizationTextFileProvider::Initialize(std::string_view actualCode) {
-  if (!std::exchange(_isInitialized, true)) ParseLanguageCode(actualCode);
+  if (_isInitialized) return;
+  _isInitialized = true;
+  ParseLanguageCode(actualCode);
 }
 
 }  // namespace ui

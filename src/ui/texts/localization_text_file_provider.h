@@ -17,11 +17,11 @@ class LocalizationTextFileProviderBase {
 
   // "Actual" refers to the current language file, and "Default" to the one that is used if no other file
   // fits.
-  const std::string& GetActualCode() const { return Code(_actual); }
+  const std::string& GetActualCode() const { return GetCode(_actual); }
   std::string GetActualFileCode() const { return _actual ? _actual->FileCode() : ""; }
   std::vector<std::string> GetActualCodes() const;
   std::vector<LocalizationLanguage> GetActualLanguages() const;
-  const std::string& GetDefaultCode() const { return Code(_default); }
+  const std::string& GetDefaultCode() const { return GetCode(_default); }
   std::vector<LocalizationLanguage> GetDefaultLanguages() const;
   const LocalizationTextFiles& Files() const { return _localizationFiles; }
   bool IsExist(std::string_view code) const;  // whether a file lists exactly this code
@@ -41,7 +41,7 @@ class LocalizationTextFileProviderBase {
   bool _isInitialized = false;
 
  private:
-  static const std::string& Code(const LocalizationTextFile* file);
+  static const std::string& GetCode(const LocalizationTextFile* file);
   bool TrySetCode(std::string_view code);
 
   const LocalizationTextFiles _localizationFiles;

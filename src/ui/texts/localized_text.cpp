@@ -8,9 +8,9 @@ void LocalizedText::Describe(engine::Fields& fields) {
   Text::Describe(fields);
   fields("key", _key);
   fields("style", _style);
-  fields("ownFont", _hasOwnFont);
-  fields("ownSize", _hasOwnSize);
-  fields("shrink", _smallestRatio);
+  fields("ownFont", _keepsLayoutFont);
+  fields("ownSize", _keepsLayoutSize);
+  fields("shrink", _minimumFontScale);
   fields("hinduDigits", _usesHinduDigits);
 }
 
@@ -43,10 +43,10 @@ void LocalizedText::SetFontStyle(ProjectFontStyle style) {
 }
 
 void LocalizedText::UpdateFonts() {
-  const StyledFont* font = _fonts && !_hasOwnFont ? _fonts->GetFont(_style) : nullptr;
+  const StyledFont* font = _fonts && !_keepsLayoutFont ? _fonts->GetFont(_style) : nullptr;
   if (!font) return;
-  font->ApplyTo(*this, !_hasOwnSize);
-  _styleSize = _hasOwnSize ? 0 : font->FontSize;
+  font->ApplyTo(*this, !_keepsLayoutSize);
+  _styleSize = _keepsLayoutSize ? 0 : font->FontSize;
   UpdateAutoSize();
   Changed.Invoke();
 }
@@ -55,16 +55,16 @@ void LocalizedText::UpdateFonts() {
 void LocalizedText::UpdateAutoSize() {
   if (_styleSize <= 0) return;
   const bool hasSize = node().Size().x > 0 && node().Size().y > 0;
-  SetAutoSize(hasSize ? _styleSize * _smallestRatio : 0, hasSize ? _styleSize : 0);
+  SetAutoSize(hasSize ? _styleSize * _minimumFontScale : 0, hasSize ? _styleSize : 0);
 }
 
 void LocalizedText::UpdateTextValue() {
   if (!_localization || _key.empty()) return;
   std::string text = _localization->GetValueByKey(_key);
-  if (text.empty()) text = _localization->ShowMissing(_key);
+  if (text.empty()) text = _localization->ReportMissingKey(_key);
   if (!_values.empty()) text = base::FormatValues(text, _values);
-  SetText(
-      ForDisplay(*_localization, std::move(text), _usesHinduDigits ? Digits::OfLanguage : Digits::Western));
+  SetText(ToDisplayText(*_localization, std::move(text),
+                        _usesHinduDigits ? Digits::OfLanguage : Digits::Western));
   Changed.Invoke();
 }
 

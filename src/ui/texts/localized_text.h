@@ -52,9 +52,9 @@ class LocalizedText : public engine::Text {
   std::string _key;
   std::vector<base::FormatValue> _values;
   ProjectFontStyle _style = ProjectFontStyle::BodyDefault;
-  bool _hasOwnFont = false;
-  bool _hasOwnSize = false;
-  float _smallestRatio = 0.85f;
+  bool _keepsLayoutFont = false;
+  bool _keepsLayoutSize = false;
+  float _minimumFontScale = 0.85f;
   bool _usesHinduDigits = true;
   float _styleSize = 0;
   base::Ref<LocalizationController> _localization;

@@ -5,15 +5,17 @@
 
 namespace ui {
 
-std::string ForDisplay(const LocalizationController& localization, std::string text, Digits digits) {
+std::string ToDisplayText(const LocalizationController& localization, std::string text, Digits digits) {
   if (!localization.IsArabic()) return text;
-  return ShapeArabic(text, false,
-                     digits == Digits::OfLanguage ? localization.UseHindu() : digits == Digits::Hindu);
+  constexpr bool KeepsVowelMarks = false;
+  const bool usesHinduDigits =
+      digits == Digits::Hindu || (digits == Digits::OfLanguage && localization.UseHindu());
+  return ShapeArabic(text, KeepsVowelMarks, usesHinduDigits);
 }
 
-std::string ForDisplay(std::string text, Digits digits) {
+std::string ToDisplayText(std::string text, Digits digits) {
   const auto* localization = LocalizationController::Instance();
-  return localization ? ForDisplay(*localization, std::move(text), digits) : text;
+  return localization ? ToDisplayText(*localization, std::move(text), digits) : text;
 }
 
 }  // namespace ui

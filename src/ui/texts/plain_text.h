@@ -2,7 +2,7 @@
 // Fill in placeholders before calling this function, and don't call it twice for the same text. LocalizedText
 // does all this automatically.
 //
-//   _title->SetText(ForDisplay(base::Format(pattern, level)));
+//   _title->SetText(ToDisplayText(base::Format(pattern, level)));
 #pragma once
 
 #include <string>
@@ -14,9 +14,9 @@ class LocalizationController;
 // The digits to use in Arabic text. OfLanguage follows the language settings.
 enum class Digits { OfLanguage, Western, Hindu };
 
-std::string ForDisplay(const LocalizationController& localization, std::string text,
-                       Digits digits = Digits::OfLanguage);
+std::string ToDisplayText(const LocalizationController& localization, std::string text,
+                          Digits digits = Digits::OfLanguage);
 // Uses the current language of the running game.
-std::string ForDisplay(std::string text, Digits digits = Digits::OfLanguage);
+std::string ToDisplayText(std::string text, Digits digits = Digits::OfLanguage);
 
 }  // namespace ui

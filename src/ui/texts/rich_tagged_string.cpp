@@ -10,7 +10,7 @@ namespace ui {
 namespace {
 // Returns the end of the tag that begins at `start`, or `start` if there is no tag. A "<" without a ">" is
 // ordinary text.
-std::size_t EndOfTag(std::u32string_view text, std::size_t start) {
+std::size_t FindEndOfTag(std::u32string_view text, std::size_t start) {
   const std::size_t end = text[start] == '<' ? text.find('>', start) : std::u32string_view::npos;
   return end == std::u32string_view::npos || end < start + 2 ? start : end + 1;
 }
@@ -59,25 +59,26 @@ std::u32string RichTextTag::GetCloseTag() const {
 RichTaggedString::RichTaggedString(std::string_view original) : _original(base::ToCodePoints(original)) {
   std::size_t start = 0;
   std::size_t tagsLength = 0;
-  const auto closeRun = [&](std::size_t end) {
+  const auto endRun = [&](std::size_t end) {
     _runs.push_back({start - tagsLength, end - start, tagsLength});
     _normalStringLength += end - start;
   };
   for (std::size_t i = 0; i < _original.size();) {
-    const std::size_t end = EndOfTag(_original, i);
+    const std::size_t end = FindEndOfTag(_original, i);
     if (end == i) {
       ++i;
       continue;
     }
-    closeRun(i);
+    endRun(i);
     tagsLength += end - i;
-    i = start = end;
+    start = end;
+    i = end;
   }
-  closeRun(_original.size());
+  endRun(_original.size());
 }
 
 std::size_t RichTaggedString::ToOriginalIndex(std::size_t normalIndex) const {
-  for (const Run& run : _runs)
+  for (const TextRun& run : _runs)
     if (run.startIndex <= normalIndex && normalIndex <= run.startIndex + run.length)
       return normalIndex + run.tagsBefore;
   return normalIndex;
@@ -90,17 +91,17 @@ std::string RichTaggedString::Substring(std::size_t indexWithoutTags, std::size_
   const std::size_t start = ToOriginalIndex(indexWithoutTags);
   const std::size_t end = ToOriginalIndex(indexWithoutTags + length);
   const std::u32string_view original = _original;
-  std::u32string piece(original.substr(start, end - start));
-  for (const RichTextTag& tag : GetNotOpenedTagsFromString(original.substr(end))) piece += tag.Tag();
-  const auto opened = GetNotClosedTagsFromString(original.substr(0, start));
-  for (auto tag = opened.rbegin(); tag != opened.rend(); ++tag) piece.insert(0, tag->Tag());
-  return base::ToUtf8(piece);
+  std::u32string part(original.substr(start, end - start));
+  for (const RichTextTag& tag : GetNotOpenedTagsFromString(original.substr(end))) part += tag.Tag();
+  const auto openTags = GetNotClosedTagsFromString(original.substr(0, start));
+  for (auto tag = openTags.rbegin(); tag != openTags.rend(); ++tag) part.insert(0, tag->Tag());
+  return base::ToUtf8(part);
 }
 
 std::vector<RichTextTag> RichTaggedString::GetAllFromString(std::u32string_view original) {
   std::vector<RichTextTag> tags;
   for (std::size_t i = 0; i < original.size();) {
-    const std::size_t end = EndOfTag(original, i);
+    const std::size_t end = FindEndOfTag(original, i);
     if (end > i) tags.emplace_back(std::u32string(original.substr(i, end - i)));
     i = std::max(end, i + 1);
   }

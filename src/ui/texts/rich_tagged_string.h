@@ -45,13 +45,13 @@ class RichTaggedString {
   static std::vector<RichTextTag> GetNotOpenedTagsFromString(std::u32string_view original);
 
  private:
-  struct Run {
+  struct TextRun {
     std::size_t startIndex;  // position in the visible text
     std::size_t length;
     std::size_t tagsBefore;  // total length of the tags before this run
   };
   std::u32string _original;
-  std::vector<Run> _runs;  // the parts of the text before, between and after the tags
+  std::vector<TextRun> _runs;  // the parts of the text before, between and after the tags
   std::size_t _normalStringLength = 0;
 };
 

@@ -13,19 +13,19 @@ void LocalizedNode::Describe(engine::Fields& fields) {
 void LocalizedNode::OnCreate() {
   LocalizationController* localization = LocalizationController::Instance();
   if (!localization) return;
-  const auto follow = [this, localization] {
+  const auto updateMirroring = [this, localization] {
     if (localization->IsArabic() != _isMirrored) Mirror();
   };
-  Listen(localization->OnLanguageChange, follow);
-  follow();
+  Listen(localization->OnLanguageChange, updateMirroring);
+  updateMirroring();
 }
 
 void LocalizedNode::Mirror() {
   _isMirrored = !_isMirrored;
-  engine::Node& place = node();
-  place.SetScale({-place.Scale().x, place.Scale().y});
-  place.SetPivot({1 - place.Pivot().x, place.Pivot().y});
-  if (_mirrorsPosition) place.SetX(-place.Position().x);
+  engine::Node& mirroredNode = node();
+  mirroredNode.SetScale({-mirroredNode.Scale().x, mirroredNode.Scale().y});
+  mirroredNode.SetPivot({1 - mirroredNode.Pivot().x, mirroredNode.Pivot().y});
+  if (_mirrorsPosition) mirroredNode.SetX(-mirroredNode.Position().x);
 }
 
 void LocalizedImage::Describe(engine::Fields& fields) {
@@ -35,11 +35,11 @@ void LocalizedImage::Describe(engine::Fields& fields) {
 
 void LocalizedImage::OnCreate() {
   if (LocalizationController* localization = LocalizationController::Instance())
-    Listen(localization->OnLanguageChange, [this] { Apply(); });
-  Apply();
+    Listen(localization->OnLanguageChange, [this] { UpdatePicture(); });
+  UpdatePicture();
 }
 
-void LocalizedImage::Apply() {
+void LocalizedImage::UpdatePicture() {
   const LocalizationController* localization = LocalizationController::Instance();
   auto* icon = node().Get<engine::Image>();
   if (icon) icon->SetPicture(localization && localization->IsArabic() ? _arabicSprite : _defaultSprite);
@@ -50,16 +50,16 @@ bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view 
   if (!text.empty()) textField.SetText(text);
   const std::vector<engine::TextLine> lines = textField.Lines();
   if (lines.size() < 2) return false;
-  const RichTaggedString whole(textField.GetText());
-  std::string fixed;
+  const RichTaggedString taggedText(textField.GetText());
+  std::string fixedText;
   for (const engine::TextLine& line : lines) {
-    std::string piece =
-        whole.Substring(static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.count));
-    std::erase(piece, '\n');
-    if (&line != &lines.front()) fixed += '\n';
-    fixed += piece;
+    std::string lineText =
+        taggedText.Substring(static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.count));
+    std::erase(lineText, '\n');
+    if (&line != &lines.front()) fixedText += '\n';
+    fixedText += lineText;
   }
-  textField.SetText(fixed);
+  textField.SetText(fixedText);
   return true;
 }
 

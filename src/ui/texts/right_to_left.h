@@ -29,14 +29,16 @@ class LocalizedImage final : public engine::Component {
   void OnCreate() override;
 
  private:
-  void Apply();
+  void UpdatePicture();
   engine::Asset<engine::Picture> _defaultSprite;
   engine::Asset<engine::Picture> _arabicSprite;
 };
 
 constexpr engine::AlignX InvertHorizontalTextAlignment(engine::AlignX alignment) {
   using enum engine::AlignX;
-  return alignment == Left ? Right : alignment == Right ? Left : alignment;
+  if (alignment == Left) return Right;
+  if (alignment == Right) return Left;
+  return alignment;
 }
 
 // Replaces the automatic line breaks of an Arabic text with fixed ones, so that they stay the same when the

@@ -8,35 +8,35 @@
 namespace ui {
 
 namespace {
-struct Ending {
+struct Abbreviation {
   std::size_t longerThan;  // number of characters
   const char* suffix;
   float divider;
 };
-constexpr Ending Endings[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
+constexpr Abbreviation Abbreviations[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
 
-std::string Write(const base::FormatValue& number, std::string_view pattern,
-                  const CultureNumberFormatter* formatter) {
+std::string FormatWithPattern(const base::FormatValue& number, std::string_view pattern,
+                              const CultureNumberFormatter* formatter) {
   if (formatter) return formatter->FormatNumber(number, pattern);
   return base::FormatValues("{0:" + std::string(pattern) + "}", std::span(&number, 1));
 }
 }  // namespace
 
-std::string WithSeparators(std::int64_t number) {
+std::string FormatWithSeparators(std::int64_t number) {
   return LocalizationController::Instance()->NumberFormatter().FormatNumber(number, "N0");
 }
 
-std::string StringFormatUtils::GetShort(std::int64_t value, int digitLimit,
+std::string StringFormatUtils::GetShort(std::int64_t amount, int digitLimit,
                                         const CultureNumberFormatter* formatter) {
-  const std::string text = std::to_string(value);
+  const std::string text = std::to_string(amount);
   if (digitLimit >= MIN_CHAR_LIMIT && text.size() > static_cast<std::size_t>(digitLimit))
-    for (const Ending& ending : Endings)
-      if (text.size() > ending.longerThan) {
+    for (const Abbreviation& abbreviation : Abbreviations)
+      if (text.size() > abbreviation.longerThan) {
         // Round halves to the nearest even number.
-        const double hundredths = std::nearbyint(static_cast<float>(value) / ending.divider * 100.0);
-        return Write(hundredths / 100, "0.##", formatter) + ending.suffix;
+        const double hundredths = std::nearbyint(static_cast<float>(amount) / abbreviation.divider * 100.0);
+        return FormatWithPattern(hundredths / 100, "0.##", formatter) + abbreviation.suffix;
       }
-  return formatter ? formatter->FormatNumber(value, "N0") : text;
+  return formatter ? formatter->FormatNumber(amount, "N0") : text;
 }
 
 }  // namespace ui

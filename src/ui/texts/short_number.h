@@ -9,13 +9,13 @@ namespace ui {
 class CultureNumberFormatter;
 
 // Uses the separators of the player's language, but always Western digits.
-std::string WithSeparators(std::int64_t number);
+std::string FormatWithSeparators(std::int64_t number);
 
 struct StringFormatUtils {
   static constexpr int MIN_CHAR_LIMIT = 3;  // smaller limits are ignored
   // Shortens numbers that have more than `digitLimit` characters. Others are written in full, with the
   // separators of the player's language if there is a formatter.
-  static std::string GetShort(std::int64_t value, int digitLimit, const CultureNumberFormatter* formatter);
+  static std::string GetShort(std::int64_t amount, int digitLimit, const CultureNumberFormatter* formatter);
 };
 
 }  // namespace ui

@@ -14,22 +14,22 @@ bool IsTheme(int number) {
 }
 
 // Feature modules don't have the Color theme, so they use the white theme instead.
-int ModuleThemeOf(ThemeState theme) {
+int GetModuleTheme(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
 }  // namespace
 
 GameThemeManager::GameThemeManager(engine::Engine& engine,
                                    core::GlobalSettingsSerializationController& settings,
-                                   ThemeManager& modules, PaletteDictionary palettes)
-    : _engine(engine), _settings(settings), _modules(modules), _palettes(std::move(palettes)) {
+                                   ThemeManager& moduleThemes, PaletteDictionary palettes)
+    : _engine(engine), _settings(settings), _moduleThemes(moduleThemes), _palettes(std::move(palettes)) {
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
   // The theme of feature modules is saved separately. It may be outdated or damaged, so set it again.
-  _modules.SetTheme(ModuleThemeOf(_theme));
+  _moduleThemes.SetTheme(GetModuleTheme(_theme));
   _engine.SetColours(this);
   // Subscribe first, so that the colours in layouts are updated before other subscribers are notified.
-  _modulesChanged = _modules.OnThemeChanged.Subscribe([this] { WriteColours(); });
+  _moduleThemesSubscription = _moduleThemes.OnThemeChanged.Subscribe([this] { UpdateLayoutColours(); });
 }
 
 GameThemeManager::~GameThemeManager() {
@@ -42,16 +42,17 @@ void GameThemeManager::SetTheme(ThemeState theme) {
     return;
   }
   _settings.SetTheme(static_cast<int>(theme));
-  const bool isNew = std::exchange(_theme, theme) != theme;
-  _areColoursWritten = !isNew;
-  _modules.SetTheme(ModuleThemeOf(theme));
-  if (!_areColoursWritten) WriteColours();
-  if (isNew) ThemeChanged.Invoke(CurrentThemePalette());
+  const bool isChanged = _theme != theme;
+  _theme = theme;
+  _areLayoutColoursUpdated = !isChanged;
+  _moduleThemes.SetTheme(GetModuleTheme(theme));
+  if (!_areLayoutColoursUpdated) UpdateLayoutColours();
+  if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }
 
-void GameThemeManager::WriteColours() {
-  _areColoursWritten = true;
+void GameThemeManager::UpdateLayoutColours() {
+  _areLayoutColoursUpdated = true;
   Changed.Invoke();
 }
 
@@ -70,8 +71,8 @@ void GameThemeManager::SetCurrentStyle(int index) {
 }
 
 std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme, std::string_view key) const {
-  if (!engine::PackPrefixOf(key).empty()) return _modules.GetColor(key);
-  return theme.empty() ? CurrentThemePalette().Find(key) : _modules.GetColor(theme, key);
+  if (!engine::PackPrefixOf(key).empty()) return _moduleThemes.GetColor(key);
+  return theme.empty() ? CurrentThemePalette().Find(key) : _moduleThemes.GetColor(theme, key);
 }
 
 void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour) {

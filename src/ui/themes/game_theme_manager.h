@@ -14,7 +14,7 @@ namespace ui {
 class GameThemeManager final : public engine::IColourSource {
  public:
   GameThemeManager(engine::Engine& engine, core::GlobalSettingsSerializationController& settings,
-                   ThemeManager& modules, PaletteDictionary palettes);
+                   ThemeManager& moduleThemes, PaletteDictionary palettes);
   ~GameThemeManager() override;
 
   ThemeState CurrentTheme() const { return _theme; }
@@ -43,15 +43,15 @@ class GameThemeManager final : public engine::IColourSource {
   std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const override;
 
  private:
-  void WriteColours();
+  void UpdateLayoutColours();
 
   engine::Engine& _engine;
   core::GlobalSettingsSerializationController& _settings;
-  ThemeManager& _modules;
+  ThemeManager& _moduleThemes;
   PaletteDictionary _palettes;
   ThemeState _theme;
-  bool _areColoursWritten = true;
-  base::Subscription _modulesChanged;
+  bool _areLayoutColoursUpdated = true;
+  base::Subscription _moduleThemesSubscription;
 };
 using IThemeManager = GameThemeManager;
 

@@ -12,27 +12,27 @@ using base::Colour;
 
 namespace {
 template <class T>
-std::optional<T> FindIn(const std::vector<std::pair<std::string, T>>& list, std::string_view key) {
-  for (const auto& [name, value] : list)
-    if (name == key) return value;
+std::optional<T> FindValue(const std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key) {
+  for (const auto& [listedKey, value] : valuesByKey)
+    if (listedKey == key) return value;
   return std::nullopt;
 }
 
 std::optional<Colour> ParseColour(std::string_view text, const Palette& palette) {
   if (text.starts_with('#')) return Colour::Parse(text);
-  const std::size_t at = text.find('@');
-  const std::optional<Colour> colour = palette.Find(text.substr(0, at));
-  if (!colour || at == std::string_view::npos) return colour;
-  const auto alpha = base::ParseExactNumber<int>(text.substr(at + 1), 16);
+  const std::size_t separator = text.find('@');
+  const std::optional<Colour> colour = palette.Find(text.substr(0, separator));
+  if (!colour || separator == std::string_view::npos) return colour;
+  const auto alpha = base::ParseExactNumber<int>(text.substr(separator + 1), 16);
   if (!alpha || *alpha < 0 || *alpha > 255) return std::nullopt;
   return colour->WithAlpha(static_cast<float>(*alpha) / 255);
 }
 
 std::optional<ThemeSprite> ParseSprite(std::string_view text) {
-  const std::size_t at = text.find('@');
-  ThemeSprite sprite{engine::Asset<engine::Picture>(std::string(text.substr(0, at)))};
-  if (at == std::string_view::npos) return sprite;
-  const auto multiplier = base::ParseExactNumber<float>(text.substr(at + 1));
+  const std::size_t separator = text.find('@');
+  ThemeSprite sprite{engine::Asset<engine::Picture>(std::string(text.substr(0, separator)))};
+  if (separator == std::string_view::npos) return sprite;
+  const auto multiplier = base::ParseExactNumber<float>(text.substr(separator + 1));
   if (!multiplier) return std::nullopt;
   sprite.PPUMultiplier = *multiplier;
   return sprite;
@@ -40,8 +40,9 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
 
 // Adds the value if there is one. Returns whether it did.
 template <class T>
-bool AddTo(std::vector<std::pair<std::string, T>>& list, std::string_view key, std::optional<T> value) {
-  if (value) list.emplace_back(key, *std::move(value));
+bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
+                std::optional<T> value) {
+  if (value) valuesByKey.emplace_back(key, *std::move(value));
   return value.has_value();
 }
 }  // namespace
@@ -55,21 +56,22 @@ void ThemeSprite::Describe(engine::Fields& fields) {
 
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
                                                     const Palette& palette, std::size_t theme) {
-  constexpr std::size_t Themes = 3;
+  constexpr std::size_t ThemeCount = 3;
   ThemeStringKeysSetting setting;
   setting._settingName = name.substr(name.rfind('/') + 1);
   for (const ThemeTableRow& row : ReadThemeTable(table)) {
-    const std::string_view value = row.values.size() == Themes ? row.values[theme]
-                                   : row.values.size() == 1    ? row.values[0]
-                                                               : "";
-    bool isRead = false;
+    std::string_view value;
+    if (row.values.size() == ThemeCount) value = row.values[theme];
+    if (row.values.size() == 1) value = row.values[0];
+    bool isValid = false;
     if (value == "true" || value == "false")
-      isRead = AddTo(setting._states, row.name, std::optional(value == "true"));
+      isValid = AddIfValid(setting._states, row.name, std::optional(value == "true"));
     else if (value.find('/') != std::string_view::npos)
-      isRead = AddTo(setting._sprites, row.name, ParseSprite(value));
+      isValid = AddIfValid(setting._sprites, row.name, ParseSprite(value));
     else
-      isRead = AddTo(setting._colors, row.name, ParseColour(value, palette));
-    if (!isRead) ReportThemeFault(name, row, "'" + std::string(value) + "' is not a valid value for a theme");
+      isValid = AddIfValid(setting._colors, row.name, ParseColour(value, palette));
+    if (!isValid)
+      ReportThemeError(name, row, "'" + std::string(value) + "' is not a valid value for a theme");
   }
   return setting;
 }
@@ -82,13 +84,13 @@ void ThemeStringKeysSetting::Describe(engine::Fields& fields) {
 }
 
 std::optional<Colour> ThemeStringKeysSetting::GetColor(std::string_view key) const {
-  return FindIn(_colors, key);
+  return FindValue(_colors, key);
 }
 std::optional<ThemeSprite> ThemeStringKeysSetting::GetSprite(std::string_view key) const {
-  return FindIn(_sprites, key);
+  return FindValue(_sprites, key);
 }
 std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const {
-  return FindIn(_states, key);
+  return FindValue(_states, key);
 }
 
 // --- all themes
@@ -111,49 +113,52 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
   return catalog;
 }
 
-// Calls `get` for the theme and, if it finds nothing, for the default theme.
-template <class Get>
-auto ThemesCatalog::Find(int theme, const Get& get) const {
-  const auto count = static_cast<int>(Themes.size());
-  decltype(get(Themes[0])) found;
-  if (theme < 0 || theme >= count) return found;
-  found = get(Themes[static_cast<std::size_t>(theme)]);
-  if (!found && theme != DefaultThemeIndex && DefaultThemeIndex < count)
-    found = get(Themes[static_cast<std::size_t>(DefaultThemeIndex)]);
-  return found;
-}
-
 namespace {
-// Returns a function that searches the settings of a theme for the first one that contains the key.
-auto FirstOf(auto(ThemeStringKeysSetting::*get)(std::string_view) const, std::string_view key,
-             std::string_view requiredSetting = {}) {
-  return [=](const ThemeSettings& theme) {
-    decltype((theme.Settings[0].*get)(key)) found;
-    for (const ThemeStringKeysSetting& setting : theme.Settings)
-      if (!found && (requiredSetting.empty() || setting.SettingName() == requiredSetting))
-        found = (setting.*get)(key);
-    return found;
-  };
+template <class Value>
+std::optional<Value> FindInTheme(const ThemeSettings& theme, std::string_view key,
+                                 std::string_view requiredSetting, ThemeValueGetter<Value> getValue) {
+  for (const ThemeStringKeysSetting& setting : theme.Settings) {
+    if (!requiredSetting.empty() && setting.SettingName() != requiredSetting) continue;
+    if (auto value = (setting.*getValue)(key)) return value;
+  }
+  return std::nullopt;
 }
 }  // namespace
 
+const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
+  const bool isValid = index >= 0 && index < static_cast<int>(Themes.size());
+  return isValid ? &Themes[static_cast<std::size_t>(index)] : nullptr;
+}
+
+// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the settings
+// of this module.
+template <class Value>
+std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key, std::string_view settingName,
+                                         ThemeValueGetter<Value> getValue) const {
+  const ThemeSettings* settings = FindTheme(theme);
+  if (!settings) return std::nullopt;
+  if (auto value = FindInTheme(*settings, key, settingName, getValue)) return value;
+  const ThemeSettings* defaultSettings = FindTheme(DefaultThemeIndex);
+  return defaultSettings ? FindInTheme(*defaultSettings, key, settingName, getValue) : std::nullopt;
+}
+
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetColor, key));
+  return Find(theme, key, {}, &ThemeStringKeysSetting::GetColor);
 }
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view settingName,
                                               std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetColor, key, settingName));
+  return Find(theme, key, settingName, &ThemeStringKeysSetting::GetColor);
 }
 std::optional<ThemeSprite> ThemesCatalog::GetSprite(int theme, std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetSprite, key));
+  return Find(theme, key, {}, &ThemeStringKeysSetting::GetSprite);
 }
 std::optional<bool> ThemesCatalog::GetState(int theme, std::string_view key) const {
-  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetState, key));
+  return Find(theme, key, {}, &ThemeStringKeysSetting::GetState);
 }
 std::optional<StatusBarStyle> ThemesCatalog::GetStatusBarStyle(int theme, bool useDefault) const {
-  return Find(theme, [useDefault](const ThemeSettings& settings) {
-    return std::optional(useDefault ? settings.DefaultStatusBarStyle : settings.AlternativeStatusBarStyle);
-  });
+  const ThemeSettings* settings = FindTheme(theme);
+  if (!settings) return std::nullopt;
+  return useDefault ? settings->DefaultStatusBarStyle : settings->AlternativeStatusBarStyle;
 }
 
 }  // namespace ui

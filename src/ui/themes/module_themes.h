@@ -50,6 +50,10 @@ class ThemeStringKeysSetting {
   std::vector<std::pair<std::string, bool>> _states;
 };
 
+// The type of the functions GetColor, GetSprite and GetState of ThemeStringKeysSetting.
+template <class Value>
+using ThemeValueGetter = std::optional<Value> (ThemeStringKeysSetting::*)(std::string_view key) const;
+
 struct ThemeSettings {
   std::string ThemeName;
   StatusBarStyle DefaultStatusBarStyle = StatusBarStyle::Dark;
@@ -75,8 +79,10 @@ class ThemesCatalog {
   std::vector<ThemeSettings> Themes;
 
  private:
-  template <class Get>
-  auto Find(int theme, const Get& get) const;
+  const ThemeSettings* FindTheme(int index) const;  // null if there is no such theme
+  template <class Value>
+  std::optional<Value> Find(int theme, std::string_view key, std::string_view settingName,
+                            ThemeValueGetter<Value> getValue) const;
 };
 
 }  // namespace ui

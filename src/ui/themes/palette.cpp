@@ -18,19 +18,19 @@ using base::Colour;
 // --- finding a colour
 
 namespace {
-struct Field {
+struct ColourAccessor {
   Colour (*get)(const Palette& palette);
   void (*set)(Palette& palette, Colour colour);
 };
 
 // All colours by the names that layouts and the palette file use.
-const std::unordered_map<std::string_view, Field>& Fields() {
+const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors() {
 #define ACCESS(field)                                                   \
   {                                                                     \
     [](const Palette& palette) { return palette.field; },               \
         [](Palette& palette, Colour colour) { palette.field = colour; } \
   }
-  static const std::unordered_map<std::string_view, Field> fields{
+  static const std::unordered_map<std::string_view, ColourAccessor> fields{
 #define COLOR(number, key, field) {#key, ACCESS(field)},
 #define FIELD(name, field) {name, ACCESS(field)},
 #include "ui/themes/palette_fields.inc"
@@ -40,7 +40,7 @@ const std::unordered_map<std::string_view, Field>& Fields() {
 }
 
 // Returns the member of GroupColors that stores this colour, or null if groups don't have this colour.
-Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
+Colour ColorsData::GroupColors::*FindGroupField(PaletteColors key) {
   using Group = ColorsData::GroupColors;
   switch (key) {
     case PaletteColors::MulticolorPalette_Board_Default:
@@ -64,7 +64,7 @@ Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
 }  // namespace
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
-  if (const auto field = GroupField(paletteColor))
+  if (const auto field = FindGroupField(paletteColor))
     if (const auto first = Groups.find(1); first != Groups.end()) return first->second.*field;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
@@ -81,14 +81,14 @@ Colour Palette::GetColor(PaletteColors paletteColor) const {
 }
 
 Colour Palette::GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const {
-  if (const auto field = GroupField(paletteColor))
+  if (const auto field = FindGroupField(paletteColor))
     if (const auto group = Groups.find(colorIndex); group != Groups.end()) return group->second.*field;
   return GetColor(paletteColor);
 }
 
 std::optional<Colour> Palette::Find(std::string_view name) const {
-  const auto field = Fields().find(name);
-  return field == Fields().end() ? std::nullopt : std::optional(field->second.get(*this));
+  const auto accessor = GetColourAccessors().find(name);
+  return accessor == GetColourAccessors().end() ? std::nullopt : std::optional(accessor->second.get(*this));
 }
 
 // --- loading the palettes
@@ -100,22 +100,24 @@ using SetColour = std::function<void(Palette&, Colour)>;
 // a group ("Cages.3.Selected"), or the alpha of the text on pressed buttons. Returns null if the name is
 // unknown.
 SetColour FindSetter(std::string_view name) {
-  if (const auto field = Fields().find(name); field != Fields().end()) return field->second.set;
+  if (const auto accessor = GetColourAccessors().find(name); accessor != GetColourAccessors().end())
+    return accessor->second.set;
   if (name == "Buttons.TextPressedA")
     return [](Palette& palette, Colour colour) {
-      ColorsData::GameButtons& all = palette.Buttons;
-      for (ColorsData::ButtonColors* each :
-           {&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton, &all.WinMainButton})
-        each->TextPressedA = colour.a;
+      ColorsData::GameButtons& buttons = palette.Buttons;
+      for (ColorsData::ButtonColors* button :
+           {&buttons.DefaultButton, &buttons.TextButton, &buttons.SettingsButton, &buttons.WinTextButton,
+            &buttons.WinMainButton})
+        button->TextPressedA = colour.a;
     };
 
-  const std::vector<std::string> parts = base::Split(name, '.');
-  if (parts.size() != 3 || parts[0] != "Cages" || parts[1].size() != 1) return nullptr;
-  const auto group = static_cast<std::uint8_t>(parts[1][0] - '0');
-  for (const auto& [value, key] : NamesOf(PaletteColors{}))
-    if (key == "MulticolorPalette_Board_" + parts[2])
-      return [group, field = GroupField(value)](Palette& palette, Colour colour) {
-        palette.Groups[group].*field = colour;
+  const std::vector<std::string> nameParts = base::Split(name, '.');
+  if (nameParts.size() != 3 || nameParts[0] != "Cages" || nameParts[1].size() != 1) return nullptr;
+  const auto group = static_cast<std::uint8_t>(nameParts[1][0] - '0');
+  for (const auto& [colourKey, keyName] : NamesOf(PaletteColors{}))
+    if (keyName == "MulticolorPalette_Board_" + nameParts[2])
+      return [group, accessor = FindGroupField(colourKey)](Palette& palette, Colour colour) {
+        palette.Groups[group].*accessor = colour;
       };
   return nullptr;
 }
@@ -140,27 +142,29 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
     base::LogError(name, "no colours");
     return dictionary;
   }
-  std::set<std::string_view> missing;
-  for (const auto& [field, access] : Fields()) missing.insert(field);
+  std::set<std::string_view> missingNames;
+  for (const auto& [fieldName, access] : GetColourAccessors()) missingNames.insert(fieldName);
   for (const ThemeTableRow& row : rows) {
-    const SetColour set = FindSetter(row.name);
-    if (!set || row.values.size() != dictionary._palettes.size()) {
-      ReportThemeFault(name, row,
-                       set ? "the number of values doesn't match the number of themes" : "unknown colour");
+    const SetColour setColour = FindSetter(row.name);
+    if (!setColour || row.values.size() != dictionary._palettes.size()) {
+      ReportThemeError(
+          name, row,
+          setColour ? "the number of values doesn't match the number of themes" : "unknown colour");
       continue;
     }
-    missing.erase(row.name);
+    missingNames.erase(row.name);
     for (std::size_t i = 0; i < row.values.size(); ++i) {
       if (row.values[i] == "-") continue;  // this theme doesn't have the colour
       std::optional<Colour> colour = ParseValue(row.values[i]);
       if (!colour) {
-        ReportThemeFault(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
+        ReportThemeError(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
         colour = ParseValue(row.values[0]);
       }
-      if (colour) set(dictionary._palettes[i], *colour);
+      if (colour) setColour(dictionary._palettes[i], *colour);
     }
   }
-  for (const std::string_view field : missing) base::LogError(name, "missing colour " + std::string(field));
+  for (const std::string_view fieldName : missingNames)
+    base::LogError(name, "missing colour " + std::string(fieldName));
   return dictionary;
 }
 

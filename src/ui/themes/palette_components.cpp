@@ -61,15 +61,16 @@ void ButtonThemeColor::OnCreate() {
 }
 
 void ButtonThemeColor::Recolour(const IPalette& palette) {
-  const ColorsData::GameButtons& all = palette.Buttons;
+  const ColorsData::GameButtons& buttonColours = palette.Buttons;
   // indexed by ButtonType
-  const std::array kinds{&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton};
-  const ColorsData::ButtonColors& kind = *kinds[static_cast<std::size_t>(_type)];
-  _pressedAlpha = kind.TextPressedA;
+  const std::array coloursByType{&buttonColours.DefaultButton, &buttonColours.TextButton,
+                                 &buttonColours.SettingsButton, &buttonColours.WinTextButton};
+  const ColorsData::ButtonColors& typeColours = *coloursByType[static_cast<std::size_t>(_type)];
+  _pressedAlpha = typeColours.TextPressedA;
   if (!_updatesThemeColor || !_button) return;
   engine::StateColours colours = _button->Colours();
-  colours.normal = colours.highlighted = colours.selected = kind.NormalColor;
-  colours.pressed = kind.PressedColor;
+  colours.normal = colours.highlighted = colours.selected = typeColours.NormalColor;
+  colours.pressed = typeColours.PressedColor;
   _button->SetColours(colours);
 }
 

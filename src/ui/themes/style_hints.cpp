@@ -43,11 +43,11 @@ void StyleTutorController::OnShow(bool isRightPos) {
   _isShowing = styles && !styles->IsBubbleShown();
   if (_bubble) _bubble->SetActive(_isShowing);
   if (!_arrow) return;
-  constexpr float FromRightEdge = 8;
-  const float side = isRightPos ? 1 : 0.5f;
-  _arrow->SetAnchors({{side, 1}, {side, 1}});
-  _arrow->SetPivot({side, 0});
-  _arrow->SetX(isRightPos ? -FromRightEdge : 0);
+  constexpr float RightMargin = 8;
+  const float horizontalAnchor = isRightPos ? 1 : 0.5f;
+  _arrow->SetAnchors({{horizontalAnchor, 1}, {horizontalAnchor, 1}});
+  _arrow->SetPivot({horizontalAnchor, 0});
+  _arrow->SetX(isRightPos ? -RightMargin : 0);
 }
 
 void StyleTutorController::OnClose() {
@@ -68,9 +68,9 @@ void StyleTutorController::CheckAnimation() {
 
 void StyleTutorController::PlayAnimation() {
   constexpr base::Curve Overshooting{0.23f, 1.56f, 0.57f, 1.24f};
-  constexpr base::Curve EaseBoth{0.42f, 0, 0.58f, 1};
-  constexpr float BubbleFade = 0.18f;
-  constexpr float FingerWait = 1;
+  constexpr base::Curve EaseInOut{0.42f, 0, 0.58f, 1};
+  constexpr float BubbleFadeDuration = 0.18f;
+  constexpr float FingerDelay = 1;
   if (!_bubble || !_finger) return;
 
   engine::Node& finger = _finger->node();
@@ -80,10 +80,10 @@ void StyleTutorController::PlayAnimation() {
   _sequenceBubble = engine::MakeSequence(*this);
   _sequenceBubble.Append(engine::MoveTo(*_bubble, _bubbleEndPosition, DefaultDuration).SetEase(Overshooting));
   if (auto* group = _bubble->Get<engine::OpacityGroup>())
-    _sequenceBubble.Join(engine::FadeTo(*group, 1, BubbleFade));
+    _sequenceBubble.Join(engine::FadeTo(*group, 1, BubbleFadeDuration));
   _sequenceFinger = engine::MakeSequence(*this);
-  _sequenceFinger.AppendInterval(FingerWait)
-      .Append(engine::MoveTo(finger, _fingerEndPosition, DefaultDuration).SetEase(EaseBoth))
+  _sequenceFinger.AppendInterval(FingerDelay)
+      .Append(engine::MoveTo(finger, _fingerEndPosition, DefaultDuration).SetEase(EaseInOut))
       .Join(engine::FadeTo(*_finger, 1, DefaultDuration))
       .Append(engine::ScaleTo(finger, _pressedScale, DefaultDuration))
       .Append(engine::ScaleTo(finger, _defaultScale, DefaultDuration))
@@ -119,19 +119,19 @@ void StyleFingerTutorController::CheckAnimation() {
   node().SetActive(isNeeded);
   if (!isNeeded) return;
 
-  constexpr base::Curve Default{0.25f, 0.1f, 0.25f, 1};
-  constexpr float Move = 0.5f;
+  constexpr base::Curve AnimationCurve{0.25f, 0.1f, 0.25f, 1};
+  constexpr float MoveDuration = 0.5f;
   engine::Node& finger = _finger->node();
   _finger->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(engine::FadeTo(*_finger, 1, DefaultDuration))
-      .Append(engine::MoveTo(finger, _startPosition, Move))
-      .Append(engine::MoveTo(finger, _middlePosition, Move))
-      .AppendInterval(Move)
-      .Append(engine::MoveTo(finger, _endPosition, Move))
+      .Append(engine::MoveTo(finger, _startPosition, MoveDuration))
+      .Append(engine::MoveTo(finger, _middlePosition, MoveDuration))
+      .AppendInterval(MoveDuration)
+      .Append(engine::MoveTo(finger, _endPosition, MoveDuration))
       .AppendInterval(DefaultDuration)
       .Append(engine::FadeTo(*_finger, 0, DefaultDuration))
-      .SetEase(Default)
+      .SetEase(AnimationCurve)
       .OnComplete([this] { Finish(); });
 }
 

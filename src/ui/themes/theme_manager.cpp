@@ -31,11 +31,11 @@ std::string_view ThemeManager::ThemeName() const {
 
 template <class Value>
 std::optional<Value> ThemeManager::SearchProviders(
-    std::optional<Value> found, std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+    std::optional<Value> value, std::optional<Value> (IThemeProvider::*getValue)(std::string_view) const,
     std::string_view key) const {
   for (const base::Ref<IThemeProvider>& provider : _providers)
-    if (!found && provider) found = ((*provider).*get)(key);
-  return found;
+    if (!value && provider) value = ((*provider).*getValue)(key);
+  return value;
 }
 
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view key) const {

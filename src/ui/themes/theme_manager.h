@@ -61,8 +61,9 @@ class ThemeManager {
 
  private:
   template <class Value>
-  std::optional<Value> SearchProviders(std::optional<Value> found,
-                                       std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+  std::optional<Value> SearchProviders(std::optional<Value> value,
+                                       std::optional<Value> (IThemeProvider::*getValue)(std::string_view)
+                                           const,
                                        std::string_view key) const;
 
   core::IDataProvider& _dataProvider;

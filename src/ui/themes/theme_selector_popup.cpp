@@ -14,7 +14,7 @@
 namespace ui {
 
 namespace {
-std::string AnalyticsName(ThemeState theme) {
+std::string GetAnalyticsName(ThemeState theme) {
   return base::ToLower(base::NameOf(theme));
 }
 }  // namespace
@@ -44,23 +44,23 @@ void ThemeSelectorPopupView::OnCreate() {
   if (_slider) {
     engine::Device& device = engine().GetDevice();
     _slider->SetValueSilently(device.brightness);
-    Listen(_slider->Changed, [&device](float value) { device.brightness = value; });
+    Listen(_slider->Changed, [&device](float brightnessValue) { device.brightness = brightnessValue; });
   }
   if (_hideButton)
     Listen(_hideButton->Clicked, [this] {
       engine().GetInput().AcceptNextTap();
       CloseButtonClick.Invoke();
     });
-  MakeToggles();
+  CreateThemeToggles();
   Close();
 }
 
-void ThemeSelectorPopupView::MakeToggles() {
+void ThemeSelectorPopupView::CreateThemeToggles() {
   const auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
   if (!themes || !_toggleGroup) return;
   for (const ThemeState theme : base::GetEnumValues<ThemeState>()) {
     auto& toggle = _selectionBlueprint.Make<ToggleView>(_toggleGroup->node());
-    toggle.node().SetName("theme_" + AnalyticsName(theme));
+    toggle.node().SetName("theme_" + GetAnalyticsName(theme));
     toggle.ShowPalette(themes->Palettes()[theme]);
     toggle.SetGroup(_toggleGroup.Get());
     _toggles.emplace_back(theme, toggle);
@@ -82,11 +82,13 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   if (!styles || !styles->Enabled() || !_segmentedControls || _currentStyleIndex) return;
   _currentStyleIndex = currentIndex;
   const SegmentedControlsSetup::Item sample{"Aa", ""};
-  const auto choose = [this](int index) {
+  const auto selectStyle = [this](int index) {
     _segmentedControls->SelectControl(index);
-    if (std::exchange(_currentStyleIndex, index) != index) StyleSelected.Invoke(index);
+    if (_currentStyleIndex == index) return;
+    _currentStyleIndex = index;
+    StyleSelected.Invoke(index);
   };
-  _segmentedControls->Init({{sample, sample, sample}, choose, currentIndex, false});
+  _segmentedControls->Init({{sample, sample, sample}, selectStyle, currentIndex, false});
 
   // Each button shows its sample text in the font that it selects.
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
@@ -135,7 +137,7 @@ void ThemeSelectorPopupController::Init() {
 }
 
 void ThemeSelectorPopupController::SelectTheme(ThemeState theme) {
-  platform::ThemesAnalytics::SendThemePreviewEvent(AnalyticsName(theme));
+  platform::ThemesAnalytics::SendThemePreviewEvent(GetAnalyticsName(theme));
   _themeManager->SetTheme(theme);
   _themeManager->SetSyncThemeSwitchValue(false);
 }
@@ -143,7 +145,7 @@ void ThemeSelectorPopupController::SelectTheme(ThemeState theme) {
 void ThemeSelectorPopupController::SelectStyle(int index) {
   _themeManager->SetCurrentStyle(index);
   platform::SettingsAnalytics::SendGameSettings({_view->Brightness(),
-                                                 AnalyticsName(_themeManager->CurrentTheme()),
+                                                 GetAnalyticsName(_themeManager->CurrentTheme()),
                                                  _themeManager->SyncThemeSwitchValue() ? 1 : 0, index});
 }
 
@@ -168,13 +170,13 @@ void ThemeSelectorPopupController::Close() {
 
 // Reports the new theme, the previous one, and how long the previous one was in use.
 void ThemeSelectorPopupController::ReportThemeChange() {
-  auto* store = core::ProjectContext::GetInstance<core::IDataProvider>();
+  auto* dataProvider = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();
-  const base::DateTime last = store ? store->GetValue(DataProviderKey, now) : now;
-  platform::ThemesAnalytics::SendThemeChangedEvent(AnalyticsName(_themeManager->CurrentTheme()),
-                                                   AnalyticsName(_themeState), now,
-                                                   static_cast<int>((now - last).TotalSeconds()));
-  if (store) store->SetValue(DataProviderKey, now);
+  const base::DateTime previousChange = dataProvider ? dataProvider->GetValue(DataProviderKey, now) : now;
+  platform::ThemesAnalytics::SendThemeChangedEvent(GetAnalyticsName(_themeManager->CurrentTheme()),
+                                                   GetAnalyticsName(_themeState), now,
+                                                   static_cast<int>((now - previousChange).TotalSeconds()));
+  if (dataProvider) dataProvider->SetValue(DataProviderKey, now);
 }
 
 }  // namespace ui

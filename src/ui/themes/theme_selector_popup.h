@@ -36,7 +36,7 @@ class ThemeSelectorPopupView final : public engine::Component {
   float Brightness() const { return _slider ? _slider->Value() : 1; }
 
  private:
-  void MakeToggles();
+  void CreateThemeToggles();
 
   base::Ref<engine::Canvas> _canvas;
   base::Ref<engine::Slider> _slider;

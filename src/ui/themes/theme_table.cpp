@@ -20,7 +20,7 @@ std::vector<ThemeTableRow> ReadThemeTable(std::string_view text) {
   return rows;
 }
 
-void ReportThemeFault(std::string_view file, const ThemeTableRow& row, std::string_view fault) {
+void ReportThemeError(std::string_view file, const ThemeTableRow& row, std::string_view fault) {
   base::LogError(base::Format("{0}.txt:{1}", file, row.line), fault);
 }
 

@@ -17,6 +17,6 @@ struct ThemeTableRow {
 std::vector<ThemeTableRow> ReadThemeTable(std::string_view text);
 
 // Logs an error with the position in the file, such as "themes/palettes.txt:12: unknown colour".
-void ReportThemeFault(std::string_view file, const ThemeTableRow& row, std::string_view fault);
+void ReportThemeError(std::string_view file, const ThemeTableRow& row, std::string_view fault);
 
 }  // namespace ui

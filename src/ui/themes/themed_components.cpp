@@ -6,7 +6,7 @@ namespace ui {
 
 void ThemedComponent::OnEnable() {
   if (ThemeManager* themes = ThemeManager::Instance())
-    _changed = themes->OnThemeChanged.Subscribe([this] { Apply(); });
+    _themeSubscription = themes->OnThemeChanged.Subscribe([this] { Apply(); });
   Apply();
 }
 
@@ -90,12 +90,12 @@ void ThemedButton::OnApply(const ThemeManager& themes) {
   if (!_button) return;
   engine::StateColours colours = _button->Colours();
   // indexed by engine::ControlState
-  const std::array states{&colours.normal, &colours.highlighted, &colours.pressed, &colours.selected,
-                          &colours.disabled};
+  const std::array colourOfState{&colours.normal, &colours.highlighted, &colours.pressed, &colours.selected,
+                                 &colours.disabled};
   for (const ThemeButtonProperty& property : _properties) {
-    base::Colour& colour = *states[static_cast<std::size_t>(property.State)];
-    if (const auto found = themes.GetColor(property.Key))
-      colour = property.UseAlpha ? *found : found->WithAlpha(colour.a);
+    base::Colour& colour = *colourOfState[static_cast<std::size_t>(property.State)];
+    if (const auto themeColour = themes.GetColor(property.Key))
+      colour = property.UseAlpha ? *themeColour : themeColour->WithAlpha(colour.a);
   }
   _button->SetColours(colours);
 }

@@ -22,14 +22,14 @@ namespace ui {
 class ThemedComponent : public engine::Component {
  public:
   void OnEnable() override;
-  void OnDisable() override { _changed = {}; }
+  void OnDisable() override { _themeSubscription = {}; }
   void Apply();
 
  protected:
   virtual void OnApply(const ThemeManager& themes) = 0;
 
  private:
-  base::Subscription _changed;
+  base::Subscription _themeSubscription;
   int _theme = -1;  // the index of the theme that was applied last
 };
 
@@ -76,8 +76,8 @@ class ThemedList final : public ThemedComponent {
     if (themes && IsActiveAndEnabled()) _elements.back().Apply(*themes);
   }
   void Remove(const Element& element) {
-    if (const auto found = std::ranges::find(_elements, element); found != _elements.end())
-      _elements.erase(found);
+    if (const auto position = std::ranges::find(_elements, element); position != _elements.end())
+      _elements.erase(position);
   }
 
  protected:

@@ -17,11 +17,11 @@ class ToggleView final : public engine::Toggle {
   void OnValueShown(bool isOn) override;
 
  private:
-  base::Ref<engine::Graphic> _ground;
+  base::Ref<engine::Graphic> _background;
   base::Ref<engine::Node> _board;
   base::Ref<engine::Node> _checkmark;
   // The first graphic of the template is the line around the cell, and the last one is the cell itself.
-  engine::Template _cell;
+  engine::Template _cellTemplate;
 };
 
 }  // namespace ui

@@ -22,8 +22,8 @@ void BaseActionSheetView::Describe(engine::Fields& fields) {
   fields("back", _back);
 }
 
-void BaseActionSheetView::UpdateColor(base::Colour dimmed) {
-  _back->SetColour(dimmed);
+void BaseActionSheetView::UpdateColor(base::Colour dimmingColour) {
+  _back->SetColour(dimmingColour);
 }
 
 void BaseActionSheetView::UseContent(engine::OpacityGroup& content, bool appearsOverTarget) {
@@ -37,46 +37,46 @@ bool BaseActionSheetView::AppearsOverTarget() const {
 
 void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation) {
   BaseWindowView::OnOrientationChanged(orientation);
-  if (_tabletAnimation) Start(PlaceOnTarget({}));
+  if (_tabletAnimation) Start(MoveToTarget({}));
 }
 
 // Moves the sheet to its target at the end of the frame, because the target may not have its final position
 // before then. Without a target, the sheet appears at the origin of the world coordinates, which is the
 // middle of the screen.
-engine::Routine BaseActionSheetView::PlaceOnTarget(Action onPlaced) {
+engine::Routine BaseActionSheetView::MoveToTarget(Action onMoved) {
   co_await engine::EndOfFrame();
   // Complete a running animation, which would otherwise continue to the old position.
-  _rise.Complete();
-  base::Vec2 middle;
+  _riseAnimation.Complete();
+  base::Vec2 targetCentre;
   if (TargetRect) {
     const auto corners = TargetRect->WorldCorners();
-    middle = (corners[0] + corners[2]) / 2;
+    targetCentre = (corners[0] + corners[2]) / 2;
   }
-  _content->node().SetWorldPosition(middle);
-  Run(onPlaced);
+  _content->node().SetWorldPosition(targetCentre);
+  Run(onMoved);
 }
 
 void BaseActionSheetView::PlayShow(Action showLogic, Action onComplete) {
-  SetStrength(*_back, 0);
+  SetOpacity(*_back, 0);
   _content->SetAlpha(0);
   Run(showLogic);
   if (AppearsOverTarget())
-    Start(PlaceOnTarget([this, onComplete = std::move(onComplete)] { RiseOverTarget(onComplete); }));
+    Start(MoveToTarget([this, onComplete = std::move(onComplete)] { PlayRiseOverTarget(onComplete); }));
   else
-    RiseFromEdge(std::move(onComplete));
-  FadeStrength(*_back, 1, AnimationDuration).SetEase(SheetEase);
+    PlayRiseFromEdge(std::move(onComplete));
+  FadeOpacity(*_back, 1, AnimationDuration).SetEase(SheetEase);
 }
 
-void BaseActionSheetView::RiseOverTarget(const Action& onComplete) {
+void BaseActionSheetView::PlayRiseOverTarget(const Action& onComplete) {
   engine::Node& sheet = _content->node();
-  const base::Vec2 place = sheet.Position();
-  sheet.SetPosition(place - RiseDistance);
-  _rise = engine::MoveTo(sheet, place, AnimationDuration);
-  _rise.SetEase(SheetEase).SetUnscaled().OnComplete(onComplete);
+  const base::Vec2 finalPosition = sheet.Position();
+  sheet.SetPosition(finalPosition - RiseDistance);
+  _riseAnimation = engine::MoveTo(sheet, finalPosition, AnimationDuration);
+  _riseAnimation.SetEase(SheetEase).SetUnscaled().OnComplete(onComplete);
   engine::FadeTo(*_content, 1, AnimationDuration).SetEase(SheetEase).SetUnscaled();
 }
 
-void BaseActionSheetView::RiseFromEdge(Action onComplete) {
+void BaseActionSheetView::PlayRiseFromEdge(Action onComplete) {
   engine::Node& sheet = _content->node();
   engine::LayoutNow(sheet);
   sheet.SetPosition({0, -sheet.Size().y});
@@ -92,8 +92,8 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
   const bool appearsOverTarget = AppearsOverTarget();
   const base::Vec2 normalPosition = appearsOverTarget ? sheet.Position() : base::Vec2{};
   const base::Vec2 distance = appearsOverTarget ? RiseDistance : base::Vec2{0, sheet.Size().y};
-  SetStrength(*_back, 1);
-  FadeStrength(*_back, 0, AnimationDuration).SetUnscaled(false);
+  SetOpacity(*_back, 1);
+  FadeOpacity(*_back, 0, AnimationDuration).SetUnscaled(false);
   if (appearsOverTarget) {
     engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
@@ -107,7 +107,7 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
             // Restore the normal state, because the sheet may be opened without an animation next time.
             _content->node().SetPosition(normalPosition);
             _content->SetAlpha(1);
-            SetStrength(*_back, 1);
+            SetOpacity(*_back, 1);
             Run(onComplete);
           });
 }

@@ -28,20 +28,20 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   base::Ref<engine::Node> TargetRect;
 
  protected:
-  void UpdateColor(base::Colour dimmed);  // sets the colour that dims the screen
+  void UpdateColor(base::Colour dimmingColour);  // sets the colour that dims the screen
   // Chooses the content for the next opening, for sheets that have two designs.
   void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
 
  private:
   bool AppearsOverTarget() const;
-  engine::Routine PlaceOnTarget(Action onPlaced);
-  void RiseOverTarget(const Action& onComplete);
-  void RiseFromEdge(Action onComplete);
+  engine::Routine MoveToTarget(Action onMoved);
+  void PlayRiseOverTarget(const Action& onComplete);
+  void PlayRiseFromEdge(Action onComplete);
 
   bool _tabletAnimation = false;
   base::Ref<engine::OpacityGroup> _content;
   base::Ref<engine::Image> _back;
-  engine::Tween _rise;  // the animation of a sheet that appears over its target
+  engine::Tween _riseAnimation;  // the animation of a sheet that appears over its target
 };
 
 }  // namespace ui

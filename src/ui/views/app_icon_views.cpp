@@ -16,15 +16,15 @@ void AppIcon::Describe(engine::Fields& fields) {
 void AppIcon::OnCreate() {
   _appIcon->SetPicture(std::string(core::SudokuProjectSettings().splashScreenAppIcon));
   _iconParent->SetActive(true);
-  _firstScale = _iconParent->Scale();
-  _firstAlpha = _canvasGroup->Alpha();
+  _initialScale = _iconParent->Scale();
+  _initialAlpha = _canvasGroup->Alpha();
 }
 
 void AppIcon::Play(Action onComplete) {
   _animation.Kill();
   _animation = engine::MakeSequence(*this);
-  _animation.Append(engine::FadeTo(*_canvasGroup, 1, Duration).From(_firstAlpha))
-      .Join(engine::ScaleTo(*_iconParent, 1, Duration).From(_firstScale))
+  _animation.Append(engine::FadeTo(*_canvasGroup, 1, Duration).From(_initialAlpha))
+      .Join(engine::ScaleTo(*_iconParent, 1, Duration).From(_initialScale))
       .OnComplete(std::move(onComplete));
 }
 
@@ -33,9 +33,9 @@ void LoadingView::Describe(engine::Fields& fields) {
   fields("icon", _icon);
 }
 
-void LoadingView::Open(Action whenShown) {
+void LoadingView::Open(Action onShown) {
   Init();
-  _icon->Play(std::move(whenShown));
+  _icon->Play(std::move(onShown));
 }
 
 void SplashWindowView::Describe(engine::Fields& fields) {

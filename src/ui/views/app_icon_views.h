@@ -26,8 +26,8 @@ class AppIcon final : public engine::Component {
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Node> _iconParent;
   base::Ref<engine::Image> _appIcon;
-  base::Vec2 _firstScale{1, 1};
-  float _firstAlpha = 0;
+  base::Vec2 _initialScale{1, 1};
+  float _initialAlpha = 0;
   engine::Sequence _animation;
 };
 
@@ -35,7 +35,7 @@ class AppIcon final : public engine::Component {
 class LoadingView final : public AbstractWindowView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: icon; plus those of AbstractWindowView
-  void Open(Action whenShown);
+  void Open(Action onShown);
 
  private:
   base::Ref<AppIcon> _icon;

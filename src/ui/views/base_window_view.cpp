@@ -7,8 +7,9 @@ namespace ui {
 
 void BaseWindowView::Init() {
   AbstractWindowView::Init();
-  if (!std::exchange(_followsTheme, true))
-    FollowTheme(*this, [this](const Palette& palette) { OnThemeChanged(palette); });
+  if (_followsTheme) return;
+  _followsTheme = true;
+  FollowTheme(*this, [this](const Palette& palette) { OnThemeChanged(palette); });
 }
 
 void BaseWindowView::OnDestroy() {
@@ -22,7 +23,7 @@ void BaseWindowView::Unsubscribe() {
 }
 
 std::string BaseWindowView::ArabicFix(std::string text) const {
-  return ForDisplay(std::move(text));
+  return ToDisplayText(std::move(text));
 }
 
 }  // namespace ui

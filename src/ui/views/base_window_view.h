@@ -37,7 +37,7 @@ class BaseWindowView : public AbstractWindowView {
     _clicks.Add(button, std::move(onClick));
   }
   // Keeps a subscription until the window stops accepting input.
-  void WhileOpen(base::Subscription subscription) { _clicks.Add(std::move(subscription)); }
+  void KeepWhileOpen(base::Subscription subscription) { _clicks.Add(std::move(subscription)); }
 
  protected:
   // Called by Init and after each theme change, even while the view is hidden.

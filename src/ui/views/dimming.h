@@ -12,9 +12,9 @@ class Graphic;
 
 namespace ui {
 
-void SetStrength(engine::Graphic& graphic, float strength);  // 0 (invisible) to 1
+void SetOpacity(engine::Graphic& graphic, float opacity);  // 0 (invisible) to 1
 // Fades from the current strength to a new one. Replaces a running fade, and ignores the game's time scale.
-engine::Tween FadeStrength(engine::Graphic& graphic, float strength, float seconds);
+engine::Tween FadeOpacity(engine::Graphic& graphic, float opacity, float seconds);
 
 // Fades a screen-dimming overlay in or out. Its node is active during the fade. Afterwards, it is only active
 // if `staysActive` is true.

@@ -17,25 +17,25 @@ void GlobalFade::Init() {
 }
 
 GlobalFade* GlobalFade::Instance() {
-  for (engine::Node* kept : engine::Engine::Current().GetScenes().PersistentRoot().Children())
-    if (auto* fade = kept->Get<GlobalFade>()) return fade;
+  for (engine::Node* persistentNode : engine::Engine::Current().GetScenes().PersistentRoot().Children())
+    if (auto* fade = persistentNode->Get<GlobalFade>()) return fade;
   return nullptr;
 }
 
-void GlobalFade::Begin(float alpha) {
+void GlobalFade::ShowOverlay(float alpha) {
   _overlay->SetColour(_fadeColour.WithAlpha(alpha));
   _overlay->node().SetActive(true);
 }
 
 void GlobalFade::Show(Action onComplete) {
   _isShowing = true;
-  Begin(0);
+  ShowOverlay(0);
   engine::FadeTo(*_overlay, 1, DurationShow).OnComplete(std::move(onComplete));
 }
 
 void GlobalFade::Hide(Action onComplete) {
   if (_overlay->Alpha() == 0) return Run(onComplete);
-  Begin(_fadeColour.a);
+  ShowOverlay(_fadeColour.a);
   engine::FadeTo(*_overlay, 0, DurationHide).OnComplete([this, onComplete = std::move(onComplete)] {
     // The overlay blocks taps, so it must be deactivated even if the callback throws an exception.
     engine::RunSafely(*this, "Hide", [&] { Run(onComplete); });
@@ -45,7 +45,7 @@ void GlobalFade::Hide(Action onComplete) {
 }
 
 void GlobalFade::ShowInstant() {
-  Begin(_fadeColour.a);
+  ShowOverlay(_fadeColour.a);
   engine::FadeTo(*_overlay, 1, 0);
 }
 

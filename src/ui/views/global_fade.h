@@ -33,7 +33,7 @@ class GlobalFade final : public engine::Component {
   void ShowInstant();
 
  private:
-  void Begin(float alpha);
+  void ShowOverlay(float alpha);
 
   base::Ref<engine::Image> _overlay;
   base::Colour _fadeColour;  // used by the next Show or Hide

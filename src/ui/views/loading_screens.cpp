@@ -37,7 +37,7 @@ void LoadingScreen::Describe(engine::Fields& fields) {
 }
 
 void LoadingScreen::OnSubscribe() {
-  _onBack = _backButton->Subscribe([this] { OnBackKey(); });
+  _backSubscription = _backButton->Subscribe([this] { OnBackKey(); });
 }
 
 bool LoadingScreen::OnBackKey() {

@@ -23,14 +23,14 @@ struct VardLoadingScreenData {
 class VardLoadingScreenView final : public AbstractWindowView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back; plus those of AbstractWindowView
-  void OnSubscribe(Action onBack) { _onBack = _backButton->Subscribe(std::move(onBack)); }
+  void OnSubscribe(Action onBack) { _backSubscription = _backButton->Subscribe(std::move(onBack)); }
 
  protected:
-  void OnUnsubscribe() override { _onBack.Dispose(); }
+  void OnUnsubscribe() override { _backSubscription.Dispose(); }
 
  private:
   base::Ref<VardButton> _backButton;
-  base::Subscription _onBack;
+  base::Subscription _backSubscription;
 };
 
 class VardLoadingScreenController final : public AbstractWindowController<VardLoadingScreenView>,
@@ -59,13 +59,13 @@ class LoadingScreen final : public AbstractWindowViewController, public IOpen<Ac
 
  protected:
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _onBack.Dispose(); }
+  void OnUnsubscribe() override { _backSubscription.Dispose(); }
   void HideLogic(Action onComplete) override;
 
  private:
   base::Ref<VardButton> _backButton;
   Action _screenClosed;
-  base::Subscription _onBack;
+  base::Subscription _backSubscription;
 };
 
 }  // namespace ui

@@ -10,7 +10,7 @@ namespace ui {
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
   bool isPopup = false;
-  double openedAt = 0;
+  double openTime = 0;
   bool (WindowsManager::*isOpened)() const = nullptr;
   bool (WindowsManager::*close)(bool withOpenPrevious) = nullptr;
   base::Ref<IWindowController> window;
@@ -25,15 +25,20 @@ struct LoadingWait::Screen {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
   }
 
-  // Returns whether the screen has finished appearing, nothing covers it, and the time `after` has passed.
-  bool CanClose(double after) const { return window->IsSubscribed() && windows->engine().Time() > after; }
-  static engine::Routine WaitUntilClosable(std::shared_ptr<Screen> screen, double after, Action action) {
-    while (screen->IsOpen() && !screen->CanClose(after)) co_await engine::NextFrame();
+  // Returns whether the screen has finished appearing, nothing covers it, and the time `earliestTime` has
+  // passed.
+  bool CanClose(double earliestTime) const {
+    return window->IsSubscribed() && windows->engine().Time() > earliestTime;
+  }
+  static engine::Routine WaitUntilClosable(std::shared_ptr<Screen> screen, double earliestTime,
+                                           Action action) {
+    while (screen->IsOpen() && !screen->CanClose(earliestTime)) co_await engine::NextFrame();
     if (screen->IsOpen()) action();
   }
-  static void CallWhenClosable(const std::shared_ptr<Screen>& screen, double after, Action action) {
+  static void CallWhenClosable(const std::shared_ptr<Screen>& screen, double earliestTime, Action action) {
     WindowsManager& windows = *screen->windows;
-    windows.engine().GetRoutines().Start(WaitUntilClosable(screen, after, std::move(action)), &windows);
+    windows.engine().GetRoutines().Start(WaitUntilClosable(screen, earliestTime, std::move(action)),
+                                         &windows);
   }
 };
 
@@ -46,32 +51,34 @@ LoadingWait::~LoadingWait() {
 
 // --- the loading screen
 
-template <class Window, class ValueFor>
-bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onLeft, const ValueFor& valueFor) {
+template <class Window, class ParameterMaker>
+bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled,
+                       const ParameterMaker& makeParameter) {
   // If a loading screen is already on top, it wouldn't be opened again and wouldn't notify this object when
   // it closes.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
-  _whileWaiting.Clear();
-  _whileNeeded.Clear();
+  _waitingScope.Clear();
+  _resultScope.Clear();
   _screen = std::make_shared<Screen>(Screen{.windows = windows,
                                             .isPopup = isPopup,
-                                            .openedAt = windows.engine().Time(),
+                                            .openTime = windows.engine().Time(),
                                             .isOpened = &WindowsManager::IsOpened<Window>,
                                             .close = &WindowsManager::Close<Window>});
-  const auto leave = _whileWaiting.WhileAlive([this, onLeft = std::move(onLeft)] {
-    _whileWaiting.Clear();
-    Run(onLeft);
+  const auto cancel = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
+    _waitingScope.Clear();
+    Run(onCancelled);
   });
-  const Action onClosed = [screen = _screen, leave] {
+  const Action onClosed = [screen = _screen, cancel] {
     screen->isClosed = true;
-    leave();
+    cancel();
   };
-  _screen->window = windows.Open<Window>(valueFor(onClosed), isPopup);
+  _screen->window = windows.Open<Window>(makeParameter(onClosed), isPopup);
   return IsShown();
 }
 
-bool LoadingWait::Show(WindowsManager& windows, Action onLeft, bool isPopup) {
-  return Open<LoadingScreen>(windows, isPopup, std::move(onLeft), [](Action onClosed) { return onClosed; });
+bool LoadingWait::Show(WindowsManager& windows, Action onCancelled, bool isPopup) {
+  return Open<LoadingScreen>(windows, isPopup, std::move(onCancelled),
+                             [](Action onClosed) { return onClosed; });
 }
 
 bool LoadingWait::Show(WindowsManager& windows, VardLoadingScreenData data) {
@@ -87,26 +94,29 @@ bool LoadingWait::IsShown() const {
 
 // --- the result
 
-void LoadingWait::Succeed(std::function<bool()> open, Action otherwise, float leastSeconds) {
-  if (!IsShown() || std::exchange(_screen->hasResult, true)) return;
-  _whileWaiting.Clear();
-  const auto callOtherwise = _whileNeeded.WhileAlive([otherwise = std::move(otherwise)] { Run(otherwise); });
-  const auto handleResult = [screen = _screen, open = std::move(open), callOtherwise] {
+void LoadingWait::Succeed(std::function<bool()> open, Action onNotOpened, float minimumSeconds) {
+  if (!IsShown() || _screen->hasResult) return;
+  _screen->hasResult = true;
+  _waitingScope.Clear();
+  const auto reportNotOpened =
+      _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
+  const auto handleResult = [screen = _screen, open = std::move(open), reportNotOpened] {
     // A popup must be closed first, or else the window below it would stay visible behind the new one.
     if (screen->isPopup) screen->Close();
     bool isOpen = false;
     if (open) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = open(); });
     if (!screen->isPopup) screen->Close();
-    if (!isOpen) callOtherwise();
+    if (!isOpen) reportNotOpened();
   };
-  Screen::CallWhenClosable(_screen, _screen->openedAt + leastSeconds, _whileNeeded.WhileAlive(handleResult));
+  Screen::CallWhenClosable(_screen, _screen->openTime + minimumSeconds,
+                           _resultScope.WhileAlive(handleResult));
 }
 
-void LoadingWait::Close(Action then) {
+void LoadingWait::Close(Action onClosed) {
   if (!IsShown()) return;
-  _whileNeeded.Clear();
+  _resultScope.Clear();
   _screen->hasResult = false;
-  Fail(std::move(then));
+  Fail(std::move(onClosed));
 }
 
 }  // namespace ui

@@ -20,35 +20,35 @@ class LoadingWait {
   ~LoadingWait();  // closes the screen; no more callbacks are called
 
   // Opens the loading screen. Returns false if it can't be opened or if such a screen is already on top. If
-  // the screen closes before there is a result, `onLeft` or `data.OnClose` is called.
-  bool Show(WindowsManager& windows, Action onLeft = {}, bool isPopup = false);
+  // the screen closes before there is a result, `onCancelled` or `data.OnClose` is called.
+  bool Show(WindowsManager& windows, Action onCancelled = {}, bool isPopup = false);
   bool Show(WindowsManager& windows, VardLoadingScreenData data);
   bool IsShown() const;
 
   // Subscriptions that end with the first result, or when the loading screen closes.
   template <class Signal, class Handler>
   void Listen(Signal& signal, Handler handler, base::Caller caller = base::Caller::current()) {
-    _whileWaiting.Listen(signal, std::move(handler), caller);
+    _waitingScope.Listen(signal, std::move(handler), caller);
   }
-  void Own(base::Subscription subscription) { _whileWaiting.Own(std::move(subscription)); }
+  void Own(base::Subscription subscription) { _waitingScope.Own(std::move(subscription)); }
 
   // Replaces the loading screen with the window that `open` opens. If `open` returns false because it hasn't
-  // opened a window, the loading screen closes and `otherwise` is called. The loading screen stays for at
-  // least `leastSeconds`, because a screen that only flashes up looks like an error.
-  void Succeed(std::function<bool()> open, Action otherwise = {}, float leastSeconds = 0);
-  void Fail(Action showError, float leastSeconds = 0) { Succeed({}, std::move(showError), leastSeconds); }
+  // opened a window, the loading screen closes and `onNotOpened` is called. The loading screen stays for at
+  // least `minimumSeconds`, because a screen that only flashes up looks like an error.
+  void Succeed(std::function<bool()> open, Action onNotOpened = {}, float minimumSeconds = 0);
+  void Fail(Action showError, float minimumSeconds = 0) { Succeed({}, std::move(showError), minimumSeconds); }
   // Closes the loading screen and ignores a result that hasn't been handled yet.
-  void Close(Action then = {});
+  void Close(Action onClosed = {});
 
  private:
   struct Screen;
 
-  template <class Window, class ValueFor>
-  bool Open(WindowsManager& windows, bool isPopup, Action onLeft, const ValueFor& valueFor);
+  template <class Window, class ParameterMaker>
+  bool Open(WindowsManager& windows, bool isPopup, Action onCancelled, const ParameterMaker& makeParameter);
 
   std::shared_ptr<Screen> _screen;  // the last loading screen
-  base::Scope _whileWaiting;
-  base::Scope _whileNeeded;  // clearing it cancels a result that hasn't been handled yet
+  base::Scope _waitingScope;
+  base::Scope _resultScope;  // clearing it cancels a result that hasn't been handled yet
 };
 
 }  // namespace ui

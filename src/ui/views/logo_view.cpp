@@ -43,7 +43,7 @@ void LogoView::SetStyle(bool simpleHeader) {
 void LogoView::ShowLogic() {
   auto* localization = LocalizationController::Instance();
   if (!localization) return;
-  _onLanguage = localization->OnLanguageChange.Subscribe([this] { OnLocalizationChanged(); });
+  _languageSubscription = localization->OnLanguageChange.Subscribe([this] { OnLocalizationChanged(); });
   OnLocalizationChanged();
 }
 

@@ -20,7 +20,7 @@ class LogoView final : public engine::Component {
   // If `fixAlignment` is set, keeps the logo's alignment in step with the game's language until HideLogic is
   // called.
   void ShowLogic();
-  void HideLogic() { _onLanguage.Dispose(); }
+  void HideLogic() { _languageSubscription.Dispose(); }
 
  private:
   void OnLocalizationChanged();
@@ -33,7 +33,7 @@ class LogoView final : public engine::Component {
   bool _isSimple = false;
   base::Colour _logoColour;
   base::Colour _simpleColour;
-  base::Subscription _onLanguage;
+  base::Subscription _languageSubscription;
 };
 
 }  // namespace ui

@@ -15,7 +15,7 @@ namespace ui {
 
 namespace {
 using engine::Node;
-using Card = base::Ref<IAnimatedModalWindow>;  // null if the window isn't a card
+using CardRef = base::Ref<IAnimatedModalWindow>;  // null if the window isn't a card
 constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
 
@@ -28,105 +28,113 @@ struct Window {
     return content ? *content : *root;
   }
   Node* root;
-  Card card;
+  CardRef card;
 };
 
-engine::Tween Move(Node& content, base::Vec2 to) {
-  return engine::MoveTo(content, to, Duration).SetEase(ModalEase).SetUnscaled();
+engine::Tween AnimateMove(Node& content, base::Vec2 targetPosition) {
+  return engine::MoveTo(content, targetPosition, Duration).SetEase(ModalEase).SetUnscaled();
 }
 
-void ShrinkBack(Node& content, const Card& card) {
+void ShrinkCardBehind(Node& content, const CardRef& card) {
   constexpr float Scale = ModalWindowTransition::ScaleFactor;
-  const float height = content.Size().y;
-  const float lift = ModalWindowTransition::Offset / Scale + (height - height * Scale) / 2;
+  const float cardHeight = content.Size().y;
+  const float upwardOffset = ModalWindowTransition::Offset / Scale + (cardHeight - cardHeight * Scale) / 2;
   engine::ScaleTo(content, Scale, Duration).SetEase(ModalEase).SetUnscaled();
-  engine::MoveYTo(content, content.Position().y + lift, Duration).SetEase(ModalEase).SetUnscaled();
-  engine::Tween later =
+  engine::MoveYTo(content, content.Position().y + upwardOffset, Duration).SetEase(ModalEase).SetUnscaled();
+  engine::Tween blackoutDelay =
       content.engine().GetTweens().Add(ModalWindowTransition::NavigationBarColorChangedDelay, {});
-  later.SetUnscaled().LinkTo(content).OnComplete([card] {
+  blackoutDelay.SetUnscaled().LinkTo(content).OnComplete([card] {
     if (card)
       card->PlayModalFullBlackout(VardTransitionType::Forward,
                                   ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
   });
 }
 
-void OpenNew(const Window& old, const Window& opened, Action onComplete) {
-  if (!opened.card)
-    throw std::logic_error("a modal window needs a ModalWindowBehaviour: " + opened.root->Path());
-  const float height = (old.root ? old.root : opened.root)->Size().y;
-  Node& content = opened.Content();
-  opened.card->DisableBackground();
+void RiseAsNewCard(const Window& oldWindow, const Window& newWindow, Action onComplete) {
+  if (!newWindow.card)
+    throw std::logic_error("a modal window needs a ModalWindowBehaviour: " + newWindow.root->Path());
+  const float height = (oldWindow.root ? oldWindow.root : newWindow.root)->Size().y;
+  Node& content = newWindow.Content();
+  newWindow.card->DisableBackground();
   content.SetPosition({0, -height});
-  Move(content, {}).OnComplete(std::move(onComplete));
-  if (old.card)
-    ShrinkBack(old.Content(), old.card);
+  AnimateMove(content, {}).OnComplete(std::move(onComplete));
+  if (oldWindow.card)
+    ShrinkCardBehind(oldWindow.Content(), oldWindow.card);
   else
-    opened.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, ModalEase);
+    newWindow.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, ModalEase);
 }
 
-void CloseNew(const Window& closed, const Window& uncovered, Action onComplete) {
-  Node& content = closed.Content();
-  closed.root->SetAsLastSibling();
-  if (uncovered.card) uncovered.card->EnableBackground();
-  if (closed.card) closed.card->DisableBackground();
-  Move(content, {0, -closed.root->Size().y})
+void LowerCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
+  Node& content = closedWindow.Content();
+  closedWindow.root->SetAsLastSibling();
+  if (uncoveredWindow.card) uncoveredWindow.card->EnableBackground();
+  if (closedWindow.card) closedWindow.card->DisableBackground();
+  AnimateMove(content, {0, -closedWindow.root->Size().y})
       .OnComplete([content = base::Ref(content), onComplete = std::move(onComplete)] {
         Run(onComplete);
         if (content) content->SetPosition({});
       });
-  if (uncovered.card) {
-    Node& below = uncovered.Content();
-    engine::ScaleTo(below, 1, Duration).SetEase(ModalEase).SetUnscaled();
-    engine::MoveYTo(below, 0, Duration).SetEase(ModalEase).SetUnscaled();
-    uncovered.card->PlayModalFullBlackout(
+  if (uncoveredWindow.card) {
+    Node& contentBelow = uncoveredWindow.Content();
+    engine::ScaleTo(contentBelow, 1, Duration).SetEase(ModalEase).SetUnscaled();
+    engine::MoveYTo(contentBelow, 0, Duration).SetEase(ModalEase).SetUnscaled();
+    uncoveredWindow.card->PlayModalFullBlackout(
         VardTransitionType::Back, ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
-  } else if (closed.card) {
-    closed.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
+  } else if (closedWindow.card) {
+    closedWindow.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
   }
 }
 
-void OpenInPlace(const Window& old, const Window& opened, Action onComplete) {
-  Node& content = opened.Content();
+void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action onComplete) {
+  Node& content = newWindow.Content();
   content.SetPosition({content.Size().x, 0});
-  if (opened.card) {
-    opened.card->DisableBackground();
-    opened.card->SetMask(true);
+  if (newWindow.card) {
+    newWindow.card->DisableBackground();
+    newWindow.card->SetMask(true);
   }
-  Move(content, {})
-      .OnComplete([oldCard = old.card, newCard = opened.card, onComplete = std::move(onComplete)] {
+  AnimateMove(content, {})
+      .OnComplete([oldCard = oldWindow.card, newCard = newWindow.card, onComplete = std::move(onComplete)] {
         Run(onComplete);
         if (oldCard) oldCard->DisableBackground();
         if (!newCard) return;
         newCard->EnableBackground();
         newCard->SetMask(false);
       });
-  if (old.card) old.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
+  if (oldWindow.card)
+    oldWindow.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
 }
 
-void CloseInPlace(const Window& closed, const Window& uncovered, Action onComplete) {
-  Node& content = closed.Content();
-  closed.root->SetAsLastSibling();
-  if (closed.card) {
-    closed.card->DisableBackground();
-    closed.card->SetMask(true);
+void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
+  Node& content = closedWindow.Content();
+  closedWindow.root->SetAsLastSibling();
+  if (closedWindow.card) {
+    closedWindow.card->DisableBackground();
+    closedWindow.card->SetMask(true);
   }
-  if (uncovered.card) uncovered.card->EnableBackground();
-  Move(content, {content.Size().x, 0})
-      .OnComplete([content = base::Ref(content), card = closed.card, onComplete = std::move(onComplete)] {
-        Run(onComplete);
-        if (card) card->SetMask(false);
-        if (content) content->SetPosition({});
-      });
-  if (uncovered.card) uncovered.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, ModalEase);
+  if (uncoveredWindow.card) uncoveredWindow.card->EnableBackground();
+  AnimateMove(content, {content.Size().x, 0})
+      .OnComplete(
+          [content = base::Ref(content), card = closedWindow.card, onComplete = std::move(onComplete)] {
+            Run(onComplete);
+            if (card) card->SetMask(false);
+            if (content) content->SetPosition({});
+          });
+  if (uncoveredWindow.card)
+    uncoveredWindow.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, ModalEase);
 }
 }  // namespace
 
 void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action onComplete) {
   const bool isForward = _type == VardTransitionType::Forward;
   if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
-  const bool isNew = _openType == ModalOpenType::New;
-  const auto play = isForward ? (isNew ? &OpenNew : &OpenInPlace) : (isNew ? &CloseNew : &CloseInPlace);
-  play(Window(oldWindow), Window(newWindow), std::move(onComplete));
+  const Window oldCard(oldWindow);
+  const Window newCard(newWindow);
+  if (_openType == ModalOpenType::New)
+    isForward ? RiseAsNewCard(oldCard, newCard, std::move(onComplete))
+              : LowerCard(oldCard, newCard, std::move(onComplete));
+  else
+    isForward ? SlideInOverCard(oldCard, newCard, std::move(onComplete))
+              : SlideOutOfCard(oldCard, newCard, std::move(onComplete));
 }
 
 // --- ModalWindowBehaviour
@@ -163,17 +171,17 @@ void ModalWindowBehaviour::EnableBackground() {
 
 void ModalWindowBehaviour::PlayModalFullBlackout(VardTransitionType type, float duration,
                                                  const base::Curve& curve) {
-  const float end = type == VardTransitionType::Forward ? 1 : 0;
-  engine::FadeTo(*_modalFullBlackout, end, duration).SetEase(curve).SetUnscaled().From(1 - end);
+  const float finalAlpha = type == VardTransitionType::Forward ? 1 : 0;
+  engine::FadeTo(*_modalFullBlackout, finalAlpha, duration).SetEase(curve).SetUnscaled().From(1 - finalAlpha);
 }
 
 void ModalWindowBehaviour::PlayModalContentBlackout(VardTransitionType type, float duration,
                                                     const base::Curve& curve) {
-  const float end = type == VardTransitionType::Forward ? 1 : 0;
-  engine::FadeTo(*_modalContentBlackout, end, duration)
+  const float finalAlpha = type == VardTransitionType::Forward ? 1 : 0;
+  engine::FadeTo(*_modalContentBlackout, finalAlpha, duration)
       .SetEase(curve)
       .SetUnscaled()
-      .From(1 - end)
+      .From(1 - finalAlpha)
       .OnComplete([this] { _modalContentBlackout->SetAlpha(0); });
 }
 

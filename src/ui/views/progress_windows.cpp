@@ -14,33 +14,34 @@ void ProgressWindowView::Describe(engine::Fields& fields) {
   fields("percent", _percent);
 }
 
-void ProgressWindowView::ShowValue(float value) {
-  _value = value;
-  _fill->SetAnchors({{0, 0}, {value, 1}});
-  _percent->SetText(base::Format("{0}%", base::RoundToInt(value * 100)));
+void ProgressWindowView::ShowProgress(float progress) {
+  _progress = progress;
+  _fill->SetAnchors({{0, 0}, {progress, 1}});
+  _percent->SetText(base::Format("{0}%", base::RoundToInt(progress * 100)));
 }
 
 void DataTransferWindow::Init() {
   ProgressWindowView::Init();
-  ShowValue(_targetValue = 0);
+  _targetValue = 0;
+  ShowProgress(0);
 }
 
 void DataTransferWindow::OnUpdate() {
-  constexpr float GapFractionPerFrame = 0.8f;
-  const float gap = _targetValue - Value();
-  if (std::abs(gap) >= 0.001f) ShowValue(Value() + gap * GapFractionPerFrame);
+  constexpr float CatchUpFractionPerFrame = 0.8f;
+  const float difference = _targetValue - Value();
+  if (std::abs(difference) >= 0.001f) ShowProgress(Value() + difference * CatchUpFractionPerFrame);
 }
 
-void DataTransferWindow::UpdateValue(float value) {
-  _targetValue = std::clamp(value, 0.0f, 1.0f);
+void DataTransferWindow::UpdateValue(float progress) {
+  _targetValue = std::clamp(progress, 0.0f, 1.0f);
 }
 
 std::string DataTransferWindowController::ScreenId() const {
   return std::string(base::WindowsId::DataTransfer);
 }
 
-void UploadFileWindow::UpdateValue(float value) {
-  ShowValue(std::clamp(value, 0.0f, 1.0f));
+void UploadFileWindow::UpdateValue(float progress) {
+  ShowProgress(std::clamp(progress, 0.0f, 1.0f));
   if (Value() >= 1) Run(_onCompleted);
 }
 

@@ -13,15 +13,15 @@ class ProgressWindowView : public AbstractWindowView {
  public:
   // Fields: fill (its width shows the value), percent; plus those of AbstractWindowView
   void Describe(engine::Fields& fields) override;
-  float Value() const { return _value; }
+  float Value() const { return _progress; }
 
  protected:
-  void ShowValue(float value);
+  void ShowProgress(float progress);
 
  private:
   base::Ref<engine::Node> _fill;
   base::Ref<LocalizedText> _percent;
-  float _value = 0;
+  float _progress = 0;
 };
 
 // Appears while the game imports progress from one of its earlier apps. The bar moves smoothly to each new
@@ -30,7 +30,7 @@ class DataTransferWindow final : public ProgressWindowView {
  public:
   void Init() override;
   void OnUpdate() override;
-  void UpdateValue(float value);
+  void UpdateValue(float progress);
 
  private:
   float _targetValue = 0;
@@ -39,7 +39,7 @@ class DataTransferWindow final : public ProgressWindowView {
 class DataTransferWindowController final : public AbstractWindowController<DataTransferWindow> {
  public:
   std::string ScreenId() const override;
-  void UpdateValue(float value) { View().UpdateValue(value); }
+  void UpdateValue(float progress) { View().UpdateValue(progress); }
   bool OnBackKey() override { return true; }
 
  protected:
@@ -52,7 +52,7 @@ class UploadFileWindow final : public ProgressWindowView {
   using ProgressWindowView::Subscribe;
   // `onCompleted` is called whenever the progress is set to 1.
   void Subscribe(Action onCompleted) { _onCompleted = std::move(onCompleted); }
-  void UpdateValue(float value);
+  void UpdateValue(float progress);
 
  protected:
   void OnUnsubscribe() override { _onCompleted = nullptr; }
@@ -64,7 +64,7 @@ class UploadFileWindow final : public ProgressWindowView {
 class UploadFileWindowController final : public AbstractWindowController<UploadFileWindow> {
  public:
   std::string ScreenId() const override;
-  void UpdateValue(float value) { View().UpdateValue(value); }
+  void UpdateValue(float progress) { View().UpdateValue(progress); }
   bool OnBackKey() override { return true; }
 
  protected:

@@ -29,7 +29,7 @@ namespace {
 void SetAlertText(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;
-  text.SetText(ForDisplay(*localization, localization->GetValueByKey(key), Digits::Hindu));
+  text.SetText(ToDisplayText(*localization, localization->GetValueByKey(key), Digits::Hindu));
 }
 }  // namespace
 
@@ -77,9 +77,9 @@ void VardPopupController::OnSubscribe() {
 
 bool VardPopupController::OnBackKey() {
   // Use a copy, because the action may open another alert.
-  const Action onBack = _data ? _data->BackButtonClick : nullptr;
-  Run(onBack);
-  return onBack != nullptr;
+  const Action onBackButton = _data ? _data->BackButtonClick : nullptr;
+  Run(onBackButton);
+  return onBackButton != nullptr;
 }
 
 void VardPopupController::OnShow(bool playAnimation, Action onComplete) {
@@ -105,11 +105,11 @@ void VardPopupAnimation::Describe(engine::Fields& fields) {
 }
 
 void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
-  SetStrength(*_back, 0);
+  SetOpacity(*_back, 0);
   _content->SetAlpha(0);
   _content->node().SetScale(StartScale);
   Run(showLogic);
-  FadeStrength(*_back, 1, BackAnimationDuration).SetEase(FadeEase);
+  FadeOpacity(*_back, 1, BackAnimationDuration).SetEase(FadeEase);
   engine::FadeTo(*_content, 1, ShowAnimationDuration).SetEase(ScaleEase, ScaleFactor).SetUnscaled();
   engine::ScaleTo(_content->node(), 1, ShowAnimationDuration)
       .SetEase(ScaleEase, ScaleFactor)
@@ -118,14 +118,14 @@ void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
 }
 
 void VardPopupAnimation::PlayHide(Action hideLogic, Action onComplete) {
-  FadeStrength(*_back, 0, HideAnimationDuration).SetEase(HideEase).SetTarget(*this);
+  FadeOpacity(*_back, 0, HideAnimationDuration).SetEase(HideEase).SetTarget(*this);
   engine::FadeTo(*_content, 0, HideAnimationDuration).SetEase(HideEase).SetUnscaled().SetTarget(*this);
   engine::ScaleTo(_content->node(), StartScale, HideAnimationDuration)
       .SetEase(HideEase)
       .SetUnscaled()
       .SetTarget(*this)
       .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
-        SetStrength(*_back, 1);
+        SetOpacity(*_back, 1);
         _content->SetAlpha(1);
         _content->node().SetScale(1);
         Run(hideLogic);

@@ -9,16 +9,16 @@
 namespace ui {
 
 namespace {
-constexpr base::Curve Ease = AnimationCurves::DefaultCurve;
+constexpr base::Curve TransitionCurve = AnimationCurves::DefaultCurve;
 
-engine::Node& ContentOf(engine::Node& window) {
-  const auto* animated = window.Get<IAnimatedTransitionWindow>();
-  engine::Node* content = animated ? animated->GetContent() : nullptr;
+engine::Node& GetMovingContent(engine::Node& window) {
+  const auto* transitionWindow = window.Get<IAnimatedTransitionWindow>();
+  engine::Node* content = transitionWindow ? transitionWindow->GetContent() : nullptr;
   return content ? *content : window;
 }
 
 // Returns how far a window of this size has to move to leave the screen.
-base::Vec2 DistanceOf(VardTransitionDirection direction, base::Vec2 size) {
+base::Vec2 GetExitOffset(VardTransitionDirection direction, base::Vec2 size) {
   switch (direction) {
     case VardTransitionDirection::FromLeftToRight:
       return {size.x, 0};
@@ -32,21 +32,21 @@ base::Vec2 DistanceOf(VardTransitionDirection direction, base::Vec2 size) {
   return {};
 }
 
-void SwipeIn(engine::Node& newWindow, base::Vec2 screen, VardTransitionDirection direction,
+void SwipeIn(engine::Node& newWindow, base::Vec2 screenSize, VardTransitionDirection direction,
              Action onComplete) {
-  engine::Node& content = ContentOf(newWindow);
-  content.SetPosition(-DistanceOf(direction, screen));
+  engine::Node& content = GetMovingContent(newWindow);
+  content.SetPosition(-GetExitOffset(direction, screenSize));
   engine::MoveTo(content, {}, VardTransition::AnimationDuration)
-      .SetEase(Ease)
+      .SetEase(TransitionCurve)
       .SetUnscaled()
       .OnComplete(std::move(onComplete));
 }
 
 void SwipeOut(engine::Node& oldWindow, VardTransitionDirection direction, Action onComplete) {
   oldWindow.SetAsLastSibling();
-  engine::Node& content = ContentOf(oldWindow);
-  engine::MoveTo(content, DistanceOf(direction, content.Size()), VardTransition::AnimationDuration)
-      .SetEase(Ease)
+  engine::Node& content = GetMovingContent(oldWindow);
+  engine::MoveTo(content, GetExitOffset(direction, content.Size()), VardTransition::AnimationDuration)
+      .SetEase(TransitionCurve)
       .SetUnscaled()
       .OnComplete([content = base::Ref(content), onComplete = std::move(onComplete)] {
         Run(onComplete);
@@ -60,23 +60,23 @@ void VardTransition::Transition(engine::Node* oldWindow, engine::Node* newWindow
   if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
   if (!isForward) return SwipeOut(*oldWindow, _direction, std::move(onComplete));
   // The old window may already have been destroyed.
-  const base::Vec2 screen = ContentOf(oldWindow ? *oldWindow : *newWindow).Size();
-  SwipeIn(*newWindow, screen, _direction, std::move(onComplete));
+  const base::Vec2 screenSize = GetMovingContent(oldWindow ? *oldWindow : *newWindow).Size();
+  SwipeIn(*newWindow, screenSize, _direction, std::move(onComplete));
 }
 
 void VardTransitionWithFading::Transition(engine::Node* oldWindow, engine::Node* newWindow,
                                           Action onComplete) {
   VardTransition::Transition(oldWindow, newWindow, std::move(onComplete));
-  engine::Node* below = _type == VardTransitionType::Forward ? oldWindow : newWindow;
-  if (auto* animated = below ? below->Get<IAnimatedTransitionWindow>() : nullptr)
-    animated->PlayContentBlackoutFade(_type, AnimationDuration, Ease);
+  engine::Node* lowerWindow = _type == VardTransitionType::Forward ? oldWindow : newWindow;
+  if (auto* transitionWindow = lowerWindow ? lowerWindow->Get<IAnimatedTransitionWindow>() : nullptr)
+    transitionWindow->PlayContentBlackoutFade(_type, AnimationDuration, TransitionCurve);
 }
 
 void HideLaterTransition::Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) {
   engine::Node* window = newWindow ? newWindow : oldWindow;
   if (!window) return Run(onComplete);
-  engine::Tween wait = window->engine().GetTweens().Add(_animationDuration, {});
-  wait.SetUnscaled().LinkTo(*window).OnComplete(std::move(onComplete));
+  engine::Tween hideDelay = window->engine().GetTweens().Add(_animationDuration, {});
+  hideDelay.SetUnscaled().LinkTo(*window).OnComplete(std::move(onComplete));
 }
 
 void TransitionWindowBehaviour::Describe(engine::Fields& fields) {

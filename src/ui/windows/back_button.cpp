@@ -16,8 +16,8 @@ bool IsBackKeyForGame(const engine::Engine& engine) {
 
 BackButtonListener& BackButtonListener::Instance(engine::Engine& engine) {
   engine::Node& root = engine.GetScenes().PersistentRoot();
-  for (const engine::Node* kept : root.Children())
-    if (auto* listener = kept->Get<BackButtonListener>()) return *listener;
+  for (const engine::Node* persistentNode : root.Children())
+    if (auto* listener = persistentNode->Get<BackButtonListener>()) return *listener;
   return root.AddChild("BackButtonListener").Add<BackButtonListener>();
 }
 
@@ -30,10 +30,11 @@ base::Subscription BackButtonListener::RegisterHandler(IBackButtonHandler& handl
 
 void BackButtonListener::OnUpdate() {
   if (!IsBackKeyForGame(engine())) return;
-  IBackButtonHandler* top = nullptr;
+  IBackButtonHandler* topmostHandler = nullptr;
   for (IBackButtonHandler* handler : _handlers)
-    if (handler->IsActive() && (!top || handler->Order() > top->Order())) top = handler;
-  if (top) top->Handle();
+    if (handler->IsActive() && (!topmostHandler || handler->Order() > topmostHandler->Order()))
+      topmostHandler = handler;
+  if (topmostHandler) topmostHandler->Handle();
 }
 
 bool BackButtonHandler::IsActive() const {

@@ -14,14 +14,14 @@ namespace {
 // If the popup's previous hide animation is still running, complete it first. Otherwise, the end of that
 // animation would close the reopened popup. CompleteAll finds the animation's tweens because the animation
 // component is their target.
-IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
-                                    const WindowType& type, bool isPopup) {
-  if (IWindowController* stacked = stack.Find(type)) return stacked;
+IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
+                                       const WindowType& type, bool isPopup) {
+  if (IWindowController* openController = stack.Find(type)) return openController;
   IWindowController* controller = factory.GetController(type);
   engine::Node* view = isPopup && controller && !controller->IsShown() ? controller->GetView() : nullptr;
-  auto* animation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
-  if (!animation) return controller;
-  animation->engine().GetTweens().CompleteAll(*animation);
+  auto* hideAnimation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  if (!hideAnimation) return controller;
+  hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
   // Completing the animation may have unloaded the old window, so get the controller again.
   return factory.GetController(type);
 }
@@ -54,12 +54,12 @@ std::vector<std::string> NavigationStack::ScreenIds() const {
   return ids;
 }
 
-IWindowController* NavigationStack::CurrentOrNew(Entry& entry) {
+IWindowController* NavigationStack::GetOrCreateController(Entry& entry) {
   if (!entry.controller) entry.controller = _factory.GetController(*entry.type);
   return entry.controller.Get();
 }
 
-void NavigationStack::Remove(const EntryPtr& entry) {
+void NavigationStack::RemoveEntry(const EntryPtr& entry) {
   std::erase(_list, entry);
 }
 
@@ -68,8 +68,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   if (!controller) return;
   if (WindowClosed) WindowClosed(*controller);
   if (!controller || !controller->IsOneOff()) return;
-  for (const EntryPtr& each : _list)
-    if (each->controller == controller) each->controller = nullptr;
+  for (const EntryPtr& otherEntry : _list)
+    if (otherEntry->controller == controller) otherEntry->controller = nullptr;
   entry->controller = nullptr;
   _factory.UnloadController(*controller);
 }
@@ -79,24 +79,25 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
 void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
-  const std::vector<EntryPtr> above(position + 1, _list.end());
-  if (!std::ranges::all_of(above, &Entry::isPopup)) return;
-  IWindowController* controller = CurrentOrNew(*entry);
+  const std::vector<EntryPtr> entriesAbove(position + 1, _list.end());
+  if (!std::ranges::all_of(entriesAbove, &Entry::isPopup)) return;
+  IWindowController* controller = GetOrCreateController(*entry);
   if (!controller) return;
   // Let the popup catch all taps from its first frame, because windows of other managers below it may still
   // accept input. The popup's own buttons only react once it is subscribed.
-  engine::Node* popup = entry->isPopup ? controller->GetView() : nullptr;
-  if (auto* canvas = popup ? popup->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
-  controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {
+  engine::Node* popupView = entry->isPopup ? controller->GetView() : nullptr;
+  if (auto* canvas = popupView ? popupView->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
+  controller->Show(playAnimation && entriesAbove.empty(), [this, shownController = base::Ref(controller)] {
     _isInTransition = false;
     // Don't let this window accept input if another one was opened above it during the animation.
-    if (shown && shown.Get() == GetTop()) shown->Subscribe();
+    if (shownController && shownController.Get() == GetTop()) shownController->Subscribe();
   });
-  for (const EntryPtr& popup : above)
-    if (popup->controller && popup->controller->GetView()) popup->controller->GetView()->SetAsLastSibling();
+  for (const EntryPtr& entryAbove : entriesAbove)
+    if (entryAbove->controller && entryAbove->controller->GetView())
+      entryAbove->controller->GetView()->SetAsLastSibling();
 }
 
-void NavigationStack::HideThen(const EntryPtr& entry, Action onHidden) {
+void NavigationStack::HideWithAnimation(const EntryPtr& entry, Action onHidden) {
   IWindowController* controller = entry->controller.Get();
   if (!controller) return Run(onHidden);
   controller->Unsubscribe();
@@ -111,14 +112,14 @@ void NavigationStack::CloseWithoutAnimation(const EntryPtr& entry) {
 }
 
 IWindowController* NavigationStack::Push(const WindowType& type, bool isPopup, WindowTransition transition) {
-  IWindowController* controller = ControllerToOpen(*this, _factory, type, isPopup);
+  IWindowController* controller = GetControllerToOpen(*this, _factory, type, isPopup);
   return controller ? PushController(type, *controller, isPopup, std::move(transition)) : nullptr;
 }
 
 IWindowController* NavigationStack::Push(const WindowType& type,
                                          const std::function<void(IWindowController&)>& open, bool isPopup,
                                          WindowTransition transition) {
-  IWindowController* controller = ControllerToOpen(*this, _factory, type, isPopup);
+  IWindowController* controller = GetControllerToOpen(*this, _factory, type, isPopup);
   if (!controller) return nullptr;
   if (controller == GetTop()) return controller;
   open(*controller);
@@ -127,122 +128,119 @@ IWindowController* NavigationStack::Push(const WindowType& type,
 
 IWindowController* NavigationStack::PushController(const WindowType& type, IWindowController& controller,
                                                    bool isPopup, WindowTransition transition) {
-  const auto entry = std::make_shared<Entry>(Entry{&controller, &type, isPopup, controller.ScreenId()});
-  const EntryPtr old = std::exchange(_top, entry);
-  _list.push_back(entry);
+  const auto newEntry = std::make_shared<Entry>(Entry{&controller, &type, isPopup, controller.ScreenId()});
+  const EntryPtr oldEntry = std::exchange(_top, newEntry);
+  _list.push_back(newEntry);
   _isInTransition = true;
 
-  if (transition && old) {
-    IWindowController* covered = old->controller.Get();
-    if (covered) covered->Unsubscribe();
-    controller.Show(false, {});
-    transition->Transition(covered ? covered->GetView() : nullptr, controller.GetView(),
-                           [this, old, entry, isPopup, keep = transition] {
-                             _isInTransition = false;
-                             if (old->controller) old->controller->Hide(isPopup, false, {});
-                             if (!isPopup) OnClosed(old);
-                             if (entry->controller) entry->controller->Subscribe();
-                           });
-    return &controller;
-  }
-  if (!old) {
-    ShowEntry(entry, !transition);
-    return &controller;
-  }
-  if (isPopup) {
-    if (old->controller) {
-      old->controller->Unsubscribe();
-      old->controller->Hide(true, false, {});
+  if (!oldEntry) {
+    ShowEntry(newEntry, !transition);
+  } else if (transition) {
+    SwitchWithTransition(oldEntry, newEntry, isPopup, transition);
+  } else if (isPopup) {
+    if (oldEntry->controller) {
+      oldEntry->controller->Unsubscribe();
+      oldEntry->controller->Hide(true, false, {});
     }
-    ShowEntry(entry, true);
-    return &controller;
+    ShowEntry(newEntry, true);
+  } else {
+    // Keep the new window behind all others until the old one has disappeared.
+    if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
+    HideWithAnimation(oldEntry, [this, oldEntry, newEntry] {
+      OnClosed(oldEntry);
+      ShowEntry(newEntry, true);
+    });
   }
-  // Keep the new window behind all others until the old one has disappeared.
-  if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
-  HideThen(old, [this, old, entry] {
-    OnClosed(old);
-    ShowEntry(entry, true);
-  });
   return &controller;
 }
 
-void NavigationStack::ShowPrevious(const EntryPtr& old, const EntryPtr& next,
+void NavigationStack::SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry,
+                                           bool isNewPopup, const WindowTransition& transition) {
+  if (oldEntry->controller) oldEntry->controller->Unsubscribe();
+  if (newEntry->controller) newEntry->controller->Show(false, {});
+  engine::Node* oldView = oldEntry->controller ? oldEntry->controller->GetView() : nullptr;
+  engine::Node* newView = newEntry->controller ? newEntry->controller->GetView() : nullptr;
+  transition->Transition(oldView, newView, [this, oldEntry, newEntry, isNewPopup, keepsAlive = transition] {
+    _isInTransition = false;
+    if (oldEntry->controller) oldEntry->controller->Hide(isNewPopup, false, {});
+    if (!isNewPopup) OnClosed(oldEntry);
+    if (newEntry->controller) newEntry->controller->Subscribe();
+  });
+}
+
+void NavigationStack::ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
                                    const WindowTransition& transition) {
   if (transition) {
-    IWindowController* shown = CurrentOrNew(*next);
-    if (old->controller) old->controller->Unsubscribe();
-    if (shown) shown->Show(false, {});
-    transition->Transition(old->controller ? old->controller->GetView() : nullptr,
-                           shown ? shown->GetView() : nullptr, [this, old, next, keep = transition] {
-                             _isInTransition = false;
-                             if (old->controller) old->controller->Hide(false, false, {});
-                             OnClosed(old);
-                             if (next->controller) next->controller->Subscribe();
-                           });
-    return;
+    GetOrCreateController(*previousEntry);
+    constexpr bool IsNewPopup = false;
+    return SwitchWithTransition(oldEntry, previousEntry, IsNewPopup, transition);
   }
-  HideThen(old, [this, old, next] {
-    OnClosed(old);
-    ShowEntry(next, true);
+  HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
+    OnClosed(oldEntry);
+    ShowEntry(previousEntry, true);
+  });
+}
+
+void NavigationStack::CloseTop() {
+  const EntryPtr oldEntry = std::exchange(_top, nullptr);
+  if (!oldEntry) return;
+  if (!_list.empty() && _list.back() == oldEntry) _list.pop_back();
+  HideWithAnimation(oldEntry, [this, oldEntry] {
+    _isInTransition = false;
+    OnClosed(oldEntry);
   });
 }
 
 IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOpenPrevious) {
   if (_isInTransition) return nullptr;
   if (_list.size() <= 1 || !withOpenPrevious) {
-    const EntryPtr old = std::exchange(_top, nullptr);
-    if (!old) return nullptr;
-    if (!_list.empty() && _list.back() == old) _list.pop_back();
-    HideThen(old, [this, old] {
-      _isInTransition = false;
-      OnClosed(old);
-    });
+    CloseTop();
     return nullptr;
   }
 
   if (!_top) return nullptr;
-  const EntryPtr old = _top;
+  const EntryPtr oldEntry = _top;
   _top = _list[_list.size() - 2];
-  const EntryPtr next = _top;
-  IWindowController* shown = CurrentOrNew(*next);
+  const EntryPtr previousEntry = _top;
+  IWindowController* previousController = GetOrCreateController(*previousEntry);
   _list.pop_back();
   _isInTransition = true;
-  if (transition || !old->isPopup) {
-    ShowPrevious(old, next, transition);
-    return shown;
+  if (transition || !oldEntry->isPopup) {
+    ShowPrevious(oldEntry, previousEntry, transition);
+    return previousController;
   }
   // The window below a popup is still visible, so it only has to accept input again.
-  if (shown) shown->Show(false, {});
-  HideThen(old, [this, old, next] {
+  if (previousController) previousController->Show(false, {});
+  HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
     _isInTransition = false;
-    OnClosed(old);
+    OnClosed(oldEntry);
     // Another popup may have been opened above this window in the meantime.
-    if (next->controller && next == _top) next->controller->Subscribe();
+    if (previousEntry->controller && previousEntry == _top) previousEntry->controller->Subscribe();
   });
-  return shown;
+  return previousController;
 }
 
 IWindowController* NavigationStack::Pop(int count, WindowTransition transition) {
-  const int size = static_cast<int>(_list.size());
-  if (size < count || !_top) {
+  const int windowCount = static_cast<int>(_list.size());
+  if (windowCount < count || !_top) {
     base::LogError("NavigationStack.Pop",
                    base::Format("[NavigationStack] Pop with count error : count in list : {0}, count : {1}",
-                                size, count));
+                                windowCount, count));
     return nullptr;
   }
-  const EntryPtr old = _top;
+  const EntryPtr oldEntry = _top;
   _isInTransition = true;
-  const int keep = std::max(0, size - count - 1);
-  for (int i = size - 2; i > keep; --i) {
+  const int bottomIndex = std::max(0, windowCount - count - 1);
+  for (int i = windowCount - 2; i > bottomIndex; --i) {
     const EntryPtr entry = _list[static_cast<std::size_t>(i)];
-    if (entry->controller && entry->controller != old->controller) CloseWithoutAnimation(entry);
-    Remove(entry);
+    if (entry->controller && entry->controller != oldEntry->controller) CloseWithoutAnimation(entry);
+    RemoveEntry(entry);
   }
   _top = _list[_list.size() < 2 ? 0 : _list.size() - 2];
-  const EntryPtr next = _top;
-  if (next != old) Remove(old);
-  ShowPrevious(old, next, transition);
-  return CurrentOrNew(*next);
+  const EntryPtr newTop = _top;
+  if (newTop != oldEntry) RemoveEntry(oldEntry);
+  ShowPrevious(oldEntry, newTop, transition);
+  return GetOrCreateController(*newTop);
 }
 
 IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
@@ -250,58 +248,58 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   if (!_top) return nullptr;
   if (_top->controller && type.matches(*_top->controller))
     base::LogError("NavigationStack.BackToSelectedWindow", "Attempt to return to the top window");
-  const auto isWanted = [&](const EntryPtr& entry) {
+  const auto isOfType = [&](const EntryPtr& entry) {
     return entry != _top && (entry->type == &type || (entry->controller && type.matches(*entry->controller)));
   };
-  const auto found = std::find_if(_list.rbegin(), _list.rend(), isWanted);
-  if (found == _list.rend()) {
+  const auto position = std::find_if(_list.rbegin(), _list.rend(), isOfType);
+  if (position == _list.rend()) {
     base::LogError("NavigationStack.BackToSelectedWindow", "No window in navigation stack");
     return nullptr;
   }
-  const EntryPtr next = *found;
-  const EntryPtr old = _top;
+  const EntryPtr wantedEntry = *position;
+  const EntryPtr oldEntry = _top;
   _isInTransition = true;
-  while (_list.back() != next) {
+  while (_list.back() != wantedEntry) {
     const EntryPtr entry = _list.back();
-    if (entry != old) CloseWithoutAnimation(entry);
-    Remove(entry);
+    if (entry != oldEntry) CloseWithoutAnimation(entry);
+    RemoveEntry(entry);
   }
-  _top = next;
-  IWindowController* stored = next->controller.Get();
-  CurrentOrNew(*old);
-  ShowPrevious(old, next, transition);
-  return stored;
+  _top = wantedEntry;
+  IWindowController* wantedController = wantedEntry->controller.Get();
+  GetOrCreateController(*oldEntry);
+  ShowPrevious(oldEntry, wantedEntry, transition);
+  return wantedController;
 }
 
 bool NavigationStack::Close(const WindowType& type, bool withOpenPrevious) {
   if (_list.empty()) return false;
-  const EntryPtr last = _list.back();
-  if (last->type == &type || (last->controller && type.matches(*last->controller))) {
+  const EntryPtr topEntry = _list.back();
+  if (topEntry->type == &type || (topEntry->controller && type.matches(*topEntry->controller))) {
     Pop(WindowTransition(), withOpenPrevious);
     return true;
   }
-  const auto isWanted = [&](const EntryPtr& entry) {
+  const auto isOfType = [&](const EntryPtr& entry) {
     return entry->controller && type.matches(*entry->controller);
   };
-  const auto found = std::find_if(_list.rbegin(), _list.rend(), isWanted);
-  if (found == _list.rend()) return false;
-  const EntryPtr entry = *found;
-  Remove(entry);
-  HideThen(entry, [this, entry] { OnClosed(entry); });
+  const auto position = std::find_if(_list.rbegin(), _list.rend(), isOfType);
+  if (position == _list.rend()) return false;
+  const EntryPtr entry = *position;
+  RemoveEntry(entry);
+  HideWithAnimation(entry, [this, entry] { OnClosed(entry); });
   return true;
 }
 
 void NavigationStack::CloseAll() {
   while (!_list.empty()) {
-    const EntryPtr last = _list.back();
-    std::erase_if(_list, [&](const EntryPtr& entry) { return entry->type == last->type; });
-    CloseWithoutAnimation(last);
+    const EntryPtr topEntry = _list.back();
+    std::erase_if(_list, [&](const EntryPtr& entry) { return entry->type == topEntry->type; });
+    CloseWithoutAnimation(topEntry);
   }
   _top = nullptr;
   _isInTransition = false;
 }
 
-void NavigationStack::UnloadNow(IWindowController& controller) {
+void NavigationStack::HideAndUnload(IWindowController& controller) {
   // Report the window after unloading it. It still exists until the end of the frame, so subscribers of
   // WindowClosed can use it.
   controller.Unsubscribe();
@@ -323,12 +321,12 @@ void NavigationStack::Unload(IWindowController& controller) {
     _top = nullptr;
   }
   std::erase_if(_list, refersToWindow);
-  UnloadNow(controller);
+  HideAndUnload(controller);
 }
 
 IWindowController* NavigationStack::ShowHighestRemaining() {
   if (_top) return nullptr;
-  while (!_list.empty() && !CurrentOrNew(*_list.back())) _list.pop_back();
+  while (!_list.empty() && !GetOrCreateController(*_list.back())) _list.pop_back();
   if (_list.empty()) return nullptr;
   _top = _list.back();
   ShowEntry(EntryPtr(_top), false);
@@ -336,12 +334,12 @@ IWindowController* NavigationStack::ShowHighestRemaining() {
 }
 
 void NavigationStack::Unload() {
-  const auto list = std::exchange(_list, {});
-  const EntryPtr top = std::exchange(_top, nullptr);
+  const auto entries = std::exchange(_list, {});
+  const EntryPtr topEntry = std::exchange(_top, nullptr);
   _isInTransition = false;
-  if (top && top->controller) UnloadNow(*top->controller);
-  for (const EntryPtr& entry : list)
-    if (entry != top && entry->controller) UnloadNow(*entry->controller);
+  if (topEntry && topEntry->controller) HideAndUnload(*topEntry->controller);
+  for (const EntryPtr& entry : entries)
+    if (entry != topEntry && entry->controller) HideAndUnload(*entry->controller);
 }
 
 }  // namespace ui

@@ -59,17 +59,21 @@ class NavigationStack {
   };
   using EntryPtr = std::shared_ptr<Entry>;
 
-  IWindowController* CurrentOrNew(Entry& entry);
+  IWindowController* GetOrCreateController(Entry& entry);
   IWindowController* PushController(const WindowType& type, IWindowController& controller, bool isPopup,
                                     WindowTransition transition);
   void OnClosed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, bool playAnimation);
-  void UnloadNow(IWindowController& controller);
-  // Hides and closes `old`, and shows `next`, which is already the new top window.
-  void ShowPrevious(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition);
+  void HideAndUnload(IWindowController& controller);
+  // Hides and closes `oldEntry`, and shows `previousEntry`, which is already the new top window.
+  void ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
+                    const WindowTransition& transition);
+  void SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry, bool isNewPopup,
+                            const WindowTransition& transition);
+  void CloseTop();
   void CloseWithoutAnimation(const EntryPtr& entry);
-  void HideThen(const EntryPtr& entry, Action onHidden);
-  void Remove(const EntryPtr& entry);
+  void HideWithAnimation(const EntryPtr& entry, Action onHidden);
+  void RemoveEntry(const EntryPtr& entry);
 
   IControllersFactory& _factory;
   std::vector<EntryPtr> _list;  // from bottom to top

@@ -5,7 +5,7 @@
 
 namespace ui {
 
-void UiSceneSettings::Blueprint::Describe(engine::Fields& fields) {
+void UiSceneSettings::BlueprintEntry::Describe(engine::Fields& fields) {
   fields("type", type);
   fields("template", blueprint);
   fields("orientation", orientation);
@@ -20,9 +20,9 @@ std::unique_ptr<UiSceneSettings> UiSceneSettings::Load(engine::Engine& engine, s
   auto settings = std::make_unique<UiSceneSettings>(engine.GetTypes());
   if (name.ends_with('/')) {
     for (const std::string& file : engine.GetAssets().FindNames(name)) {
-      const auto listed = Load(engine, file);
-      settings->ThrowIfListed(*listed, file);
-      settings->CopyFrom(*listed);
+      const auto part = Load(engine, file);
+      settings->ThrowIfDuplicate(*part, file);
+      settings->CopyFrom(*part);
     }
     return settings;
   }
@@ -42,42 +42,42 @@ void UiSceneSettings::CopyFrom(const UiSceneSettings& other) {
   _tablet.insert(_tablet.end(), other._tablet.begin(), other._tablet.end());
 }
 
-void UiSceneSettings::ThrowIfListed(const UiSceneSettings& other, std::string_view otherName) const {
-  for (const auto device : {&UiSceneSettings::_phone, &UiSceneSettings::_tablet})
-    for (const Blueprint& each : other.*device)
-      if (std::ranges::count(this->*device, each.type, &Blueprint::type) > 0)
-        throw std::logic_error(std::string(otherName) + ": " + each.type +
+void UiSceneSettings::ThrowIfDuplicate(const UiSceneSettings& other, std::string_view otherName) const {
+  for (const auto deviceEntries : {&UiSceneSettings::_phone, &UiSceneSettings::_tablet})
+    for (const BlueprintEntry& otherEntry : other.*deviceEntries)
+      if (std::ranges::count(this->*deviceEntries, otherEntry.type, &BlueprintEntry::type) > 0)
+        throw std::logic_error(std::string(otherName) + ": " + otherEntry.type +
                                " is already listed in another file.");
 }
 
-bool UiSceneSettings::Fits(const Blueprint& blueprint, const engine::TypeInfo& type) const {
-  const engine::TypeInfo* own = _types.Find(blueprint.type);
-  return blueprint.blueprint.IsSet() && own && _types.Is(*own, type);
+bool UiSceneSettings::Provides(const BlueprintEntry& entry, const engine::TypeInfo& type) const {
+  const engine::TypeInfo* entryType = _types.Find(entry.type);
+  return entry.blueprint.IsSet() && entryType && _types.Is(*entryType, type);
 }
 
-const engine::Template* UiSceneSettings::FindIn(const std::vector<Blueprint>& device,
-                                                const engine::TypeInfo& type,
-                                                VardScreenOrientation orientation) const {
+const engine::Template* UiSceneSettings::FindForDevice(const std::vector<BlueprintEntry>& entries,
+                                                       const engine::TypeInfo& type,
+                                                       VardScreenOrientation orientation) const {
   const engine::Template* otherOrientation = nullptr;
-  for (const Blueprint& each : device) {
-    if (!Fits(each, type)) continue;
-    if (Share(each.orientation, orientation)) return &each.blueprint;
-    if (!otherOrientation) otherOrientation = &each.blueprint;
+  for (const BlueprintEntry& entry : entries) {
+    if (!Provides(entry, type)) continue;
+    if (HaveCommonOrientation(entry.orientation, orientation)) return &entry.blueprint;
+    if (!otherOrientation) otherOrientation = &entry.blueprint;
   }
   return otherOrientation;
 }
 
 const engine::Template* UiSceneSettings::GetBlueprint(const engine::TypeInfo& type, bool isTablet,
                                                       VardScreenOrientation orientation) const {
-  const engine::Template* own = FindIn(isTablet ? _tablet : _phone, type, orientation);
-  return own ? own : FindIn(isTablet ? _phone : _tablet, type, orientation);
+  const engine::Template* deviceBlueprint = FindForDevice(isTablet ? _tablet : _phone, type, orientation);
+  return deviceBlueprint ? deviceBlueprint : FindForDevice(isTablet ? _phone : _tablet, type, orientation);
 }
 
 bool UiSceneSettings::ReplaceBlueprint(const engine::TypeInfo& type, const engine::Template& blueprint,
                                        bool isTablet) {
-  for (Blueprint& each : isTablet ? _tablet : _phone) {
-    if (!Fits(each, type)) continue;
-    each.blueprint = blueprint;
+  for (BlueprintEntry& entry : isTablet ? _tablet : _phone) {
+    if (!Provides(entry, type)) continue;
+    entry.blueprint = blueprint;
     return true;
   }
   return false;
@@ -85,16 +85,17 @@ bool UiSceneSettings::ReplaceBlueprint(const engine::TypeInfo& type, const engin
 
 std::vector<const engine::Template*> UiSceneSettings::GetAllBlueprints(const engine::TypeInfo& type,
                                                                        bool isTablet) const {
-  std::vector<const engine::Template*> all;
-  for (const Blueprint& each : isTablet ? _tablet : _phone)
-    if (Fits(each, type)) all.push_back(&each.blueprint);
-  return all;
+  std::vector<const engine::Template*> blueprints;
+  for (const BlueprintEntry& entry : isTablet ? _tablet : _phone)
+    if (Provides(entry, type)) blueprints.push_back(&entry.blueprint);
+  return blueprints;
 }
 
 const engine::Template* UiSceneSettingsAggregate::GetBlueprint(const engine::TypeInfo& type, bool isTablet,
                                                                VardScreenOrientation orientation) const {
   for (const UiSceneSettingsBase* settings : _list)
-    if (const engine::Template* found = settings->GetBlueprint(type, isTablet, orientation)) return found;
+    if (const engine::Template* blueprint = settings->GetBlueprint(type, isTablet, orientation))
+      return blueprint;
   return nullptr;
 }
 
@@ -107,12 +108,12 @@ bool UiSceneSettingsAggregate::ReplaceBlueprint(const engine::TypeInfo& type,
 
 std::vector<const engine::Template*> UiSceneSettingsAggregate::GetAllBlueprints(const engine::TypeInfo& type,
                                                                                 bool isTablet) const {
-  std::vector<const engine::Template*> all;
+  std::vector<const engine::Template*> blueprints;
   for (const UiSceneSettingsBase* settings : _list) {
-    const auto some = settings->GetAllBlueprints(type, isTablet);
-    all.insert(all.end(), some.begin(), some.end());
+    const auto settingsBlueprints = settings->GetAllBlueprints(type, isTablet);
+    blueprints.insert(blueprints.end(), settingsBlueprints.begin(), settingsBlueprints.end());
   }
-  return all;
+  return blueprints;
 }
 
 }  // namespace ui

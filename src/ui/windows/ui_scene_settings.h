@@ -36,7 +36,7 @@ class UiSceneSettingsBase : public base::Tracked {
 class UiSceneSettings final : public UiSceneSettingsBase {
  public:
   static constexpr std::string_view RecordName = "UiSceneSettings";
-  struct Blueprint {
+  struct BlueprintEntry {
     std::string type;
     engine::Template blueprint;
     VardScreenOrientation orientation = VardScreenOrientation::Everything;
@@ -61,14 +61,15 @@ class UiSceneSettings final : public UiSceneSettingsBase {
                                                         bool isTablet) const override;
 
  private:
-  void ThrowIfListed(const UiSceneSettings& other, std::string_view otherName) const;
-  bool Fits(const Blueprint& blueprint, const engine::TypeInfo& type) const;
-  const engine::Template* FindIn(const std::vector<Blueprint>& device, const engine::TypeInfo& type,
-                                 VardScreenOrientation orientation) const;
+  void ThrowIfDuplicate(const UiSceneSettings& other, std::string_view otherName) const;
+  bool Provides(const BlueprintEntry& entry, const engine::TypeInfo& type) const;
+  const engine::Template* FindForDevice(const std::vector<BlueprintEntry>& entries,
+                                        const engine::TypeInfo& type,
+                                        VardScreenOrientation orientation) const;
 
   const engine::Types& _types;
-  std::vector<Blueprint> _phone;
-  std::vector<Blueprint> _tablet;
+  std::vector<BlueprintEntry> _phone;
+  std::vector<BlueprintEntry> _tablet;
 };
 
 // Combines several settings. If more than one has a template for a type, the first one is used.

@@ -24,7 +24,7 @@ using Action = std::function<void()>;
 // A bit mask of screen orientations, for example of those that a layout supports. A window manager's own
 // orientation is always either Portrait or Landscape.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
-constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
+constexpr bool HaveCommonOrientation(VardScreenOrientation a, VardScreenOrientation b) {
   return (static_cast<int>(a) & static_cast<int>(b)) != 0;
 }
 
@@ -62,8 +62,8 @@ class SafeAreaBase : public engine::Component {
 };
 
 // Settings that are read from a window's layout file.
-struct WindowLook {
-  bool isStatusBar = true;
+struct WindowProperties {
+  bool showsStatusBar = true;
   StatusBarStyle statusBarStyle = StatusBarStyle::Default;
   bool isOneOff = false;
   VardUiMultiTouch multiTouch = VardUiMultiTouch::Ignore;
@@ -110,11 +110,11 @@ class IStatusBarChangeable {
 struct StatusBarRules {
   // Whether this window has a dark background that stays visible when other windows are opened: behind the
   // next window only, or behind all windows above this one.
-  enum class DarkGround { None, ForNextWindow, ForAllAbove };
-  DarkGround darkGround = DarkGround::None;
+  enum class DarkBackground { None, ForNextWindow, ForAllAbove };
+  DarkBackground darkBackground = DarkBackground::None;
   // Whether the status bar becomes light if another window's dark background is visible behind this window.
-  bool isLightOverDarkGround = false;
-  bool restoresOnClose = false;  // closing the window restores the theme's style
+  bool isLightOverDarkBackground = false;
+  bool restoresStyleOnClose = false;  // closing the window restores the theme's style
 };
 
 // Implemented by windows that take a value when they open. `Open` is called before the window is shown, but
@@ -138,14 +138,14 @@ class IWindowController {
   // Identifies the screen, for example in analytics and in the window history.
   virtual std::string ScreenId() const = 0;
   virtual engine::Node* GetView() const = 0;
-  virtual const WindowLook& Look() const = 0;
-  VardUiMultiTouch MultiTouch() const { return Look().multiTouch; }
-  bool IsStatusBar() const { return Look().isStatusBar; }
-  StatusBarStyle StatusBar() const { return Look().statusBarStyle; }
+  virtual const WindowProperties& Properties() const = 0;
+  VardUiMultiTouch MultiTouch() const { return Properties().multiTouch; }
+  bool IsStatusBar() const { return Properties().showsStatusBar; }
+  StatusBarStyle StatusBar() const { return Properties().statusBarStyle; }
   // Whether this window is destroyed whenever it is closed or covered by a window that isn't a popup. It is
   // created again when it is needed.
-  bool IsOneOff() const { return Look().isOneOff; }
-  SafeAreaBase* SafeArea() const { return Look().safeArea.Get(); }
+  bool IsOneOff() const { return Properties().isOneOff; }
+  SafeAreaBase* SafeArea() const { return Properties().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
   // Called when the player presses the back key, but only for the top window and only while it accepts input.
   // Returns whether the window has handled the key. To ignore the key on purpose, return true.
@@ -172,8 +172,8 @@ class IWindowController {
   WindowTransition DefaultCloseTransaction;
 
  protected:
-  void TakeMultiTouch(engine::Engine& engine);
-  void GiveMultiTouchBack(engine::Engine& engine);
+  void ApplyMultiTouch(engine::Engine& engine);
+  void RestoreMultiTouch(engine::Engine& engine);
 
   bool _isSubscribed = false;
   bool _isShown = false;

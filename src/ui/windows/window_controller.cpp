@@ -12,9 +12,9 @@ engine::Engine& WindowControllerBase::engine() const {
   return _manager->engine();
 }
 
-const WindowLook& WindowControllerBase::Look() const {
-  static const WindowLook WithoutView{.isStatusBar = false};
-  return _view ? _view->Look() : WithoutView;
+const WindowProperties& WindowControllerBase::Properties() const {
+  static const WindowProperties WithoutView{.showsStatusBar = false};
+  return _view ? _view->Properties() : WithoutView;
 }
 
 void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* view,
@@ -31,8 +31,9 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
 
 // OnSubscribe must be the last call, because it may close or cover the window.
 void WindowControllerBase::Subscribe() {
-  if (std::exchange(_isSubscribed, true)) return;
-  TakeMultiTouch(engine());
+  if (_isSubscribed) return;
+  _isSubscribed = true;
+  ApplyMultiTouch(engine());
   _view->Subscribe();
   OnSubscribe();
 }
@@ -42,7 +43,7 @@ void WindowControllerBase::Unsubscribe() {
   _view->Unsubscribe();
   OnUnsubscribe();
   _isSubscribed = false;
-  GiveMultiTouchBack(engine());
+  RestoreMultiTouch(engine());
 }
 
 void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
@@ -55,13 +56,15 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
   // If one window throws an exception while it adapts to a new orientation or language, log its name and
   // continue with the other windows.
   const std::string name = base::UnqualifiedName(typeid(*this));
-  _onOrientation = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
-    engine::RunSafely(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
-  });
+  _orientationSubscription =
+      _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
+        engine::RunSafely(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
+      });
   if (_localization) {
-    _onLanguage = _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
-      engine::RunSafely(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
-    });
+    _languageSubscription =
+        _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
+          engine::RunSafely(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
+        });
     ApplyLocalization(_localization->GetLanguageCode());
   }
   OnShow(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
@@ -78,8 +81,8 @@ void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onC
     return;
   }
   _isShown = false;
-  _onLanguage.Dispose();
-  _onOrientation.Dispose();
+  _languageSubscription.Dispose();
+  _orientationSubscription.Dispose();
   OnHide(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
     if (self) self->AfterHide();
     Run(onComplete);
@@ -92,7 +95,8 @@ void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
 }
 
 void WindowControllerBase::Unload() {
-  if (std::exchange(_isUnloaded, true)) return;
+  if (_isUnloaded) return;
+  _isUnloaded = true;
   // The window may still be visible, for example if a scene change has interrupted its transition.
   if (_isShown) Hide(false, false, {});
   OnUnload();

@@ -33,7 +33,7 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   void Unload() override;
 
   engine::Node* GetView() const final { return _view ? &_view->node() : nullptr; }
-  const WindowLook& Look() const final;
+  const WindowProperties& Properties() const final;
   VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
  protected:
@@ -66,8 +66,8 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
 
   WindowsManager* _manager = nullptr;  // owns this window
   ILocalizationListener* _localization = nullptr;
-  base::Subscription _onLanguage;
-  base::Subscription _onOrientation;
+  base::Subscription _languageSubscription;
+  base::Subscription _orientationSubscription;
 };
 
 template <class T>

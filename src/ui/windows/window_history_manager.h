@@ -11,7 +11,7 @@ class WindowHistoryManager {
   void Init(WindowsManager& manager) {
     _currentScreenId.clear();
     _previousScreenId.clear();
-    _opened = manager.OpenWindow.Subscribe([this](IWindowController& window) {
+    _openSubscription = manager.OpenWindow.Subscribe([this](IWindowController& window) {
       _previousScreenId = std::exchange(_currentScreenId, window.ScreenId());
     });
   }
@@ -23,7 +23,7 @@ class WindowHistoryManager {
  private:
   std::string _currentScreenId;
   std::string _previousScreenId;
-  base::Subscription _opened;
+  base::Subscription _openSubscription;
 };
 
 // Provides the window manager that survives scene changes. Features use it for windows that may appear in

@@ -8,7 +8,7 @@ namespace ui {
 namespace {
 // Returns the position from which a new window slides in. A closing window slides out to the opposite side.
 // `size` is the size of the old window.
-base::Vec2 StartOffset(ESwipeAnimationType type, base::Vec2 size) {
+base::Vec2 GetStartOffset(ESwipeAnimationType type, base::Vec2 size) {
   switch (type) {
     case ESwipeAnimationType::FromLeftToRight:
       return {-size.x, 0};
@@ -26,24 +26,24 @@ base::Vec2 StartOffset(ESwipeAnimationType type, base::Vec2 size) {
 void WindowSwipeTransitionForward::Transition(engine::Node* oldWindow, engine::Node* newWindow,
                                               Action onComplete) {
   if (!newWindow) return Run(onComplete);
-  newWindow->SetPosition(StartOffset(_type, oldWindow ? oldWindow->Size() : newWindow->Size()));
+  newWindow->SetPosition(GetStartOffset(_type, oldWindow ? oldWindow->Size() : newWindow->Size()));
   engine::MoveTo(*newWindow, {}, _seconds).SetEase(engine::Ease::OutQuart).OnComplete(std::move(onComplete));
 }
 
 void WindowSwipeTransitionForwardSkipFrame::Transition(engine::Node* oldWindow, engine::Node* newWindow,
                                                        Action onComplete) {
   if (!newWindow) return Run(onComplete);
-  constexpr float FirstFrames = 0.03f;
-  newWindow->SetPosition(StartOffset(_type, oldWindow ? oldWindow->Size() : newWindow->Size()));
-  engine::MoveTo(*newWindow, {}, _seconds).SetEase(engine::Ease::OutQuart).SetDelay(FirstFrames);
-  engine::Tween end = newWindow->engine().GetTweens().Add(_seconds, {});
-  end.SetUnscaled().LinkTo(*newWindow).OnComplete(std::move(onComplete));
+  constexpr float StartDelay = 0.03f;
+  newWindow->SetPosition(GetStartOffset(_type, oldWindow ? oldWindow->Size() : newWindow->Size()));
+  engine::MoveTo(*newWindow, {}, _seconds).SetEase(engine::Ease::OutQuart).SetDelay(StartDelay);
+  engine::Tween completionTimer = newWindow->engine().GetTweens().Add(_seconds, {});
+  completionTimer.SetUnscaled().LinkTo(*newWindow).OnComplete(std::move(onComplete));
 }
 
 void WindowSwipeTransitionBack::Transition(engine::Node* oldWindow, engine::Node*, Action onComplete) {
   if (!oldWindow) return Run(onComplete);
   oldWindow->SetAsLastSibling();
-  engine::MoveTo(*oldWindow, -StartOffset(_type, oldWindow->Size()), _seconds)
+  engine::MoveTo(*oldWindow, -GetStartOffset(_type, oldWindow->Size()), _seconds)
       .SetEase(engine::Ease::OutQuart)
       .OnComplete([window = base::Ref(oldWindow), onComplete = std::move(onComplete)] {
         Run(onComplete);

@@ -20,13 +20,15 @@ struct WindowType {
 template <class T>
 const WindowType& WindowTypeOf() {
   static const WindowType type = [] {
-    WindowType made{base::UnqualifiedName(typeid(T))};
-    made.matches = [](const IWindowController& window) { return dynamic_cast<const T*>(&window) != nullptr; };
+    WindowType newType{base::UnqualifiedName(typeid(T))};
+    newType.matches = [](const IWindowController& window) {
+      return dynamic_cast<const T*>(&window) != nullptr;
+    };
     if constexpr (std::is_base_of_v<engine::Component, T>)
-      made.component = &engine::TypeOf<T>();
+      newType.component = &engine::TypeOf<T>();
     else if constexpr (std::is_default_constructible_v<T>)
-      made.make = []() -> std::unique_ptr<IWindowController> { return std::make_unique<T>(); };
-    return made;
+      newType.make = []() -> std::unique_ptr<IWindowController> { return std::make_unique<T>(); };
+    return newType;
   }();
   return type;
 }

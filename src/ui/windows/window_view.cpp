@@ -6,18 +6,18 @@
 
 namespace ui {
 
-void IWindowController::TakeMultiTouch(engine::Engine& engine) {
+void IWindowController::ApplyMultiTouch(engine::Engine& engine) {
   bool& isMultiTouch = engine.GetInput().isMultiTouch;
   _wasMultiTouch = isMultiTouch;
   if (MultiTouch() != VardUiMultiTouch::Ignore) isMultiTouch = MultiTouch() == VardUiMultiTouch::Enabled;
 }
 
-void IWindowController::GiveMultiTouchBack(engine::Engine& engine) {
+void IWindowController::RestoreMultiTouch(engine::Engine& engine) {
   if (MultiTouch() != VardUiMultiTouch::Ignore) engine.GetInput().isMultiTouch = _wasMultiTouch;
 }
 
-void WindowLook::Describe(engine::Fields& fields) {
-  fields("statusBar", isStatusBar);
+void WindowProperties::Describe(engine::Fields& fields) {
+  fields("statusBar", showsStatusBar);
   fields("statusBarStyle", statusBarStyle);
   fields("oneOff", isOneOff);
   fields("multiTouch", multiTouch);
@@ -25,7 +25,7 @@ void WindowLook::Describe(engine::Fields& fields) {
 }
 
 void AbstractWindowView::Describe(engine::Fields& fields) {
-  _look.Describe(fields);
+  _properties.Describe(fields);
   fields("orientation", _orientation);
 }
 
@@ -34,16 +34,16 @@ void AbstractWindowView::OnDestroy() {
 }
 
 void AbstractWindowView::Init() {
-  _group = node().Get<engine::OpacityGroup>();
-  _input = node().Get<engine::Canvas>();
+  _opacityGroup = node().Get<engine::OpacityGroup>();
+  _canvas = node().Get<engine::Canvas>();
   // Don't accept input before Subscribe is called, because a popup may cover the window before that.
-  if (_input) _input->SetTakesInput(false);
+  if (_canvas) _canvas->SetTakesInput(false);
   ShowAnimation = node().Get<IShowAnimation>();
   HideAnimation = node().Get<IHideAnimation>();
 }
 
 void AbstractWindowView::Show(bool playAnimation, Action onComplete) {
-  if (const auto& safeArea = _look.safeArea; safeArea && !safeArea->IsApplied()) safeArea->Apply();
+  if (const auto& safeArea = _properties.safeArea; safeArea && !safeArea->IsApplied()) safeArea->Apply();
   if (!playAnimation || !ShowAnimation) return ShowLogic(std::move(onComplete));
   ShowAnimation->PlayShow([this] { ShowLogic({}); }, std::move(onComplete));
 }
@@ -54,10 +54,10 @@ void AbstractWindowView::Hide(bool playAnimation, Action onComplete) {
 }
 
 void AbstractWindowView::ShowLogic(Action onComplete) {
-  if (_group) {
-    _group->SetAlpha(1);
-    _group->SetInteractable(true);
-    _group->SetBlocksInput(true);
+  if (_opacityGroup) {
+    _opacityGroup->SetAlpha(1);
+    _opacityGroup->SetInteractable(true);
+    _opacityGroup->SetBlocksInput(true);
   } else {
     node().SetActive(true);
   }
@@ -66,10 +66,10 @@ void AbstractWindowView::ShowLogic(Action onComplete) {
 }
 
 void AbstractWindowView::HideLogic(Action onComplete) {
-  if (_group) {
-    _group->SetAlpha(0);
-    _group->SetInteractable(false);
-    _group->SetBlocksInput(false);
+  if (_opacityGroup) {
+    _opacityGroup->SetAlpha(0);
+    _opacityGroup->SetInteractable(false);
+    _opacityGroup->SetBlocksInput(false);
   } else {
     node().SetActive(false);
   }
@@ -77,16 +77,16 @@ void AbstractWindowView::HideLogic(Action onComplete) {
 }
 
 void AbstractWindowView::Subscribe() {
-  if (_input) _input->SetTakesInput(true);
+  if (_canvas) _canvas->SetTakesInput(true);
 }
 
 void AbstractWindowView::Unsubscribe() {
-  if (_input) _input->SetTakesInput(false);
+  if (_canvas) _canvas->SetTakesInput(false);
   OnUnsubscribe();
 }
 
 void AbstractWindowView::OnOrientationChanged(VardScreenOrientation orientation) {
-  if (_look.safeArea) _look.safeArea->OnRotate(orientation);
+  if (_properties.safeArea) _properties.safeArea->OnRotate(orientation);
 }
 
 void AbstractWindowView::Unload() {

@@ -15,10 +15,10 @@ namespace ui {
 
 class AbstractWindowView : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: orientation; plus those of WindowLook
+  void Describe(engine::Fields& fields) override;  // Fields: orientation; plus those of WindowProperties
   void OnDestroy() override;
 
-  const WindowLook& Look() const { return _look; }
+  const WindowProperties& Properties() const { return _properties; }
   VardScreenOrientation Orientation() const { return _orientation; }
   void SetOrientation(VardScreenOrientation orientation) { _orientation = orientation; }
 
@@ -41,10 +41,10 @@ class AbstractWindowView : public engine::Component {
   IHideAnimation* HideAnimation = nullptr;
 
  private:
-  WindowLook _look;
+  WindowProperties _properties;
   VardScreenOrientation _orientation = VardScreenOrientation::Everything;
-  engine::OpacityGroup* _group = nullptr;
-  engine::Canvas* _input = nullptr;
+  engine::OpacityGroup* _opacityGroup = nullptr;
+  engine::Canvas* _canvas = nullptr;
   Action _finalizeCallback;
 };
 

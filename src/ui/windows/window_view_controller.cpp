@@ -16,30 +16,31 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   _manager = &manager;
   _localization = localization;
   InitShowHideAnimations();
-  _input = node().Get<engine::Canvas>();
+  _canvas = node().Get<engine::Canvas>();
   // Don't accept input before Subscribe is called, because a popup may cover the window before that.
-  if (_input) _input->SetTakesInput(false);
+  if (_canvas) _canvas->SetTakesInput(false);
   _orientation = manager.Orientation();
   OnInit();
 }
 
 // OnSubscribe must be the last call, because it may close or cover the window.
 void AbstractWindowViewController::Subscribe() {
-  if (std::exchange(_isSubscribed, true)) return;
-  TakeMultiTouch(engine());
-  if (_input) _input->SetTakesInput(true);
+  if (_isSubscribed) return;
+  _isSubscribed = true;
+  ApplyMultiTouch(engine());
+  if (_canvas) _canvas->SetTakesInput(true);
   OnSubscribe();
 }
 
 void AbstractWindowViewController::Unsubscribe() {
   if (!_isSubscribed) return;
-  if (_input) _input->SetTakesInput(false);
+  if (_canvas) _canvas->SetTakesInput(false);
   OnUnsubscribe();
   _isSubscribed = false;
-  GiveMultiTouchBack(engine());
+  RestoreMultiTouch(engine());
 }
 
-void AbstractWindowViewController::BecomeVisible(Action onComplete) {
+void AbstractWindowViewController::ShowAndNotify(Action onComplete) {
   ShowLogic([this, onComplete = std::move(onComplete)] {
     if (_localization) ApplyLocalization(_localization->GetLanguageCode());
     AfterShow();
@@ -54,37 +55,38 @@ void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
     return;
   }
   _isShown = true;
-  if (_look.safeArea && !_look.safeArea->IsApplied()) _look.safeArea->Apply();
-  if (_localization && !_onLanguage)
-    _onLanguage = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
+  if (_properties.safeArea && !_properties.safeArea->IsApplied()) _properties.safeArea->Apply();
+  if (_localization && !_languageSubscription)
+    _languageSubscription = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
       engine::RunSafely(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
     });
-  _onOrientation = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
-    engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
-  });
+  _orientationSubscription =
+      _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
+        engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
+      });
   if (playAnimation && ShowAnimation)
-    ShowAnimation->PlayShow([this] { BecomeVisible({}); }, std::move(onComplete));
+    ShowAnimation->PlayShow([this] { ShowAndNotify({}); }, std::move(onComplete));
   else
-    BecomeVisible(std::move(onComplete));
+    ShowAndNotify(std::move(onComplete));
 }
 
 void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  Action hidden = [self = base::Ref(this), onComplete = std::move(onComplete)] {
+  Action onHidden = [self = base::Ref(this), onComplete = std::move(onComplete)] {
     if (self) self->AfterHide();
     Run(onComplete);
   };
-  if (beforePopup || !_isShown) return hidden();
+  if (beforePopup || !_isShown) return onHidden();
   _isShown = false;
-  _onLanguage.Dispose();
+  _languageSubscription.Dispose();
   // Keep following the screen's orientation until the window is invisible.
-  const auto vanish = [this](Action then) {
-    _onOrientation.Dispose();
-    HideLogic(std::move(then));
+  const auto hideNow = [this](Action onInvisible) {
+    _orientationSubscription.Dispose();
+    HideLogic(std::move(onInvisible));
   };
   if (playAnimation && HideAnimation)
-    HideAnimation->PlayHide([vanish] { vanish({}); }, std::move(hidden));
+    HideAnimation->PlayHide([hideNow] { hideNow({}); }, std::move(onHidden));
   else
-    vanish(std::move(hidden));
+    hideNow(std::move(onHidden));
 }
 
 void AbstractWindowViewController::ApplyLocalization(const std::string&) {
@@ -93,7 +95,7 @@ void AbstractWindowViewController::ApplyLocalization(const std::string&) {
 
 void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation orientation) {
   _orientation = _manager->Orientation();
-  if (_look.safeArea) _look.safeArea->OnRotate(orientation);
+  if (_properties.safeArea) _properties.safeArea->OnRotate(orientation);
 }
 
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
@@ -111,11 +113,12 @@ void AbstractWindowViewController::HideLogic(Action onComplete) {
 }
 
 void AbstractWindowViewController::Unload() {
-  if (std::exchange(_isUnloaded, true)) return;
+  if (_isUnloaded) return;
+  _isUnloaded = true;
   // The scene may be unloaded during the hide animation. Call HideLogic now, because some windows release
   // resources there.
-  if (_onOrientation) {
-    _onOrientation.Dispose();
+  if (_orientationSubscription) {
+    _orientationSubscription.Dispose();
     _isShown = false;
     HideLogic({});
     AfterHide();

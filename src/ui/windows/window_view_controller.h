@@ -9,7 +9,7 @@ namespace ui {
 
 class AbstractWindowViewController : public engine::Component, public IWindowController {
  public:
-  void Describe(engine::Fields& fields) override { _look.Describe(fields); }
+  void Describe(engine::Fields& fields) override { _properties.Describe(fields); }
 
   void Init(WindowsManager& manager, AbstractWindowView* view, ILocalizationListener* localization) override;
   void Subscribe() final;
@@ -19,7 +19,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   void Unload() override;
 
   engine::Node* GetView() const final { return &node(); }
-  const WindowLook& Look() const final { return _look; }
+  const WindowProperties& Properties() const final { return _properties; }
   VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
  protected:
@@ -38,18 +38,18 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   virtual void ShowLogic(Action onComplete);
   virtual void HideLogic(Action onComplete);
 
-  WindowLook _look;
+  WindowProperties _properties;
   IShowAnimation* ShowAnimation = nullptr;
   IHideAnimation* HideAnimation = nullptr;
 
  private:
-  void BecomeVisible(Action onComplete);
+  void ShowAndNotify(Action onComplete);
 
   WindowsManager* _manager = nullptr;
   ILocalizationListener* _localization = nullptr;
-  engine::Canvas* _input = nullptr;
-  base::Subscription _onLanguage;
-  base::Subscription _onOrientation;
+  engine::Canvas* _canvas = nullptr;
+  base::Subscription _languageSubscription;
+  base::Subscription _orientationSubscription;
 };
 
 }  // namespace ui

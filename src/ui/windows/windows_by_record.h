@@ -56,16 +56,18 @@ class WindowsByRecord {
 // the buttons that would open it.
 template <class Record>
 bool HasWindowFor() {
-  const auto* known = core::ProjectContext::GetInstance<WindowsByRecord>();
-  return known && known->Has<Record>();
+  const auto* registeredWindows = core::ProjectContext::GetInstance<WindowsByRecord>();
+  return registeredWindows && registeredWindows->Has<Record>();
 }
 
 // Opens the window that is registered for this record in the running game.
 template <class Record>
 IWindowController* OpenFor(WindowsManager& windows, Record record, bool isPopup = false,
                            WindowTransition transition = {}) {
-  const auto* known = core::ProjectContext::GetInstance<WindowsByRecord>();
-  return known ? known->Open(windows, std::move(record), isPopup, std::move(transition)) : nullptr;
+  const auto* registeredWindows = core::ProjectContext::GetInstance<WindowsByRecord>();
+  return registeredWindows
+             ? registeredWindows->Open(windows, std::move(record), isPopup, std::move(transition))
+             : nullptr;
 }
 
 }  // namespace ui

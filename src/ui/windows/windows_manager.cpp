@@ -18,13 +18,13 @@ void WindowsManager::OnDestroy() {
 
 void WindowsManager::Initialize(ILocalizationListener* localization, GlobalEvents* events) {
   std::vector<UiSceneSettingsBase*> settings;
-  std::vector<std::unique_ptr<UiSceneSettings>> own;
+  std::vector<std::unique_ptr<UiSceneSettings>> loadedSettings;
   for (const std::string& name : _settingsNames) {
-    own.push_back(UiSceneSettings::Load(engine(), name));
-    settings.push_back(own.back().get());
+    loadedSettings.push_back(UiSceneSettings::Load(engine(), name));
+    settings.push_back(loadedSettings.back().get());
   }
   Initialize(std::move(settings), localization, nullptr, events);
-  _ownSettings = std::move(own);
+  _ownSettings = std::move(loadedSettings);
 }
 
 void WindowsManager::Initialize(std::vector<UiSceneSettingsBase*> settings,
@@ -34,7 +34,7 @@ void WindowsManager::Initialize(std::vector<UiSceneSettingsBase*> settings,
   _orientation = ScreenOrientation();
   _settings = std::move(settings);
   _localization = localization;
-  _device = device;
+  _deviceTypeProvider = device;
   _events = events;
   _stack = std::make_unique<NavigationStack>(*this);
   _stack->WindowClosed = [this](IWindowController& controller) { NotifyClosed(controller); };
@@ -56,15 +56,15 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
     UnloadController(controller);
   }
   // Also unload views that are currently unused, such as those for the other orientation.
-  std::vector<const engine::Template*> removed;
+  std::vector<const engine::Template*> removedBlueprints;
   for (const bool isTablet : {false, true})
     std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
-                      std::back_inserter(removed));
-  const auto isRemoved = [&](const ViewInstance& each) {
-    return std::ranges::count(removed, each.blueprint) > 0;
+                      std::back_inserter(removedBlueprints));
+  const auto isRemoved = [&](const ViewInstance& viewInstance) {
+    return std::ranges::count(removedBlueprints, viewInstance.blueprint) > 0;
   };
-  for (const ViewInstance& each : std::vector(_views))
-    if (each.view && isRemoved(each)) each.view->Unload();
+  for (const ViewInstance& viewInstance : std::vector(_views))
+    if (viewInstance.view && isRemoved(viewInstance)) viewInstance.view->Unload();
   std::erase_if(_views, isRemoved);
 
   if (!hadTopWindow || GetTop()) return;
@@ -77,24 +77,24 @@ void WindowsManager::Unload() {
   if (!_stack) return;
   _stack->Unload();
   // Unload the views last, because the controllers' Unload functions still use them.
-  for (Window& window : std::exchange(_windows, {})) Release(std::move(window));
-  for (const ViewInstance& each : std::exchange(_views, {}))
-    if (each.view) each.view->Unload();
+  for (Window& window : std::exchange(_windows, {})) UnloadWindow(std::move(window));
+  for (const ViewInstance& viewInstance : std::exchange(_views, {}))
+    if (viewInstance.view) viewInstance.view->Unload();
 }
 
-void WindowsManager::Release(Window window) {
+void WindowsManager::UnloadWindow(Window window) {
   if (window.controller) window.controller->Unload();
   // Destroy the controller later, because one of its own functions may have called this one.
-  if (window.owned) engine().Post([kept = std::move(window.owned)] {});
+  if (window.owned) engine().Post([keepsAlive = std::move(window.owned)] {});
 }
 
 // --- creating windows
 
 bool WindowsManager::IsTablet() const {
-  return _device ? _device->IsTablet() : engine().GetDevice().Profile().isTablet;
+  return _deviceTypeProvider ? _deviceTypeProvider->IsTablet() : engine().GetDevice().Profile().isTablet;
 }
 
-WindowsManager::Found WindowsManager::FindBlueprint(const engine::TypeInfo& type) const {
+WindowsManager::FoundBlueprint WindowsManager::FindBlueprint(const engine::TypeInfo& type) const {
   const bool isTablet = IsTablet();
   for (UiSceneSettingsBase* settings : _settings)
     if (const engine::Template* found = settings->GetBlueprint(type, isTablet, _orientation))
@@ -106,7 +106,7 @@ const engine::Template* WindowsManager::GetBlueprint(const engine::TypeInfo& typ
   return FindBlueprint(type).blueprint;
 }
 
-AbstractWindowView* WindowsManager::MakeView(const engine::Template& blueprint) {
+AbstractWindowView* WindowsManager::CreateView(const engine::Template& blueprint) {
   AbstractWindowView& view = blueprint.Make<AbstractWindowView>(node());
   view.Init();
   _views.push_back({&blueprint, view});
@@ -114,37 +114,45 @@ AbstractWindowView* WindowsManager::MakeView(const engine::Template& blueprint) 
 }
 
 AbstractWindowView* WindowsManager::GetView(const engine::TypeInfo& type) {
-  const Found found = FindBlueprint(type);
+  const FoundBlueprint found = FindBlueprint(type);
   if (!found.blueprint) return nullptr;
-  for (const ViewInstance& each : _views)
-    if (each.blueprint == found.blueprint && each.view) return each.view.Get();
-  return MakeView(*found.blueprint);
+  for (const ViewInstance& viewInstance : _views)
+    if (viewInstance.blueprint == found.blueprint && viewInstance.view) return viewInstance.view.Get();
+  return CreateView(*found.blueprint);
 }
 
 IWindowController* WindowsManager::GetController(const WindowType& type) {
   for (const Window& window : _windows)
     if (window.type == &type && window.controller) return window.controller.Get();
 
-  if (type.component) {
-    const Found found = FindBlueprint(*type.component);
-    if (!found.blueprint) {
-      base::LogError("WindowsManager.GetController", "[VardUI] No blueprint of type: " + type.name);
-      return nullptr;
-    }
-    auto& made = found.blueprint->Make<IWindowController>(node());
-    _windows.push_back({&type, type.component, nullptr, &made, found.source});
-    made.Init(*this, nullptr, _localization);
-    return &made;
-  }
+  return type.component ? CreateComponentWindow(type) : CreateWindowWithView(type);
+}
 
+IWindowController* WindowsManager::CreateComponentWindow(const WindowType& type) {
+  const FoundBlueprint found = FindBlueprint(*type.component);
+  if (!found.blueprint) {
+    base::LogError("WindowsManager.GetController", "[VardUI] No blueprint of type: " + type.name);
+    return nullptr;
+  }
+  auto& controller = found.blueprint->Make<IWindowController>(node());
+  _windows.push_back({.type = &type,
+                      .viewType = type.component,
+                      .owned = nullptr,
+                      .controller = &controller,
+                      .source = found.source});
+  controller.Init(*this, nullptr, _localization);
+  return &controller;
+}
+
+IWindowController* WindowsManager::CreateWindowWithView(const WindowType& type) {
   if (!type.make) {
     base::LogError("WindowsManager.GetController",
                    "[VardUI] IWindowController: " + type.name + " hasn't public parameterless constructor");
     return nullptr;
   }
-  std::shared_ptr<IWindowController> made = type.make();
-  const engine::TypeInfo& viewType = static_cast<WindowControllerBase&>(*made).ViewType();
-  const Found found = FindBlueprint(viewType);
+  std::shared_ptr<IWindowController> controller = type.make();
+  const engine::TypeInfo& viewType = static_cast<WindowControllerBase&>(*controller).ViewType();
+  const FoundBlueprint found = FindBlueprint(viewType);
   AbstractWindowView* view = GetView(viewType);
   if (!view) {
     base::LogError("WindowsManager.GetController",
@@ -152,22 +160,26 @@ IWindowController* WindowsManager::GetController(const WindowType& type) {
                        (_orientation == VardScreenOrientation::Landscape ? "Landscape" : "Portrait"));
     return nullptr;
   }
-  _windows.push_back({&type, &viewType, made, made.get(), found.source});
-  made->Init(*this, view, _localization);
-  return made.get();
+  _windows.push_back({.type = &type,
+                      .viewType = &viewType,
+                      .owned = controller,
+                      .controller = controller.get(),
+                      .source = found.source});
+  controller->Init(*this, view, _localization);
+  return controller.get();
 }
 
 void WindowsManager::UnloadController(IWindowController& controller) {
-  const auto found = std::find_if(_windows.begin(), _windows.end(),
-                                  [&](const Window& window) { return window.controller == &controller; });
-  if (found == _windows.end()) return controller.Unload();
-  Window window = std::move(*found);
-  _windows.erase(found);
+  const auto position = std::find_if(_windows.begin(), _windows.end(),
+                                     [&](const Window& window) { return window.controller == &controller; });
+  if (position == _windows.end()) return controller.Unload();
+  Window window = std::move(*position);
+  _windows.erase(position);
   if (!window.type->component)
-    std::erase_if(_views, [&](const ViewInstance& each) {
-      return each.view && &each.view->node() == controller.GetView();
+    std::erase_if(_views, [&](const ViewInstance& viewInstance) {
+      return viewInstance.view && &viewInstance.view->node() == controller.GetView();
     });
-  Release(std::move(window));
+  UnloadWindow(std::move(window));
 }
 
 // --- opening and closing
@@ -224,12 +236,12 @@ void WindowsManager::CloseAll() {
 
 bool WindowsManager::HandleBackKey() {
   // Call a copy, because the callback may open a window, which clears `OnEscape`.
-  if (const Action escape = OnEscape) {
-    escape();
+  if (const Action onEscape = OnEscape) {
+    onEscape();
     return true;
   }
-  IWindowController* top = GetTop();
-  return top && top->IsSubscribed() && top->OnBackKey();
+  IWindowController* topWindow = GetTop();
+  return topWindow && topWindow->IsSubscribed() && topWindow->OnBackKey();
 }
 
 void WindowsManager::BackClick() {

@@ -129,24 +129,26 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
     const engine::Template* blueprint;
     base::Ref<AbstractWindowView> view;
   };
-  struct Found {
+  struct FoundBlueprint {
     const engine::Template* blueprint = nullptr;
     UiSceneSettingsBase* source = nullptr;
   };
 
   IWindowController* BackTo(const WindowType& type, WindowTransition transition);
   bool Close(const WindowType& type, bool withOpenPrevious);
-  Found FindBlueprint(const engine::TypeInfo& type) const;
-  AbstractWindowView* MakeView(const engine::Template& blueprint);
+  FoundBlueprint FindBlueprint(const engine::TypeInfo& type) const;
+  IWindowController* CreateComponentWindow(const WindowType& type);
+  IWindowController* CreateWindowWithView(const WindowType& type);
+  AbstractWindowView* CreateView(const engine::Template& blueprint);
   IWindowController* NotifyOpened(IWindowController* controller);
   void NotifyClosed(IWindowController& controller);
-  void Release(Window window);
+  void UnloadWindow(Window window);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;
   std::vector<std::unique_ptr<UiSceneSettings>> _ownSettings;
   std::vector<UiSceneSettingsBase*> _settings;
-  const IDeviceTypeProvider* _device = nullptr;  // null means the engine's device profile
+  const IDeviceTypeProvider* _deviceTypeProvider = nullptr;  // null means the engine's device profile
   ILocalizationListener* _localization = nullptr;
   GlobalEvents* _events = nullptr;
   std::unique_ptr<NavigationStack> _stack;

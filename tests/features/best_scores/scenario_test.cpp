@@ -44,7 +44,7 @@ TEST_F(BestScoresScenario, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) 
   EXPECT_EQ(Read("score_title"), "0");
   EXPECT_FALSE(Sees("best_scores_fact") || Sees("score_fact"));
   const int score = WinAndCount();
-  const std::string text = ui::WithSeparators(score);
+  const std::string text = ui::FormatWithSeparators(score);
   EXPECT_EQ(Read("record_title"), "Your best ever!");
   EXPECT_EQ(Read("week/figures/rise") + " " + Read("all_time/figures/best"), "+" + text + " " + text);
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("bs_total").AsInteger(), score);

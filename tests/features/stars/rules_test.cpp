@@ -18,7 +18,7 @@ TEST(StarRecord, HasItsContainer) {
 TEST(StarsOfALevel, AreLostForTimeAndForAnyMistake) {
   for (const auto& [seconds, mistakes, stars] :
        {std::tuple{660, 0, 3}, {661, 0, 2}, {600, 1, 2}, {700, 2, 1}})
-    EXPECT_EQ(StarsOf(seconds, 11, mistakes), stars) << seconds;
+    EXPECT_EQ(CalculateStars(seconds, 11, mistakes), stars) << seconds;
 }
 
 TEST_F(StarRules, StarsFillTheGoalAndARepeatedLevelAddsOnlyItsImprovement) {

@@ -26,11 +26,11 @@ std::uint64_t TenthsOf(std::uint64_t number, std::uint64_t unit, Rounding roundi
 
 template <class... Values>
 std::string AvatarsLocalizationController::Fill(std::string_view key, const Values&... values) const {
-  return ui::ForDisplay(_localization, base::Format(_localization.GetValueByKey(key), values...));
+  return ui::ToDisplayText(_localization, base::Format(_localization.GetValueByKey(key), values...));
 }
 
 std::string AvatarsLocalizationController::GetValueByKey(std::string_view key) const {
-  return ui::ForDisplay(_localization, _localization.GetValueByKey(key));
+  return ui::ToDisplayText(_localization, _localization.GetValueByKey(key));
 }
 
 std::string AvatarsLocalizationController::FormatNumber(std::uint32_t number, Rounding rounding) const {
@@ -64,7 +64,7 @@ std::string AvatarsLocalizationController::GetCollectedDateTextLocalized(std::ui
 
 std::string AvatarsLocalizationController::GetAvatarLocalized(
     const AvatarsCatalogResponseSpecialAvatarModel* meta) const {
-  return meta ? ui::ForDisplay(_localization, base::GetSafely(meta->localization, meta->TitleKey)) : "";
+  return meta ? ui::ToDisplayText(_localization, base::GetSafely(meta->localization, meta->TitleKey)) : "";
 }
 
 std::string AvatarsLocalizationController::GetLocalizedTab(AvatarType tab) const {

@@ -128,13 +128,13 @@ void AvatarsTab::SetupScroller() {
                      row.Get<AvatarsRowView>()->SetData(_rows[static_cast<std::size_t>(index)], count,
                                                         NeedSmallAvatars(), _pictures);
                    },
-               .LengthOf = [this](int index) { return LengthOfRow(index); },
-               .Created =
+               .RowLength = [this](int index) { return LengthOfRow(index); },
+               .OnRowCreated =
                    [this](engine::Node& row) {
                      Listen(row.Get<AvatarsRowView>()->CellClicked,
                             [this](const AvatarsCellView& cell) { OnCellClick(cell); });
                    },
-               .Released = [](engine::Node& row, int) { row.Get<AvatarsRowView>()->OnRelease(); }});
+               .OnRowReleased = [](engine::Node& row, int) { row.Get<AvatarsRowView>()->OnRelease(); }});
 }
 
 void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {

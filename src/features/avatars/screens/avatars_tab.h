@@ -45,8 +45,8 @@ class AvatarsTab final : public engine::Component {
   void Release();
   bool IsShown() const { return _isShown; }
   void SetupScroller();  // creates the rows again
-  void ResetScroller() { _list->SetOffset(0); }
-  float ScrolledBy() const { return _list->Offset(); }
+  void ResetScroller() { _list->SetScrollOffset(0); }
+  float ScrolledBy() const { return _list->ScrollOffset(); }
 
  private:
   bool HasAvatars() const;

@@ -85,7 +85,7 @@ std::string KeyOfTab(AwardsTabType tab) {
 }
 
 std::string AwardsGallery::ArabicFix(std::string text) const {
-  return ui::ForDisplay(_services.localization, std::move(text));
+  return ui::ToDisplayText(_services.localization, std::move(text));
 }
 
 std::string AwardsGallery::LocalizeSectionHeader(std::string_view key) const {

@@ -1,5 +1,5 @@
 // Provides the data for the gallery: its tabs, their awards and the texts. Texts are ready for display (see
-// ui::ForDisplay) unless a comment says otherwise.
+// ui::ToDisplayText) unless a comment says otherwise.
 #pragma once
 
 #include "features/awards/adapters.h"
@@ -44,14 +44,14 @@ class AwardsGallery {
 
   // --- texts
   std::string GetLocalization(std::string_view key) const;
-  std::string LocalizeSectionHeader(std::string_view key) const;  // without ui::ForDisplay
+  std::string LocalizeSectionHeader(std::string_view key) const;  // without ui::ToDisplayText
   std::string GetLocalizedTab(AwardsTabType tab) const;
   std::string GetYearLocalized(int year) const;
   std::string GetMonthLocalized(int month, bool fullname, bool withFix) const;
   std::string GetDcCompleted() const { return GetLocalization("um_awards_dc_completed"); }
   std::string GetProgressTextLocalized(int current, int required) const;
   std::string GetAwardLocalized(const AbstractAwardModel& award) const;
-  std::string GetNewDateLocalized(int day, int month, int year) const;  // without ui::ForDisplay
+  std::string GetNewDateLocalized(int day, int month, int year) const;  // without ui::ToDisplayText
   std::string GetCollectedDateTextLocalized(std::uint64_t seconds) const;
   std::string GetLocalizedRetryTitle(bool isOffline) const;
   std::string GetLocalizedRetryDescription(bool isOffline) const;

@@ -28,12 +28,12 @@ bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigC
 
 BestScoresController::BestScoresController(const core::IConfigController& config, base::Path file)
     : _isSeparateByDifficulty(config.GetConfigValue(TypeKey, 1) == 2),
-      _hasPreview(config.GetConfigValue(PreviewKey, 1) == 1),
-      _store(std::move(file)) {}
+      _showsScoresOnWinScreen(config.GetConfigValue(PreviewKey, 1) == 1),
+      _savedScores(std::move(file)) {}
 
 void BestScoresController::OnPreLevelStarted(const base::LevelSignalData& level) {
   _levelStartedDateTime = Today();
-  _snapshot = _store.GetSnapshot(_levelStartedDateTime, GetDifficulty(level.Difficulty));
+  _snapshot = _savedScores.GetSnapshot(_levelStartedDateTime, GetDifficulty(level.Difficulty));
   LevelStarted.Invoke();
 }
 
@@ -44,7 +44,7 @@ void BestScoresController::OnLevelResolved(const base::LevelSignalData& level) {
 int BestScoresController::GetScore(GetBestScoreArgs args) {
   if (args.UseSnapshot) return _snapshot.at(static_cast<std::size_t>(args.Type));
   args.LevelDifficulty = GetDifficulty(args.LevelDifficulty);
-  return _store.GetScore(args);
+  return _savedScores.GetScore(args);
 }
 
 int BestScoresController::GetScoreToday(LevelDifficulty difficulty, BestScoreType type) {
@@ -57,27 +57,28 @@ std::optional<ScoreTarget> BestScoresController::GetScoreTarget(GetBestScoreArgs
   std::optional<ScoreTarget> target;
   for (const BestScoreType type : BestScoreTypes) {
     args.Type = type;
-    const int best = GetScore(args);
-    if (best != 0 && best >= currentScore && (!target || best <= target->Score)) target = {best, type};
+    const int bestScore = GetScore(args);
+    if (bestScore != 0 && bestScore >= currentScore && (!target || bestScore <= target->Score))
+      target = {bestScore, type};
   }
   return target;
 }
 
 std::optional<BestScoreType> BestScoresController::IsHighScore(int score) const {
   if (_snapshot.back() == 0) return BestScoreType::AllTime;
-  std::optional<BestScoreType> longest;
+  std::optional<BestScoreType> longestPeriod;
   for (const BestScoreType type : BestScoreTypes)
-    if (_snapshot[static_cast<std::size_t>(type)] < score) longest = type;
-  return longest;
+    if (_snapshot[static_cast<std::size_t>(type)] < score) longestPeriod = type;
+  return longestPeriod;
 }
 
 void BestScoresController::SetScore(base::DateTime date, int score,
                                     std::optional<LevelDifficulty> difficulty) {
-  if (Available()) _store.SetScore(date, score, GetDifficulty(difficulty));
+  if (Available()) _savedScores.SetScore(date, score, GetDifficulty(difficulty));
 }
 
 void BestScoresController::ResetScore(std::optional<LevelDifficulty> difficulty) {
-  _store.ResetScore(GetDifficulty(difficulty));
+  _savedScores.ResetScore(GetDifficulty(difficulty));
 }
 
 void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics::StatisticsData& data) {
@@ -88,8 +89,8 @@ void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics:
 }
 
 void BestScoresController::SetRecordAnimationInProgress(bool isInProgress) {
-  if (std::exchange(_recordAnimationInProgress, isInProgress) && !isInProgress)
-    RecordAnimationCompleted.Invoke();
+  const bool wasInProgress = std::exchange(_recordAnimationInProgress, isInProgress);
+  if (wasInProgress && !isInProgress) RecordAnimationCompleted.Invoke();
 }
 
 }  // namespace best_scores

@@ -28,13 +28,15 @@ class BestScoresController final : public game::IBestScoresController,
   // `file` is the path of "best_scores.dat".
   BestScoresController(const core::IConfigController& config, base::Path file);
 
-  bool Available() const override { return _store.FirstGameStarted(); }
-  bool FirstGamePlayed() const { return _store.FirstGamePlayed(); }
+  bool Available() const override { return _savedScores.FirstGameStarted(); }
+  bool FirstGamePlayed() const { return _savedScores.FirstGamePlayed(); }
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
-  bool HasPreview() const { return _hasPreview; }  // whether the win screen shows the board below the score
+  bool HasPreview() const {
+    return _showsScoresOnWinScreen;
+  }  // whether the win screen shows the board below the score
 
   // --- level events
-  void OnNewGameStarted() { _store.SetFirstGameStarted(); }
+  void OnNewGameStarted() { _savedScores.SetFirstGameStarted(); }
   void OnPreLevelStarted(const base::LevelSignalData& level);
   void OnLevelResolved(const base::LevelSignalData& level);
   base::DateTime LevelStartedDateTime() const { return _levelStartedDateTime; }
@@ -67,8 +69,8 @@ class BestScoresController final : public game::IBestScoresController,
   }
 
   bool _isSeparateByDifficulty;
-  bool _hasPreview;
-  BestScoresSerializationController _store;
+  bool _showsScoresOnWinScreen;
+  BestScoresSerializationController _savedScores;
   BestScoresDataSnapshot _snapshot{};
   base::DateTime _levelStartedDateTime;
   bool _recordWasBeaten = false;

@@ -14,27 +14,27 @@ using Period = BestScorePeriodSerializableData;
 
 bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime date) {
   // A damaged file may contain a timestamp that isn't a valid date.
-  constexpr std::uint64_t LastStamp = 253'402'000'000;
-  if (period.SetTimestamp == 0 || period.SetTimestamp > LastStamp) return false;
-  DateTime written = base::DayOfTimestamp(static_cast<std::int64_t>(period.SetTimestamp));
+  constexpr std::uint64_t MaximumTimestamp = 253'402'000'000;
+  if (period.SetTimestamp == 0 || period.SetTimestamp > MaximumTimestamp) return false;
+  DateTime scoreDate = base::DayOfTimestamp(static_cast<std::int64_t>(period.SetTimestamp));
   // If the player flies west around midnight, the local date can go back by one day. Scores from that
   // "tomorrow" still count as today's.
-  if (written == date.Date().AddDays(1)) written = date.Date();
-  if (type == BestScoreType::Daily) return written == date.Date();
-  if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(written, date);
-  return base::AreDatesInSameMonth(written, date);
+  if (scoreDate == date.Date().AddDays(1)) scoreDate = date.Date();
+  if (type == BestScoreType::Daily) return scoreDate == date.Date();
+  if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(scoreDate, date);
+  return base::AreDatesInSameMonth(scoreDate, date);
 }
 
-std::optional<int> ScoreOf(const Period& period, BestScoreType type, DateTime date) {
+std::optional<int> GetScoreIfCurrent(const Period& period, BestScoreType type, DateTime date) {
   return BelongToSameTimePeriod(period, type, date) ? std::optional(period.Score) : std::nullopt;
 }
 
-Period WrittenOn(DateTime date, int score) {
+Period MakePeriod(DateTime date, int score) {
   return {score, static_cast<std::uint64_t>(base::ToUnixTimestamp(date.Date()))};
 }
 
-int WeeklyScore(const BestScoreSerializableData& record, DateTime date) {
-  return ScoreOf(record.WeeklyBestScore, BestScoreType::Weekly, date).value_or(0);
+int GetWeeklyScore(const BestScoreSerializableData& record, DateTime date) {
+  return GetScoreIfCurrent(record.WeeklyBestScore, BestScoreType::Weekly, date).value_or(0);
 }
 }  // namespace
 
@@ -46,15 +46,17 @@ BestScoreSerializableData& BestScoresSerializationController::GetData(
 }
 
 int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
-  const auto& [difficulty, date, type, useSnapshot] = args;
+  const std::optional<LevelDifficulty> difficulty = args.LevelDifficulty;
+  const DateTime date = args.DateTime;
+  const BestScoreType type = args.Type;
   if (difficulty && !_file.Get().BestScoresByDifficulty.contains(static_cast<std::uint8_t>(*difficulty)))
     return 0;
   BestScoreSerializableData& record = GetData(difficulty);
-  if (type == BestScoreType::Daily) return ScoreOf(record.DailyBestScore, type, date).value_or(0);
-  if (type == BestScoreType::Weekly) return WeeklyScore(record, date);
+  if (type == BestScoreType::Daily) return GetScoreIfCurrent(record.DailyBestScore, type, date).value_or(0);
+  if (type == BestScoreType::Weekly) return GetWeeklyScore(record, date);
   if (type == BestScoreType::AllTime) return record.AllTimeBestScore;
   if (!BelongToSameTimePeriod(record.MonthlyBestSCore, type, date)) {
-    record.MonthlyBestSCore = WrittenOn(date, WeeklyScore(record, date));
+    record.MonthlyBestSCore = MakePeriod(date, GetWeeklyScore(record, date));
     _file.Save();
   }
   return record.MonthlyBestSCore.Score;
@@ -63,12 +65,12 @@ int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
 void BestScoresSerializationController::SetScore(DateTime date, int score,
                                                  std::optional<LevelDifficulty> difficulty) {
   BestScoreSerializableData& record = GetData(difficulty);
-  const auto raise = [&](Period& period, BestScoreType type, int inNewPeriod) {
-    period = WrittenOn(date, std::max(score, ScoreOf(period, type, date).value_or(inNewPeriod)));
+  const auto updatePeriod = [&](Period& period, BestScoreType type, int firstScore) {
+    period = MakePeriod(date, std::max(score, GetScoreIfCurrent(period, type, date).value_or(firstScore)));
   };
-  raise(record.DailyBestScore, BestScoreType::Daily, score);
-  raise(record.WeeklyBestScore, BestScoreType::Weekly, score);
-  raise(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
+  updatePeriod(record.DailyBestScore, BestScoreType::Daily, score);
+  updatePeriod(record.WeeklyBestScore, BestScoreType::Weekly, score);
+  updatePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
   record.AllTimeBestScore = std::max(record.AllTimeBestScore, score);
   _file.Change([](BestScoresSerializableData& data) { data.FirstGamePlayed = true; });
 }

@@ -14,16 +14,21 @@ using engine::ScaleTo;
 namespace {
 constexpr float StandardFadeDuration = 0.3f;
 constexpr float StandardScaleDuration = 0.5f;
-constexpr float MidAnimation = 1.1f;  // seconds; the popup appears before this time and disappears after it
+constexpr float PopupHideTime = 1.1f;  // seconds; the popup appears before this time and disappears after it
+constexpr float PopupFadeOutTime = 1.2f;
+constexpr float PopupFadeOutDuration = 0.4f;
+constexpr float ScoreInvisibleTime = 0.31f;
+constexpr float TargetFadeDuration = 0.2f;
+constexpr float TargetShrinkTime = 1.25f;
 constexpr float LayoutScaleDuration = 0.45f;
 constexpr float LargeCupScale = 1.5f;
-constexpr float PopupScaleIn = 0.7f;
-constexpr float PopupScaleOut = 0.6f;
-constexpr float WidestPopup = 359;
-constexpr base::Curve Plain = ui::AnimationCurves::DefaultCurve;
-constexpr base::Curve Springy = ui::AnimationCurves::CustomCurve;
+constexpr float PopupStartScale = 0.7f;
+constexpr float PopupEndScale = 0.6f;
+constexpr float MaximumPopupWidth = 359;
+constexpr base::Curve NormalCurve = ui::AnimationCurves::DefaultCurve;
+constexpr base::Curve OvershootingCurve = ui::AnimationCurves::CustomCurve;
 
-engine::OpacityGroup& GroupOf(engine::Node& node) {
+engine::OpacityGroup& GetOpacityGroup(engine::Node& node) {
   auto* group = node.Get<engine::OpacityGroup>();
   return group ? *group : node.Add<engine::OpacityGroup>();
 }
@@ -43,7 +48,7 @@ void BestScoresGameScreenView::Play(Celebration celebration) {
   if (celebration.ShowNextTarget)
     AddNextTarget(celebration);
   else
-    AddSlideAway(celebration.Target);
+    AddTargetRemoval(celebration.Target);
   _confetti->CloseAllParticles();
   _confetti->PlayConfetti(_confetti->Length());
   _sequence.OnComplete([this, onComplete = std::move(celebration.OnComplete)] {
@@ -55,10 +60,10 @@ void BestScoresGameScreenView::Play(Celebration celebration) {
 
 void BestScoresGameScreenView::Stop() {
   _sequence.Kill();
-  for (const auto& restore : std::exchange(_restorers, {})) restore();
+  for (const auto& undoAction : std::exchange(_undoActions, {})) undoAction();
 }
 
-void BestScoresGameScreenView::Insert(float time, engine::Tween tween, const base::Curve& curve) {
+void BestScoresGameScreenView::InsertTween(float time, engine::Tween tween, const base::Curve& curve) {
   _sequence.Insert(time, tween.SetEase(curve));
 }
 
@@ -66,18 +71,18 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   engine::Node& popup = _popup->node();
   const base::Rect bar = celebration.Bar.BoundsIn(node());
   const float margins = core::ScreenUtils::IsTablet() ? 0 : 16;
-  popup.SetSize(engine::Axis::Horizontal, std::min(bar.width - margins, WidestPopup));
+  popup.SetSize(engine::Axis::Horizontal, std::min(bar.width - margins, MaximumPopupWidth));
   popup.SetLocalPosition(bar.Center());
-  popup.SetScale(PopupScaleIn);
+  popup.SetScale(PopupStartScale);
   popup.SetActive(true);
   _popup->SetAlpha(0);
   _label->SetKey(celebration.RecordKey);
 
-  Insert(0, ScaleTo(popup, 1, StandardScaleDuration), Springy);
-  Insert(0, FadeTo(*_popup, 1, StandardFadeDuration), Plain);
-  Insert(MidAnimation, ScaleTo(popup, PopupScaleOut, StandardScaleDuration), Plain);
-  Insert(1.2f, FadeTo(*_popup, 0, 0.4f), Plain);
-  _restorers.push_back([&popup] { popup.SetActive(false); });
+  InsertTween(0, ScaleTo(popup, 1, StandardScaleDuration), OvershootingCurve);
+  InsertTween(0, FadeTo(*_popup, 1, StandardFadeDuration), NormalCurve);
+  InsertTween(PopupHideTime, ScaleTo(popup, PopupEndScale, StandardScaleDuration), NormalCurve);
+  InsertTween(PopupFadeOutTime, FadeTo(*_popup, 0, PopupFadeOutDuration), NormalCurve);
+  _undoActions.push_back([&popup] { popup.SetActive(false); });
 }
 
 // Shows the large cup and moves it next to the score, where the small cup then replaces it. The small cup's
@@ -90,21 +95,21 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   cup.SetActive(true);
   score.LargeCup->SetAlpha(0);
 
-  Insert(0, FadeTo(*score.LargeCup, 1, StandardFadeDuration), Plain);
-  Insert(0, ScaleTo(cup, LargeCupScale, StandardScaleDuration), Springy);
-  Insert(0, FadeTo(*score.Group, 0, StandardFadeDuration), Plain);
-  _sequence.InsertCallback(0.31f, [&score, text = celebration.Score] {
+  InsertTween(0, FadeTo(*score.LargeCup, 1, StandardFadeDuration), NormalCurve);
+  InsertTween(0, ScaleTo(cup, LargeCupScale, StandardScaleDuration), OvershootingCurve);
+  InsertTween(0, FadeTo(*score.Group, 0, StandardFadeDuration), NormalCurve);
+  _sequence.InsertCallback(ScoreInvisibleTime, [&score, text = celebration.Score] {
     score.Score->SetText(text);
     score.CupImage->node().SetActive(true);
     score.CupImage->SetEnabled(false);
   });
-  const auto fly = [&score, &cup](float progress) {
+  const auto moveCup = [&score, &cup](float progress) {
     cup.SetX(progress * score.CupImage->node().BoundsIn(*cup.Parent()).Center().x);
   };
-  Insert(MidAnimation, FadeTo(*score.Group, 1, StandardFadeDuration), Plain);
-  Insert(MidAnimation, engine::Animate(*this, 0, 1, StandardScaleDuration, fly), Plain);
-  Insert(MidAnimation, ScaleTo(cup, 1, StandardScaleDuration), Plain);
-  _restorers.push_back([&score, &cup] {
+  InsertTween(PopupHideTime, FadeTo(*score.Group, 1, StandardFadeDuration), NormalCurve);
+  InsertTween(PopupHideTime, engine::Animate(*this, 0, 1, StandardScaleDuration, moveCup), NormalCurve);
+  InsertTween(PopupHideTime, ScaleTo(cup, 1, StandardScaleDuration), NormalCurve);
+  _undoActions.push_back([&score, &cup] {
     cup.SetActive(false);
     score.Group->SetAlpha(1);
     score.CupImage->node().SetActive(true);
@@ -115,32 +120,35 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
 // Fades out a copy of the old score to beat while the new one fades in.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
-  engine::Node& filler = engine::CopyNode(target, target.Parent());
-  filler.Get<engine::LayoutElement>()->SetIgnored(true);
-  filler.SetAsFirstSibling();  // the bar aligns its last child differently
+  engine::Node& oldTarget = engine::CopyNode(target, target.Parent());
+  oldTarget.Get<engine::LayoutElement>()->SetIgnored(true);
+  oldTarget.SetAsFirstSibling();  // the bar aligns its last child differently
   celebration.ShowNextTarget();
-  GroupOf(target).SetAlpha(0);
+  GetOpacityGroup(target).SetAlpha(0);
 
-  Insert(MidAnimation, FadeTo(GroupOf(filler), 0, StandardFadeDuration), Plain);
-  Insert(MidAnimation, FadeTo(GroupOf(target), 1, StandardFadeDuration), Plain);
-  _restorers.push_back([&target, &filler] {
-    filler.Destroy();
-    GroupOf(target).SetAlpha(1);
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(oldTarget), 0, StandardFadeDuration), NormalCurve);
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 1, StandardFadeDuration), NormalCurve);
+  _undoActions.push_back([&target, &oldTarget] {
+    oldTarget.Destroy();
+    GetOpacityGroup(target).SetAlpha(1);
   });
 }
 
 // Removes the score to beat from the bar. The values in the bar share its width according to their weights,
 // so the others move apart while this weight shrinks to 0.
-void BestScoresGameScreenView::AddSlideAway(engine::Node& target) {
+void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
   auto& element = *target.Get<engine::LayoutElement>();
-  const base::Vec2 weight = element.Flexible();
-  const auto shrink = [&element, weight](float width) { element.SetFlexible({width, weight.y}); };
-  Insert(MidAnimation, FadeTo(GroupOf(target), 0, 0.2f), Plain);
-  Insert(1.25f, engine::Animate(*this, weight.x, 0, LayoutScaleDuration, shrink), Plain);
-  _restorers.push_back([&target, &element, weight] {
+  const base::Vec2 originalWeight = element.Flexible();
+  const auto setWidth = [&element, originalWeight](float width) {
+    element.SetFlexible({width, originalWeight.y});
+  };
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 0, TargetFadeDuration), NormalCurve);
+  InsertTween(TargetShrinkTime, engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidth),
+              NormalCurve);
+  _undoActions.push_back([&target, &element, originalWeight] {
     target.SetActive(false);
-    element.SetFlexible(weight);
-    GroupOf(target).SetAlpha(1);
+    element.SetFlexible(originalWeight);
+    GetOpacityGroup(target).SetAlpha(1);
   });
 }
 

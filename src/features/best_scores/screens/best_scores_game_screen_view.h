@@ -32,14 +32,14 @@ class BestScoresGameScreenView final : public engine::Component {
   void AddPopup(const Celebration& celebration);
   void AddCup(const Celebration& celebration);
   void AddNextTarget(const Celebration& celebration);
-  void AddSlideAway(engine::Node& target);
-  void Insert(float time, engine::Tween tween, const base::Curve& curve);
+  void AddTargetRemoval(engine::Node& target);
+  void InsertTween(float time, engine::Tween tween, const base::Curve& curve);
 
   base::Ref<engine::OpacityGroup> _popup;
   base::Ref<ui::LocalizedText> _label;
   base::Ref<menu::ParticlesConfettiView> _confetti;
   engine::Sequence _sequence;
-  std::vector<std::function<void()>> _restorers;  // undo everything that the celebration has changed
+  std::vector<std::function<void()>> _undoActions;  // undo everything that the celebration has changed
 };
 
 }  // namespace best_scores

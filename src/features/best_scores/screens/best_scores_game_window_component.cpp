@@ -9,7 +9,7 @@
 namespace best_scores {
 
 namespace {
-constexpr int MostDigitsInBar = 6;
+constexpr int MaximumDigitsInBar = 6;
 }
 
 void BestScoresGameWindowComponent::OnInitialize() {
@@ -36,44 +36,48 @@ void BestScoresGameWindowComponent::OnUnInitialize() {
 }
 
 void BestScoresGameWindowComponent::Subscribe() {
-  _whileSubscribed.Clear();
-  _whileSubscribed.Listen(
+  _subscriptions.Clear();
+  _subscriptions.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
   // Wait for the next frame, because the window can't be locked before it has finished subscribing.
-  core::RunNextFrame(_whileSubscribed.WhileAlive([this] {
-    if (std::exchange(_unlockWhenOnTop, false)) LockGame(false);
+  core::RunNextFrame(_subscriptions.WhileAlive([this] {
+    if (_unlockWhenOnTop) {
+      _unlockWhenOnTop = false;
+      LockGame(false);
+    }
     OnScoreChanged(DisplayedScore());
   }));
 }
 
 void BestScoresGameWindowComponent::UnSubscribe() {
-  _whileSubscribed.Clear();
+  _subscriptions.Clear();
 }
 
 // --- score to beat
 
-GetBestScoreArgs BestScoresGameWindowComponent::ArgsOf(BestScoreType type) const {
+GetBestScoreArgs BestScoresGameWindowComponent::MakeScoreArgs(BestScoreType type) const {
   return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
 }
 
 // Uses the score of the board, because the displayed score may still be counting up.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
-  return _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), Board().Data().Statistics.Score);
+  return _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime),
+                                         Board().Data().Statistics.Score);
 }
 
 void BestScoresGameWindowComponent::OnLevelStarted() {
-  const auto lowest = _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), 0);
-  View().ScoreView().CupImage->node().SetActive(lowest && lowest->Score < DisplayedScore());
-  View().ScoreView().Score->SetText(ui::WithSeparators(DisplayedScore()));
+  const auto lowestTarget = _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime), 0);
+  View().ScoreView().CupImage->node().SetActive(lowestTarget && lowestTarget->Score < DisplayedScore());
+  View().ScoreView().Score->SetText(ui::FormatWithSeparators(DisplayedScore()));
   _target = FindTarget();
   UpdateBarScore();
 }
 
 void BestScoresGameWindowComponent::UpdateBarScore() {
   if (!_target) return Window().Bar.UpdateTargetScore(false, {}, {});
-  Window().Bar.UpdateTargetScore(
-      true, ui::GetLocalization(_services.Texts, GameScreenKey(_target->Type)),
-      ui::StringFormatUtils::GetShort(_target->Score, MostDigitsInBar, &_services.Texts.NumberFormatter()));
+  Window().Bar.UpdateTargetScore(true, ui::GetLocalization(_services.Texts, GameScreenKey(_target->Type)),
+                                 ui::StringFormatUtils::GetShort(_target->Score, MaximumDigitsInBar,
+                                                                 &_services.Texts.NumberFormatter()));
 }
 
 void BestScoresGameWindowComponent::OnBarViewChanged() {
@@ -86,18 +90,18 @@ void BestScoresGameWindowComponent::OnBarViewChanged() {
 void BestScoresGameWindowComponent::OnScoreChanged(int score) {
   if (_isResolved || !Level() || !_services.Scores.Available()) return;
   if (_target && _target->Score < score) return Celebrate(score);
-  View().ScoreView().Score->SetText(ui::WithSeparators(score));
+  View().ScoreView().Score->SetText(ui::FormatWithSeparators(score));
 }
 
-BestScoreType BestScoresGameWindowComponent::LongestPeriodBeaten(int score) const {
-  BestScoreType longest = _target->Type;
+BestScoreType BestScoresGameWindowComponent::FindLongestBeatenPeriod(int score) const {
+  BestScoreType longestPeriod = _target->Type;
   for (const BestScoreType type : BestScoreTypes)
-    if (type > longest && _services.Scores.GetScore(ArgsOf(type)) < score) longest = type;
-  return longest;
+    if (type > longestPeriod && _services.Scores.GetScore(MakeScoreArgs(type)) < score) longestPeriod = type;
+  return longestPeriod;
 }
 
 void BestScoresGameWindowComponent::Celebrate(int score) {
-  const BestScoreType record = LongestPeriodBeaten(score);
+  const BestScoreType record = FindLongestBeatenPeriod(score);
   _target = FindTarget();
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
@@ -107,7 +111,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),
-               .Score = ui::WithSeparators(score),
+               .Score = ui::FormatWithSeparators(score),
                .ScoreView = View().ScoreView(),
                .Bar = bar,
                .Target = *bar.FindDeep("best_scores_fact"),
@@ -117,7 +121,8 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
 
 void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
-  if (_isResolved) View().ScoreView().Score->SetText(ui::WithSeparators(Board().Data().Statistics.Score));
+  if (_isResolved)
+    View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
   if (_view->IsPlaying()) return;  // the next score to beat was exceeded, too
   // If a popup has opened in the meantime, keep the level locked until it closes.

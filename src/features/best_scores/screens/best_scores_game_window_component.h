@@ -36,16 +36,16 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   void UpdateBarScore();
 
   int DisplayedScore() const { return Window().Bar.Model().Score.Value(); }
-  GetBestScoreArgs ArgsOf(BestScoreType type) const;
+  GetBestScoreArgs MakeScoreArgs(BestScoreType type) const;
   std::optional<ScoreTarget> FindTarget() const;
-  BestScoreType LongestPeriodBeaten(int score) const;
+  BestScoreType FindLongestBeatenPeriod(int score) const;
 
   Services _services;
   base::Ref<BestScoresGameScreenView> _view;
   std::optional<ScoreTarget> _target;
   bool _isResolved = false;
   bool _unlockWhenOnTop = false;  // unlock the level as soon as the window is on top again
-  base::Scope _whileSubscribed;
+  base::Scope _subscriptions;
 };
 
 }  // namespace best_scores

@@ -16,7 +16,7 @@ void BestScoresWinScreenView::Describe(engine::Fields& fields) {
 
 void BestScoresWinScreenView::Show(int score, std::optional<BestScoreType> record) {
   _title->SetKey(record ? WinScreenKey(*record) : "win_screen_title_game_completed");
-  _score->SetText(ui::WithSeparators(score));
+  _score->SetText(ui::FormatWithSeparators(score));
   _cup->SetActive(record.has_value());
 }
 
@@ -33,14 +33,14 @@ void BestScoresWinScreenController::Fill(engine::Node& block, const game::WinScr
 void BestScoresWinScreenWidgetRow::Describe(engine::Fields& fields) {
   fields("title", _title);
   fields("value", _value);
-  fields("rise", _rise);
+  fields("rise", _increase);
 }
 
-void BestScoresWinScreenWidgetRow::Show(BestScoreType type, int before, int now) {
+void BestScoresWinScreenWidgetRow::Show(BestScoreType type, int oldScore, int newScore) {
   _title->SetKey(GameScreenKey(type));
-  _value->SetText(ui::WithSeparators(now));
-  _rise->node().SetActive(before < now);
-  _rise->SetText("+" + ui::WithSeparators(now - before));
+  _value->SetText(ui::FormatWithSeparators(newScore));
+  _increase->node().SetActive(oldScore < newScore);
+  _increase->SetText("+" + ui::FormatWithSeparators(newScore - oldScore));
 }
 
 void BestScoresWinScreenWidget::Describe(engine::Fields& fields) {

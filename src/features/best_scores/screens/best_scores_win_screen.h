@@ -35,12 +35,12 @@ class BestScoresWinScreenController final : public menu::IBestScoresWinScreen {
 class BestScoresWinScreenWidgetRow final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: title, value, rise
-  void Show(BestScoreType type, int before, int now);
+  void Show(BestScoreType type, int oldScore, int newScore);
 
  private:
   base::Ref<ui::LocalizedText> _title;
   base::Ref<ui::LocalizedText> _value;
-  base::Ref<ui::LocalizedText> _rise;
+  base::Ref<ui::LocalizedText> _increase;
 };
 
 class BestScoresWinScreenWidget final : public menu::SettingsDrivenWidget {

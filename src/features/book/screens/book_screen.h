@@ -28,7 +28,7 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void Describe(engine::Fields& fields) override;  // Fields: those of the base class, view, timer
   std::string ScreenId() const override;
   ui::StatusBarRules GetStatusBarRules() const override {
-    return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
+    return {.darkBackground = ui::StatusBarRules::DarkBackground::ForAllAbove};
   }
   void Open(EventsBookStoryScreenUiSettings settings) override { _settings = std::move(settings); }
   bool OnBackKey() override;

@@ -46,13 +46,13 @@ void EventsBookStoryTextContainer::ShowText(std::string_view story) {
   std::istringstream lines{std::string(story)};
   std::string line;
   std::getline(lines, line);
-  _title->SetText(ui::ForDisplay(line));
+  _title->SetText(ui::ToDisplayText(line));
   std::size_t count = 0;
   while (std::getline(lines, line)) {
     if (line.empty()) continue;
     if (count == _paragraphs.size())
       _paragraphs.emplace_back(_paragraph.Make<engine::Text>(_view->Content()));
-    _paragraphs[count++]->SetText(ui::ForDisplay(line));
+    _paragraphs[count++]->SetText(ui::ToDisplayText(line));
   }
   for (std::size_t i = 0; i < _paragraphs.size(); ++i) _paragraphs[i]->node().SetActive(i < count);
 }

@@ -7,11 +7,11 @@
 namespace book {
 
 inline std::string ShownNumber(int number) {
-  return ui::ForDisplay(std::to_string(number));
+  return ui::ToDisplayText(std::to_string(number));
 }
 
 inline std::string FormatFraction(int part, int whole) {
-  return ui::ForDisplay(base::Format("{0}/{1}", part, whole));
+  return ui::ToDisplayText(base::Format("{0}/{1}", part, whole));
 }
 
 }  // namespace book

@@ -35,20 +35,23 @@ struct DifficultyLimits {
   int GameInterConfig::*cells;
   bool mayBeNegative = false;
 };
-constexpr auto Limits = std::to_array<DifficultyLimits>({
+constexpr bool MayBeNegative = true;
+
+constexpr auto LimitsByDifficulty = std::to_array<DifficultyLimits>({
     {base::LevelDifficulty::Easy, &GameInterConfig::delayEasy, &GameInterConfig::cellsLimitEasy},
     {base::LevelDifficulty::Medium, &GameInterConfig::delayMedium, &GameInterConfig::cellsLimitMedium},
     {base::LevelDifficulty::Hard, &GameInterConfig::delayHard, &GameInterConfig::cellsLimitHard},
     {base::LevelDifficulty::Expert, &GameInterConfig::delayExpert, &GameInterConfig::cellsLimitExpert},
     {base::LevelDifficulty::Evil, &GameInterConfig::delayEvil, &GameInterConfig::cellsLimitEvil},
     {base::LevelDifficulty::Extreme, &GameInterConfig::delayExtreme, &GameInterConfig::cellsLimitExtreme,
-     true},
-    {base::LevelDifficulty::Legend, &GameInterConfig::delayLegend, &GameInterConfig::cellsLimitLegend, true},
+     MayBeNegative},
+    {base::LevelDifficulty::Legend, &GameInterConfig::delayLegend, &GameInterConfig::cellsLimitLegend,
+     MayBeNegative},
 });
 
-const DifficultyLimits* LimitsOf(base::LevelDifficulty difficulty) {
-  const auto found = std::ranges::find(Limits, difficulty, &DifficultyLimits::difficulty);
-  return found == Limits.end() ? nullptr : &*found;
+const DifficultyLimits* FindLimits(base::LevelDifficulty difficulty) {
+  const auto limits = std::ranges::find(LimitsByDifficulty, difficulty, &DifficultyLimits::difficulty);
+  return limits == LimitsByDifficulty.end() ? nullptr : &*limits;
 }
 }  // namespace
 
@@ -58,12 +61,12 @@ bool GameInterConfig::HasTrigger(GameInterTriggerType trigger) const {
 }
 
 float GameInterConfig::GetDelay(base::LevelDifficulty difficulty) const {
-  const DifficultyLimits* limits = LimitsOf(difficulty);
+  const DifficultyLimits* limits = FindLimits(difficulty);
   return limits ? this->*limits->delay : -1;
 }
 
 int GameInterConfig::GetCellsLimit(base::LevelDifficulty difficulty) const {
-  const DifficultyLimits* limits = LimitsOf(difficulty);
+  const DifficultyLimits* limits = FindLimits(difficulty);
   return limits ? this->*limits->cells : -1;
 }
 
@@ -71,20 +74,21 @@ bool GameInterConfig::IsConfigValid() const {
   const auto isValid = [this](const DifficultyLimits& limits) {
     return limits.mayBeNegative || (this->*limits.delay >= 0 && this->*limits.cells >= 0);
   };
-  return (enabled == 0 || enabled == 1) && winThreshold >= 0 && std::ranges::all_of(Limits, isValid);
+  return (enabled == 0 || enabled == 1) && winThreshold >= 0 &&
+         std::ranges::all_of(LimitsByDifficulty, isValid);
 }
 
-GameInterConfigProvider::GameInterConfigProvider(core::IConfigController& remote) {
-  Read(remote);
-  _scope.Listen(remote.ConfigUpdated, [this, &remote] {
-    Read(remote);
+GameInterConfigProvider::GameInterConfigProvider(core::IConfigController& remoteConfig) {
+  ReadConfig(remoteConfig);
+  _scope.Listen(remoteConfig.ConfigUpdated, [this, &remoteConfig] {
+    ReadConfig(remoteConfig);
     ConfigUpdated.Invoke();
   });
 }
 
-void GameInterConfigProvider::Read(const core::IConfigController& remote) {
+void GameInterConfigProvider::ReadConfig(const core::IConfigController& remoteConfig) {
   constexpr const char* Key = "gameinter";
-  _config = remote.GetConfigValue(Key, GameInterConfig());
+  _config = remoteConfig.GetConfigValue(Key, GameInterConfig());
   if (_config.IsConfigValid()) return;
   _config = {};
   core::ReportConfigError(Key);

@@ -33,14 +33,14 @@ struct GameInterConfig {
 // and uses the defaults.
 class GameInterConfigProvider {
  public:
-  explicit GameInterConfigProvider(core::IConfigController& remote);
+  explicit GameInterConfigProvider(core::IConfigController& remoteConfig);
 
   const GameInterConfig* GetConfig(GameInterTriggerType trigger) const;  // null if this trigger isn't listed
   bool IsTriggerEnabled(GameInterTriggerType trigger) const;
   base::Signal<> ConfigUpdated;
 
  private:
-  void Read(const core::IConfigController& remote);
+  void ReadConfig(const core::IConfigController& remoteConfig);
 
   GameInterConfig _config;
   base::Scope _scope;

@@ -12,13 +12,13 @@ struct Pose {
   float degrees = 0;
 };
 
-void InsertPoses(engine::Sequence& sequence, const engine::Node& character, float time, float seconds,
+void InsertPoses(engine::Sequence& sequence, const engine::Node& character, float startTime, float duration,
                  std::initializer_list<Pose> poses, engine::Ease ease = engine::Ease::OutQuad) {
   for (const Pose& pose : poses) {
     engine::Node& part = *character.Find(pose.part);
     const float angle = part.Rotation() + pose.degrees;
-    sequence.Insert(time, engine::MoveTo(part, part.Position() + pose.offset, seconds).SetEase(ease))
-        .Insert(time, engine::RotateTo(part, angle, seconds, engine::Turn::ShortWay).SetEase(ease));
+    sequence.Insert(startTime, engine::MoveTo(part, part.Position() + pose.offset, duration).SetEase(ease))
+        .Insert(startTime, engine::RotateTo(part, angle, duration, engine::Turn::ShortWay).SetEase(ease));
   }
 }
 }  // namespace
@@ -36,16 +36,16 @@ void BaseEmotionAnimator::RestoreInitialState() {
 
 engine::Sequence BaseEmotionAnimator::CreateEmotionTween(std::function<void()> onAnimationComplete) {
   engine::Sequence sequence = engine::MakeSequence(*this);
-  Fill(sequence);
+  FillSequence(sequence);
   if (onAnimationComplete) sequence.OnComplete(std::move(onAnimationComplete));
   return sequence;
 }
 
-engine::Node& BaseEmotionAnimator::Part(std::string_view name) const {
+engine::Node& BaseEmotionAnimator::GetPart(std::string_view name) const {
   return *node().Find(name);
 }
 
-void Emotion3Animator::Fill(engine::Sequence& sequence) {
+void Emotion3Animator::FillSequence(engine::Sequence& sequence) {
   constexpr float Step = 0.25f;
   InsertPoses(sequence, node(), 0, Step, {{"hand", {-2, -4}, -4}});
   InsertPoses(sequence, node(), Step, Step, {{"hand", {5, 4}, 45}});
@@ -53,28 +53,28 @@ void Emotion3Animator::Fill(engine::Sequence& sequence) {
   InsertPoses(sequence, node(), 2 * Step, Step, {{"mouth", {6, 0}, 16}});
   InsertPoses(sequence, node(), 3 * Step, Step, {{"mouth"}});
   InsertPoses(sequence, node(), 4 * Step, Step, {{"hand"}, {"glasses"}});
-  sequence.Insert(2 * Step, engine::ScaleTo(Part("eye"), {1, 0}, Step))
-      .Insert(3 * Step, engine::ScaleTo(Part("eye"), {1, 1}, Step));
+  sequence.Insert(2 * Step, engine::ScaleTo(GetPart("eye"), {1, 0}, Step))
+      .Insert(3 * Step, engine::ScaleTo(GetPart("eye"), {1, 1}, Step));
 }
 
-void Emotion4Animator::Fill(engine::Sequence& sequence) {
+void Emotion4Animator::FillSequence(engine::Sequence& sequence) {
   constexpr float Step = 0.55f, Hold = 0.1f;
-  constexpr engine::Ease Soft = engine::Ease::OutSine;
+  constexpr engine::Ease SoftEase = engine::Ease::OutSine;
   InsertPoses(sequence, node(), 0, Step,
               {{"hand_left", {}, -35}, {"hand_right", {}, -35}, {"eye_left", {0, 7}}, {"eye_right", {0, 7}}},
-              Soft);
+              SoftEase);
   InsertPoses(sequence, node(), Step + Hold, Step,
-              {{"hand_left"}, {"hand_right"}, {"eye_left"}, {"eye_right"}}, Soft);
-  sequence.Insert(0, engine::ScaleTo(Part("mouth"), 1.4f, Step).SetEase(Soft))
-      .Insert(Step + Hold, engine::ScaleTo(Part("mouth"), 1.0f, Step).SetEase(Soft))
-      .SetEase(Soft);
+              {{"hand_left"}, {"hand_right"}, {"eye_left"}, {"eye_right"}}, SoftEase);
+  sequence.Insert(0, engine::ScaleTo(GetPart("mouth"), 1.4f, Step).SetEase(SoftEase))
+      .Insert(Step + Hold, engine::ScaleTo(GetPart("mouth"), 1.0f, Step).SetEase(SoftEase))
+      .SetEase(SoftEase);
 }
 
-void Emotion5Animator::Fill(engine::Sequence& sequence) {
+void Emotion5Animator::FillSequence(engine::Sequence& sequence) {
   constexpr float Step = 0.25f;
   const auto showOkHand = [this](bool isShown) {
-    Part("ok_hand").SetActive(isShown);
-    Part("hand").SetActive(!isShown);
+    GetPart("ok_hand").SetActive(isShown);
+    GetPart("hand").SetActive(!isShown);
   };
   showOkHand(false);
   for (const char* feature : {"brow_left", "brow_right", "eye_left", "eye_right", "mouth"}) {

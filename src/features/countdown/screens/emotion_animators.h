@@ -14,8 +14,8 @@ class BaseEmotionAnimator : public engine::Component {
   engine::Sequence CreateEmotionTween(std::function<void()> onAnimationComplete = {});
 
  protected:
-  virtual void Fill(engine::Sequence& sequence) = 0;
-  engine::Node& Part(std::string_view name) const;
+  virtual void FillSequence(engine::Sequence& sequence) = 0;
+  engine::Node& GetPart(std::string_view name) const;
 
  private:
   struct AnimatorElementState {
@@ -29,18 +29,18 @@ class BaseEmotionAnimator : public engine::Component {
 
 // The sun lifts its glasses and winks. Its parts are hand, glasses, mouth and eye.
 class Emotion3Animator final : public BaseEmotionAnimator {
-  void Fill(engine::Sequence& sequence) override;
+  void FillSequence(engine::Sequence& sequence) override;
 };
 
 // The cloud waves. Its parts are eye_left, eye_right, mouth, hand_left and hand_right.
 class Emotion4Animator final : public BaseEmotionAnimator {
-  void Fill(engine::Sequence& sequence) override;
+  void FillSequence(engine::Sequence& sequence) override;
 };
 
 // The moon tips its hat. Its parts are hat, brow_left, brow_right, eye_left, eye_right, mouth, hand and
 // ok_hand.
 class Emotion5Animator final : public BaseEmotionAnimator {
-  void Fill(engine::Sequence& sequence) override;
+  void FillSequence(engine::Sequence& sequence) override;
 };
 
 }  // namespace countdown

@@ -6,10 +6,10 @@ namespace countdown {
 
 namespace {
 constexpr float TimeFadeMainUi = 1;
-constexpr float TimeFinished = 0.4f;
-constexpr float GameAreaEndValue = 0.8f;
+constexpr float GameAreaFadeDuration = 0.4f;
+constexpr float GameAreaAlphaBehindUi = 0.8f;
 
-engine::Tween FadeEvenly(engine::OpacityGroup& group, float alpha, float seconds) {
+engine::Tween FadeLinearly(engine::OpacityGroup& group, float alpha, float seconds) {
   return engine::FadeTo(group, alpha, seconds).SetEase(engine::Ease::Linear);
 }
 }  // namespace
@@ -21,35 +21,35 @@ void GameInterAnimation::Setup(Setting setting, engine::OpacityGroup& mainUi, en
   _gameArea = gameArea;
 }
 
-engine::Sequence& GameInterAnimation::Begin(float mainUi, float gameArea) {
+engine::Sequence& GameInterAnimation::StartSequence(float mainUiAlpha, float gameAreaAlpha) {
   _sequence.Kill();
-  _mainUi->SetAlpha(mainUi);
-  _gameArea->SetAlpha(gameArea);
+  _mainUi->SetAlpha(mainUiAlpha);
+  _gameArea->SetAlpha(gameAreaAlpha);
   _gameArea->node().SetActive(true);
   return _sequence = engine::MakeSequence(*this);
 }
 
 void GameInterAnimation::Play() {
-  Begin(1, 0)
-      .Append(FadeEvenly(*_gameArea, GameAreaEndValue, TimeFadeMainUi))
-      .Join(FadeEvenly(*_mainUi, 0, TimeFadeMainUi))
-      .Append(FadeEvenly(*_gameArea, 1, TimeFinished))
+  StartSequence(1, 0)
+      .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, TimeFadeMainUi))
+      .Join(FadeLinearly(*_mainUi, 0, TimeFadeMainUi))
+      .Append(FadeLinearly(*_gameArea, 1, GameAreaFadeDuration))
       .OnComplete(_setting.OnInAnimationComplete);
 }
 
 void GameInterAnimation::PlayBack() {
-  Begin(0, 1)
-      .Append(FadeEvenly(*_gameArea, GameAreaEndValue, TimeFinished))
-      .Append(FadeEvenly(*_mainUi, 1, TimeFadeMainUi))
-      .Join(FadeEvenly(*_gameArea, 0, TimeFadeMainUi))
+  StartSequence(0, 1)
+      .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, GameAreaFadeDuration))
+      .Append(FadeLinearly(*_mainUi, 1, TimeFadeMainUi))
+      .Join(FadeLinearly(*_gameArea, 0, TimeFadeMainUi))
       .OnComplete([this] {
-        Restore();
+        RestoreOpacity();
         if (_setting.OnOutAnimationComplete) _setting.OnOutAnimationComplete();
       });
 }
 
 // Makes everything visible again, including the game area, because it contains the board's background.
-void GameInterAnimation::Restore() {
+void GameInterAnimation::RestoreOpacity() {
   if (_mainUi) _mainUi->SetAlpha(1);
   if (_gameArea) _gameArea->SetAlpha(1);
 }

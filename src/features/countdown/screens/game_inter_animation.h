@@ -14,11 +14,11 @@ class GameInterAnimation final : public engine::Component, public game::IGameInt
   void Play() override;
   void PlayBack() override;
   void RepositionBadge(base::Vec2 /*position*/) override {}
-  void OnDestroy() override { Restore(); }
+  void OnDestroy() override { RestoreOpacity(); }
 
  private:
-  engine::Sequence& Begin(float mainUi, float gameArea);
-  void Restore();
+  engine::Sequence& StartSequence(float mainUiAlpha, float gameAreaAlpha);
+  void RestoreOpacity();
 
   Setting _setting;
   base::Ref<engine::OpacityGroup> _mainUi;

@@ -13,12 +13,12 @@ using engine::ScaleTo;
 namespace {
 constexpr float DimmedAlpha = 0.6f;
 
-engine::Tween Evenly(engine::Tween tween) {
+engine::Tween WithLinearEase(engine::Tween tween) {
   return tween.SetEase(engine::Ease::Linear);
 }
 
-std::string SecondsText(int seconds) {
-  return ui::ForDisplay(std::to_string(seconds));
+std::string FormatSeconds(int seconds) {
+  return ui::ToDisplayText(std::to_string(seconds));
 }
 }  // namespace
 
@@ -49,15 +49,17 @@ void BaseGameInterAnimation::Play() {
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   _sequence.OnComplete(_setting.OnInAnimationComplete);
-  Fill(_sequence);
+  FillSequence(_sequence);
 }
 
 void BaseGameInterAnimation::PlayBack() {
-  if (_mainUi->Alpha() > 0.001f) return End();
-  _fade = Evenly(FadeTo(*_mainUi, 1, UiFadeDuration)).LinkTo(*this).OnComplete([this] { End(); });
+  if (_mainUi->Alpha() > 0.001f) return FinishPlayBack();
+  _fade = WithLinearEase(FadeTo(*_mainUi, 1, UiFadeDuration)).LinkTo(*this).OnComplete([this] {
+    FinishPlayBack();
+  });
 }
 
-void BaseGameInterAnimation::End() {
+void BaseGameInterAnimation::FinishPlayBack() {
   node().SetActive(false);
   if (_setting.OnOutAnimationComplete) _setting.OnOutAnimationComplete();
 }
@@ -77,29 +79,34 @@ void GameInterAnimationV1::Describe(engine::Fields& fields) {
   fields("circle", _circles);
 }
 
-void GameInterAnimationV1::Fill(engine::Sequence& sequence) {
-  constexpr float Show = 0.2464f, Count = 1.2304f, Hide = 0.1232f;  // 1.6 s in total
+void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
+  constexpr float ShowDuration = 0.2464f, CountDuration = 1.2304f, HideDuration = 0.1232f;  // 1.6 s in total
   BadgeRect().SetScale(0);
   for (const auto& group : {_badge, _progressBarGroup, _background, _timerText}) group->SetAlpha(0);
-  ShowValue(1);
+  ShowProgress(1);
   ShowCircles(false);
   const auto showCircles = [this] { ShowCircles(true); };
-  sequence.Append(Evenly(ScaleTo(BadgeRect(), 1, Show)))
-      .Join(Evenly(FadeTo(*_badge, 1, Show)))
-      .Join(Evenly(FadeTo(*_background, DimmedAlpha, Show / 2)))
-      .Join(Evenly(FadeTo(*_mainUi, 0, Show)))
-      .Join(Evenly(FadeTo(*_timerText, 1, Show * 0.33f)))
-      .Insert(Show * 0.66f, Evenly(FadeTo(*_progressBarGroup, 1, Show * 0.33f)).OnComplete(showCircles))
-      .Append(Evenly(engine::Animate(*this, 1.0f, 0.0f, Count, [this](float value) { ShowValue(value); })))
-      .Append(Evenly(ScaleTo(BadgeRect(), 0, Hide)))
-      .Join(Evenly(FadeTo(*_progressBarGroup, 0, Hide * 0.33f)))
-      .Join(Evenly(FadeTo(*_badge, 0, Hide)))
-      .Join(Evenly(FadeTo(*_background, 0, Hide)));
+  sequence.Append(WithLinearEase(ScaleTo(BadgeRect(), 1, ShowDuration)))
+      .Join(WithLinearEase(FadeTo(*_badge, 1, ShowDuration)))
+      .Join(WithLinearEase(FadeTo(*_background, DimmedAlpha, ShowDuration / 2)))
+      .Join(WithLinearEase(FadeTo(*_mainUi, 0, ShowDuration)))
+      .Join(WithLinearEase(FadeTo(*_timerText, 1, ShowDuration * 0.33f)))
+      .Insert(ShowDuration * 0.66f,
+              WithLinearEase(FadeTo(*_progressBarGroup, 1, ShowDuration * 0.33f)).OnComplete(showCircles))
+      .Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration,
+                                             [this](float progress) { ShowProgress(progress); })))
+      .Append(WithLinearEase(ScaleTo(BadgeRect(), 0, HideDuration)))
+      .Join(WithLinearEase(FadeTo(*_progressBarGroup, 0, HideDuration * 0.33f)))
+      .Join(WithLinearEase(FadeTo(*_badge, 0, HideDuration)))
+      .Join(WithLinearEase(FadeTo(*_background, 0, HideDuration)));
 }
 
-void GameInterAnimationV1::ShowValue(float value) {
-  _progressBar->SetProgressValue(value);
-  _progressBar->SetTextValue(SecondsText(Seconds - (value <= 0.66f) - (value <= 0.33f)));
+void GameInterAnimationV1::ShowProgress(float progress) {
+  _progressBar->SetProgressValue(progress);
+  int secondsLeft = Seconds;
+  if (progress <= 0.66f) --secondsLeft;
+  if (progress <= 0.33f) --secondsLeft;
+  _progressBar->SetTextValue(FormatSeconds(secondsLeft));
 }
 
 void GameInterAnimationV1::ShowCircles(bool areShown) {
@@ -114,29 +121,31 @@ void GameInterAnimationV3::Describe(engine::Fields& fields) {
   fields("timer", _timerText);
   fields("timerGroup", _timerGroup);
   fields("loader", _loader);
-  fields("restY", _restY);
+  fields("restY", _shownY);
 }
 
-void GameInterAnimationV3::Fill(engine::Sequence& sequence) {
-  constexpr float Step = 0.11424f, Turn = 0.376992f;
+void GameInterAnimationV3::FillSequence(engine::Sequence& sequence) {
+  constexpr float StepDuration = 0.11424f, TurnDuration = 0.376992f;
   const float startY = BadgeRect().Size().y;
   for (const auto& group : {_badge, _background, _timerGroup}) group->SetAlpha(0);
-  _timerText->SetText(SecondsText(Seconds));
+  _timerText->SetText(FormatSeconds(Seconds));
   _loader->SetRotation(0);
   BadgeRect().SetY(startY);
-  sequence.Append(Evenly(FadeTo(*_background, DimmedAlpha, Step)))
-      .Join(Evenly(FadeTo(*_badge, 1, Step)))
-      .Join(Evenly(engine::MoveYTo(BadgeRect(), _restY, Step)))
-      .Join(Evenly(FadeTo(*_mainUi, 0.5f, Step)))
-      .Append(Evenly(FadeTo(*_timerGroup, 1, Step)))
-      .Join(Evenly(FadeTo(*_mainUi, 0, Step)));
-  for (int left = Seconds - 1; left >= 0; --left)
-    sequence.Append(Evenly(engine::RotateTo(*_loader, -360, Turn)).SetRelative().OnComplete([this, left] {
-      if (left > 0) _timerText->SetText(SecondsText(left));
-    }));
-  sequence.Append(Evenly(FadeTo(*_badge, 0, Step)))
-      .Join(Evenly(engine::MoveYTo(BadgeRect(), startY, Step)))
-      .Append(Evenly(FadeTo(*_background, 0, Step)));
+  sequence.Append(WithLinearEase(FadeTo(*_background, DimmedAlpha, StepDuration)))
+      .Join(WithLinearEase(FadeTo(*_badge, 1, StepDuration)))
+      .Join(WithLinearEase(engine::MoveYTo(BadgeRect(), _shownY, StepDuration)))
+      .Join(WithLinearEase(FadeTo(*_mainUi, 0.5f, StepDuration)))
+      .Append(WithLinearEase(FadeTo(*_timerGroup, 1, StepDuration)))
+      .Join(WithLinearEase(FadeTo(*_mainUi, 0, StepDuration)));
+  for (int secondsLeft = Seconds - 1; secondsLeft >= 0; --secondsLeft)
+    sequence.Append(WithLinearEase(engine::RotateTo(*_loader, -360, TurnDuration))
+                        .SetRelative()
+                        .OnComplete([this, secondsLeft] {
+                          if (secondsLeft > 0) _timerText->SetText(FormatSeconds(secondsLeft));
+                        }));
+  sequence.Append(WithLinearEase(FadeTo(*_badge, 0, StepDuration)))
+      .Join(WithLinearEase(engine::MoveYTo(BadgeRect(), startY, StepDuration)))
+      .Append(WithLinearEase(FadeTo(*_background, 0, StepDuration)));
 }
 
 // --- GameInterAnimationV4
@@ -151,25 +160,25 @@ void GameInterAnimationV4::Describe(engine::Fields& fields) {
 void GameInterAnimationV4::OnEnable() {
   _character = _characters.at(_nextCharacter);
   _nextCharacter = (_nextCharacter + 1) % _characters.size();
-  for (const auto& each : _characters) each->node().SetActive(each == _character);
+  for (const auto& character : _characters) character->node().SetActive(character == _character);
 }
 
-void GameInterAnimationV4::Fill(engine::Sequence& sequence) {
-  constexpr float Grow = 0.3f, ConfettiDelay = 0.24f, Rest = 0.1f;
+void GameInterAnimationV4::FillSequence(engine::Sequence& sequence) {
+  constexpr float ScaleDuration = 0.3f, ConfettiDelay = 0.24f, PauseDuration = 0.1f;
   const auto& keys = base::LocalizationConstants::PossibleMessageTextKeys;
-  const int chosen = base::Runtime::Current().random.Range(0, static_cast<int>(keys.size()));
-  _messageText->SetKey(std::string(keys.at(static_cast<std::size_t>(chosen))));
+  const int messageIndex = base::Runtime::Current().random.Range(0, static_cast<int>(keys.size()));
+  _messageText->SetKey(std::string(keys.at(static_cast<std::size_t>(messageIndex))));
   _badge->SetAlpha(0);
   BadgeRect().SetScale(0);
   _confetti->Clear();
   _character->RestoreInitialState();
-  sequence.Append(ScaleTo(BadgeRect(), 1, Grow))
-      .Join(FadeTo(*_badge, 1, Grow))
+  sequence.Append(ScaleTo(BadgeRect(), 1, ScaleDuration))
+      .Join(FadeTo(*_badge, 1, ScaleDuration))
       .InsertCallback(ConfettiDelay, [this] { _confetti->Play(); })
       .Append(_character->CreateEmotionTween())
-      .AppendInterval(Rest)
-      .Append(ScaleTo(BadgeRect(), 0, Grow))
-      .Join(FadeTo(*_badge, 0, Grow).OnComplete([this] { _confetti->Clear(); }));
+      .AppendInterval(PauseDuration)
+      .Append(ScaleTo(BadgeRect(), 0, ScaleDuration))
+      .Join(FadeTo(*_badge, 0, ScaleDuration).OnComplete([this] { _confetti->Clear(); }));
 }
 
 }  // namespace countdown

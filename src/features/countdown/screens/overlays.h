@@ -27,14 +27,14 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
 
  protected:
   // Resets all parts, and adds the steps of the animation to `sequence`.
-  virtual void Fill(engine::Sequence& sequence) = 0;
+  virtual void FillSequence(engine::Sequence& sequence) = 0;
   engine::Node& BadgeRect() const { return _badge->node(); }
 
   base::Ref<engine::OpacityGroup> _badge;
   base::Ref<engine::OpacityGroup> _mainUi;
 
  private:
-  void End();
+  void FinishPlayBack();
 
   bool _needToRepositionBadge = true;
   base::Vec2 _badgePosition;  // world position
@@ -50,8 +50,8 @@ class GameInterAnimationV1 final : public BaseGameInterAnimation {
   void Describe(engine::Fields& fields) override;
 
  private:
-  void Fill(engine::Sequence& sequence) override;
-  void ShowValue(float value);
+  void FillSequence(engine::Sequence& sequence) override;
+  void ShowProgress(float progress);
   void ShowCircles(bool areShown);
 
   base::Ref<engine::OpacityGroup> _background;
@@ -67,13 +67,13 @@ class GameInterAnimationV3 final : public BaseGameInterAnimation {
   void Describe(engine::Fields& fields) override;  // Fields: background, timer, timerGroup, loader, restY
 
  private:
-  void Fill(engine::Sequence& sequence) override;
+  void FillSequence(engine::Sequence& sequence) override;
 
   base::Ref<engine::OpacityGroup> _background;
   base::Ref<engine::Text> _timerText;
   base::Ref<engine::OpacityGroup> _timerGroup;
   base::Ref<engine::Node> _loader;
-  float _restY = 0;
+  float _shownY = 0;
 };
 
 // Shows a character with words of praise and confetti. The characters take turns.
@@ -83,7 +83,7 @@ class GameInterAnimationV4 final : public BaseGameInterAnimation {
   void OnEnable() override;
 
  private:
-  void Fill(engine::Sequence& sequence) override;
+  void FillSequence(engine::Sequence& sequence) override;
 
   base::Ref<ui::LocalizedText> _messageText;
   base::Ref<ui::ParticleEffect> _confetti;

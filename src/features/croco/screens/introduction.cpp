@@ -52,7 +52,7 @@ void CrocoQuestPopupController::OnSubscribe() {
   if (!_timer->IsRunning()) After(0, [this] { Leave("times_up"); });
 }
 
-void CrocoQuestPopupController::OnButton() {
+void CrocoQuestPopupController::OnButtonClicked() {
   RequestButtonSound();
   *_wantsToPlay = true;
   Leave("start");

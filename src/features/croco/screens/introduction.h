@@ -27,7 +27,7 @@ class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<C
 
  private:
   void OnSubscribe() override;
-  void OnButton() override;
+  void OnButtonClicked() override;
   void Leave(std::string_view action);
 
   base::Ref<ui::VardButton> _closeButton;

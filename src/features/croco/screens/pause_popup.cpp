@@ -26,7 +26,7 @@ void CrocoQuestPausePopupVc::Open(CrocoQuestPausePopupSettings settings) {
   OpenCard(std::move(settings.Card));
 }
 
-void CrocoQuestPausePopupVc::OnButton() {
+void CrocoQuestPausePopupVc::OnButtonClicked() {
   if (_event) events::analytics::ScreenAction(_event->Meta(), PauseInAnalytics, events::ScreenActionType::ok);
   RequestButtonSound();
   ClosePopUp();

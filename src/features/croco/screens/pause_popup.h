@@ -23,7 +23,7 @@ class CrocoQuestPausePopupVc final : public ui::CardPopup, public ui::IOpen<Croc
   void Open(CrocoQuestPausePopupSettings settings) override;
 
  private:
-  void OnButton() override;
+  void OnButtonClicked() override;
 
   base::Ref<engine::Image> _content;
   base::Ref<CrocoQuestTimer> _timer;

@@ -21,17 +21,16 @@ struct WinTrigger {
   int threshold;  // the popup can only appear at exactly this number of wins
 };
 
-WinTrigger Describe(CrossPromoController::TriggerType trigger) {
+WinTrigger GetWinTrigger(CrossPromoController::TriggerType trigger) {
   if (trigger == CrossPromoController::TriggerType::LevelsWin)
     return {&CrossPromoData::LevelsWin, &CrossPromoData::LevelsWinDone, 3};
   return {&CrossPromoData::BrambleWin, &CrossPromoData::BrambleWinDone, 1};
 }
 
-constexpr std::array ScreensOfGames{WindowsId::WinWindow, WindowsId::LiveOpsScreen,
-                                    WindowsId::EventsCoreScreen, WindowsId::DcWinScreen,
-                                    WindowsId::GameWindow};
+constexpr std::array LevelScreens{WindowsId::WinWindow, WindowsId::LiveOpsScreen, WindowsId::EventsCoreScreen,
+                                  WindowsId::DcWinScreen, WindowsId::GameWindow};
 
-std::int64_t NowInTicks() {
+std::int64_t GetUtcTicks() {
   return base::Runtime::Current().clock->UtcNow().Ticks();
 }
 }  // namespace
@@ -68,29 +67,30 @@ void CrossPromoController::ReadConfig(const core::IConfigController& config) {
 }
 
 void CrossPromoController::SaveLevelsWin(TriggerType trigger, int count) {
-  _data.Change([&](CrossPromoData& data) { data.*Describe(trigger).count += count; });
+  _data.Change([&](CrossPromoData& data) { data.*GetWinTrigger(trigger).count += count; });
 }
 
 void CrossPromoController::SaveLevelsWinShown(TriggerType trigger) {
-  _data.Change([&](CrossPromoData& data) { data.*Describe(trigger).isDone = true; });
+  _data.Change([&](CrossPromoData& data) { data.*GetWinTrigger(trigger).isDone = true; });
 }
 
 void CrossPromoController::OnShow() {
-  _data.Change([](CrossPromoData& data) { data.LastShow = std::to_string(NowInTicks()); });
+  _data.Change([](CrossPromoData& data) { data.LastShow = std::to_string(GetUtcTicks()); });
   platform::CrossPromoAnalytics::SendCrossPromoPopupShow();
 }
 
 bool CrossPromoController::ConditionByTime() const {
-  const auto shown = game::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
-  return !shown || (NowInTicks() - shown->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
+  const auto lastShowTime = game::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
+  return !lastShowTime ||
+         (GetUtcTicks() - lastShowTime->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
 }
 
-bool CrossPromoController::NeedCrossPromoShowMain(std::string_view from) const {
-  return _config.IsEnabled() && std::ranges::count(ScreensOfGames, from) > 0 && ConditionByTime();
+bool CrossPromoController::NeedCrossPromoShowMain(std::string_view previousScreenId) const {
+  return _config.IsEnabled() && std::ranges::count(LevelScreens, previousScreenId) > 0 && ConditionByTime();
 }
 
 bool CrossPromoController::NeedCrossPromoShowWin(TriggerType trigger) const {
-  const auto [count, isDone, threshold] = Describe(trigger);
+  const auto [count, isDone, threshold] = GetWinTrigger(trigger);
   return _config.IsEnabled() && !(_data.Get().*isDone) && _data.Get().*count == threshold &&
          ConditionByTime();
 }

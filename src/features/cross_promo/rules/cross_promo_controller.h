@@ -35,7 +35,8 @@ class CrossPromoController final : public game::ICrossPromoController {
   void SaveLevelsWinShown(TriggerType trigger);
   void OnShow();
 
-  bool NeedCrossPromoShowMain(std::string_view from) const;  // `from` is the id of the previous screen
+  bool NeedCrossPromoShowMain(
+      std::string_view previousScreenId) const;  // `previousScreenId` is the id of the previous screen
   bool NeedCrossPromoShowWin(TriggerType trigger) const;
 
  private:

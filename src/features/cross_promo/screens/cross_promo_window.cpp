@@ -40,13 +40,13 @@ bool CrossPromoPopupController::OnBackKey() {
 }
 
 void CrossPromoPopupController::Play() {
-  if (_openingLink.IsRunning()) return;
+  if (_linkRoutine.IsRunning()) return;
   CrossPromoAnalytics::SendCrossPromoPopupAccept();
-  const auto open = [self = base::Ref(this)] {
+  const auto closeAndOpenLink = [self = base::Ref(this)] {
     if (self && self->IsSubscribed()) self->Manager().Back(std::make_shared<ui::EmptyTransition>());
     menu::OptionsButtonActions::OpenPromotedApp();
   };
-  _openingLink = core::InvokeAction(open, LinkDelay, core::RealTime::Yes);
+  _linkRoutine = core::InvokeAction(closeAndOpenLink, LinkDelay, core::RealTime::Yes);
 }
 
 }  // namespace cross_promo

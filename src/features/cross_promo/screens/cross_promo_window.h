@@ -34,7 +34,7 @@ class CrossPromoPopupController final : public ui::AbstractWindowController<Cros
  private:
   void Play();
 
-  engine::RoutineHandle _openingLink;  // keeps running if the window is closed
+  engine::RoutineHandle _linkRoutine;  // keeps running if the window is closed
 };
 
 }  // namespace cross_promo

@@ -38,8 +38,8 @@ DailyChallengeUiUtils::Place DailyChallengeUiUtils::SetRectByCorners(const Corne
           {std::abs(size.x), std::abs(size.y)}};
 }
 
-std::string DayText(base::DateTime date) {
-  return ui::DayText(*ui::LocalizationController::Instance(), date);
+std::string FormatDay(base::DateTime date) {
+  return ui::FormatDay(*ui::LocalizationController::Instance(), date);
 }
 
 std::string MonthText(base::DateTime date) {

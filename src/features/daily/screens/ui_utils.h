@@ -25,9 +25,9 @@ struct DailyChallengeUiUtils {
   static Place SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
-// These texts aren't prepared for display yet (see ui::ForDisplay), because callers may insert them into
+// These texts aren't prepared for display yet (see ui::ToDisplayText), because callers may insert them into
 // sentences.
-std::string DayText(base::DateTime date);    // "August 26"
+std::string FormatDay(base::DateTime date);  // "August 26"
 std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);
 

@@ -72,7 +72,7 @@ std::string EventAssets::RawText(std::string_view key, bool useGeneralAsFallback
 }
 
 std::string EventAssets::Text(std::string_view key, bool useGeneralAsFallback) const {
-  return ui::ForDisplay(_framework->Game().Localization, RawText(key, useGeneralAsFallback));
+  return ui::ToDisplayText(_framework->Game().Localization, RawText(key, useGeneralAsFallback));
 }
 
 std::string EventAssets::Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus) const {

@@ -8,14 +8,14 @@ namespace events {
 
 class CommonPagedPopupVc : public ui::PagedPopup {
  public:
-  ui::StatusBarRules GetStatusBarRules() const final { return {.isLightOverDarkGround = true}; }
+  ui::StatusBarRules GetStatusBarRules() const final { return {.isLightOverDarkBackground = true}; }
 };
 class CommonTutorialPopupVc final : public CommonPagedPopupVc {};
 class CommonRewardPopupVc final : public CommonPagedPopupVc {};
 
 class CommonFinishPopupVc final : public ui::FinishPopup {
  public:
-  ui::StatusBarRules GetStatusBarRules() const override { return {.restoresOnClose = true}; }
+  ui::StatusBarRules GetStatusBarRules() const override { return {.restoresStyleOnClose = true}; }
 };
 
 }  // namespace events

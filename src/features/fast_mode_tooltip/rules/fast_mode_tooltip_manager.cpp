@@ -9,45 +9,45 @@ constexpr std::string_view KeyShowTooltipDate = "fast_mode_tooltip_show";  // UT
 constexpr std::string_view KeyShowTooltipCount = "fast_mode_tooltip_count";
 constexpr std::string_view KeyTooltipTapSequence = "fast_mode_tooltip_tap_sequence";
 constexpr std::string_view KeyTooltipSequenceLevel = "fast_mode_tooltip_sequence_level";
-constexpr int MaxTooltipShow = 3;
+constexpr int MaximumShowCount = 3;
 }  // namespace
 
 FastModeTooltipManager::FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps)
     : _services(std::move(services)), _maxCorrectTaps(maxCorrectTaps) {
-  if (IsOver()) return;
-  core::IDataProvider& store = _services.Store;
-  if (store.GetValue(KeyTooltipSequenceLevel, 0) == levelId)
-    _tapSequence = store.GetCount(KeyTooltipTapSequence);
-  store.SetValue(KeyTooltipSequenceLevel, levelId);
-  store.SetValue(KeyTooltipTapSequence, _tapSequence);  // 0 if the stored taps were in another level
+  if (HasReachedShowLimit()) return;
+  core::IDataProvider& savedData = _services.Store;
+  if (savedData.GetValue(KeyTooltipSequenceLevel, 0) == levelId)
+    _tapSequence = savedData.GetCount(KeyTooltipTapSequence);
+  savedData.SetValue(KeyTooltipSequenceLevel, levelId);
+  savedData.SetValue(KeyTooltipTapSequence, _tapSequence);  // 0 if the stored taps were in another level
 }
 
 void FastModeTooltipManager::OnCellClick(bool isCorrect) {
-  if (IsOver()) return;
+  if (HasReachedShowLimit()) return;
   _tapSequence = isCorrect ? _tapSequence + 1 : 0;
   if (isCorrect && _tapSequence >= _maxCorrectTaps) _tapSequence = TryShowTooltip() ? 0 : _maxCorrectTaps;
   _services.Store.SetValue(KeyTooltipTapSequence, _tapSequence);
 }
 
 void FastModeTooltipManager::OnFastModeChosen() {
-  _services.Store.SetValue(KeyShowTooltipCount, MaxTooltipShow);
+  _services.Store.SetValue(KeyShowTooltipCount, MaximumShowCount);
 }
 
-bool FastModeTooltipManager::IsOver() const {
-  return _services.Store.GetValue(KeyShowTooltipCount, 0) >= MaxTooltipShow;
+bool FastModeTooltipManager::HasReachedShowLimit() const {
+  return _services.Store.GetValue(KeyShowTooltipCount, 0) >= MaximumShowCount;
 }
 
 bool FastModeTooltipManager::HasWaitedLongEnough() const {
-  const auto last =
+  const auto lastShowTicks =
       base::ParseNumber<std::int64_t>(_services.Store.GetValue<std::string>(KeyShowTooltipDate));
-  return !last || *last <= _services.Clock.UtcNow().AddDays(-1).Ticks();
+  return !lastShowTicks || *lastShowTicks <= _services.Clock.UtcNow().AddDays(-1).Ticks();
 }
 
 bool FastModeTooltipManager::TryShowTooltip() {
   if (!HasWaitedLongEnough() || !_services.TryShow()) return false;
-  core::IDataProvider& store = _services.Store;
-  store.SetValue(KeyShowTooltipDate, std::to_string(_services.Clock.UtcNow().Ticks()));
-  store.SetValue(KeyShowTooltipCount, store.GetCount(KeyShowTooltipCount) + 1);
+  core::IDataProvider& savedData = _services.Store;
+  savedData.SetValue(KeyShowTooltipDate, std::to_string(_services.Clock.UtcNow().Ticks()));
+  savedData.SetValue(KeyShowTooltipCount, savedData.GetCount(KeyShowTooltipCount) + 1);
   return true;
 }
 

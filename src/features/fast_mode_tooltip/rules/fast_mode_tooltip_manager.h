@@ -26,7 +26,7 @@ class FastModeTooltipManager {
   void OnFastModeChosen();
 
  private:
-  bool IsOver() const;
+  bool HasReachedShowLimit() const;
   bool HasWaitedLongEnough() const;
   bool TryShowTooltip();
 

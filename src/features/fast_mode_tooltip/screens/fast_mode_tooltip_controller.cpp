@@ -9,7 +9,7 @@
 namespace fast_mode_tooltip {
 
 namespace {
-constexpr float WideText = 200;
+constexpr float MinimumWideText = 200;
 }
 
 void FastModeTooltipController::Describe(engine::Fields& fields) {
@@ -33,7 +33,7 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
     if (const engine::Node* tool = FindTool()) tool->Get<engine::Toggle>()->OnSubmit();
   });
   _tooltip->Fill();
-  _tooltip->Show(ArrowPosition(isLandscape), {}, std::move(onClosed), !isAnimated);
+  _tooltip->Show(GetArrowPosition(isLandscape), {}, std::move(onClosed), !isAnimated);
   engine::LayoutNow(node());  // FastModeTooltipFitter must move the tooltip before the animation starts
 }
 
@@ -47,12 +47,13 @@ const engine::Node* FastModeTooltipController::FindTool() const {
   return hint ? hint->Parent()->Find(_toolName) : nullptr;
 }
 
-base::Vec2 FastModeTooltipController::ArrowPosition(bool isLandscape) const {
+base::Vec2 FastModeTooltipController::GetArrowPosition(bool isLandscape) const {
   const engine::Node* tool = FindTool();
   if (!tool) return {};
-  const float half = tool->Size().y / 2;
-  const float rise = isLandscape ? -(half + _bubbleOffsetLandscape) : half + _bubbleOffsetPortrait;
-  return tool->WorldTransform().Apply(tool->LocalRect().Center() + base::Vec2{0, rise});
+  const float halfHeight = tool->Size().y / 2;
+  const float offsetY =
+      isLandscape ? -(halfHeight + _bubbleOffsetLandscape) : halfHeight + _bubbleOffsetPortrait;
+  return tool->WorldTransform().Apply(tool->LocalRect().Center() + base::Vec2{0, offsetY});
 }
 
 void FastModeTooltipFitter::Describe(engine::Fields& fields) {
@@ -61,7 +62,7 @@ void FastModeTooltipFitter::Describe(engine::Fields& fields) {
 }
 
 void FastModeTooltipFitter::OnRectChanged() {
-  if (_isMovedToCenter || core::ScreenUtils::IsTablet() || _text->Size().x < WideText) return;
+  if (_isMovedToCenter || core::ScreenUtils::IsTablet() || _text->Size().x < MinimumWideText) return;
   _isMovedToCenter = true;
   _arrow->SetX(node().Position().x);
   node().SetX(0);

@@ -21,7 +21,7 @@ class FastModeTooltipController final : public engine::Component, public game::I
 
  private:
   const engine::Node* FindTool() const;
-  base::Vec2 ArrowPosition(bool isLandscape) const;
+  base::Vec2 GetArrowPosition(bool isLandscape) const;
 
   engine::Template _portrait;
   engine::Template _landscape;

@@ -9,7 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float BubbleRoom = 22;  // the space that the tooltip needs, including its gap to the tools
+constexpr float MinimumTooltipSpace = 22;  // the space that the tooltip needs, including its gap to the tools
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
@@ -18,10 +18,10 @@ void TooltipComponent::OnInitialize() {
                                                     [this] { return TryShow(); }},
                    Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
   // This signal is raised after the board has handled the tap.
-  Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition at) {
+  Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition position) {
     const game::BoardModelCells& cells = Board().Cells();
-    const int digit = cells.GetCell(at);
-    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer(at));
+    const int digit = cells.GetCell(position);
+    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer(position));
   });
   auto& window = static_cast<game::GameWindowController&>(Window().Window);
   Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
@@ -30,24 +30,25 @@ void TooltipComponent::OnInitialize() {
 }
 
 bool TooltipComponent::TryShow() {
-  if (!View().Tooltips().CanShowTooltip() || !HasRoom()) return false;
+  if (!View().Tooltips().CanShowTooltip() || !HasSpaceForTooltip()) return false;
   ShowTooltip();
   return true;
 }
 
 // On short phones with an advertising banner, the digits are so close to the tools that the tooltip would
 // cover them.
-bool TooltipComponent::HasRoom() const {
+bool TooltipComponent::HasSpaceForTooltip() const {
   const engine::Node& hint = *View().HintButtonPlace();
-  const auto& pad = *hint.GetInParents<game::InputViewBase>();
-  const base::Rect tool = hint.BoundsIn(pad.node());
-  const base::Rect digit = pad.NumberButtons().front()->node().BoundsIn(pad.node());
-  return std::max(digit.y - tool.Max().y, tool.y - digit.Max().y) >= BubbleRoom;
+  const auto& numberPad = *hint.GetInParents<game::InputViewBase>();
+  const base::Rect toolBounds = hint.BoundsIn(numberPad.node());
+  const base::Rect digitBounds = numberPad.NumberButtons().front()->node().BoundsIn(numberPad.node());
+  return std::max(digitBounds.y - toolBounds.Max().y, toolBounds.y - digitBounds.Max().y) >=
+         MinimumTooltipSpace;
 }
 
 void TooltipComponent::ShowTooltip() {
-  if (!_bubbles)
-    _bubbles =
+  if (!_tooltipLayout)
+    _tooltipLayout =
         engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().MessagesLayer());
   static_cast<game::GameWindowController&>(Window().Window).ShowFastModeTooltip();
 }

@@ -29,11 +29,11 @@ class TooltipComponent final : public game::GameWindowComponentBase {
 
  private:
   bool TryShow();
-  bool HasRoom() const;
+  bool HasSpaceForTooltip() const;
 
   Services _services;
   std::optional<FastModeTooltipManager> _manager;
-  base::Ref<engine::Node> _bubbles;
+  base::Ref<engine::Node> _tooltipLayout;
 };
 
 }  // namespace fast_mode_tooltip

@@ -30,7 +30,7 @@ class EventPreparationScreenController final : public events::EventScreen,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(base::WindowsId::PreparationEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {
-    return {.darkGround = ui::StatusBarRules::DarkGround::ForNextWindow};
+    return {.darkBackground = ui::StatusBarRules::DarkBackground::ForNextWindow};
   }
   void Open(EventPreparationScreenUiSettings settings) override;
   bool OnBackKey() override;

@@ -29,7 +29,7 @@ void EventPreparationLevelItem::Describe(engine::Fields& fields) {
 void EventPreparationLevelItem::SetData(const EventPreparationLevelData& data) {
   _data = data;
   // If the new state has no text, keep the old text while it fades out.
-  if (!data.Text.empty()) _number->SetText(ui::ForDisplay(data.Text));
+  if (!data.Text.empty()) _number->SetText(ui::ToDisplayText(data.Text));
 }
 
 bool EventPreparationLevelItem::IsVisibleInState(const Part& part) const {

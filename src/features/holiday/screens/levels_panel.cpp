@@ -41,7 +41,7 @@ void EventPreparationLevelsPanel::ShowProgress(EventPreparationLevelItem& item, 
 void EventPreparationLevelsPanel::UpdateLevelsData(Stages stages, float duration) {
   if (stages.size() != _stages.size()) return Configure(std::move(stages), true);
   _stages = std::move(stages);
-  for (int index = _list->First(); index <= _list->Last(); ++index) {
+  for (int index = _list->FirstShown(); index <= _list->LastShown(); ++index) {
     GetItem(index)->SetRing(StageAt(index).Progress);
     GetItem(index)->UpdateViewWithAnimation(StageAt(index), duration);
   }
@@ -53,20 +53,20 @@ EventPreparationLevelItem* EventPreparationLevelsPanel::GetItem(int index) const
 }
 
 int EventPreparationLevelsPanel::GetItemsShiftToCenter() const {
-  return _stages.empty() ? 0 : static_cast<int>(_list->ViewLength() / _list->LengthOf(0) / 2);
+  return _stages.empty() ? 0 : static_cast<int>(_list->ViewLength() / _list->RowLength(0) / 2);
 }
 
 void EventPreparationLevelsPanel::RunScrollToAnimation(int index, float duration) {
   StopAnimations();
   if (GetItem(index) && CanAnimateScrollToIndex(index))
-    _tween = _list->ScrollTo(index, ui::RowPlace::Middle, duration);
+    _tween = _list->ScrollTo(index, ui::RowAlignment::Centre, duration);
 }
 
 void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<void()> onComplete) {
   StopAnimations();
   const auto end = [this, onComplete = std::move(onComplete)] {
     _showsProgress = true;
-    for (int each = _list->First(); each <= _list->Last(); ++each) ShowProgress(*GetItem(each), each);
+    for (int each = _list->FirstShown(); each <= _list->LastShown(); ++each) ShowProgress(*GetItem(each), each);
     SetScrollable(true);
     onComplete();
   };
@@ -75,7 +75,7 @@ void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<voi
   SetScrollable(false);
   engine::Sequence opening = engine::MakeSequence(*this);
   if (CanAnimateScrollToIndex(index))
-    opening.Append(_list->ScrollTo(index, ui::RowPlace::Middle, OpeningScrollDuration));
+    opening.Append(_list->ScrollTo(index, ui::RowAlignment::Centre, OpeningScrollDuration));
   // After a popup has closed, the ring and the gift are already visible and aren't animated again.
   if (!_showsProgress) {
     item->AppendProgressChange(opening);

@@ -23,7 +23,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
   int GetItemsShiftToCenter() const;  // half the number of stages that fit into the view, rounded down
   void SetScrollable(bool isScrollable) { _list->Scroll().SetEnabled(isScrollable); }
 
-  void ForceScrollToIndex(int index) { _list->JumpTo(index, ui::RowPlace::Middle); }
+  void ForceScrollToIndex(int index) { _list->JumpTo(index, ui::RowAlignment::Centre); }
   void RunScrollToAnimation(int index, float duration);
   // Scrolls to the stage, fills its ring and shows its gift.
   void RunStartAnimation(int index, std::function<void()> onComplete);
@@ -35,7 +35,9 @@ class EventPreparationLevelsPanel final : public engine::Component {
     return _stages.at(static_cast<std::size_t>(index));
   }
   void ShowProgress(EventPreparationLevelItem& item, int index) const;
-  bool CanAnimateScrollToIndex(int index) const { return !_list->IsAt(index, ui::RowPlace::Middle); }
+  bool CanAnimateScrollToIndex(int index) const {
+    return !_list->IsScrolledTo(index, ui::RowAlignment::Centre);
+  }
 
   base::Ref<ui::RecyclingList> _list;
   base::Ref<engine::Node> _strip;

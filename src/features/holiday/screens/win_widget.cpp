@@ -131,7 +131,7 @@ void EventPreparationWidget::ShowCompleted(bool isCompleted) {
 }
 
 std::string EventPreparationWidget::GetProgressText(int points, int target) const {
-  return ui::ForDisplay(
+  return ui::ToDisplayText(
       base::Format(Event().Assets().RawText("um_holiday_widget_description"), points, target));
 }
 

@@ -127,17 +127,17 @@ void MeWindowController::UpdateAfterTurn() {
 
 void MeWindowController::OnSubscribe() {
   IMeWindowAppStateSender& app = *_settings.AppStateSender;
-  View().WhileOpen(app.RequestUpdate.Subscribe([this] { OnRequestUpdateLayout(); }));
+  View().KeepWhileOpen(app.RequestUpdate.Subscribe([this] { OnRequestUpdateLayout(); }));
   // Rows may have changed while the window was fading in or covered by a popup.
   OnRequestUpdateLayout();
   if (ui::TabBarController* tabBar = View().TabBar())
     tabBar->Subscribe([&app](base::TabBarButtonType tab) { app.OnTabBarClick(tab); },
                       [&app] { app.OnClickSound(); });
-  View().WhileOpen(View().BackButton().Subscribe([this] { OnContentBackClick(); }));
+  View().KeepWhileOpen(View().BackButton().Subscribe([this] { OnContentBackClick(); }));
   ForEachControl(&MeWindowControl::Subscribe);
   SubscribeContent();
   if (auto* themes = ui::ThemeManager::Instance())
-    View().WhileOpen(
+    View().KeepWhileOpen(
         themes->OnThemeChanged.Subscribe([this] { ForEachControl(&MeWindowControl::OnThemeChanged); }));
 }
 

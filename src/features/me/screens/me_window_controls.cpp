@@ -89,7 +89,7 @@ void MeWindowControlButton::SetSelected(bool isSelected) {
   _isSelected = isSelected;
   const auto pressed = ThemeManager::GetColorStatic(SelectedBackground);
   const auto resting = isSelected ? pressed : ThemeManager::GetColorStatic("me_window_button_background");
-  if (resting && pressed) _button->SetLook(*resting, *pressed);
+  if (resting && pressed) _button->SetButtonColours(*resting, *pressed);
   ColourByKey(*_title, isSelected ? "me_window_title_text_selected" : "me_window_title_text");
   ColourByKey(*_icon, Settings().SpriteColor);
   ColourByKey(*_plate, Settings().SpriteBackColor);

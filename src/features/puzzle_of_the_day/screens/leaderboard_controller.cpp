@@ -47,7 +47,7 @@ void SudokuOfTheDayLeaderboardController::MakeTabs() {
   const std::string country = SudokuOfTheDayLocalizationHelper::GetCountryName(
       localization, _services.Controller.Model().CountryCode);
   View().Tabs->Init({.Segments = {{ui::GetLocalization(localization, "sd_leaderboard_tab_title_global")},
-                                  {ui::ForDisplay(localization, country)}},
+                                  {ui::ToDisplayText(localization, country)}},
                      .OnClick = [this](int index) { OnSegmentClick(index); },
                      .Selection = std::max(View().Tabs->Selected(), WorldTab)});
 }
@@ -63,7 +63,7 @@ void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action 
 void SudokuOfTheDayLeaderboardController::OnSubscribe() {
   View().OnClick(View().BackButton, [this] { OnBackButton(); });
   View().OnClick(View().InfoButton, [this] { OnInfoButton(); });
-  View().WhileOpen(_services.Time.Inited.Subscribe(base::CatchExceptions([this] { UpdateUi(true); })));
+  View().KeepWhileOpen(_services.Time.Inited.Subscribe(base::CatchExceptions([this] { UpdateUi(true); })));
   View().Connection->Subscribe();
 }
 
@@ -105,7 +105,7 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
   View().Connection->ResetLoader();
   if (const auto now = model.TryGetUtcNow())
     View().DateText->SetText(
-        ui::ForDisplay(_services.Localization, ui::DayText(_services.Localization, *now)));
+        ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
   const auto& board = View().Tabs->Selected() == WorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
   View().ShowBoard(hasInternet && model.IsInternetAvailable() ? &board : nullptr);
 }

@@ -32,7 +32,7 @@ std::string ResultSentence(const ui::LocalizationController& localization,
   const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), /*utc*/ true);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
-                      ui::DayText(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
+                      ui::FormatDay(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
                       localization.NumberFormatter().FormatNumber(config.Rating * 100.0, "0.##"));
 }
 
@@ -78,7 +78,7 @@ void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
   _localDynamic->SetDynamics(PlacesRisen(config.LastLocal, config.Local));
   _globalRating->SetText(PlaceText(localization, config.Global));
   _localRating->SetText(PlaceText(localization, config.Local));
-  _description->SetText(ui::ForDisplay(localization, ResultSentence(localization, config)));
+  _description->SetText(ui::ToDisplayText(localization, ResultSentence(localization, config)));
 }
 
 // --- controller

@@ -34,11 +34,12 @@ std::string SudokuOfTheDayLocalizationHelper::GetCountryName(const ui::Localizat
 
 std::string PlaceText(const ui::LocalizationController& localization, int place) {
   if (place < 1) return "–";
-  return ui::ForDisplay(localization, localization.NumberFormatter().FormatNumber(std::int64_t{place}, "N0"));
+  return ui::ToDisplayText(localization,
+                           localization.NumberFormatter().FormatNumber(std::int64_t{place}, "N0"));
 }
 
 std::string TimeText(const ui::LocalizationController& localization, int milliseconds) {
-  return ui::ForDisplay(localization, SudokuOfTheDayTimeFormatter::FormatTime(milliseconds));
+  return ui::ToDisplayText(localization, SudokuOfTheDayTimeFormatter::FormatTime(milliseconds));
 }
 
 }  // namespace puzzle_of_the_day

@@ -12,7 +12,7 @@ struct UserProgressChoice {
   // Takes the type from the first of these sources that specifies one: two A/B tests for new players, which
   // have both ended, and then two values of the remote configuration.
   static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
-                                 const core::IConfigController& remote);
+                                 const core::IConfigController& remoteConfig);
 
   UserProgressType Type = UserProgressType::None;
   bool HasSecondSettings = false;  // use the settings in "userprogress1"

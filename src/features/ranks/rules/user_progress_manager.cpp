@@ -34,15 +34,15 @@ void UserProgressManager::OnLevelResolved(base::LevelDifficulty difficulty) {
   if (Type() != UserProgressType::None) AddExperience(_settings.GetDifficultyExperience(difficulty));
 }
 
-void UserProgressManager::ForgetLastGain() {
+void UserProgressManager::ClearLastGain() {
   if (_file) _lastData = _file->Get();
 }
 
 void UserProgressManager::AddExperienceDebug(int value) {
   if (!_file) return;
   AddExperience(value);
-  ForgetLastGain();
-  ChangedByHand.Invoke();
+  ClearLastGain();
+  ChangedByDebugMenu.Invoke();
 }
 
 void UserProgressManager::AddExperience(int value) {
@@ -50,8 +50,10 @@ void UserProgressManager::AddExperience(int value) {
   _file->Change([&](UserProgressData& data) {
     data.Experience += value;
     data.ExperienceInRank += value;
-    while (data.ExperienceInRank >= _settings.ExperienceToNextRank(data.Rank))
-      data.ExperienceInRank -= _settings.ExperienceToNextRank(data.Rank++);
+    while (data.ExperienceInRank >= _settings.ExperienceToNextRank(data.Rank)) {
+      data.ExperienceInRank -= _settings.ExperienceToNextRank(data.Rank);
+      ++data.Rank;
+    }
   });
 }
 

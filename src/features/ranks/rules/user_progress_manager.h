@@ -29,9 +29,9 @@ class UserProgressManager final : public game::IUserProgressManager {
   base::Signal<> OnboardingCompleted;
 
   void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
-  void ForgetLastGain();               // prevents later win screens from animating the last gain
+  void ClearLastGain();                // prevents later win screens from animating the last gain
   void AddExperienceDebug(int value);  // widgets show the change without an animation
-  base::Signal<> ChangedByHand;
+  base::Signal<> ChangedByDebugMenu;
 
  private:
   void AddExperience(int value);

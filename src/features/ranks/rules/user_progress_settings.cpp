@@ -22,25 +22,25 @@ constexpr int UnlistedExperience = 5;
 }  // namespace
 
 std::optional<UserProgressSettings> UserProgressSettings::Parse(std::string_view json) {
-  auto read = core::FromJson<UserProgressSettings>(json);
-  if (!read || read->RankSequence.empty() || std::ranges::min(read->RankSequence) <= 0 ||
-      read->RankIncrementEvery <= 0 || read->RankIncrementValue < NoIncrement)
+  auto settings = core::FromJson<UserProgressSettings>(json);
+  if (!settings || settings->RankSequence.empty() || std::ranges::min(settings->RankSequence) <= 0 ||
+      settings->RankIncrementEvery <= 0 || settings->RankIncrementValue < NoIncrement)
     return std::nullopt;
-  return read;
+  return settings;
 }
 
 int UserProgressSettings::ExperienceToNextRank(int rank) const {
-  const int listed = static_cast<int>(RankSequence.size());
-  const int last = RankSequence[static_cast<std::size_t>(std::clamp(rank, 1, listed) - 1)];
-  if (rank <= listed || RankIncrementValue == NoIncrement) return last;
-  const std::int64_t increments = (rank - listed - 1) / RankIncrementEvery + 1;
-  return static_cast<int>(
-      std::min<std::int64_t>(last + increments * RankIncrementValue, std::numeric_limits<int>::max()));
+  const int listedRanks = static_cast<int>(RankSequence.size());
+  const int lastRequirement = RankSequence[static_cast<std::size_t>(std::clamp(rank, 1, listedRanks) - 1)];
+  if (rank <= listedRanks || RankIncrementValue == NoIncrement) return lastRequirement;
+  const std::int64_t increments = (rank - listedRanks - 1) / RankIncrementEvery + 1;
+  return static_cast<int>(std::min<std::int64_t>(lastRequirement + increments * RankIncrementValue,
+                                                 std::numeric_limits<int>::max()));
 }
 
 int UserProgressSettings::GetDifficultyExperience(base::LevelDifficulty difficulty) const {
-  const auto found = Experience.find(difficulty);
-  return found == Experience.end() ? UnlistedExperience : found->second;
+  const auto entry = Experience.find(difficulty);
+  return entry == Experience.end() ? UnlistedExperience : entry->second;
 }
 
 }  // namespace ranks

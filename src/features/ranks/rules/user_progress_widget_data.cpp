@@ -5,13 +5,17 @@ namespace ranks {
 std::vector<AnimationSequenceItem> UserProgressWidgetData::Steps() const {
   std::vector<AnimationSequenceItem> steps;
   int rank = Last.Rank;
-  int left = Last.ExperienceInRank + Gain();
+  int remainingExperience = Last.ExperienceInRank + Gain();
   do {
-    const int needed = Settings.ExperienceToNextRank(rank);
-    steps.push_back(left < needed ? AnimationSequenceItem{{}, left, needed}
-                                  : AnimationSequenceItem{++rank, needed, needed});
-    left -= needed;
-  } while (left > 0);
+    const int requiredExperience = Settings.ExperienceToNextRank(rank);
+    if (remainingExperience < requiredExperience) {
+      steps.push_back({.Rank = {}, .Xp = remainingExperience, .MaxXp = requiredExperience});
+    } else {
+      ++rank;
+      steps.push_back({.Rank = rank, .Xp = requiredExperience, .MaxXp = requiredExperience});
+    }
+    remainingExperience -= requiredExperience;
+  } while (remainingExperience > 0);
   return steps;
 }
 

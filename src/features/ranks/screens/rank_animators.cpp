@@ -11,7 +11,7 @@ void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
   fields("blickMask", _blickMask);
 }
 
-engine::Sequence WidgetRankBlickAnimator::MakeShine(float seconds) {
+engine::Sequence WidgetRankBlickAnimator::MakeShineAnimation(float seconds) {
   constexpr float BlickPos = 15;
   return engine::MakeSequence(*this)
       .AppendCallback([this] {
@@ -23,9 +23,9 @@ engine::Sequence WidgetRankBlickAnimator::MakeShine(float seconds) {
 }
 
 void WidgetRankBlickAnimator::Animate(ui::Action onComplete) {
-  _shine.Kill();
-  _shine = MakeShine(0.7f);
-  _shine.OnComplete([onComplete = std::move(onComplete)] { ui::Run(onComplete); });
+  _shineAnimation.Kill();
+  _shineAnimation = MakeShineAnimation(0.7f);
+  _shineAnimation.OnComplete([onComplete = std::move(onComplete)] { ui::Run(onComplete); });
 }
 
 // --- number
@@ -75,10 +75,10 @@ void WidgetRankAnimator::Describe(engine::Fields& fields) {
   fields("maxScale", _maxScale);
 }
 
-void WidgetRankAnimator::AppendSqueeze(float main, float anim) {
-  constexpr float Seconds = 0.05f;
-  _sequence.Append(engine::ScaleTo(*_spriteMain, {main, 1}, Seconds))
-      .Join(engine::ScaleTo(*_spriteAnim, {anim, 1}, Seconds));
+void WidgetRankAnimator::AppendHorizontalScaling(float mainWidth, float animatedWidth) {
+  constexpr float Duration = 0.05f;
+  _sequence.Append(engine::ScaleTo(*_spriteMain, {mainWidth, 1}, Duration))
+      .Join(engine::ScaleTo(*_spriteAnim, {animatedWidth, 1}, Duration));
 }
 
 void WidgetRankAnimator::Animate(ui::Action onComplete) {
@@ -87,17 +87,19 @@ void WidgetRankAnimator::Animate(ui::Action onComplete) {
   _sequence.Append(engine::ScaleTo(*_container, _maxScale, 0.4f)).AppendCallback([this] {
     _spriteAnim->SetActive(true);
   });
-  AppendSqueeze(0.1f, 0.6f);
+  const auto turnSideways = [this] { AppendHorizontalScaling(0.1f, 0.6f); };
+  const auto turnToFront = [this] { AppendHorizontalScaling(1, 1); };
+  turnSideways();
   _sequence.AppendCallback([this] { UpdateRankValue(); });
-  AppendSqueeze(1, 1);
+  turnToFront();
   _sequence.AppendInterval(0.1f);
-  AppendSqueeze(0.1f, 0.6f);
-  AppendSqueeze(1, 1);
+  turnSideways();
+  turnToFront();
   _sequence.AppendCallback([this] { _spriteAnim->SetActive(false); })
       .Append(engine::ScaleTo(*_container, 1, 0.5f))
       .AppendInterval(0.1f)
       .AppendCallback([onComplete = std::move(onComplete)] { ui::Run(onComplete); })
-      .Append(MakeShine(0.9f));
+      .Append(MakeShineAnimation(0.9f));
 }
 
 }  // namespace ranks

@@ -12,16 +12,16 @@ class WidgetRankBlickAnimator : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: blick (the shine), blickMask
   void Animate(ui::Action onComplete = {});
-  virtual void Stop() { _shine.Kill(); }
+  virtual void Stop() { _shineAnimation.Kill(); }
 
  protected:
   // Moves the shine across the badge.
-  engine::Sequence MakeShine(float seconds);
+  engine::Sequence MakeShineAnimation(float seconds);
 
  private:
   base::Ref<engine::Node> _blick;
   base::Ref<engine::Node> _blickMask;
-  engine::Sequence _shine;
+  engine::Sequence _shineAnimation;
 };
 
 class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
@@ -53,7 +53,7 @@ class WidgetRankAnimator : public WidgetRankBlickAnimator {
   virtual void UpdateRankValue() {}  // called during the first flip, when the badge is seen from the side
 
  private:
-  void AppendSqueeze(float main, float anim);
+  void AppendHorizontalScaling(float mainWidth, float animatedWidth);
 
   base::Ref<engine::Node> _container;
   base::Ref<engine::Node> _spriteMain;

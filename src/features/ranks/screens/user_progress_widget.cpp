@@ -9,15 +9,15 @@ namespace ranks {
 using Placement = UserProgressWidgetPlacement;
 
 namespace {
-UserProgressManager& TheManager() {
+UserProgressManager& GetManager() {
   return core::ProjectContext::Get<UserProgressManager>();
 }
 
-UserProgressWidget& MakeWidget(engine::Node& parent, Placement placement) {
+UserProgressWidget& CreateWidget(engine::Node& parent, Placement placement) {
   auto& widget = UserProgressWidget::Layout().Make<UserProgressWidget>(parent);
   widget.node().SetAnchors({{0, 0}, {1, 1}});
   widget.node().SetSizeDelta({0, 0});
-  widget.Init(TheManager(), placement);
+  widget.Init(GetManager(), placement);
   return widget;
 }
 }  // namespace
@@ -41,18 +41,18 @@ void UserProgressWidget::Init(UserProgressManager& manager, Placement placement)
   const auto view = std::ranges::find_if(_views, [&](const ViewData& data) {
     return data.Placement == placement && UserProgressType{data.Type} == manager.Type();
   });
-  const bool isBareZero = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
-                          placement == Placement::MainScreen;
-  if (isBareZero || view == _views.end()) return node().SetActive(false);
+  const bool hasNothingToShow = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
+                                placement == Placement::MainScreen;
+  if (hasNothingToShow || view == _views.end()) return node().SetActive(false);
   _view = view->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
   node().SetActive(true);
   UpdateView(false);
-  Listen(manager.ChangedByHand, [this] { UpdateView(false); });
+  Listen(manager.ChangedByDebugMenu, [this] { UpdateView(false); });
   OnShow.Invoke();
 }
 
 void UserProgressWidget::Init() {
-  if (!_manager) Init(TheManager(), Placement::WinScreenWidget);
+  if (!_manager) Init(GetManager(), Placement::WinScreenWidget);
 }
 
 void UserProgressWidget::UpdateView(bool withAnimation) {
@@ -69,22 +69,26 @@ void UserProgressWidget::Show() {
 }
 
 void UserProgressWidget::Animate() {
-  if (_view && !std::exchange(_isAnimated, true)) _view->Animate();
+  if (!_view || _isAnimated) return;
+  _isAnimated = true;
+  _view->Animate();
 }
 
 // --- placements
 
 // Always returns true, because an active node without a widget takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
-  if (std::exchange(_wasAsked, true)) return true;
-  const auto create = [this] {
-    _onboarding.Dispose();
-    MakeWidget(node(), Placement::MainScreen);
+  if (_isActivated) return true;
+  _isActivated = true;
+  const auto createWidget = [this] {
+    _onboardingSubscription.Dispose();
+    CreateWidget(node(), Placement::MainScreen);
   };
-  if (TheManager().Type() != UserProgressType::None)
-    create();
+  if (GetManager().Type() != UserProgressType::None)
+    createWidget();
   else
-    _onboarding = TheManager().OnboardingCompleted.Subscribe(base::CatchExceptions(WhileAlive(create)));
+    _onboardingSubscription =
+        GetManager().OnboardingCompleted.Subscribe(base::CatchExceptions(WhileAlive(createWidget)));
   return true;
 }
 
@@ -92,12 +96,13 @@ bool UserProgressWidgetActivator::TryActivate() {
 // of widgets there.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
-  if (isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2)
+  const bool isShown = isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2;
+  if (isShown)
     widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(UserProgressWidget::Layout()));
 }
 
 void UserProgressCelebration::Show() {
-  _widget = MakeWidget(node(), Placement::WinScreenContent);
+  _widget = CreateWidget(node(), Placement::WinScreenContent);
 }
 
 }  // namespace ranks

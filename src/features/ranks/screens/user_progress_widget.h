@@ -60,8 +60,8 @@ class UserProgressWidgetActivator final : public engine::Component, public menu:
   bool TryActivate() override;
 
  private:
-  bool _wasAsked = false;
-  base::Subscription _onboarding;
+  bool _isActivated = false;
+  base::Subscription _onboardingSubscription;
 };
 
 class UserProgressWidgetProvider final : public game::BaseWidgetProvider {

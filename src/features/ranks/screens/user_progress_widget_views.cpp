@@ -7,9 +7,9 @@
 namespace ranks {
 
 namespace {
-constexpr float CountingSeconds = 0.6f;
+constexpr float CountUpDuration = 0.6f;
 
-float FractionOf(int xp, int maxXp) {
+float GetFraction(int xp, int maxXp) {
   return static_cast<float>(xp) / static_cast<float>(maxXp);
 }
 }  // namespace
@@ -52,9 +52,11 @@ void UserProgressWidgetExperienceView::Describe(engine::Fields& fields) {
 void UserProgressWidgetExperienceView::OnAnimate() {
   _sequence.Kill();
   _rankAnimator->Animate();
-  const auto count = [this](float gained) { ShowXp(_data.Last.Experience + base::RoundToInt(gained)); };
+  const auto showProgress = [this](float gained) {
+    ShowXp(_data.Last.Experience + base::RoundToInt(gained));
+  };
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(engine::Animate(*this, 0, static_cast<float>(_data.Gain()), CountingSeconds, count))
+  _sequence.Append(engine::Animate(*this, 0, static_cast<float>(_data.Gain()), CountUpDuration, showProgress))
       .Append(engine::ScaleTo(*_textContainer, _maxScale, 0.4f).SetLoops(2, engine::LoopKind::BackAndForth));
 }
 
@@ -75,11 +77,11 @@ void UserProgressWidgetRankView::ShowXp(int xp, int maxXp) {
   _experienceText->SetText(base::Format("{0}/{1}", xp, maxXp));
 }
 
-void UserProgressWidgetRankView::OnInit(const UserProgressData& shown) {
-  const int needed = _data.Settings.ExperienceToNextRank(shown.Rank);
-  _rankAnimator->SetRank(shown.Rank);
-  ShowXp(shown.ExperienceInRank, needed);
-  _progressBar->SetProgress(FractionOf(shown.ExperienceInRank, needed));
+void UserProgressWidgetRankView::OnInit(const UserProgressData& progressData) {
+  const int requiredExperience = _data.Settings.ExperienceToNextRank(progressData.Rank);
+  _rankAnimator->SetRank(progressData.Rank);
+  ShowXp(progressData.ExperienceInRank, requiredExperience);
+  _progressBar->SetProgress(GetFraction(progressData.ExperienceInRank, requiredExperience));
 }
 
 // The coroutine doesn't belong to this component, so it continues while another window hides the screen.
@@ -89,20 +91,20 @@ void UserProgressWidgetRankView::OnAnimate() {
 }
 
 engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceItem> steps) {
-  constexpr float RestWhenFull = 0.6f;
-  constexpr float EmptyingSeconds = 0.2f;
+  constexpr float PauseWhenFull = 0.6f;
+  constexpr float EmptyingDuration = 0.2f;
   for (const AnimationSequenceItem& step : steps) {
-    const auto count = [this, maxXp = step.MaxXp](float fill) {
-      ShowXp(base::RoundToInt(fill * static_cast<float>(maxXp)), maxXp);
+    const auto showProgress = [this, maxXp = step.MaxXp](float fillFraction) {
+      ShowXp(base::RoundToInt(fillFraction * static_cast<float>(maxXp)), maxXp);
     };
     const engine::Tween filling =
-        _progressBar->MoveProgress(FractionOf(step.Xp, step.MaxXp), CountingSeconds, 0, count);
+        _progressBar->MoveProgress(GetFraction(step.Xp, step.MaxXp), CountUpDuration, 0, showProgress);
     co_await filling;
     if (!step.Rank) continue;
     const engine::Tween rankChange = _rankAnimator->AnimateToRank(*step.Rank);
-    co_await engine::Seconds(RestWhenFull);
+    co_await engine::Seconds(PauseWhenFull);
     ShowXp(0, step.MaxXp);
-    const engine::Tween emptying = _progressBar->MoveProgress(0, EmptyingSeconds);
+    const engine::Tween emptying = _progressBar->MoveProgress(0, EmptyingDuration);
     co_await emptying;
     ShowXp(0, _data.Settings.ExperienceToNextRank(*step.Rank));
     co_await rankChange;

@@ -20,7 +20,7 @@ class UserProgressWidgetBaseView : public engine::Component {
   void Dispose();
 
  protected:
-  virtual void OnInit(const UserProgressData& shown) = 0;
+  virtual void OnInit(const UserProgressData& progressData) = 0;
   virtual void OnAnimate() = 0;  // called when the flying text has arrived
   virtual void OnDispose() = 0;
 
@@ -38,7 +38,7 @@ class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView
   void Describe(engine::Fields& fields) override;
 
  private:
-  void OnInit(const UserProgressData& shown) override { ShowXp(shown.Experience); }
+  void OnInit(const UserProgressData& progressData) override { ShowXp(progressData.Experience); }
   void OnAnimate() override;
   void OnDispose() override;
   void ShowXp(int xp) { _experienceText->SetText(std::to_string(xp)); }
@@ -54,7 +54,7 @@ class UserProgressWidgetRankView final : public UserProgressWidgetBaseView {
   void Describe(engine::Fields& fields) override;  // Fields: badge, bar; plus those of the base class
 
  private:
-  void OnInit(const UserProgressData& shown) override;
+  void OnInit(const UserProgressData& progressData) override;
   void OnAnimate() override;
   void OnDispose() override;
   engine::Routine Play(std::vector<AnimationSequenceItem> steps);

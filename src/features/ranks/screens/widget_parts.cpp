@@ -21,8 +21,8 @@ void UserProgressWidgetNewXpCounter::SetXp(int xp) {
 }
 
 void UserProgressWidgetNewXpCounter::Move(float startupDelay, ui::Action onComplete) {
-  constexpr float Step = 0.4f;
-  constexpr float Rest = 0.3f;
+  constexpr float StepDuration = 0.4f;
+  constexpr float PauseDuration = 0.3f;
   if (_xp == 0) return ui::Run(onComplete);
   Stop();
   node().SetScale(0);
@@ -30,11 +30,11 @@ void UserProgressWidgetNewXpCounter::Move(float startupDelay, ui::Action onCompl
   node().SetActive(true);
   _sequence = engine::MakeSequence(*this);
   _sequence.AppendInterval(startupDelay)
-      .Append(engine::ScaleTo(node(), 1, Step).SetEase(engine::Ease::OutBack))
-      .Join(engine::FadeTo(*_group, 1, Step))
-      .AppendInterval(Rest)
-      .Append(engine::MoveTo(node(), _place->Position(), Step))
-      .Join(engine::FadeTo(*_group, 0, Step))
+      .Append(engine::ScaleTo(node(), 1, StepDuration).SetEase(engine::Ease::OutBack))
+      .Join(engine::FadeTo(*_group, 1, StepDuration))
+      .AppendInterval(PauseDuration)
+      .Append(engine::MoveTo(node(), _place->Position(), StepDuration))
+      .Join(engine::FadeTo(*_group, 0, StepDuration))
       .OnComplete(std::move(onComplete));
 }
 
@@ -47,22 +47,23 @@ void WidgetProgressBar::Describe(engine::Fields& fields) {
 }
 
 // Uses anchors, so that the progress stays correct if the bar is resized later.
-void WidgetProgressBar::SetProgress(float value) {
-  _value = std::clamp(value, 0.0f, 1.0f);
-  _fill->SetAnchors({{0, 0}, {_value, 1}});
-  _zero->SetActive(_value != 0);
+void WidgetProgressBar::SetProgress(float progress) {
+  _progress = std::clamp(progress, 0.0f, 1.0f);
+  _fill->SetAnchors({{0, 0}, {_progress, 1}});
+  _zero->SetActive(_progress != 0);
   if (!_end) return;
-  _end->SetActive(_value != 0);
-  _end->SetAnchors({{_value, 0.5f}, {_value, 0.5f}});
+  _end->SetActive(_progress != 0);
+  _end->SetAnchors({{_progress, 0.5f}, {_progress, 0.5f}});
 }
 
-engine::Tween WidgetProgressBar::MoveProgress(float end, float duration, float delay,
+engine::Tween WidgetProgressBar::MoveProgress(float targetProgress, float duration, float delay,
                                               std::function<void(float)> onUpdate) {
   Stop();
-  _tween = engine::Animate(*this, _value, end, duration, [this, onUpdate = std::move(onUpdate)](float value) {
-    SetProgress(value);
-    if (onUpdate) onUpdate(_value);
-  });
+  _tween = engine::Animate(*this, _progress, targetProgress, duration,
+                           [this, onUpdate = std::move(onUpdate)](float progress) {
+                             SetProgress(progress);
+                             if (onUpdate) onUpdate(_progress);
+                           });
   return _tween.SetDelay(delay);
 }
 

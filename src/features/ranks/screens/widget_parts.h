@@ -27,8 +27,8 @@ class WidgetProgressBar final : public engine::Component {
  public:
   // Fields: fill, end (a marker, optional), zero (keeps the smallest fill round)
   void Describe(engine::Fields& fields) override;
-  void SetProgress(float value);  // from 0 to 1
-  engine::Tween MoveProgress(float end, float duration, float delay = 0,
+  void SetProgress(float progress);  // from 0 to 1
+  engine::Tween MoveProgress(float targetProgress, float duration, float delay = 0,
                              std::function<void(float)> onUpdate = {});
   void Stop() { _tween.Kill(); }
 
@@ -37,7 +37,7 @@ class WidgetProgressBar final : public engine::Component {
   base::Ref<engine::Node> _end;
   base::Ref<engine::Node> _zero;
   engine::Tween _tween;
-  float _value = 0;
+  float _progress = 0;
 };
 
 }  // namespace ranks

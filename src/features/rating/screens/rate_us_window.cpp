@@ -36,7 +36,7 @@ void RateUsWindowController::OnSubscribe() {
 }
 
 void RateUsWindowController::Listen(ui::VardButton& button, const RateUsWindowSettings::Answer& answer) {
-  View().WhileOpen(button.Subscribe([answer, placement = _settings.Placement] {
+  View().KeepWhileOpen(button.Subscribe([answer, placement = _settings.Placement] {
     answer(placement);
     ProjectContext::Get<ui::PlaybackController>().PlaySound("rate_us_click");
   }));

@@ -26,20 +26,20 @@ void BarScoreAnimation::Initialize(engine::Node& score) {
   ResetAnimation();
 }
 
-void BarScoreAnimation::ShowAnimation(int newScoreValue, std::function<void()> write) {
-  constexpr base::Curve Gently = ui::AnimationCurves::DefaultCurve;
+void BarScoreAnimation::ShowAnimation(int newScoreValue, std::function<void()> storeScore) {
+  constexpr base::Curve NormalCurve = ui::AnimationCurves::DefaultCurve;
   _text->SetText(std::to_string(newScoreValue));
   ResetAnimation();
   _sequence = engine::MakeSequence(*this);
   _sequence.AppendInterval(StartWaitDuration)
-      .Append(engine::FadeTo(*_score, 0, DurationSwap).SetEase(Gently))
-      .Join(engine::FadeTo(*_copy, 1, DurationSwap).SetEase(Gently))
+      .Append(engine::FadeTo(*_score, 0, DurationSwap).SetEase(NormalCurve))
+      .Join(engine::FadeTo(*_copy, 1, DurationSwap).SetEase(NormalCurve))
       .Join(engine::ScaleTo(_copy->node(), 1, DurationShow).SetEase(engine::Ease::OutBack))
       .AppendInterval(WaitDuration)
-      .Append(engine::ScaleTo(_copy->node(), CopyEndScale, DurationHide).SetEase(Gently))
-      .Join(engine::FadeTo(*_copy, 0, DurationSwap).SetEase(Gently))
-      .Join(engine::FadeTo(*_score, 1, DurationHide).SetEase(Gently))
-      .InsertCallback(StartWaitDuration + DurationSwap, std::move(write));
+      .Append(engine::ScaleTo(_copy->node(), CopyEndScale, DurationHide).SetEase(NormalCurve))
+      .Join(engine::FadeTo(*_copy, 0, DurationSwap).SetEase(NormalCurve))
+      .Join(engine::FadeTo(*_score, 1, DurationHide).SetEase(NormalCurve))
+      .InsertCallback(StartWaitDuration + DurationSwap, std::move(storeScore));
 }
 
 void BarScoreAnimation::ResetAnimation() {
@@ -50,10 +50,10 @@ void BarScoreAnimation::ResetAnimation() {
 }
 
 void BarScoreAnimation::SetScoreAnimationPosition(bool isCenter) {
-  const float x = isCenter ? 0.5f : 1;
+  const float anchorX = isCenter ? 0.5f : 1;
   engine::Node& copy = _copy->node();
-  copy.SetAnchors({{x, 0}, {x, 0}});
-  copy.SetPivot({x, 0.5f});
+  copy.SetAnchors({{anchorX, 0}, {anchorX, 0}});
+  copy.SetPivot({anchorX, 0.5f});
   copy.SetX(0);
 }
 

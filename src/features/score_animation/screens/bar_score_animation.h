@@ -14,9 +14,9 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
   // `score` is the text in the bar that is hidden during the animation.
   void Initialize(engine::Node& score);
 
-  // `write` has to store the new score. It is called while the score in the bar is invisible, but not if the
-  // animation is stopped before that.
-  void ShowAnimation(int newScoreValue, std::function<void()> write);
+  // `storeScore` has to store the new score. It is called while the score in the bar is invisible, but not if
+  // the animation is stopped before that.
+  void ShowAnimation(int newScoreValue, std::function<void()> storeScore);
   void StopAnimation() { _sequence.Kill(); }
   void ResetAnimation();
   void SetScoreAnimationPosition(bool isCenter) override;

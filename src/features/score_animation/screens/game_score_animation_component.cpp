@@ -7,47 +7,47 @@ namespace score_animation {
 
 void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
-  _whileSubscribed.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
-  _whileSubscribed.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
+  _subscriptions.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
+  _subscriptions.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
   // The score may have changed while the window accepted no input, because this component received no signals
   // during that time.
   if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
   _prevScore = Board().Data().Statistics.Score;
-  WriteTotal(_prevScore);
+  SetTotal(_prevScore);
 }
 
 void GameScoreAnimationComponent::UnSubscribe() {
-  _whileSubscribed.Clear();
+  _subscriptions.Clear();
   StopLabels();
 }
 
 void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
   if (!Level() || newScore <= _prevScore) return;
   if (Board().GetSettingsValue(base::SettingsItemType::Score)) ShowLabel(newScore - _prevScore);
-  WriteTotal(_prevScore);  // the previous animation may not have written its value yet
-  ShowTotal(Board().Data().Statistics.Score);
+  SetTotal(_prevScore);  // the previous animation may not have written its value yet
+  AnimateTotal(Board().Data().Statistics.Score);
   _prevScore = newScore;
 }
 
 // --- label over the cell
 
-void GameScoreAnimationComponent::ShowLabel(int gain) {
-  const game::CellPosition at = Board().Data().SelectedCellPosition;
+void GameScoreAnimationComponent::ShowLabel(int points) {
+  const game::CellPosition cellPosition = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
-  const base::Vec2 position = cells.GetCellTransform(at).WorldPosition();
+  const base::Vec2 worldPosition = cells.GetCellTransform(cellPosition).WorldPosition();
   // Two labels over the same cell would be unreadable, so show the sum of both in the new label. This happens
   // during autocomplete, where all labels appear over the selected cell.
   for (const auto& label : _labels) {
-    if (!label->node().IsSelfActive() || label->Place() != position) continue;
-    gain += label->Gain();
+    if (!label->node().IsSelfActive() || label->CellWorldPosition() != worldPosition) continue;
+    points += label->Points();
     label->StopAnimation();
   }
-  ScoreAnimationView& label = TakeLabel();
-  label.UpdateState(at.x, Board().Config().MaxNumber, position, gain);
+  ScoreAnimationView& label = GetFreeLabel();
+  label.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, points);
   label.ShowAnimation();
 }
 
-ScoreAnimationView& GameScoreAnimationComponent::TakeLabel() {
+ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
   for (const auto& label : _labels) {
     if (label->node().IsSelfActive()) continue;
     label->node().SetActive(true);
@@ -65,10 +65,10 @@ void GameScoreAnimationComponent::StopLabels() {
 
 // --- total score in the bar
 
-void GameScoreAnimationComponent::ShowTotal(int total) {
+void GameScoreAnimationComponent::AnimateTotal(int total) {
   // Write the score immediately if the bar doesn't show it, because other features such as best scores still
   // read it. Do the same after a win, because the bar disappears before the animation would end.
-  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return WriteTotal(total);
+  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return SetTotal(total);
   if (!_barAnimation) {
     game::InGameBarView& bar = *Window().Bar.View();
     _barAnimation =
@@ -79,7 +79,7 @@ void GameScoreAnimationComponent::ShowTotal(int total) {
   _barAnimation->ShowAnimation(total, WhileAlive([this, total] { Window().Bar.Model().Score.Set(total); }));
 }
 
-void GameScoreAnimationComponent::WriteTotal(int total) {
+void GameScoreAnimationComponent::SetTotal(int total) {
   if (_barAnimation) {
     _barAnimation->StopAnimation();
     _barAnimation->ResetAnimation();

@@ -26,17 +26,17 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
 
  private:
   void OnScoreChanged(int newScore);
-  void ShowLabel(int gain);
-  void ShowTotal(int total);
-  void WriteTotal(int total);
-  ScoreAnimationView& TakeLabel();
+  void ShowLabel(int points);
+  void AnimateTotal(int total);
+  void SetTotal(int total);
+  ScoreAnimationView& GetFreeLabel();
   void StopLabels();
 
   Services _services;
   std::vector<base::Ref<ScoreAnimationView>> _labels;  // hidden labels are reused
   base::Ref<BarScoreAnimation> _barAnimation;
   int _prevScore = 0;
-  base::Scope _whileSubscribed;
+  base::Scope _subscriptions;
 };
 
 }  // namespace score_animation

@@ -11,11 +11,11 @@ namespace score_animation {
 
 namespace {
 // How far above the cell the label appears. At the end, it rises by the same distance again.
-constexpr float Offset = 30;
+constexpr float LabelOffset = 30;
 constexpr float NormalWidth = 50;  // wider labels are moved inwards if the cell is in an outer column
 constexpr float LabelStartScale = 0.6f;
 constexpr float LabelDuration = 0.4f;  // seconds for appearing, and again for disappearing
-constexpr float LabelWait = 0.3f;
+constexpr float LabelPause = 0.3f;
 }  // namespace
 
 void ScoreAnimationView::Describe(engine::Fields& fields) {
@@ -23,30 +23,32 @@ void ScoreAnimationView::Describe(engine::Fields& fields) {
   fields("text", _text);
 }
 
-void ScoreAnimationView::UpdateState(int x, int columns, base::Vec2 position, int gain) {
-  _place = position;
-  _gain = gain;
-  _text->SetText(base::Format("+{0}", gain));
-  const float excess = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
-  const float inwards = x == 0 ? excess : x + 1 == columns ? -excess : 0;
+void ScoreAnimationView::UpdateState(int column, int columns, base::Vec2 position, int points) {
+  _cellWorldPosition = position;
+  _points = points;
+  _text->SetText(base::Format("+{0}", points));
+  const float excessWidth = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
+  float inwardOffset = 0;
+  if (column == 0) inwardOffset = excessWidth;
+  else if (column + 1 == columns) inwardOffset = -excessWidth;
   // In Arabic, the window is mirrored, but the board isn't.
   const float xDirection = std::copysign(1.0f, node().WorldScale().x);
   node().SetWorldPosition(position);
-  node().SetPosition(node().Position() + base::Vec2{inwards * xDirection, Offset});
+  node().SetPosition(node().Position() + base::Vec2{inwardOffset * xDirection, LabelOffset});
   _moving->SetAlpha(0);
   _moving->node().SetScale(LabelStartScale);
   _moving->node().SetY(0);
 }
 
 void ScoreAnimationView::ShowAnimation() {
-  constexpr base::Curve Gently = ui::AnimationCurves::DefaultCurve;
+  constexpr base::Curve NormalCurve = ui::AnimationCurves::DefaultCurve;
   engine::Node& moving = _moving->node();
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(engine::ScaleTo(moving, 1, LabelDuration).SetEase(engine::Ease::OutBack))
       .Join(engine::FadeTo(*_moving, 1, LabelDuration).SetEase(engine::Ease::OutBack))
-      .AppendInterval(LabelWait)
-      .Append(engine::MoveYTo(moving, Offset, LabelDuration).SetEase(Gently))
-      .Join(engine::FadeTo(*_moving, 0, LabelDuration).SetEase(Gently))
+      .AppendInterval(LabelPause)
+      .Append(engine::MoveYTo(moving, LabelOffset, LabelDuration).SetEase(NormalCurve))
+      .Join(engine::FadeTo(*_moving, 0, LabelDuration).SetEase(NormalCurve))
       .AppendCallback([&self = node()] { self.SetActive(false); });
 }
 

@@ -10,18 +10,19 @@ class ScoreAnimationView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: moving (with an OpacityGroup), text
 
-  // `x` is the column of the cell in a board with `columns` columns. `position` is the cell's world position.
-  void UpdateState(int x, int columns, base::Vec2 position, int gain);
-  base::Vec2 Place() const { return _place; }  // world position of the cell
-  int Gain() const { return _gain; }
+  // `column` is the column of the cell in a board with `columns` columns. `position` is the cell's world
+  // position.
+  void UpdateState(int column, int columns, base::Vec2 position, int points);
+  base::Vec2 CellWorldPosition() const { return _cellWorldPosition; }  // world position of the cell
+  int Points() const { return _points; }
   void ShowAnimation();  // the label is hidden at the end
   void StopAnimation();  // hides the label at once
 
  private:
   base::Ref<engine::OpacityGroup> _moving;
   base::Ref<engine::Text> _text;
-  base::Vec2 _place;
-  int _gain = 0;
+  base::Vec2 _cellWorldPosition;
+  int _points = 0;
   engine::Sequence _sequence;
 };
 

@@ -75,7 +75,7 @@ std::string GetEventTitle(bool withFix) {
 }
 
 std::string FixArabic(std::string text) {
-  return ui::ForDisplay(Localization(), std::move(text));
+  return ui::ToDisplayText(Localization(), std::move(text));
 }
 std::string GetTranslationWithFix(LiveOpsLKeys key) {
   return FixArabic(GetTranslation(key));

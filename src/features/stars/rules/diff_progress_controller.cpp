@@ -6,34 +6,35 @@ namespace stars {
 
 void DiffProgressController::Subscribe(game::LevelController& level, base::GameType gameType) {
   Unsubscribe();
-  _secondChance.Dispose();
+  _secondChanceSubscription.Dispose();
   _hasStarsToShow = false;
   if (gameType != base::GameType::Default || !IsActive()) return;
-  _isFollowing = true;
+  _isInLevel = true;
   DiffProgressStorage& storage = _services.Storage;
   game::BoardModel& board = *level.BoardController().Model();
   // This signal is raised before the level itself handles the last cell, so the level's analytics report
   // already contains the new values.
-  _level.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
+  _levelSubscriptions.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
   });
-  _level.Listen(level.Failed, [this, &storage, lost = level.LevelMetaInfo()](game::FailReason) {
-    // This subscription isn't part of `_level`, because the player may get the second chance after leaving
-    // the level.
-    _secondChance = _services.Events.SecondChance.Subscribe(
-        [&storage, lost, streak = storage.Streak()](const game::ILevelMetaInfo* granted) {
-          if (granted == lost.get()) storage.SetStreak(streak);
-        });
-    storage.SetStreak(0);
-  });
+  _levelSubscriptions.Listen(
+      level.Failed, [this, &storage, failedLevel = level.LevelMetaInfo()](game::FailReason) {
+        // This subscription isn't part of `_levelSubscriptions`, because the player may get the second chance
+        // after leaving the level.
+        _secondChanceSubscription = _services.Events.SecondChance.Subscribe(
+            [&storage, failedLevel, streak = storage.Streak()](const game::ILevelMetaInfo* continuedLevel) {
+              if (continuedLevel == failedLevel.get()) storage.SetStreak(streak);
+            });
+        storage.SetStreak(0);
+      });
   const game::LevelConfig& config = board.Config();
   storage.StartLevel(config.LevelId, config.Difficulty,
                      _services.SavedGames.LoadLevelProgress(config.Mode).has_value());
 }
 
 void DiffProgressController::Unsubscribe() {
-  _level.Clear();
-  _isFollowing = false;
+  _levelSubscriptions.Clear();
+  _isInLevel = false;
   _analytics = {};
 }
 
@@ -42,19 +43,24 @@ int DiffProgressController::GetTimeLimit(int levelId, base::LevelDifficulty diff
 }
 
 void DiffProgressController::OnSolved(game::BoardModel& board) {
-  _level.Clear();
+  _levelSubscriptions.Clear();
   DiffProgressStorage& storage = _services.Storage;
   const game::LevelConfig& config = board.Config();
-  const game::LevelStatistics& played = board.Data().Statistics;
-  const int limit = GetTimeLimit(config.LevelId, config.Difficulty);
-  storage.SolveLevel(config.LevelId, config.Difficulty, StarsOf(played.Time1S(), limit, played.AllMistakes));
+  const game::LevelStatistics& statistics = board.Data().Statistics;
+  const int timeLimit = GetTimeLimit(config.LevelId, config.Difficulty);
+  storage.SolveLevel(config.LevelId, config.Difficulty,
+                     CalculateStars(statistics.Time1S(), timeLimit, statistics.AllMistakes));
   _hasStarsToShow = storage.HasStars();
 
-  const LevelAndProgress reached = storage.GetLevelAndProgress(config.Difficulty);
-  _analytics.ProgressLevel = reached.Level;
+  const LevelAndProgress newProgress = storage.GetLevelAndProgress(config.Difficulty);
+  _analytics.ProgressLevel = newProgress.Level;
   _analytics.StreakSeries = storage.Streak();
-  (storage.HasStars() ? _analytics.OfDifficulty : _analytics.Progress) = reached.Progress;
-  if (storage.HasStars()) _analytics.OfLevel = storage.LastResolvedLevelStars();
+  if (storage.HasStars()) {
+    _analytics.OfDifficulty = newProgress.Progress;
+    _analytics.OfLevel = storage.LastResolvedLevelStars();
+  } else {
+    _analytics.Progress = newProgress.Progress;
+  }
 }
 
 }  // namespace stars

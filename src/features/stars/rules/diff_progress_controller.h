@@ -29,7 +29,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   void Unsubscribe() override;
 
   // --- game screen
-  bool NeedShowStarsInLevel() const override { return _isFollowing && _services.Storage.HasStars(); }
+  bool NeedShowStarsInLevel() const override { return _isInLevel && _services.Storage.HasStars(); }
   int Streak() const override { return _services.Storage.Streak(); }
   int TypeOfPopup() const override { return _services.Storage.Type() == DiffProgressType::Stars_1 ? 1 : 2; }
   int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const override;
@@ -39,7 +39,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
   // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show the
   // old stars again.
-  void ForgetStarsToShow() { _hasStarsToShow = false; }
+  void ClearStarsToShow() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
   const game::LevelFacts::Stars& Analytics() const { return _analytics; }
 
@@ -56,12 +56,12 @@ class DiffProgressController final : public game::IDiffProgressController {
   void OnSolved(game::BoardModel& board);
 
   Services _services;
-  bool _isFollowing = false;
+  bool _isInLevel = false;
   bool _hasStarsToShow = false;
   game::LevelFacts::Stars _analytics;
-  base::Scope _level;
+  base::Scope _levelSubscriptions;
   // Restores the streak if the player gets a second chance after losing the last level.
-  base::Subscription _secondChance;
+  base::Subscription _secondChanceSubscription;
 };
 
 }  // namespace stars

@@ -7,20 +7,22 @@ namespace stars {
 using base::LevelDifficulty;
 
 namespace {
-std::int16_t KeyOf(LevelDifficulty difficulty) {
+std::int16_t ToKey(LevelDifficulty difficulty) {
   return static_cast<std::int16_t>(difficulty);
 }
 }  // namespace
 
-int GoalOf(DiffProgressType type, int level) {
+int GetGoal(DiffProgressType type, int level) {
   // The goals of the first progress level and of all later ones, indexed by DiffProgressType.
   constexpr std::pair<int, int> Goals[] = {{0, 0}, {10, 15}, {10, 15}, {3, 5}};
-  const auto [first, later] = Goals[static_cast<std::size_t>(type)];
-  return level <= 1 ? first : later;
+  const auto [firstGoal, laterGoal] = Goals[static_cast<std::size_t>(type)];
+  return level <= 1 ? firstGoal : laterGoal;
 }
 
-int StarsOf(int seconds, int limitInMinutes, int allMistakes) {
-  return 1 + (seconds <= std::int64_t{limitInMinutes} * 60 ? 1 : 0) + (allMistakes > 0 ? 0 : 1);
+int CalculateStars(int seconds, int limitInMinutes, int allMistakes) {
+  const bool isWithinTimeLimit = seconds <= std::int64_t{limitInMinutes} * 60;
+  const bool hasNoMistakes = allMistakes <= 0;
+  return 1 + (isWithinTimeLimit ? 1 : 0) + (hasNoMistakes ? 1 : 0);
 }
 
 LevelDifficulty DiffProgressStorage::ActiveDifficulty() const {
@@ -28,43 +30,44 @@ LevelDifficulty DiffProgressStorage::ActiveDifficulty() const {
 }
 
 LevelAndProgress DiffProgressStorage::GetLevelAndProgress(LevelDifficulty difficulty) const {
-  const auto stored = [key = KeyOf(difficulty)](const std::map<std::int16_t, int>& values) {
+  const auto getStored = [key = ToKey(difficulty)](const std::map<std::int16_t, int>& values) {
     return values.contains(key) ? values.at(key) : 0;
   };
-  const int level = std::max(stored(_file.Get().DiffLevels), 1);
-  return {level, stored(_file.Get().Progress), GoalOf(_type, level)};
+  const int level = std::max(getStored(_file.Get().DiffLevels), 1);
+  return {level, getStored(_file.Get().Progress), GetGoal(_type, level)};
 }
 
 void DiffProgressStorage::StartLevel(int id, LevelDifficulty difficulty, bool hasSavedGame) {
   _file.Change([&](DiffProgressData& data) {
-    const LevelData& begun = data.LastStartedLevel;
-    if (begun.Id != 0 && begun.Difficulty != KeyOf(LevelDifficulty::Undefined) && !hasSavedGame)
+    const LevelData& previousLevel = data.LastStartedLevel;
+    if (previousLevel.Id != 0 && previousLevel.Difficulty != ToKey(LevelDifficulty::Undefined) &&
+        !hasSavedGame)
       data.Streak = 0;
-    data.LastStartedLevel = {id, KeyOf(difficulty)};
-    data.ActiveDifficulty = KeyOf(difficulty);
+    data.LastStartedLevel = {id, ToKey(difficulty)};
+    data.ActiveDifficulty = ToKey(difficulty);
   });
 }
 
 void DiffProgressStorage::SolveLevel(int id, LevelDifficulty difficulty, int stars) {
-  const LevelData level{id, KeyOf(difficulty)};
-  const int worth = HasStars() ? stars : 1;
+  const LevelData level{id, ToKey(difficulty)};
+  const int points = HasStars() ? stars : 1;
   _file.Change([&](DiffProgressData& data) {
     const bool isRepeated = static_cast<const LevelData&>(data.LastResolvedLevel) == level;
-    const int before = isRepeated ? data.LastResolvedLevel.Stars : 0;
+    const int oldPoints = isRepeated ? data.LastResolvedLevel.Stars : 0;
     data.LastStartedLevel = {};
     if (HasStars() && !isRepeated) ++data.Streak;
-    if (worth <= before) return;
-    data.LastResolvedLevel = {level, static_cast<std::uint8_t>(worth)};
-    AddProgress(difficulty, worth - before);
+    if (points <= oldPoints) return;
+    data.LastResolvedLevel = {level, static_cast<std::uint8_t>(points)};
+    AddProgress(difficulty, points - oldPoints);
   });
 }
 
-void DiffProgressStorage::AddProgress(LevelDifficulty difficulty, int added) {
+void DiffProgressStorage::AddProgress(LevelDifficulty difficulty, int addedPoints) {
   const auto [level, progress, goal] = GetLevelAndProgress(difficulty);
-  const int sum = progress + added;
+  const int sum = progress + addedPoints;
   DiffProgressData& data = _file.Edit();
-  data.Progress[KeyOf(difficulty)] = sum < goal ? sum : sum - goal;
-  if (sum >= goal) data.DiffLevels[KeyOf(difficulty)] = level + 1;
+  data.Progress[ToKey(difficulty)] = sum < goal ? sum : sum - goal;
+  if (sum >= goal) data.DiffLevels[ToKey(difficulty)] = level + 1;
 }
 
 void DiffProgressStorage::SetStreak(int streak) {

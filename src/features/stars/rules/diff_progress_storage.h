@@ -11,10 +11,10 @@ namespace stars {
 
 enum class DiffProgressType { None = 0, Stars_1 = 1, Stars_2 = 2, Games = 3 };
 
-int GoalOf(DiffProgressType type, int level);
+int GetGoal(DiffProgressType type, int level);
 // Returns one star for solving the level, plus one for staying within the time limit, plus one for making no
 // mistakes.
-int StarsOf(int seconds, int limitInMinutes, int allMistakes);
+int CalculateStars(int seconds, int limitInMinutes, int allMistakes);
 
 struct LevelAndProgress {
   int Level = 1;
@@ -41,7 +41,7 @@ class DiffProgressStorage {
   void SetStreak(int streak);
 
  private:
-  void AddProgress(base::LevelDifficulty difficulty, int added);
+  void AddProgress(base::LevelDifficulty difficulty, int addedPoints);
 
   DiffProgressType _type;
   core::SaveFile<DiffProgressData> _file;

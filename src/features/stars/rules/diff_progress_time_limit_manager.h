@@ -21,8 +21,9 @@ class DiffProgressTimeLimitManager final : private content::IFilesPathProvider {
   std::string FolderName() const override { return {}; }
 
   base::Path _directory;
-  mutable std::map<base::LevelDifficulty, std::vector<int>> _minutes;  // the index is the level id − 1
-  content::StreamingAssetsMover _mover;
+  mutable std::map<base::LevelDifficulty, std::vector<int>>
+      _limitsByDifficulty;  // the index is the level id − 1
+  content::StreamingAssetsMover _fileMover;
 };
 
 }  // namespace stars

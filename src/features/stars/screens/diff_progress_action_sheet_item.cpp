@@ -20,13 +20,13 @@ void DiffProgressActionSheetItem::Describe(engine::Fields& fields) {
 void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   const auto& controller = core::ProjectContext::Get<DiffProgressController>();
   const auto [level, progress, goal] = controller.GetLevelAndProgress(difficulty);
-  const bool isActive = controller.NeedShowProgressForDifficulty(difficulty);
+  const bool isLastPlayed = controller.NeedShowProgressForDifficulty(difficulty);
   node().SetActive(true);
-  (isActive ? _activeLevelText : _defaultLevelText)->SetKey("actionsheet_level", level);
-  _defaultLevelText->node().SetActive(!isActive);
-  _levelBackground->SetActive(isActive);
-  _progressContainer->SetActive(isActive);
-  if (!isActive) return;
+  (isLastPlayed ? _activeLevelText : _defaultLevelText)->SetKey("actionsheet_level", level);
+  _defaultLevelText->node().SetActive(!isLastPlayed);
+  _levelBackground->SetActive(isLastPlayed);
+  _progressContainer->SetActive(isLastPlayed);
+  if (!isLastPlayed) return;
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
   const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);

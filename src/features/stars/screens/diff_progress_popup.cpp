@@ -7,13 +7,13 @@
 namespace stars {
 
 namespace {
-const ui::IThemeManager& Themes() {
+const ui::IThemeManager& GetThemeManager() {
   return core::ProjectContext::Get<ui::IThemeManager>();
 }
 
 // Returns the colour as "RRGGBBAA". The texts already contain the "#".
-std::string Highlight() {
-  return Themes().CurrentThemePalette().Popups.HighlightColor.ToHex().substr(1);
+std::string GetHighlightColour() {
+  return GetThemeManager().CurrentThemePalette().Popups.HighlightColor.ToHex().substr(1);
 }
 }  // namespace
 
@@ -29,7 +29,7 @@ void DiffProgressPopupView::Describe(engine::Fields& fields) {
 void DiffProgressPopupView::Open(int timeLimit, float winRate, int streak) {
   _buttonText->SetKey(streak > 1 ? "goal_popup_button_start_streak" : "start_msg_stats_button_start", streak);
   _rate->SetActive(winRate >= 0);
-  _description->SetKey("goal_popup_start_message", game::WriteWinRate(winRate), Highlight());
+  _description->SetKey("goal_popup_start_message", game::WriteWinRate(winRate), GetHighlightColour());
   OnOpen(timeLimit);
 }
 
@@ -40,10 +40,10 @@ void DiffProgressPopupView_v1::Describe(engine::Fields& fields) {
 }
 
 void DiffProgressPopupView_v1::OnOpen(int timeLimit) {
-  _timeConditionText->SetKey("goal_popup_time", timeLimit, Highlight());
-  _mistakesConditionText->SetKey("goal_popup_no_mistakes", std::string(), Highlight());
+  _timeConditionText->SetKey("goal_popup_time", timeLimit, GetHighlightColour());
+  _mistakesConditionText->SetKey("goal_popup_no_mistakes", std::string(), GetHighlightColour());
   for (const auto& shadow : _additionalShadows)
-    shadow->SetActive(Themes().CurrentTheme() == ui::ThemeState::Black);
+    shadow->SetActive(GetThemeManager().CurrentTheme() == ui::ThemeState::Black);
 }
 
 }  // namespace stars

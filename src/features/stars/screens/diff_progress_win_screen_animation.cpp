@@ -18,16 +18,16 @@ using core::ProjectContext;
 // --- star
 
 void DiffProgressWinScreenStar::SetActive(bool isActive, int index, std::function<void(int)> onComplete) {
-  constexpr float MaxScale = 1.5f;
+  constexpr float StartScale = 1.5f;
   constexpr float Duration = 0.25f;
-  constexpr float BetweenStars = 0.425f;
+  constexpr float DelayBetweenStars = 0.425f;
   _sequence.Kill();
   node().SetActive(isActive);
   if (!isActive) return;
   _group->SetAlpha(0);
-  node().SetScale(MaxScale);
+  node().SetScale(StartScale);
   _sequence = engine::MakeSequence(*this);
-  _sequence.AppendInterval(Duration + BetweenStars * static_cast<float>(index))
+  _sequence.AppendInterval(Duration + DelayBetweenStars * static_cast<float>(index))
       .AppendCallback([index] {
         if (auto* sounds = ProjectContext::GetInstance<ui::PlaybackController>())
           sounds->PlaySound(
@@ -44,7 +44,7 @@ void DiffProgressWinScreenAnimation::Describe(engine::Fields& fields) {
   fields("container", _starContainer);
   fields("defaultParticles", _defaultParticles);
   fields("boomParticles", _boomParticles);
-  fields("space", _space);
+  fields("space", _placeholder);
   fields("rays", _rays);
   fields("place", _starPlaces);
   fields("star", _stars);
@@ -55,35 +55,37 @@ void DiffProgressWinScreenAnimation::Show() {
 }
 
 void DiffProgressWinScreenAnimation::Show(int stars) {
-  if (_count != -1) return;
-  _count = std::clamp(stars, 0, static_cast<int>(_stars.size()));
-  for (const auto& centred : {_boomParticles, _rays})
-    centred->SetWorldPosition(_stars.at(1)->node().WorldPosition());
+  if (_earnedStars != -1) return;
+  _earnedStars = std::clamp(stars, 0, static_cast<int>(_stars.size()));
+  for (const auto& effect : {_boomParticles, _rays})
+    effect->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
 // Disables input only when the animation starts, because the player may first have to close an advertisement.
 // Until then, the win screen accepts no input anyway.
 void DiffProgressWinScreenAnimation::Animate() {
-  _isInputDisabled = _count > 0 && node().IsActive();
+  _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);
-  _space->SetActive(false);
+  _placeholder->SetActive(false);
   _defaultParticles->SetActive(false);
   _starContainer->SetActive(true);
   for (const auto& place : _starPlaces) place->SetActive(true);
   for (int i = 0; const auto& star : _stars) {
-    star->SetActive(i < _count, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
+    star->SetActive(i < _earnedStars, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
     ++i;
   }
 }
 
 void DiffProgressWinScreenAnimation::OnStarAnimationComplete(int index) {
-  if (index + 1 != _count) return;
+  if (index + 1 != _earnedStars) return;
   _boomParticles->SetActive(true);
   RestoreInput();
 }
 
 void DiffProgressWinScreenAnimation::RestoreInput() {
-  if (std::exchange(_isInputDisabled, false)) engine().GetInput().SetOn(true);
+  if (!_isInputDisabled) return;
+  _isInputDisabled = false;
+  engine().GetInput().SetOn(true);
 }
 
 // --- place of a star

@@ -36,11 +36,11 @@ class DiffProgressWinScreenAnimation final : public engine::Component, public me
   base::Ref<engine::Node> _starContainer;
   base::Ref<engine::Node> _defaultParticles;
   base::Ref<engine::Node> _boomParticles;
-  base::Ref<engine::Node> _space;  // keeps the space free until the stars appear
+  base::Ref<engine::Node> _placeholder;  // keeps the space free until the stars appear
   base::Ref<engine::Node> _rays;
   std::vector<base::Ref<engine::Node>> _starPlaces;
   std::vector<base::Ref<DiffProgressWinScreenStar>> _stars;
-  int _count = -1;
+  int _earnedStars = -1;
   bool _isInputDisabled = false;
 };
 

@@ -62,11 +62,11 @@ void StatisticsBrowser::Show() {
   };
   _list->Show({.Count = count,
                .Fill = [=, this](engine::Node& row, int index) { Fill(viewOf(row), index); },
-               .Created =
+               .OnRowCreated =
                    [=, this](engine::Node& row) {
                      Listen(viewOf(row).ResetButton().Clicked, [this] { _resetClicked.Invoke(); });
                    },
-               .Released = [=](engine::Node& row, int) { viewOf(row).SetVerticalScroll(1); }});
+               .OnRowReleased = [=](engine::Node& row, int) { viewOf(row).SetVerticalScroll(1); }});
   engine::Node* shown = _list->RowAt(_index);
   if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
 }

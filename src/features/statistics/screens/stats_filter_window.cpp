@@ -16,7 +16,7 @@ void StatsFilterWindowView::Describe(engine::Fields& fields) {
 void StatsFilterWindowView::SetActivePeriod(base::StatisticsPeriod period) {
   for (int number = 0; const auto& row : _periods)
     row->node().FindDeep("check")->SetActive(number++ == static_cast<int>(period));
-  ui::RoundRows(*_periods.at(0)->node().Parent());
+  ui::RoundCardCorners(*_periods.at(0)->node().Parent());
 }
 
 void StatsFilterWindowView::Subscribe(

@@ -20,14 +20,14 @@ void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
 
 void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                                                  const TeamRaceResponseUserDataModel& user,
-                                                 const ui::RankedRow& shown) {
+                                                 const ui::LeaderboardRow& shown) {
   using enum ui::ProjectFontStyle;
-  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Rank);
+  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Place);
   const bool hasMedal = medal >= 0;
   node().SetName(user.Me ? "race_row_me" : "race_row");
   _medalImage->node().SetActive(hasMedal);
   if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
-  _placeText->SetText(ui::ForDisplay(std::to_string(shown.Rank + 1)));
+  _placeText->SetText(ui::ToDisplayText(std::to_string(shown.Place + 1)));
   _placeText->SetColour(
       event.Assets().Colour(std::string("LeaderboardMedalText") +
                             (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
@@ -35,7 +35,7 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
   const ui::ProjectFontStyle otherStyle = hasMedal ? BodyBold : BodyDefault;
   for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : otherStyle);
   _name->SetText(user.Me ? event.Assets().Text("um_tr_me", false)
-                         : ui::ForDisplay(user.Name, ui::Digits::Western));
+                         : ui::ToDisplayText(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));
   _highlighter->SetActive(user.Me);
   _separator->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);
@@ -56,12 +56,12 @@ void TeamRaceTabLeaderboard::OnInit(TeamRaceEvent& event) {
 }
 
 void TeamRaceTabLeaderboard::ShowAsLastSeen() {
-  const auto fill = [this](engine::Node& row, const ui::RankedRow& shown) {
+  const auto fill = [this](engine::Node& row, const ui::LeaderboardRow& shown) {
     row.Get<TeamRacePlayerEntryView>()->ConfigureEntryView(
-        *_event, _players.at(static_cast<std::size_t>(shown.Entry)), shown);
+        *_event, _players.at(static_cast<std::size_t>(shown.EntryIndex)), shown);
   };
   _ranking->Show(
-      {.Count = static_cast<int>(_players.size()), .PlayerRank = RankOfPlayer(_players), .Fill = fill},
+      {.Count = static_cast<int>(_players.size()), .PlayerPlace = RankOfPlayer(_players), .Fill = fill},
       _event->Progress().SeenPlayerRank);
 }
 
@@ -69,7 +69,7 @@ void TeamRaceTabLeaderboard::ShowAsLastSeen() {
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
   ShowAsLastSeen();
-  _ranking->ScrollToPlayer({.OldRank = progress.SeenPlayerRank});
+  _ranking->ScrollToPlayer({.OldPlace = progress.SeenPlayerRank});
   const int rank = RankOfPlayer(_players);
   progress.SeenPlayerRank = rank;
   progress.SeenPlayerScore =

@@ -16,7 +16,7 @@ class TeamRacePlayerEntryView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: medal, place, name, score, separator, highlight
   void ConfigureEntryView(const TeamRaceEvent& event, const TeamRaceResponseUserDataModel& user,
-                          const ui::RankedRow& shown);
+                          const ui::LeaderboardRow& shown);
 
  private:
   base::Ref<engine::Image> _medalImage;

@@ -114,7 +114,7 @@ void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks,
   _plate->node().SetActive(!hasOwnPicture);
   _plate->SetColour(colourOf("ColorInnerBase"));
   if (_shade) _shade->SetColour(colourOf("ColorInnerShadow"));
-  _text->SetText(ui::ForDisplay(std::to_string(place)));
+  _text->SetText(ui::ToDisplayText(std::to_string(place)));
   _text->SetColour(hasOwnPicture ? event.Assets().Colour(std::string("FieldMedal") + MedalNames[index])
                                  : colourOf("ColorText"));
 }

@@ -30,7 +30,7 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(base::WindowsId::TeamRaceEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {
-    return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
+    return {.darkBackground = ui::StatusBarRules::DarkBackground::ForAllAbove};
   }
   void Open(TeamRaceScreenData data) override { _data = std::move(data); }
   bool OnBackKey() override;

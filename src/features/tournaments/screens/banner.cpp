@@ -24,7 +24,7 @@ void TournamentsBannerView::UpdateTexts(const TournamentEvent& tournament, const
   _badge->SetActive(tournament.NeedShowBannerBadge());
   const bool hasJoined = tournament.IsCalibrated() && tournament.Data.Progress().VisitedLeaderboards;
   _invitation->SetActive(!hasJoined);
-  _score->SetKey(hasJoined ? scoreKey : "", ui::WithSeparators(tournament.TotalScore()));
+  _score->SetKey(hasJoined ? scoreKey : "", ui::FormatWithSeparators(tournament.TotalScore()));
   _points->SetActive(hasJoined && !scoreKey.empty());
 }
 

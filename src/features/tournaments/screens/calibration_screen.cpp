@@ -27,7 +27,7 @@ void TournamentsCalibrationScreenController::Fill() {
   const std::string& key = count <= 0   ? keys.CalibrationFinishKey
                            : count == 1 ? keys.CalibrationOneLevelLeftKey
                                         : keys.CalibrationManyLevelsLeftKey;
-  _description->SetText(ui::ForDisplay(HighlightGamesLeft(
+  _description->SetText(ui::ToDisplayText(HighlightGamesLeft(
       localization.GetValueByKey(key), count, ColourOf(TournamentsThemeColorsKey::tn_title),
       ColourOf(TournamentsThemeColorsKey::tn_description).a, localization.IsArabic())));
 }

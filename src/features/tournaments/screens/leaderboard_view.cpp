@@ -31,11 +31,11 @@ void LeaderboardView::OnCreate() {
 
 // The rows use their own copy of the entries, because a response may replace the tournament's leaderboard
 // while a row is moving.
-ui::Ranking LeaderboardView::RankingOf(const LeaderboardData& board) {
-  const auto fill = [this, users = board.data](engine::Node& row, const ui::RankedRow& shown) {
+ui::LeaderboardRows LeaderboardView::RankingOf(const LeaderboardData& board) {
+  const auto fill = [this, users = board.data](engine::Node& row, const ui::LeaderboardRow& shown) {
     const bool isLifted = row.Parent() != &_ranking->List().Scroll().Content();
     if (auto* view = row.Get<LeaderboardPlayerEntryView>())
-      view->Show(_config, users.at(shown.Entry), shown, isLifted);
+      view->Show(_config, users.at(shown.EntryIndex), shown, isLifted);
   };
   const auto release = [](engine::Node& row) {
     if (auto* view = row.Get<LeaderboardPlayerEntryView>()) view->Release();
@@ -53,7 +53,7 @@ void LeaderboardView::Init(PlayerEntryConfig config, int oldRank, const Leaderbo
 
 void LeaderboardView::ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& board) {
   _ranking->Show(RankingOf(board), data.OldRank);
-  ui::Climb climb{.OldRank = data.OldRank};
+  ui::PlaceChange climb{.OldPlace = data.OldRank};
   if (_animatesScore) {
     climb.OldScore = data.OldScore;
     climb.NewScore = data.NewScore;

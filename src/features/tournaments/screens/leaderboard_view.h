@@ -33,7 +33,7 @@ class LeaderboardView final : public engine::Component {
   base::Signal<>& OnAnimatingStateChanged() const { return _ranking->AnimatingChanged; }
 
  private:
-  ui::Ranking RankingOf(const LeaderboardData& board);
+  ui::LeaderboardRows RankingOf(const LeaderboardData& board);
   void OnVerticalMove();
   void FadeShadows(bool isVisible, float seconds);
 

@@ -239,7 +239,7 @@ void TournamentsLeaderboardsModalScreenController::OnSubscribe() {
 void TournamentsLeaderboardsModalScreenController::OnBackButtonLogic() {
   constexpr float ClosingTime = 0.4f;
   Report(CloseAction::done);
-  Manager().Back(Manager().IsTablet() ? ui::MakePageTransition(Manager(), ui::PageMove::Sink)
+  Manager().Back(Manager().IsTablet() ? ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages)
                                       : std::make_shared<ui::WindowSwipeTransitionBack>(
                                             ui::ESwipeAnimationType::DownUp, ClosingTime));
 }

@@ -15,11 +15,11 @@ namespace {
 
 constexpr float SpecialIconPadding = 4;
 
-bool IsHighlighted(const ui::RankedRow& shown) {
-  return shown.IsPlayer || shown.Rank < LeaderboardPlayerEntryView::HighlightedEntriesCount;
+bool IsHighlighted(const ui::LeaderboardRow& shown) {
+  return shown.IsPlayer || shown.Place < LeaderboardPlayerEntryView::HighlightedEntriesCount;
 }
 
-base::Colour TextColourOf(const ui::RankedRow& shown) {
+base::Colour TextColourOf(const ui::LeaderboardRow& shown) {
   using enum TournamentsThemeColorsKey;
   return ColourOf(IsHighlighted(shown) ? tn_player_highlighted : tn_player);
 }
@@ -54,10 +54,10 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
 }
 
 void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
-                                      const ui::RankedRow& shown, bool isLifted) {
+                                      const ui::LeaderboardRow& shown, bool isLifted) {
   if (!_nameInsets)
     _nameInsets = base::Vec2{_username->node().LowerLeftOffset().x, -_username->node().UpperRightOffset().x};
-  node().SetName(shown.IsPlayer ? "row_player" : "row_" + std::to_string(shown.Rank + 1));
+  node().SetName(shown.IsPlayer ? "row_player" : "row_" + std::to_string(shown.Place + 1));
   _highlight->SetActive(shown.IsPlayer);
   _shadow->SetActive(isLifted);
   _divider->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);
@@ -69,7 +69,7 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
                                             : ui::ProjectFontStyle::BodyDefault);
     text->SetColour(TextColourOf(shown));
   }
-  _score->SetText(ui::ForDisplay(ui::WithSeparators(shown.Score.value_or(user.Score))));
+  _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(shown.Score.value_or(user.Score))));
   _name = user.IsPlayer && !config.PlayerHasName
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;
@@ -77,14 +77,14 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
   FitName();
 }
 
-void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config, const ui::RankedRow& shown) {
-  const RankInfo* rankInfo = config.RankInfoOf(shown.Rank);
+void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& shown) {
+  const RankInfo* rankInfo = config.RankInfoOf(shown.Place);
   _rankImage->SetEnabled(rankInfo != nullptr);
   if (rankInfo) _rankImage->SetPicture(rankInfo->sprite);
   _rank->SetFontStyle(rankInfo || shown.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
                                                  : ui::ProjectFontStyle::SubheadlineDefault);
   _rank->SetColour(rankInfo ? rankInfo->color : TextColourOf(shown));
-  _rank->SetText(ui::ForDisplay(std::to_string(shown.Rank + 1)));
+  _rank->SetText(ui::ToDisplayText(std::to_string(shown.Place + 1)));
 }
 
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,

@@ -46,12 +46,12 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { FitName(); }
 
-  void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user, const ui::RankedRow& shown,
+  void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user, const ui::LeaderboardRow& shown,
             bool isLifted);
   void Release();  // call this when the row has left the visible part of the list
 
  private:
-  void ShowRank(const PlayerEntryConfig& config, const ui::RankedRow& shown);
+  void ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& shown);
   void ShowAvatar(const PlayerEntryConfig& config, const LeaderboardUserData& user);
   void MakeRoomForName(const PlayerEntryConfig& config);
   void FitName();

@@ -11,7 +11,7 @@ namespace tournaments {
 
 // Inserts the number of remaining levels into the pattern and colours the part between its <c_desc_h> tags.
 // In Arabic, this part gets a line of its own, and the text after it is left out. The result must still be
-// passed to ui::ForDisplay.
+// passed to ui::ToDisplayText.
 std::string HighlightGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,
                                bool isArabic);
 std::string PlainGamesLeft(std::string pattern, int count);

@@ -80,7 +80,7 @@ void TournamentsUiController::OnWidgetClicked() {
     return OpenScreen<TournamentsCalibrationScreenController>(settings, {});
   if (current->HasLeaderboards())
     OpenScreen<TournamentsLeaderboardsModalScreenController>(
-        settings, ui::MakePageTransition(*windows, ui::PageMove::Rise), windows->IsTablet());
+        settings, ui::MakePageTransition(*windows, ui::PageChange::OpenFirstPage), windows->IsTablet());
 }
 
 bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& callback,

@@ -23,12 +23,12 @@ void WidgetPositionRow::Show(const char* nameKey, int value, int delta, bool isW
   _label->SetKey(nameKey);
   _offline->SetActive(isWaiting);
   _value->node().SetActive(!isWaiting);
-  _value->SetText(ui::ForDisplay(std::to_string(value)));
+  _value->SetText(ui::ToDisplayText(std::to_string(value)));
   if (isWaiting) delta = 0;
   _up->SetActive(delta > 0);
   _down->SetActive(delta < 0);
   _delta->node().SetActive(delta != 0);
-  _delta->SetText(ui::ForDisplay(std::to_string(std::abs(delta))));
+  _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(delta))));
   _delta->SetColour(ColourOf(delta > 0 ? tn_widget_asc : tn_widget_desc));
 }
 
@@ -103,7 +103,7 @@ void TournamentsWidgetController::ShowCalibration(const TournamentEvent& tournam
                                                         : keys.WidgetCalibrationLevelKey;
   _calibrationOffline->SetActive(tournament.WaitingForUpdate());
   _calibrationText->SetText(
-      ui::ForDisplay(PlainGamesLeft(ui::LocalizationController::Instance()->GetValueByKey(key), count)));
+      ui::ToDisplayText(PlainGamesLeft(ui::LocalizationController::Instance()->GetValueByKey(key), count)));
 }
 
 void TournamentsWidgetController::ShowPositions(const TournamentEvent& tournament) {

@@ -47,8 +47,8 @@ template <>
 struct core::JsonConverter<trends::StoredDay> {
   static bool Read(const Json& json, trends::StoredDay& day) {
     constexpr std::size_t LengthWithoutZone = 19;
-    const auto written = base::ParseIsoDate(json.AsText().value_or("").substr(0, LengthWithoutZone));
-    if (written) day.Date = written->Date();
-    return written.has_value();
+    const auto storedDate = base::ParseIsoDate(json.AsText().value_or("").substr(0, LengthWithoutZone));
+    if (storedDate) day.Date = storedDate->Date();
+    return storedDate.has_value();
   }
 };

@@ -10,20 +10,20 @@ class TimeRecordTrendProvider final : public TrendProviderBase {
  public:
   explicit TimeRecordTrendProvider(const TrendServices& services)
       : TrendProviderBase(TrendType::TimeRecord, services) {}
-  void ClearData() override { DeleteEveryDataKey(); }
+  void ClearData() override { DeleteAllDataKeys(); }
 
  private:
   void OnStartGame() override { _isRecord = false; }
   void OnGameTime(const GameKind& kind, int seconds) override {
-    const auto best = Store().TryGetValue<float>(GetDataKey(kind));
+    const auto best = SavedValues().TryGetValue<float>(GetDataKey(kind));
     if (best && seconds >= base::RoundToSeconds(*best)) return;
-    Store().SetValue(GetDataKey(kind), static_cast<float>(seconds));
+    SavedValues().SetValue(GetDataKey(kind), static_cast<float>(seconds));
     _isRecord = true;
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     if (!_isRecord) return {};
-    const float best = Store().GetValue(GetDataKey(kind), 0.0f);
-    return MakeModel(best, menu::PlayTimeText(best), DifficultyName(kind));
+    const float best = SavedValues().GetValue(GetDataKey(kind), 0.0f);
+    return MakeModel(best, menu::PlayTimeText(best), GetDifficultyName(kind));
   }
 
   bool _isRecord = false;
@@ -33,19 +33,19 @@ class ScoreRecordTrendProvider final : public TrendProviderBase {
  public:
   explicit ScoreRecordTrendProvider(const TrendServices& services)
       : TrendProviderBase(TrendType::ScoreRecord, services) {}
-  void ClearData() override { DeleteEveryDataKey(); }
+  void ClearData() override { DeleteAllDataKeys(); }
 
  private:
   void OnStartGame() override { _isRecord = false; }
   void OnScore(const GameKind& kind, int score) override {
-    if (score <= Store().GetValue(GetDataKey(kind), 0)) return;
-    Store().SetValue(GetDataKey(kind), score);
+    if (score <= SavedValues().GetValue(GetDataKey(kind), 0)) return;
+    SavedValues().SetValue(GetDataKey(kind), score);
     _isRecord = true;
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     if (!_isRecord) return {};
-    const int best = Store().GetValue(GetDataKey(kind), 0);
-    return MakeModel(best, best, DifficultyName(kind));
+    const int best = SavedValues().GetValue(GetDataKey(kind), 0);
+    return MakeModel(best, best, GetDifficultyName(kind));
   }
 
   bool _isRecord = false;
@@ -59,7 +59,7 @@ class AverageTimeTrendProvider final : public TrendProviderBase {
  private:
   void OnStartGame() override { _secondsSaved.reset(); }
   void OnGameTime(const GameKind& kind, int seconds) override {
-    const int average = base::RoundToSeconds(StatisticsOf(kind).AverageTime.value_or(0));
+    const int average = base::RoundToSeconds(GetStatistics(kind).AverageTime.value_or(0));
     if (seconds < average) _secondsSaved = static_cast<float>(average - seconds);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
@@ -76,16 +76,16 @@ class AverageScoreTrendProvider final : public TrendProviderBase {
       : TrendProviderBase(TrendType::AverageScore, services) {}
 
  private:
-  void OnStartGame() override { _lead = 0; }
+  void OnStartGame() override { _pointsAboveAverage = 0; }
   void OnScore(const GameKind& kind, int score) override {
-    _lead = score - StatisticsOf(kind).AverageScore.value_or(score);
+    _pointsAboveAverage = score - GetStatistics(kind).AverageScore.value_or(score);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
-    if (_lead <= 0) return {};
-    return MakeModel(_lead, _lead);
+    if (_pointsAboveAverage <= 0) return {};
+    return MakeModel(_pointsAboveAverage, _pointsAboveAverage);
   }
 
-  int _lead = 0;
+  int _pointsAboveAverage = 0;
 };
 
 class UsersBeatenTrendProvider final : public TrendProviderBase {

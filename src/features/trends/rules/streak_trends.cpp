@@ -7,19 +7,19 @@ namespace {
 // appears for streaks of two or more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
-  void ClearData() final { Store().Delete(Key()); }
+  void ClearData() final { SavedValues().Delete(Key()); }
 
  protected:
   using TrendProviderBase::TrendProviderBase;
-  void Count(bool isContinued) const {
-    Store().SetValue(Key(), isContinued ? Store().GetCount(Key()) + 1 : 0);
+  void UpdateStreak(bool isContinued) const {
+    SavedValues().SetValue(Key(), isContinued ? SavedValues().GetCount(Key()) + 1 : 0);
   }
 
  private:
   static constexpr int MinStreak = 2;
 
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const final {
-    const int streak = Store().GetValue(Key(), 0);
+    const int streak = SavedValues().GetValue(Key(), 0);
     if (streak < MinStreak) return {};
     return MakeModel(streak, streak);
   }
@@ -31,7 +31,7 @@ class WinStreakTrendProvider final : public StreakTrendProvider {
       : StreakTrendProvider(TrendType::WinStreak, services) {}
 
  private:
-  void OnWin(const GameKind&, bool isWin) override { Count(isWin); }
+  void OnWin(const GameKind&, bool isWin) override { UpdateStreak(isWin); }
 };
 
 class MistakelessStreakTrendProvider final : public StreakTrendProvider {
@@ -41,9 +41,9 @@ class MistakelessStreakTrendProvider final : public StreakTrendProvider {
 
  private:
   void OnWin(const GameKind&, bool isWin) override {
-    if (!isWin) Count(false);
+    if (!isWin) UpdateStreak(false);
   }
-  void OnMistakes(const GameKind&, int mistakes) override { Count(mistakes < 1); }
+  void OnMistakes(const GameKind&, int mistakes) override { UpdateStreak(mistakes < 1); }
 };
 
 class WinStreakRecordTrendProvider final : public TrendProviderBase {
@@ -51,22 +51,22 @@ class WinStreakRecordTrendProvider final : public TrendProviderBase {
   explicit WinStreakRecordTrendProvider(const TrendServices& services)
       : TrendProviderBase(TrendType::WinStreakRecord, services) {}
   void ClearData() override {
-    Store().Delete(Key());
-    Store().Delete(TrendsDataKeys::CurrentWinStreakKey);
+    SavedValues().Delete(Key());
+    SavedValues().Delete(TrendsDataKeys::CurrentWinStreakKey);
   }
 
  private:
   void OnStartGame() override { _isRecord = false; }
   void OnWin(const GameKind&, bool isWin) override {
-    if (!isWin) return Store().SetValue(TrendsDataKeys::CurrentWinStreakKey, 0);
-    const int streak = Increase(TrendsDataKeys::CurrentWinStreakKey);
-    if (streak <= Store().GetValue(Key(), 0)) return;
-    Store().SetValue(Key(), streak);
+    if (!isWin) return SavedValues().SetValue(TrendsDataKeys::CurrentWinStreakKey, 0);
+    const int streak = IncreaseCount(TrendsDataKeys::CurrentWinStreakKey);
+    if (streak <= SavedValues().GetValue(Key(), 0)) return;
+    SavedValues().SetValue(Key(), streak);
     _isRecord = true;
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
     if (!_isRecord) return {};
-    const int best = Store().GetValue(Key(), 0);
+    const int best = SavedValues().GetValue(Key(), 0);
     return MakeModel(best, best);
   }
 
@@ -77,22 +77,22 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
  public:
   explicit MistakelessGamesTrendProvider(const TrendServices& services)
       : TrendProviderBase(TrendType::MistakelessGames, services) {}
-  void ClearData() override { Store().Delete(Key()); }
+  void ClearData() override { SavedValues().Delete(Key()); }
 
  private:
-  void OnStartGame() override { _wasFlawless = false; }
+  void OnStartGame() override { _hadNoMistakes = false; }
   void OnMistakes(const GameKind&, int mistakes) override {
     if (mistakes >= 1) return;
-    Increase(Key());
-    _wasFlawless = true;
+    IncreaseCount(Key());
+    _hadNoMistakes = true;
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
-    if (!_wasFlawless) return {};
-    const int games = Store().GetValue(Key(), 0);
+    if (!_hadNoMistakes) return {};
+    const int games = SavedValues().GetValue(Key(), 0);
     return MakeModel(games, games);
   }
 
-  bool _wasFlawless = false;
+  bool _hadNoMistakes = false;
 };
 
 // Counts how many days in a row the player has won a daily challenge. It doesn't matter which date the
@@ -102,8 +102,8 @@ class DaysStreakTrendProvider final : public TrendProviderBase {
   explicit DaysStreakTrendProvider(const TrendServices& services)
       : TrendProviderBase(TrendType::DaysStreak, services) {}
   void ClearData() override {
-    DeleteEveryDataKey(TrendsDataKeys::LastWinPostfix);
-    DeleteEveryDataKey(TrendsDataKeys::DaysStreakPostfix);
+    DeleteAllDataKeys(TrendsDataKeys::LastWinPostfix);
+    DeleteAllDataKeys(TrendsDataKeys::DaysStreakPostfix);
   }
 
  private:
@@ -114,19 +114,19 @@ class DaysStreakTrendProvider final : public TrendProviderBase {
     return GetDataKey(kind, TrendsDataKeys::DaysStreakPostfix);
   }
   base::DateTime LastWin(const GameKind& kind) const {
-    return Store().GetValue<StoredDay>(LastWinKey(kind)).Date;
+    return SavedValues().GetValue<StoredDay>(LastWinKey(kind)).Date;
   }
 
   void OnDcWin(const GameKind& kind) override {
     const base::DateTime today = Services().Dates.Today();
-    const base::DateTime last = LastWin(kind);
-    if (last >= today) return;
-    Store().SetValue(LastWinKey(kind), today);
-    if ((today - last).TotalDays() > 1) Store().SetValue(StreakKey(kind), 0);
-    Increase(StreakKey(kind));
+    const base::DateTime lastWin = LastWin(kind);
+    if (lastWin >= today) return;
+    SavedValues().SetValue(LastWinKey(kind), today);
+    if ((today - lastWin).TotalDays() > 1) SavedValues().SetValue(StreakKey(kind), 0);
+    IncreaseCount(StreakKey(kind));
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int streak = Store().GetValue(StreakKey(kind), 0);
+    const int streak = SavedValues().GetValue(StreakKey(kind), 0);
     if (LastWin(kind) != Services().Dates.Today()) return {};
     if (!Services().Config.DaysStreakConfig.IsConfiguratedValue(streak)) return {};
     return MakeModel(streak, streak);

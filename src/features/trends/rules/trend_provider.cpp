@@ -8,15 +8,15 @@
 namespace trends {
 
 TrendProviderBase::TrendProviderBase(trends::TrendType type, const TrendServices& services)
-    : _identity(IdentityOf(type)), _services(services), _config(services.Config.Find(type)) {
+    : _identity(GetTrendIdentity(type)), _services(services), _config(services.Config.Find(type)) {
   if (!_config)
     throw std::invalid_argument(
         base::Format("[Trends] {0}TrendProvider: Config must be not null!", base::NameOf(type)));
 }
 
 const GameTypeConfig* TrendProviderBase::FindConfig(base::GameType gameType) const {
-  const auto found = std::ranges::find(_config->GameTypesConfigs, gameType, &GameTypeConfig::GameType);
-  return found == _config->GameTypesConfigs.end() ? nullptr : &*found;
+  const auto config = std::ranges::find(_config->GameTypesConfigs, gameType, &GameTypeConfig::GameType);
+  return config == _config->GameTypesConfigs.end() ? nullptr : &*config;
 }
 
 std::optional<TrendDataModel> TrendProviderBase::TryGetCurrentTrend(const GameKind& kind) {
@@ -53,41 +53,41 @@ std::string TrendProviderBase::GetDataKey(const GameKind& kind, std::string_view
   return key.append(postfix);
 }
 
-std::string TrendProviderBase::LinePattern() const {
+std::string TrendProviderBase::GetTextPattern() const {
   return ui::GetTrendDescription(_services.Texts, _identity.LocalizationKey);
 }
 
-TrendDataModel TrendProviderBase::MakeFixedModel(Parameter parameter, std::string description) const {
+TrendDataModel TrendProviderBase::MakeModelWithText(Parameter parameter, std::string description) const {
   return {{std::string(_identity.AnalyticsId), std::move(parameter), std::move(description)}, _identity.Type};
 }
 
-std::string TrendProviderBase::DifficultyName(const GameKind& kind) const {
+std::string TrendProviderBase::GetDifficultyName(const GameKind& kind) const {
   return ui::GetTrendLocalizedDifficulty(_services.Texts, kind.Difficulty);
 }
 
-std::string TrendProviderBase::PercentText(float percent) const {
+std::string TrendProviderBase::FormatPercent(float percent) const {
   return ui::GetFloatLocalization(_services.Texts, percent);
 }
 
-int TrendProviderBase::Increase(std::string_view key) const {
-  const int count = Store().GetCount(key) + 1;
-  Store().SetValue(key, count);
+int TrendProviderBase::IncreaseCount(std::string_view key) const {
+  const int count = SavedValues().GetCount(key) + 1;
+  SavedValues().SetValue(key, count);
   return count;
 }
 
-void TrendProviderBase::DeleteEveryDataKey(std::string_view postfix) const {
-  ForEveryKind([&](const GameKind& kind) { Store().Delete(GetDataKey(kind, postfix)); });
+void TrendProviderBase::DeleteAllDataKeys(std::string_view postfix) const {
+  ForEachGameKind([&](const GameKind& kind) { SavedValues().Delete(GetDataKey(kind, postfix)); });
 }
 
-statistics::StatisticsData TrendProviderBase::StatisticsOf(const GameKind& kind,
-                                                           const statistics::DateRange& range) const {
+statistics::StatisticsData TrendProviderBase::GetStatistics(const GameKind& kind,
+                                                            const statistics::DateRange& range) const {
   return _services.Statistics({kind.GameType, kind.GameMode, kind.Difficulty, range})
       .value_or(statistics::StatisticsData{});
 }
 
-int TrendProviderBase::WinsOf(const GameKind& kind) const {
+int TrendProviderBase::GetWins(const GameKind& kind) const {
   return kind.GameType == base::GameType::DailyChallenge ? _services.DailyWins(kind.GameMode, kind.Difficulty)
-                                                         : StatisticsOf(kind).GamesWon;
+                                                         : GetStatistics(kind).GamesWon;
 }
 
 }  // namespace trends

@@ -36,7 +36,7 @@ class ITrendsProvider : public ITrendsProviderBase {
 
 struct TrendServices {
   const ui::LocalizationController& Texts;
-  core::IDataProvider& Store;
+  core::IDataProvider& SavedValues;
   const IDateProvider& Dates;
   const statistics::IUsersBeatenPercentileProvider& Percentiles;
   const TrendsConfigContainer& Config;
@@ -79,25 +79,25 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   using Parameter = decltype(TrendDataModel::TrendParameter);
   template <class... Values>
   TrendDataModel MakeModel(Parameter parameter, const Values&... values) const {
-    return MakeFixedModel(std::move(parameter), base::Format(LinePattern(), values...));
+    return MakeModelWithText(std::move(parameter), base::Format(GetTextPattern(), values...));
   }
-  TrendDataModel MakeFixedModel(Parameter parameter, std::string description) const;
-  std::string DifficultyName(const GameKind& kind) const;
-  std::string PercentText(float percent) const;
+  TrendDataModel MakeModelWithText(Parameter parameter, std::string description) const;
+  std::string GetDifficultyName(const GameKind& kind) const;
+  std::string FormatPercent(float percent) const;
 
   const TrendServices& Services() const { return _services; }
-  core::IDataProvider& Store() const { return _services.Store; }
+  core::IDataProvider& SavedValues() const { return _services.SavedValues; }
   std::string_view Key() const { return _identity.Key; }
-  int Increase(std::string_view key) const;  // adds 1 to a stored number and returns the sum
-  void DeleteEveryDataKey(std::string_view postfix = {}) const;
+  int IncreaseCount(std::string_view key) const;  // adds 1 to a stored number and returns the sum
+  void DeleteAllDataKeys(std::string_view postfix = {}) const;
   // Returns an empty record if there are no statistics.
-  statistics::StatisticsData StatisticsOf(const GameKind& kind,
-                                          const statistics::DateRange& range = {}) const;
-  int WinsOf(const GameKind& kind) const;  // total wins at this difficulty
+  statistics::StatisticsData GetStatistics(const GameKind& kind,
+                                           const statistics::DateRange& range = {}) const;
+  int GetWins(const GameKind& kind) const;  // total wins at this difficulty
 
  private:
   const GameTypeConfig* FindConfig(base::GameType gameType) const;
-  std::string LinePattern() const;
+  std::string GetTextPattern() const;
 
   const TrendIdentity& _identity;
   const TrendServices& _services;

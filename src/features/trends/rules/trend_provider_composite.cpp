@@ -5,49 +5,50 @@
 
 namespace trends {
 
-std::span<ITrendsProvider* const> TrendProviderComposite::ListOf(const GameKind& kind) const {
-  const auto found = _lists.find(kind.GameType);
-  return found == _lists.end() ? std::span<ITrendsProvider* const>() : found->second;
+std::span<ITrendsProvider* const> TrendProviderComposite::GetProviders(const GameKind& kind) const {
+  const auto providers = _providersByGameType.find(kind.GameType);
+  return providers == _providersByGameType.end() ? std::span<ITrendsProvider* const>() : providers->second;
 }
 
-TrendType TrendProviderComposite::LastShown(const GameKind& kind) const {
-  return _store.GetValue(TrendsDataKeys::GetLastTrendKey(kind), TrendType::None);
+TrendType TrendProviderComposite::GetLastShownType(const GameKind& kind) const {
+  return _savedValues.GetValue(TrendsDataKeys::GetLastTrendKey(kind), TrendType::None);
 }
 
 std::optional<TrendDataModel> TrendProviderComposite::TryGetCurrentTrend(const GameKind& kind) {
-  const TrendType last = LastShown(kind);
-  for (ITrendsProvider* provider : ListOf(kind)) {
-    if (_chosen) break;
-    if (provider->TrendType() != last || provider->RepeatableTrend())
-      _chosen = provider->TryGetCurrentTrend(kind);
+  const TrendType lastType = GetLastShownType(kind);
+  for (ITrendsProvider* provider : GetProviders(kind)) {
+    if (_currentTrend) break;
+    if (provider->TrendType() != lastType || provider->RepeatableTrend())
+      _currentTrend = provider->TryGetCurrentTrend(kind);
   }
-  return _chosen;
+  return _currentTrend;
 }
 
 std::vector<TrendDataModel> TrendProviderComposite::GetAllTrends(const GameKind& kind) const {
-  const TrendType last = LastShown(kind);
-  std::vector<TrendDataModel> all;
-  for (ITrendsProvider* provider : ListOf(kind)) {
-    if (provider->TrendType() == last) continue;
-    if (auto model = provider->TryGetCurrentTrend(kind)) all.push_back(*std::move(model));
+  const TrendType lastType = GetLastShownType(kind);
+  std::vector<TrendDataModel> trends;
+  for (ITrendsProvider* provider : GetProviders(kind)) {
+    if (provider->TrendType() == lastType) continue;
+    if (auto model = provider->TryGetCurrentTrend(kind)) trends.push_back(*std::move(model));
   }
-  return all;
+  return trends;
 }
 
 void TrendProviderComposite::SetLastSelectedTrend(const GameKind& kind, TrendType type) {
-  _store.SetValue(TrendsDataKeys::GetLastTrendKey(kind), type);
+  _savedValues.SetValue(TrendsDataKeys::GetLastTrendKey(kind), type);
 }
 
 void TrendProviderComposite::ClearData() {
   std::set<ITrendsProvider*> cleared;
-  for (const auto& [gameType, providers] : _lists)
+  for (const auto& [gameType, providers] : _providersByGameType)
     for (ITrendsProvider* provider : providers)
       if (cleared.insert(provider).second) provider->ClearData();
-  ForEveryKind([this](const GameKind& kind) { _store.Delete(TrendsDataKeys::GetLastTrendKey(kind)); });
+  ForEachGameKind(
+      [this](const GameKind& kind) { _savedValues.Delete(TrendsDataKeys::GetLastTrendKey(kind)); });
 }
 
 void TrendProviderComposite::OnEvent(const game::TrendRawData& event) {
-  if (event.DataType == game::TrendDataType::StartGame) _chosen.reset();
+  if (event.DataType == game::TrendDataType::StartGame) _currentTrend.reset();
 }
 
 void TrendEventObserver::AddListener(ITrendEventListener& listener) {

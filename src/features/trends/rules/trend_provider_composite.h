@@ -12,8 +12,9 @@ namespace trends {
 
 class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEventListener {
  public:
-  using Lists = std::map<base::GameType, std::vector<ITrendsProvider*>>;
-  TrendProviderComposite(core::IDataProvider& store, Lists lists) : _store(store), _lists(std::move(lists)) {}
+  using ProvidersByGameType = std::map<base::GameType, std::vector<ITrendsProvider*>>;
+  TrendProviderComposite(core::IDataProvider& savedValues, ProvidersByGameType providersByGameType)
+      : _savedValues(savedValues), _providersByGameType(std::move(providersByGameType)) {}
 
   // Doesn't store the choice. Call SetLastSelectedTrend() when the trend is actually shown.
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) override;
@@ -24,12 +25,12 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   void OnEvent(const game::TrendRawData& event) override;
 
  private:
-  std::span<ITrendsProvider* const> ListOf(const GameKind& kind) const;
-  TrendType LastShown(const GameKind& kind) const;
+  std::span<ITrendsProvider* const> GetProviders(const GameKind& kind) const;
+  TrendType GetLastShownType(const GameKind& kind) const;
 
-  core::IDataProvider& _store;
-  Lists _lists;
-  std::optional<TrendDataModel> _chosen;
+  core::IDataProvider& _savedValues;
+  ProvidersByGameType _providersByGameType;
+  std::optional<TrendDataModel> _currentTrend;
 };
 
 // Passes each event to all listeners, in the order in which they were added. If a listener throws an

@@ -32,7 +32,7 @@ class TrendProviderMock final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
-    return MakeFixedModel(
+    return MakeModelWithText(
         0, TrendType() == trends::TrendType::Mock1 ? "Mock 1 trend description!" : "You have mock trend!");
   }
 };

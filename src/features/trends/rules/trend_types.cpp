@@ -31,7 +31,7 @@ constexpr TrendIdentity Identities[] = {
 };
 }  // namespace
 
-void ForEveryKind(const std::function<void(const GameKind&)>& action) {
+void ForEachGameKind(const std::function<void(const GameKind&)>& action) {
   for (const base::GameType type : base::AllGameTypes)
     for (const base::GameMode mode : base::AllGameModes)
       for (const base::LevelDifficulty difficulty : base::AllLevelDifficulties)
@@ -45,7 +45,7 @@ std::string TrendsDataKeys::GetLastTrendKey(const GameKind& kind) {
                       base::NameOf(kind.Difficulty));
 }
 
-const TrendIdentity& IdentityOf(TrendType type) {
+const TrendIdentity& GetTrendIdentity(TrendType type) {
   for (const TrendIdentity& identity : Identities)
     if (identity.Type == type) return identity;
   throw std::out_of_range("unknown trend type");

@@ -59,7 +59,7 @@ struct GameKind {
   base::GameMode GameMode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
 };
-void ForEveryKind(const std::function<void(const GameKind&)>& action);
+void ForEachGameKind(const std::function<void(const GameKind&)>& action);
 
 struct TrendDataModel : game::CurrentTrend {
   trends::TrendType TrendType = trends::TrendType::None;
@@ -103,7 +103,7 @@ struct TrendIdentity {
   std::string_view Key;
   std::string_view LocalizationKey;
 };
-const TrendIdentity& IdentityOf(TrendType type);        // throws std::out_of_range for None
+const TrendIdentity& GetTrendIdentity(TrendType type);  // throws std::out_of_range for None
 TrendType FindTrendType(std::string_view analyticsId);  // None if the id is unknown
 
 }  // namespace trends

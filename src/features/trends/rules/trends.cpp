@@ -35,33 +35,36 @@ constexpr auto DailyChallengeOrder = [] {
 
 Trends::Trends(TrendServices services) : _services(std::move(services)) {
   CacheStatistics();
-  for (const auto add : {AddWinTrends, AddResultTrends, AddStreakTrends}) add(_providers, _services);
-  _composite.emplace(
-      _services.Store,
-      TrendProviderComposite::Lists{{base::GameType::Default, ProvidersOf(DefaultOrder)},
-                                    {base::GameType::DailyChallenge, ProvidersOf(DailyChallengeOrder)}});
+  for (const auto addTrends : {AddWinTrends, AddResultTrends, AddStreakTrends})
+    addTrends(_providers, _services);
+  _composite.emplace(_services.SavedValues,
+                     TrendProviderComposite::ProvidersByGameType{
+                         {base::GameType::Default, FindProviders(DefaultOrder)},
+                         {base::GameType::DailyChallenge, FindProviders(DailyChallengeOrder)}});
   for (const auto& provider : _providers) _observer.AddListener(*provider);
   _observer.AddListener(*_composite);
 }
 
 void Trends::CacheStatistics() {
-  _services.Statistics = [this, read = _services.Statistics](const statistics::StatisticsParameters& asked) {
-    if (asked.Range != statistics::DateRange{}) return read(asked);
-    if (!_allTime || _allTime->first != asked) _allTime.emplace(asked, read(asked));
-    return _allTime->second;
-  };
+  _services.Statistics =
+      [this, readStatistics = _services.Statistics](const statistics::StatisticsParameters& parameters) {
+        if (parameters.Range != statistics::DateRange{}) return readStatistics(parameters);
+        if (!_allTimeStatistics || _allTimeStatistics->first != parameters)
+          _allTimeStatistics.emplace(parameters, readStatistics(parameters));
+        return _allTimeStatistics->second;
+      };
 }
 
-std::vector<ITrendsProvider*> Trends::ProvidersOf(std::span<const TrendType> types) const {
-  std::vector<ITrendsProvider*> list;
+std::vector<ITrendsProvider*> Trends::FindProviders(std::span<const TrendType> types) const {
+  std::vector<ITrendsProvider*> providers;
   for (const TrendType type : types)
-    list.push_back(std::ranges::find(_providers, type, &TrendProviderBase::TrendType)->get());
-  return list;
+    providers.push_back(std::ranges::find(_providers, type, &TrendProviderBase::TrendType)->get());
+  return providers;
 }
 
 void Trends::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == game::TrendDataType::Win || event.DataType == game::TrendDataType::StartGame)
-    _allTime.reset();
+    _allTimeStatistics.reset();
   engine::RunSafely("Trends.OnEvent", [&] { _observer.OnEvent(event); });
 }
 
@@ -71,7 +74,7 @@ std::optional<game::CurrentTrend> Trends::TryGetCurrentTrend(base::GameType type
   engine::RunSafely("Trends.TryGetCurrentTrend", [&] {
     trend = _composite->TryGetCurrentTrend({type, mode, difficulty});
   });
-  _allTime.reset();
+  _allTimeStatistics.reset();
   return trend;
 }
 

@@ -23,7 +23,7 @@ class Trends final : public game::ITrends {
 
  private:
   void CacheStatistics();
-  std::vector<ITrendsProvider*> ProvidersOf(std::span<const TrendType> types) const;
+  std::vector<ITrendsProvider*> FindProviders(std::span<const TrendType> types) const;
 
   TrendServices _services;
   TrendProviders _providers;
@@ -32,7 +32,7 @@ class Trends final : public game::ITrends {
   // Caches the statistics of all levels ever played. Several trends need them after a win, and calculating
   // them takes time.
   std::optional<std::pair<statistics::StatisticsParameters, std::optional<statistics::StatisticsData>>>
-      _allTime;
+      _allTimeStatistics;
 };
 
 }  // namespace trends

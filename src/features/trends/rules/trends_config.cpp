@@ -11,8 +11,8 @@ bool Milestones::IsConfiguratedValue(int count) const {
 }
 
 const TrendProviderConfig* TrendsConfigContainer::Find(TrendType type) const {
-  const auto found = std::ranges::find(TrendProviderConfigs, type, &TrendProviderConfig::TrendType);
-  return found == TrendProviderConfigs.end() ? nullptr : &*found;
+  const auto config = std::ranges::find(TrendProviderConfigs, type, &TrendProviderConfig::TrendType);
+  return config == TrendProviderConfigs.end() ? nullptr : &*config;
 }
 
 }  // namespace trends

@@ -11,16 +11,16 @@ int DifficultyPercentiles::GetPercentileByValue(float seconds) const {
 }
 
 float DifficultyPercentiles::GetValueByPercentile(int percentile) const {
-  const auto found = std::ranges::find(Percentiles, percentile, &PercentileValue::Percentile);
-  return found == Percentiles.end() ? -1 : found->Value;
+  const auto entry = std::ranges::find(Percentiles, percentile, &PercentileValue::Percentile);
+  return entry == Percentiles.end() ? -1 : entry->Value;
 }
 
 void DifficultyPercentiles::AddPercentile(float value, int percentile) {
-  const auto found = std::ranges::find(Percentiles, percentile, &PercentileValue::Percentile);
-  if (found == Percentiles.end())
+  const auto entry = std::ranges::find(Percentiles, percentile, &PercentileValue::Percentile);
+  if (entry == Percentiles.end())
     Percentiles.push_back({percentile, value});
   else
-    found->Value = value;
+    entry->Value = value;
 }
 
 int UsersBeatenTrendConfig::GetPercentile(base::LevelDifficulty difficulty, float seconds) const {

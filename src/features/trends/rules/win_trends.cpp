@@ -10,29 +10,29 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   explicit WinRateImproveTrendProvider(const TrendServices& services)
       : TrendProviderBase(TrendType::WinRateImprove, services) {}
   void ClearData() override {
-    DeleteEveryDataKey();
-    DeleteEveryDataKey(TrendsDataKeys::GamesCountPostfix);
+    DeleteAllDataKeys();
+    DeleteAllDataKeys(TrendsDataKeys::GamesCountPostfix);
   }
 
  private:
   static constexpr int MinGamesCount = 50;
   static constexpr float MinWinRateDelta = 0.05f;
 
-  float WinRateOf(const GameKind& kind) const { return StatisticsOf(kind).WinRate.value_or(0); }
+  float GetWinRate(const GameKind& kind) const { return GetStatistics(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
   // Compares the win rate with a stored value. At first, this is the win rate after 50 levels. Each time the
   // win rate has improved by at least five percentage points, the new one is stored instead.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
-    const int games = Increase(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
+    const int games = IncreaseCount(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
     _hasImproved = games > MinGamesCount && isWin &&
-                   WinRateOf(kind) - Store().GetValue(baseKey, 0.0f) >= MinWinRateDelta;
-    if (games == MinGamesCount || _hasImproved) Store().SetValue(baseKey, WinRateOf(kind));
+                   GetWinRate(kind) - SavedValues().GetValue(baseKey, 0.0f) >= MinWinRateDelta;
+    if (games == MinGamesCount || _hasImproved) SavedValues().SetValue(baseKey, GetWinRate(kind));
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     if (!_hasImproved) return {};
-    const std::string percent = PercentText(std::clamp(WinRateOf(kind) * 100, 0.0f, 100.0f));
+    const std::string percent = FormatPercent(std::clamp(GetWinRate(kind) * 100, 0.0f, 100.0f));
     return MakeModel(percent, percent);
   }
 
@@ -49,11 +49,11 @@ class WeeklyWinRateTrendProvider final : public TrendProviderBase {
 
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     const base::DateTime monday = base::GetThisWeekMondayDate(Services().Dates.Now()).Date();
-    const statistics::StatisticsData week = StatisticsOf(kind, {monday, monday.AddDays(7)});
+    const statistics::StatisticsData week = GetStatistics(kind, {monday, monday.AddDays(7)});
     if (week.GamesStarted < MinGamesCount) return {};
-    const float lead = week.WinRate.value_or(0) - StatisticsOf(kind).WinRate.value_or(0);
-    if (lead <= 0) return {};
-    const std::string points = PercentText(lead * 100);
+    const float difference = week.WinRate.value_or(0) - GetStatistics(kind).WinRate.value_or(0);
+    if (difference <= 0) return {};
+    const std::string points = FormatPercent(difference * 100);
     return MakeModel(points, points);
   }
 };
@@ -65,9 +65,9 @@ class WinGamesStageTrendProvider final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = WinsOf(kind);
+    const int wins = GetWins(kind);
     if (!Services().Config.WinGamesTrendConfig.IsConfiguratedValue(wins)) return {};
-    return MakeModel(wins, wins, DifficultyName(kind));
+    return MakeModel(wins, wins, GetDifficultyName(kind));
   }
 };
 
@@ -80,9 +80,9 @@ class WinGamesCountTrendProvider final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = WinsOf(kind);
+    const int wins = GetWins(kind);
     if (wins == 0) return {};
-    return MakeModel(wins, wins, DifficultyName(kind));
+    return MakeModel(wins, wins, GetDifficultyName(kind));
   }
 };
 
@@ -93,40 +93,42 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
   void ClearData() override {
     for (const auto key :
          {Keys::TodayDateKey, Keys::TodayWinsKey, Keys::YesterdayDateKey, Keys::YesterdayWinsKey})
-      Store().Delete(key);
+      SavedValues().Delete(key);
   }
 
  private:
   using Keys = TrendsDataKeys;
   static constexpr int MinWins = 2;
 
-  base::DateTime StoredDate(std::string_view key) const { return Store().GetValue<StoredDay>(key).Date; }
+  base::DateTime GetStoredDate(std::string_view key) const {
+    return SavedValues().GetValue<StoredDay>(key).Date;
+  }
 
   void StartNewDay() const {
     const base::DateTime today = Services().Dates.Today().Date();
-    const base::DateTime lastPlayed = StoredDate(Keys::TodayDateKey);
+    const base::DateTime lastPlayed = GetStoredDate(Keys::TodayDateKey);
     if (today == lastPlayed) return;
     const base::DateTime yesterday = Services().Dates.Yesterday().Date();
-    const base::DateTime playedBefore = StoredDate(Keys::YesterdayDateKey);
-    Store().SetValue(Keys::TodayDateKey, today);
-    Store().SetValue(Keys::YesterdayDateKey, lastPlayed);
-    if (playedBefore == yesterday || lastPlayed > yesterday) return;  // the device clock was set back
-    Store().SetValue(Keys::YesterdayWinsKey,
-                     lastPlayed == yesterday ? Store().GetValue(Keys::TodayWinsKey, 0) : 0);
-    Store().SetValue(Keys::TodayWinsKey, 0);
+    const base::DateTime previousLastPlayed = GetStoredDate(Keys::YesterdayDateKey);
+    SavedValues().SetValue(Keys::TodayDateKey, today);
+    SavedValues().SetValue(Keys::YesterdayDateKey, lastPlayed);
+    if (previousLastPlayed == yesterday || lastPlayed > yesterday) return;  // the device clock was set back
+    SavedValues().SetValue(Keys::YesterdayWinsKey,
+                           lastPlayed == yesterday ? SavedValues().GetValue(Keys::TodayWinsKey, 0) : 0);
+    SavedValues().SetValue(Keys::TodayWinsKey, 0);
   }
 
   void OnWin(const GameKind&, bool isWin) override {
     if (!isWin) return;
     StartNewDay();
-    Increase(Keys::TodayWinsKey);
+    IncreaseCount(Keys::TodayWinsKey);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
-    const bool playedYesterday = StoredDate(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
-    const int wins = Store().GetCount(Keys::TodayWinsKey);
-    const int lead = wins - (playedYesterday ? Store().GetCount(Keys::YesterdayWinsKey) : 0);
-    if (wins < MinWins || lead <= 0) return {};
-    return MakeModel(lead, wins, lead);
+    const bool playedYesterday = GetStoredDate(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
+    const int wins = SavedValues().GetCount(Keys::TodayWinsKey);
+    const int difference = wins - (playedYesterday ? SavedValues().GetCount(Keys::YesterdayWinsKey) : 0);
+    if (wins < MinWins || difference <= 0) return {};
+    return MakeModel(difference, wins, difference);
   }
 };
 }  // namespace

@@ -22,11 +22,11 @@ void TrendsDebugWindow::Describe(engine::Fields& fields) {
 
 void TrendsDebugWindow::OnInit() {
   using core::ProjectContext;
-  _trends.emplace(TrendServices{ProjectContext::Get<ui::LocalizationController>(), _store, _date->Dates(),
-                                ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
-                                ProjectContext::Get<TrendsConfigContainer>(),
-                                statistics::StatisticsUtils::GetData,
-                                statistics::StatisticsUtils::CountDailyWins});
+  _trends.emplace(
+      TrendServices{ProjectContext::Get<ui::LocalizationController>(), _savedValues, _date->Dates(),
+                    ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
+                    ProjectContext::Get<TrendsConfigContainer>(), statistics::StatisticsUtils::GetData,
+                    statistics::StatisticsUtils::CountDailyWins});
 }
 
 void TrendsDebugWindow::OnSubscribe() {
@@ -44,15 +44,16 @@ bool TrendsDebugWindow::OnBackKey() {
 void TrendsDebugWindow::EndGame(GameType gameType, bool isWin) {
   constexpr auto Mode = base::GameMode::Classic;
   constexpr auto Difficulty = base::LevelDifficulty::Easy;
-  game::TrendRegistrant game(&*_trends);
-  game.StartNewGame(gameType, Mode, Difficulty);
-  if (gameType == GameType::DailyChallenge) game.DcWin(gameType, Mode, Difficulty, _date->Dates().Today());
-  game.Win(gameType, Mode, Difficulty, isWin);
+  game::TrendRegistrant trendRegistrant(&*_trends);
+  trendRegistrant.StartNewGame(gameType, Mode, Difficulty);
+  if (gameType == GameType::DailyChallenge)
+    trendRegistrant.DcWin(gameType, Mode, Difficulty, _date->Dates().Today());
+  trendRegistrant.Win(gameType, Mode, Difficulty, isWin);
   _trend->SetText({});
   if (!isWin) return;
-  game.Score(gameType, Mode, Difficulty, _score->Value());
-  game.MistakesCount(gameType, Mode, Difficulty, _mistakes->Value());
-  game.Time(gameType, Mode, Difficulty, static_cast<float>(_time->Value()));
+  trendRegistrant.Score(gameType, Mode, Difficulty, _score->Value());
+  trendRegistrant.MistakesCount(gameType, Mode, Difficulty, _mistakes->Value());
+  trendRegistrant.Time(gameType, Mode, Difficulty, static_cast<float>(_time->Value()));
   const auto trend = _trends->TryGetCurrentTrend(gameType, Mode, Difficulty);
   if (!trend) return;
   _trends->SetLastSelectedTrend(gameType, Mode, Difficulty, *trend);

@@ -34,7 +34,7 @@ class TrendsDebugWindow final : public ui::AbstractWindowViewController {
   base::Ref<ui::VardButton> _closeButton;
 
   core::MemoryPreferences _preferences;
-  core::KeyValueDataProvider _store{_preferences};
+  core::KeyValueDataProvider _savedValues{_preferences};
   std::optional<Trends> _trends;
   ui::Clicks _clicks;
 };

@@ -25,8 +25,8 @@ void TrendsTestValueViewBase::OnCreate() {
 }
 
 TestDateProvider& TrendsTestDateView::Dates() const {
-  auto* bound = dynamic_cast<TestDateProvider*>(core::ProjectContext::GetInstance<IDateProvider>());
-  return bound ? *bound : _ownDates;
+  auto* registeredDates = dynamic_cast<TestDateProvider*>(core::ProjectContext::GetInstance<IDateProvider>());
+  return registeredDates ? *registeredDates : _ownDates;
 }
 
 void TrendsTestDateView::IncreaseValue() {
@@ -36,12 +36,12 @@ void TrendsTestDateView::IncreaseValue() {
 void TrendsTestIntValue::Describe(engine::Fields& fields) {
   TrendsTestValueViewBase::Describe(fields);
   fields("step", _step);
-  fields("most", _most);
+  fields("most", _maximum);
   fields("time", _isTime);
 }
 
 void TrendsTestIntValue::SetValue(int value) {
-  _value = std::clamp(value, 0, _most);
+  _value = std::clamp(value, 0, _maximum);
 }
 
 std::string TrendsTestIntValue::Text() const {

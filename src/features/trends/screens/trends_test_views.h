@@ -56,7 +56,7 @@ class TrendsTestIntValue final : public TrendsTestValueViewBase {
 
   int _value = 0;
   int _step = 1;
-  int _most = std::numeric_limits<int>::max();
+  int _maximum = std::numeric_limits<int>::max();
   bool _isTime = false;
 };
 

@@ -31,7 +31,7 @@ void ClassicTutorialAnimationStep2::Describe(engine::Fields& fields) {
 }
 
 void ClassicTutorialAnimationStep2::AddSteps(engine::Sequence& sequence) {
-  constexpr Span Field{0, 0.8f}, Numbers{0.3f, 0.8f}, ToCell{0.5f, 0.8f}, Select{0.8f, 1}, Lift{1, 1.2f},
+  constexpr TimeRange Field{0, 0.8f}, Numbers{0.3f, 0.8f}, ToCell{0.5f, 0.8f}, Select{0.8f, 1}, Lift{1, 1.2f},
       ToKey{1.2f, 1.8f}, Press{1.8f, 2.2f}, Release{2.2f, 2.6f}, Leave{2.6f, 3};
   _field->AddScaleAnimation(sequence, Field);
   _numbers->AddScaleAnimation(sequence, Numbers);
@@ -67,15 +67,15 @@ void ClassicTutorialAnimationStep2::ResetParts() {
 // --- writing notes
 
 void ClassicTutorialAnimationStep3::Note::Describe(engine::Fields& fields) {
-  fields("key", Key);
-  fields("inCell", InCell);
+  fields("key", PressedButton);
+  fields("inCell", NoteInCell);
 }
 
 void ClassicTutorialAnimationStep3::Describe(engine::Fields& fields) {
-  fields("numbers", _pad.Numbers);
-  fields("numbersText", _pad.Text);
-  fields("digitColor", _pad.DigitColour);
-  fields("noteColor", _pad.NoteColour);
+  fields("numbers", _numberPad.Numbers);
+  fields("numbersText", _numberPad.Text);
+  fields("digitColor", _numberPad.DigitColour);
+  fields("noteColor", _numberPad.NoteColour);
   fields("buttons", _buttons);
   fields("buttonsGroup", _buttonsCanvasGroup);
   fields("notes", _notesButton);
@@ -86,42 +86,42 @@ void ClassicTutorialAnimationStep3::Describe(engine::Fields& fields) {
 }
 
 void ClassicTutorialAnimationStep3::AddSteps(engine::Sequence& sequence) {
-  constexpr Span Numbers{0, 0.4f}, Buttons{0.1f, 0.5f}, Leave{3.6f, 3.8f};
-  constexpr std::array ToKeys{Span{1.4f, 2}, Span{2.4f, 2.6f}, Span{3, 3.4f}};
+  constexpr TimeRange Numbers{0, 0.4f}, Buttons{0.1f, 0.5f}, Leave{3.6f, 3.8f};
+  constexpr std::array ToKeys{TimeRange{1.4f, 2}, TimeRange{2.4f, 2.6f}, TimeRange{3, 3.4f}};
   constexpr float PressedDuration = 0.2f;
-  _pad.Numbers->AddScaleAnimation(sequence, Numbers);
+  _numberPad.Numbers->AddScaleAnimation(sequence, Numbers);
   _buttons->AddScaleAnimation(sequence, Buttons);
   AddFade(sequence, Buttons, *_buttonsCanvasGroup, 1);
   AddNotesSwitch(sequence);
   for (std::size_t i = 0; i < ToKeys.size(); ++i) {
     const Note& note = _notes.at(i);
-    const Span press{ToKeys[i].To, ToKeys[i].To + PressedDuration};
-    const Span release{press.To, press.To + PressedDuration};
-    _finger->AddMoveAnimation(sequence, ToKeys[i], note.Key->node());
+    const TimeRange press{ToKeys[i].To, ToKeys[i].To + PressedDuration};
+    const TimeRange release{press.To, press.To + PressedDuration};
+    _finger->AddMoveAnimation(sequence, ToKeys[i], note.PressedButton->node());
     _finger->AddScaleAnimation(sequence, press, true);
-    AddFade(sequence, press, *note.Key, 1);
-    AddFade(sequence, press, *note.InCell, 1);
+    AddFade(sequence, press, *note.PressedButton, 1);
+    AddFade(sequence, press, *note.NoteInCell, 1);
     _finger->AddScaleAnimation(sequence, release, false);
-    AddFade(sequence, release, *note.Key, 0);
+    AddFade(sequence, release, *note.PressedButton, 0);
   }
   _finger->AddFadeAnimation(sequence, Leave, 0);
 }
 
 void ClassicTutorialAnimationStep3::AddNotesSwitch(engine::Sequence& sequence) {
-  constexpr Span ToSwitch{0.7f, 1}, Press{1, 1.2f}, Lift{1.2f, 1.4f};
+  constexpr TimeRange ToSwitch{0.7f, 1}, Press{1, 1.2f}, Lift{1.2f, 1.4f};
   _finger->AddFadeAnimation(sequence, ToSwitch, 1);
   _finger->AddMoveAnimation(sequence, ToSwitch, *_notesButton);
   AddFade(sequence, Press, *_notesOnCanvasGroup, 1);
   AddFade(sequence, Press, *_notesOffCanvasGroup, 0);
-  sequence.Insert(Press.From,
-                  engine::Animate(*this, 0.0f, 1.0f, Press.Length(), [this](float grey) { Tint(grey); }));
+  sequence.Insert(Press.From, engine::Animate(*this, 0.0f, 1.0f, Press.Length(),
+                                              [this](float noteFraction) { ShowNoteColour(noteFraction); }));
   _finger->AddScaleAnimation(sequence, Press, true);
   _finger->AddScaleAnimation(sequence, Lift, false);
 }
 
-void ClassicTutorialAnimationStep3::Tint(float grey) {
-  _grey = grey;
-  _pad.Text->SetColour(base::Lerp(_pad.DigitColour, _pad.NoteColour, grey));
+void ClassicTutorialAnimationStep3::ShowNoteColour(float noteFraction) {
+  _noteFraction = noteFraction;
+  _numberPad.Text->SetColour(base::Lerp(_numberPad.DigitColour, _numberPad.NoteColour, noteFraction));
 }
 
 void ClassicTutorialAnimationStep3::Stop() {
@@ -130,16 +130,16 @@ void ClassicTutorialAnimationStep3::Stop() {
 }
 
 void ClassicTutorialAnimationStep3::ResetParts() {
-  _pad.Numbers->Reset();
+  _numberPad.Numbers->Reset();
   _buttons->Reset();
   _buttonsCanvasGroup->SetAlpha(0);
   _notesOnCanvasGroup->SetAlpha(0);
   _notesOffCanvasGroup->SetAlpha(1);
   for (const Note& note : _notes) {
-    note.Key->SetAlpha(0);
-    note.InCell->SetAlpha(0);
+    note.PressedButton->SetAlpha(0);
+    note.NoteInCell->SetAlpha(0);
   }
-  Tint(0);
+  ShowNoteColour(0);
 }
 
 }  // namespace tutorial

@@ -44,29 +44,29 @@ class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
   // Fields: numbers, numbersText, digitColor, noteColor, buttons, buttonsGroup, notes, notesOn, notesOff,
   // finger, note
   void Describe(engine::Fields& fields) override;
-  void OnColoursChanged() override { Tint(_grey); }
+  void OnColoursChanged() override { ShowNoteColour(_noteFraction); }
   void Stop() override;
 
  private:
   struct Note {
-    base::Ref<engine::OpacityGroup> Key;  // the pressed look of the digit button
-    base::Ref<engine::OpacityGroup> InCell;
+    base::Ref<engine::OpacityGroup> PressedButton;  // the pressed look of the digit button
+    base::Ref<engine::OpacityGroup> NoteInCell;
     void Describe(engine::Fields& fields);  // Fields: key, inCell
   };
 
   void AddSteps(engine::Sequence& sequence) override;
   void AddNotesSwitch(engine::Sequence& sequence);
   void ResetParts() override;
-  void Tint(float grey);
+  void ShowNoteColour(float noteFraction);
 
-  struct Pad {
+  struct NumberPad {
     base::Ref<ScaleObject> Numbers;
     base::Ref<engine::Graphic> Text;
     base::Colour DigitColour;
     base::Colour NoteColour;
   };
-  Pad _pad;
-  float _grey = 0;  // 0: the number pad has the colour of digits, 1: the colour of notes
+  NumberPad _numberPad;
+  float _noteFraction = 0;  // 0: the number pad has the colour of digits, 1: the colour of notes
   base::Ref<ScaleObject> _buttons;
   base::Ref<engine::OpacityGroup> _buttonsCanvasGroup;
   base::Ref<engine::Node> _notesButton;

@@ -15,8 +15,8 @@ void BaseTutorialPageAnimation::Reset() {
   ResetParts();
 }
 
-void AddFade(engine::Sequence& sequence, Span span, engine::OpacityGroup& part, float alpha) {
-  sequence.Insert(span.From, engine::FadeTo(part, alpha, span.Length()));
+void AddFade(engine::Sequence& sequence, TimeRange period, engine::OpacityGroup& part, float alpha) {
+  sequence.Insert(period.From, engine::FadeTo(part, alpha, period.Length()));
 }
 
 // --- ScaleObject
@@ -28,9 +28,9 @@ void ScaleObject::Describe(engine::Fields& fields) {
   fields("endPosition", _endPos);
 }
 
-void ScaleObject::AddScaleAnimation(engine::Sequence& sequence, Span span, bool needScale) {
-  if (needScale) sequence.Insert(span.From, engine::ScaleTo(node(), _endScale, span.Length()));
-  sequence.Insert(span.From, engine::MoveTo(node(), _endPos, span.Length()));
+void ScaleObject::AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool needScale) {
+  if (needScale) sequence.Insert(period.From, engine::ScaleTo(node(), _endScale, period.Length()));
+  sequence.Insert(period.From, engine::MoveTo(node(), _endPos, period.Length()));
 }
 
 void ScaleObject::Reset() {
@@ -46,9 +46,9 @@ void SelectionItem::Describe(engine::Fields& fields) {
   fields("endSize", _endSize);
 }
 
-void SelectionItem::AddAnimation(engine::Sequence& sequence, Span span) {
-  AddFade(sequence, span, *_canvasGroup, 1);
-  sequence.Insert(span.From, engine::SizeTo(node(), _endSize, span.Length()));
+void SelectionItem::AddAnimation(engine::Sequence& sequence, TimeRange period) {
+  AddFade(sequence, period, *_canvasGroup, 1);
+  sequence.Insert(period.From, engine::SizeTo(node(), _endSize, period.Length()));
 }
 
 void SelectionItem::Reset() {
@@ -65,20 +65,21 @@ void FingerObject::Describe(engine::Fields& fields) {
   fields("pressedScale", _pressedScale);
 }
 
-void FingerObject::AddFadeAnimation(engine::Sequence& sequence, Span span, float alpha) {
-  AddFade(sequence, span, *_canvasGroup, alpha);
+void FingerObject::AddFadeAnimation(engine::Sequence& sequence, TimeRange period, float alpha) {
+  AddFade(sequence, period, *_canvasGroup, alpha);
 }
 
-void FingerObject::AddMoveAnimation(engine::Sequence& sequence, Span span, const engine::Node& target) {
-  engine::Tween move = engine::Animate(*this, 0.0f, 1.0f, span.Length(), [this, &target](float progress) {
-    node().SetLocalPosition(base::Lerp(_moveStart, CentreOf(target), progress));
+void FingerObject::AddMoveAnimation(engine::Sequence& sequence, TimeRange period,
+                                    const engine::Node& target) {
+  engine::Tween move = engine::Animate(*this, 0.0f, 1.0f, period.Length(), [this, &target](float progress) {
+    node().SetLocalPosition(base::Lerp(_moveStart, GetCentre(target), progress));
   });
-  sequence.Insert(span.From, move.OnStart([this] { _moveStart = node().LocalPosition(); }));
+  sequence.Insert(period.From, move.OnStart([this] { _moveStart = node().LocalPosition(); }));
 }
 
-void FingerObject::AddScaleAnimation(engine::Sequence& sequence, Span span, bool isPressed) {
-  sequence.Insert(span.From,
-                  engine::ScaleTo(node(), isPressed ? _pressedScale : _defaultScale, span.Length()));
+void FingerObject::AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool isPressed) {
+  sequence.Insert(period.From,
+                  engine::ScaleTo(node(), isPressed ? _pressedScale : _defaultScale, period.Length()));
 }
 
 void FingerObject::Reset() {
@@ -87,7 +88,7 @@ void FingerObject::Reset() {
   node().SetScale(_defaultScale);
 }
 
-base::Vec2 FingerObject::CentreOf(const engine::Node& target) const {
+base::Vec2 FingerObject::GetCentre(const engine::Node& target) const {
   return target.BoundsIn(*node().Parent()).Center();
 }
 

@@ -24,19 +24,19 @@ class BaseTutorialPageAnimation : public engine::Component {
 };
 
 // A period within the animation, in seconds from its start.
-struct Span {
+struct TimeRange {
   float From = 0;
   float To = 0;
   float Length() const { return To - From; }
 };
 
-void AddFade(engine::Sequence& sequence, Span span, engine::OpacityGroup& part, float alpha);
+void AddFade(engine::Sequence& sequence, TimeRange period, engine::OpacityGroup& part, float alpha);
 
 // An object that moves to its final position and changes its size.
 class ScaleObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: startScale, endScale, startPosition, endPosition
-  void AddScaleAnimation(engine::Sequence& sequence, Span span, bool needScale = true);
+  void AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool needScale = true);
   void Reset();
 
  private:
@@ -50,7 +50,7 @@ class ScaleObject final : public engine::Component {
 class SelectionItem final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: group, startSize, endSize
-  void AddAnimation(engine::Sequence& sequence, Span span);
+  void AddAnimation(engine::Sequence& sequence, TimeRange period);
   void Reset();
 
  private:
@@ -64,14 +64,14 @@ class FingerObject final : public engine::Component {
  public:
   // Fields: group, start (marks a position), defaultScale, pressedScale
   void Describe(engine::Fields& fields) override;
-  void AddFadeAnimation(engine::Sequence& sequence, Span span, float alpha);
+  void AddFadeAnimation(engine::Sequence& sequence, TimeRange period, float alpha);
   // Moves to the centre of the target, even if the target itself is still moving.
-  void AddMoveAnimation(engine::Sequence& sequence, Span span, const engine::Node& target);
-  void AddScaleAnimation(engine::Sequence& sequence, Span span, bool isPressed);
+  void AddMoveAnimation(engine::Sequence& sequence, TimeRange period, const engine::Node& target);
+  void AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool isPressed);
   void Reset();
 
  private:
-  base::Vec2 CentreOf(const engine::Node& target) const;
+  base::Vec2 GetCentre(const engine::Node& target) const;
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Node> _startPosCursor;

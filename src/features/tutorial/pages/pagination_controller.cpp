@@ -25,7 +25,7 @@ void PaginationController::OnClick() {
   const int next = _dots->Index() + _step;
   if (next < 0 || next >= Count()) _step = -_step;
   _isPressed = true;
-  _scroll->Turn(_step);
+  _scroll->TurnPage(_step);
 }
 
 }  // namespace tutorial

@@ -15,34 +15,39 @@ namespace {
 constexpr float ThinLine = 0.012f;
 constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
+
+constexpr float BoldLineExtension = 0.8f;  // in layout units
 }  // namespace
 
 // --- lines
 
 void TutorialGrid::Describe(engine::Fields& fields) {
   Graphic::Describe(fields);
-  fields("cells", _cells);
-  fields("box", _box);
+  fields("cells", _cellCount);
+  fields("box", _boxSize);
   fields("boldColor", _boldColour);
 }
 
 void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
   const base::Vec2 size = node().Size();
-  const auto corner = [&](float x, float y) {
-    return base::Vec2{x / _cells.x - 0.5f, 0.5f - y / _cells.y} * size;
+  const auto getCorner = [&](float x, float y) {
+    return base::Vec2{x / _cellCount.x - 0.5f, 0.5f - y / _cellCount.y} * size;
   };
   for (const bool isBold : {false, true}) {
     const std::uint32_t colour = (isBold ? _boldColour : GetColour()).ToRgba8();
-    const auto add = [&](float line, float last, base::Vec2 from, base::Vec2 to) {
-      if (isBold != (line == last || static_cast<int>(line) % _box == 0)) return;
-      const base::Vec2 extension =
-          // Extend bold lines a little, so that they meet at the corners.
-          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);
+    const auto addLine = [&](float line, float lastLine, base::Vec2 from, base::Vec2 to) {
+      const bool isBoldLine = line == lastLine || static_cast<int>(line) % _boxSize == 0;
+      if (isBoldLine != isBold) return;
+      // Extend bold lines a little, so that they meet at the corners.
+      const base::Vec2 direction = (to - from) / (to - from).Length();
+      const base::Vec2 extension = direction * (isBold ? BoldLineExtension : 0.0f);
       mesh.strokes.push_back(
           {from - extension, to + extension, isBold ? BoldLine : ThinLine, colour, colour});
     };
-    for (float x = 0; x <= _cells.x; ++x) add(x, _cells.x, corner(x, 0), corner(x, _cells.y));
-    for (float y = 0; y <= _cells.y; ++y) add(y, _cells.y, corner(0, y), corner(_cells.x, y));
+    for (float x = 0; x <= _cellCount.x; ++x)
+      addLine(x, _cellCount.x, getCorner(x, 0), getCorner(x, _cellCount.y));
+    for (float y = 0; y <= _cellCount.y; ++y)
+      addLine(y, _cellCount.y, getCorner(0, y), getCorner(_cellCount.x, y));
   }
 }
 
@@ -61,8 +66,14 @@ void TutorialDigits::OnCreate() {
   std::string text =
       base::Format("<line-height={0:0.##}><mspace={1:0.##}>", size.y / static_cast<float>(rows.size()),
                    size.x / static_cast<float>(rows[0].size()));
-  for (const char cell : _rows)
-    text += cell == ' ' ? "\n" : cell == '.' ? "<#0000>0</color>" : std::string{cell};
+  for (const char cell : _rows) {
+    if (cell == ' ')
+      text += '\n';
+    else if (cell == '.')
+      text += "<#0000>0</color>";
+    else
+      text += cell;
+  }
   SetWrapping(false);
   SetAlign(engine::AlignX::Center, engine::AlignY::Capline);
   SetText(text);
@@ -92,12 +103,12 @@ void TutorialCages::OnCreate() {
 
 void TutorialCages::AddCage(const std::vector<int>& cage, int sum, int columns, base::Vec2 cellSize) {
   for (const int index : cage) {
-    auto& line = _cellTemplate.Make<game::CageLine>(node());
+    auto& cageLine = _cellTemplate.Make<game::CageLine>(node());
     const int shownSum = index == cage.front() ? sum : 0;
-    line.SetPieces(game::GetGroupItemSprite(game::GetSideContact(cage, index, columns), shownSum),
-                   game::GetSmallCorners(cage, index, columns));
-    line.SetWidth(CageLineWidth);
-    engine::Node& cell = line.node();
+    cageLine.SetPieces(game::GetGroupItemSprite(game::GetSideContact(cage, index, columns), shownSum),
+                       game::GetSmallCorners(cage, index, columns));
+    cageLine.SetWidth(CageLineWidth);
+    engine::Node& cell = cageLine.node();
     cell.SetScale(cellSize.x / cell.Size().x);
     cell.SetPosition(
         base::Vec2{static_cast<float>(index % columns) + 0.5f, -static_cast<float>(index / columns) - 0.5f} *

@@ -18,8 +18,8 @@ class TutorialGrid final : public engine::Graphic {
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
-  base::Vec2 _cells{9, 9};
-  int _box = 3;  // number of cells between two bold lines
+  base::Vec2 _cellCount{9, 9};
+  int _boxSize = 3;  // number of cells between two bold lines
   base::Colour _boldColour;
 };
 

@@ -9,7 +9,7 @@ constexpr float RestartDelay = 0.3f;  // seconds
 constexpr float MeasuringDelay = 0.1f;
 
 // Makes the text scrollable if it is too long. Returns whether it is.
-bool ScrollOnlyIfTooLong(engine::ScrollView& scroll, engine::Mask& mask) {
+bool EnableScrollingIfNeeded(engine::ScrollView& scroll, engine::Mask& mask) {
   scroll.isVertical = scroll.node().Size().y < scroll.Content().Size().y;
   mask.SetEnabled(scroll.isVertical);
   return scroll.isVertical;
@@ -26,36 +26,36 @@ void DefaultTutorialPageNew::Describe(engine::Fields& fields) {
 }
 
 void DefaultTutorialPageNew::OnEnable() {
-  _whileEnabled.Listen(_content->RectTransformChanged, [this](engine::Node&) { FitText(); });
+  _subscriptions.Listen(_content->RectTransformChanged, [this](engine::Node&) { UpdateScrolling(); });
 }
 
-void DefaultTutorialPageNew::FitText() {
+void DefaultTutorialPageNew::UpdateScrolling() {
   if (_content->node().Size().y <= 0 || _scroll->node().Size().y <= 0) return;
-  const bool overflows = ScrollOnlyIfTooLong(*_scroll, *_mask);
-  _gradient->SetAlpha(overflows ? 1 : 0);
-  _canvasGroupScroll->SetInteractable(overflows);
-  _canvasGroupScroll->SetBlocksInput(overflows);
+  const bool isScrollable = EnableScrollingIfNeeded(*_scroll, *_mask);
+  _gradient->SetAlpha(isScrollable ? 1 : 0);
+  _canvasGroupScroll->SetInteractable(isScrollable);
+  _canvasGroupScroll->SetBlocksInput(isScrollable);
 }
 
 void DefaultTutorialPageNew::PlayAnimation() {
-  _restart.Kill();
+  _restartTimer.Kill();
   if (_animation) _animation->Play();
 }
 
 void DefaultTutorialPageNew::StopAnimation() {
-  _restart.Kill();
+  _restartTimer.Kill();
   if (_animation) _animation->Stop();
 }
 
 void DefaultTutorialPageNew::ResetAnimation() {
-  _restart.Kill();
+  _restartTimer.Kill();
   if (_animation) _animation->Reset();
 }
 
 void DefaultTutorialPageNew::RestartAnimation() {
   if (!core::ScreenUtils::IsTablet() || !_animation || _animation->IsFinished()) return;
   StopAnimation();
-  _restart = After(RestartDelay, [this] {
+  _restartTimer = After(RestartDelay, [this] {
     _animation->Reset();
     _animation->Play();
   });
@@ -70,9 +70,9 @@ void TutorialPageScrollEnabler::Describe(engine::Fields& fields) {
 
 void TutorialPageScrollEnabler::OnCreate() {
   After(MeasuringDelay, [this] {
-    const bool scrolls = ScrollOnlyIfTooLong(*_scrollRect, *_mask);
-    _lineSeparator->SetActive(scrolls);
-    if (_extraSpaceForScroll) _extraSpaceForScroll->SetActive(scrolls);
+    const bool isScrollable = EnableScrollingIfNeeded(*_scrollRect, *_mask);
+    _lineSeparator->SetActive(isScrollable);
+    if (_extraSpaceForScroll) _extraSpaceForScroll->SetActive(isScrollable);
   });
 }
 

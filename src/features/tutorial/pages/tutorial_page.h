@@ -20,8 +20,8 @@ class DefaultTutorialPageNew final : public engine::Component {
   // Fields: scroll, mask, gradient (visible if the text can be scrolled), scrollGroup, content, animation
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
-  void OnDisable() override { _whileEnabled.Clear(); }
-  void OnRectChanged() override { FitText(); }
+  void OnDisable() override { _subscriptions.Clear(); }
+  void OnRectChanged() override { UpdateScrolling(); }
 
   void PlayAnimation();
   void StopAnimation();
@@ -30,7 +30,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   void RestartAnimation();
 
  private:
-  void FitText();
+  void UpdateScrolling();
 
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Mask> _mask;
@@ -38,8 +38,8 @@ class DefaultTutorialPageNew final : public engine::Component {
   base::Ref<engine::OpacityGroup> _canvasGroupScroll;
   base::Ref<RectTransformListener> _content;
   base::Ref<BaseTutorialPageAnimation> _animation;
-  engine::Tween _restart;
-  base::Scope _whileEnabled;
+  engine::Tween _restartTimer;
+  base::Scope _subscriptions;
 };
 
 // Lets a text scroll if it is too long. This is only checked once, shortly after the component was created.

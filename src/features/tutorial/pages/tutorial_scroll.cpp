@@ -10,7 +10,7 @@
 namespace tutorial {
 
 namespace {
-constexpr float LeastVisibleDrag = 0.01f;  // fraction of a page
+constexpr float MinimumVisibleDrag = 0.01f;  // fraction of a page
 }
 
 void TutorialScroll::Page::Describe(engine::Fields& fields) {
@@ -29,7 +29,7 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 // --- touches
 
 void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
-  _finger = pointer.id;
+  _draggingPointerId = pointer.id;
   // Finish a running movement first. Otherwise, its remaining distance would count as a drag in the opposite
   // direction.
   _tween.Complete();
@@ -37,12 +37,12 @@ void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
 }
 
 void TutorialScroll::OnDrag(engine::Pointer& pointer) {
-  if (!IsEnabled() || pointer.id != _finger) return;
-  const auto* texts = ui::LocalizationController::Instance();
-  const float direction = texts && texts->IsArabic() ? -1 : 1;
+  if (!IsEnabled() || pointer.id != _draggingPointerId) return;
+  const auto* localization = ui::LocalizationController::Instance();
+  const float direction = localization && localization->IsArabic() ? -1 : 1;
   _x += pointer.delta.x * direction / static_cast<float>(engine().GetDevice().Width());
   _x = std::clamp(_x, static_cast<float>(std::min(1 - PagesCount(), 0)), 0.0f);
-  if (!_isBeginDragSent && std::abs(TargetX() - _x) >= LeastVisibleDrag) {
+  if (!_isBeginDragSent && std::abs(TargetX() - _x) >= MinimumVisibleDrag) {
     _isBeginDragSent = true;
     BeginDrag.Invoke(pointer);
   }
@@ -50,7 +50,7 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 }
 
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
-  if (pointer.id != _finger) return;
+  if (pointer.id != _draggingPointerId) return;
   const float distance = TargetX() - _x;
   // Compare the total movement of the finger, because a thumb swipes in an arc.
   const base::Vec2 movement = pointer.position - pointer.pressPosition;
@@ -67,7 +67,7 @@ void TutorialScroll::SetPage(int page) {
   MoveToSlideIndex();
 }
 
-void TutorialScroll::Turn(int direction) {
+void TutorialScroll::TurnPage(int direction) {
   _toNext = _isBeginDragSent = true;
   MoveToDirection(static_cast<float>(direction));
 }
@@ -90,15 +90,16 @@ void TutorialScroll::MoveToSlideIndex() {
 }
 
 void TutorialScroll::CalculatePositions() {
-  const float from = TargetX() + (!_toNext ? 0.0f : _x >= TargetX() ? 1.0f : -1.0f);
-  const float distance = std::abs(from - _x);
-  const auto offset = [&](float fraction) {
-    const float eased = _curve.At(std::min(distance / fraction, 1.0f));
-    return _x >= from ? from + eased : from - eased;
+  float startPosition = TargetX();
+  if (_toNext) startPosition += _x >= TargetX() ? 1.0f : -1.0f;
+  const float distance = std::abs(startPosition - _x);
+  const auto getOffset = [&](float fraction) {
+    const float easedDistance = _curve.At(std::min(distance / fraction, 1.0f));
+    return _x >= startPosition ? startPosition + easedDistance : startPosition - easedDistance;
   };
   for (float index = 0; const Page& page : _pages) {
-    Place(*page.ImagePart, offset(_imageDurationCoefficient) + index);
-    Place(*page.TextPart, offset(1) + index);
+    Place(*page.ImagePart, getOffset(_imageDurationCoefficient) + index);
+    Place(*page.TextPart, getOffset(1) + index);
     ++index;
   }
 }

@@ -33,9 +33,9 @@ class TutorialScroll final : public engine::Component,
   int CurrentPage() const { return _slideIndex; }
   void SetPage(int page);
   // Goes to the next page, or to the previous page if `direction` is negative.
-  void Turn(int direction);
-  void OnNextButton() { Turn(1); }
-  void OnPreviousButton() { Turn(-1); }
+  void TurnPage(int direction);
+  void OnNextButton() { TurnPage(1); }
+  void OnPreviousButton() { TurnPage(-1); }
   void StopAnimation() { _tween.Kill(); }
 
  private:
@@ -57,7 +57,7 @@ class TutorialScroll final : public engine::Component,
   float _roundRatio = 0.01f;  // fraction of a page; shorter drags don't change the page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;
 
-  int _finger = 0;  // id of the pointer that last began to drag; other pointers are ignored
+  int _draggingPointerId = 0;  // id of the pointer that last began to drag; other pointers are ignored
   int _slideIndex = 0;
   float _x = 0;                   // position in pages: 0 is the first page, −1 the second
   bool _toNext = false;           // the movement leads from one page to its neighbour

@@ -30,23 +30,23 @@ void DefaultTutorialWindowContentNew::Open(platform::TutorialSource source, base
 void DefaultTutorialWindowContentNew::OnSubscribe(std::function<void()> onDone) {
   _isPlaySounds = true;
   _scroll->SetEnabled(true);
-  _whileSubscribed.Listen(_scroll->PageChanged, [this](int page) { OnPageChanged(page); });
-  _whileSubscribed.Listen(_scroll->PageChangeEnded, [this](int page) { OnPageChangeEnded(page); });
-  _whileSubscribed.Listen(_scroll->BeginDrag, [this](engine::Pointer&) { LeavePage(); });
+  _subscriptions.Listen(_scroll->PageChanged, [this](int page) { OnPageChanged(page); });
+  _subscriptions.Listen(_scroll->PageChangeEnded, [this](int page) { OnPageChangeEnded(page); });
+  _subscriptions.Listen(_scroll->BeginDrag, [this](engine::Pointer&) { LeavePage(); });
   // The next and previous buttons don't play a sound themselves, because OnPageChanged() plays one.
-  _whileSubscribed.Listen(_nextButton->Clicked, [this] { Turn(1); });
-  _whileSubscribed.Listen(_prevButton->Clicked, [this] { Turn(-1); });
-  _whileSubscribed.Add(_doneButton, [this, onDone = std::move(onDone)] {
+  _subscriptions.Listen(_nextButton->Clicked, [this] { TurnPage(1); });
+  _subscriptions.Listen(_prevButton->Clicked, [this] { TurnPage(-1); });
+  _subscriptions.Add(_doneButton, [this, onDone = std::move(onDone)] {
     StopAllAnimation();
     onDone();
   });
-  CallPage(_currentPage, &DefaultTutorialPageNew::PlayAnimation);
+  CallOnPage(_currentPage, &DefaultTutorialPageNew::PlayAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnUnsubscribe() {
   _isPlaySounds = false;
   _scroll->SetEnabled(false);
-  _whileSubscribed.Clear();
+  _subscriptions.Clear();
 }
 
 // --- changing the page
@@ -58,17 +58,17 @@ void DefaultTutorialWindowContentNew::SetPage(int pageIndex) {
   SetButtonEnable(pageIndex);
 }
 
-bool DefaultTutorialWindowContentNew::Turn(int direction) {
-  const int page = _currentPage + direction;
+bool DefaultTutorialWindowContentNew::TurnPage(int pageOffset) {
+  const int page = _currentPage + pageOffset;
   if (page < 0 || page >= _scroll->PagesCount()) return false;
   LeavePage();
-  _scroll->Turn(direction);
+  _scroll->TurnPage(pageOffset);
   return true;
 }
 
 void DefaultTutorialWindowContentNew::LeavePage() {
   _prevPage = _currentPage;
-  CallPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
+  CallOnPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnPageChanged(int page) {
@@ -78,12 +78,12 @@ void DefaultTutorialWindowContentNew::OnPageChanged(int page) {
   TutorialAnalytics::SendTutorialStep(_visit.Mode, _visit.SinceStep.Seconds(), _visit.From, page + 1);
   SetButtonEnable(page);
   _visit.SinceStep.Restart();
-  CallPage(page, &DefaultTutorialPageNew::ResetAnimation);
+  CallOnPage(page, &DefaultTutorialPageNew::ResetAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnPageChangeEnded(int page) {
-  CallPage(_prevPage, &DefaultTutorialPageNew::ResetAnimation);
-  CallPage(page, &DefaultTutorialPageNew::PlayAnimation);
+  CallOnPage(_prevPage, &DefaultTutorialPageNew::ResetAnimation);
+  CallOnPage(page, &DefaultTutorialPageNew::PlayAnimation);
 }
 
 void DefaultTutorialWindowContentNew::SetButtonEnable(int page) {
@@ -93,27 +93,27 @@ void DefaultTutorialWindowContentNew::SetButtonEnable(int page) {
   _doneButton->node().SetActive(isLast);
 }
 
-void DefaultTutorialWindowContentNew::CallPage(int page, void (DefaultTutorialPageNew::*action)()) const {
+void DefaultTutorialWindowContentNew::CallOnPage(int page, void (DefaultTutorialPageNew::*action)()) const {
   if (page < 0 || page >= GetPagesCount()) return;
-  if (DefaultTutorialPageNew* shown = _pages[static_cast<std::size_t>(page)].Get()) (shown->*action)();
+  if (DefaultTutorialPageNew* pageView = _pages[static_cast<std::size_t>(page)].Get()) (pageView->*action)();
 }
 
 // --- closing the tutorial
 
 void DefaultTutorialWindowContentNew::StopAllAnimation() {
   _scroll->StopAnimation();
-  CallPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
+  CallOnPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnClose(bool isBack) {
   if (auto* seasons = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
     seasons->OnTutorialComplete();
-  const auto& [from, mode, sinceOpen, sinceStep] = _visit;
+  const auto& [source, mode, sinceOpen, sinceStep] = _visit;
   const int step = _scroll->CurrentPage() + 1;
-  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), from, step);
+  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), source, step);
   if (step < _scroll->PagesCount())
-    return TutorialAnalytics::SendTutorialSkip(mode, sinceOpen.Seconds(), from, step);
-  TutorialAnalytics::SendTutorialFinish(mode, sinceOpen.Seconds(), from);
+    return TutorialAnalytics::SendTutorialSkip(mode, sinceOpen.Seconds(), source, step);
+  TutorialAnalytics::SendTutorialFinish(mode, sinceOpen.Seconds(), source);
 }
 
 }  // namespace tutorial

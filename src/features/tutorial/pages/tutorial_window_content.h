@@ -38,19 +38,21 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   void SetPage(int pageIndex) override;
   void OnDone() override { OnClose(false); }
   void OnBack() override { OnClose(true); }
-  bool OnEscape() override { return Turn(-1); }
+  bool OnEscape() override { return TurnPage(-1); }
   void StopAllAnimation() override;
-  void OnOrientationChanged() override { CallPage(_currentPage, &DefaultTutorialPageNew::RestartAnimation); }
+  void OnOrientationChanged() override {
+    CallOnPage(_currentPage, &DefaultTutorialPageNew::RestartAnimation);
+  }
   int GetPagesCount() const override { return static_cast<int>(_pages.size()); }
 
  private:
   void OnPageChanged(int page);
   void OnPageChangeEnded(int page);
   void LeavePage();
-  bool Turn(int direction);  // returns false if there is no such page
+  bool TurnPage(int pageOffset);  // returns false if there is no such page
   void SetButtonEnable(int page);
   void OnClose(bool isBack);
-  void CallPage(int page, void (DefaultTutorialPageNew::*action)()) const;
+  void CallOnPage(int page, void (DefaultTutorialPageNew::*action)()) const;
 
   base::Ref<TutorialScroll> _scroll;
   base::Ref<PaginationController> _dots;
@@ -69,7 +71,7 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   int _currentPage = -1;
   int _prevPage = -1;
   bool _isPlaySounds = false;
-  ui::Clicks _whileSubscribed;
+  ui::Clicks _subscriptions;
 };
 
 }  // namespace tutorial

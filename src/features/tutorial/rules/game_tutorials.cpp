@@ -17,7 +17,7 @@ bool StandardTutorialController::IsTutorialNeeded(GameMode mode, TutorialShowTyp
 }
 
 bool StandardTutorialController::IsTutorialComplete(GameMode mode) const {
-  return _services.Taught.IsTutorialComplete(mode);
+  return _services.CompletedTutorials.IsTutorialComplete(mode);
 }
 
 bool StandardTutorialController::ShowTutorial(const TutorialData& data) {
@@ -25,7 +25,7 @@ bool StandardTutorialController::ShowTutorial(const TutorialData& data) {
       .GameMode = data.GameMode, .RefererWindowId = data.ScreenId, .OnComplete = data.OnComplete};
   const bool isShown = _services.Contents.HasContent(base::GetTutorialType(data.GameMode)) &&
                        ui::OpenFor(*data.WindowsManager, settings, true);
-  _services.Taught.SetTutorialCompleteState(data.GameMode, true);
+  _services.CompletedTutorials.SetTutorialCompleteState(data.GameMode, true);
   return isShown;
 }
 
@@ -37,22 +37,22 @@ bool SudokuOfTheDayGameWindowTutorialController::IsTutorialNeeded(GameMode mode,
 }
 
 bool SudokuOfTheDayGameWindowTutorialController::IsTutorialComplete(GameMode) const {
-  const auto* own = _find();
-  return !own || own->IsTutorialCompleted();
+  const auto* dailyTutorial = _findTutorial();
+  return !dailyTutorial || dailyTutorial->IsTutorialCompleted();
 }
 
 bool SudokuOfTheDayGameWindowTutorialController::ShowTutorial(const TutorialData& data) {
-  auto* own = _find();
-  if (own)
-    own->ShowTutorial(*data.WindowsManager, data.ScreenId, data.OnComplete,
-                      platform::StatusBarStyle::Default);
-  return own;
+  auto* dailyTutorial = _findTutorial();
+  if (dailyTutorial)
+    dailyTutorial->ShowTutorial(*data.WindowsManager, data.ScreenId, data.OnComplete,
+                                platform::StatusBarStyle::Default);
+  return dailyTutorial;
 }
 
 // --- GameTutorials
 
 ITutorialController& GameTutorials::GetController(GameType gameType) const {
-  return gameType == GameType::SudokuOfTheDay ? *_ofTheDay : *_standard;
+  return gameType == GameType::SudokuOfTheDay ? *_puzzleOfTheDay : *_standard;
 }
 
 bool GameTutorials::TryShowTutorial(const TutorialData& data, GameType gameType, TutorialShowType type) {

@@ -21,7 +21,7 @@ class ITutorialController {
 class StandardTutorialController final : public ITutorialController {
  public:
   struct Services {
-    game::TutorialProvider& Taught;
+    game::TutorialProvider& CompletedTutorials;
     const TutorialWindowContentProvider& Contents;
   };
   explicit StandardTutorialController(Services services) : _services(services) {}
@@ -39,20 +39,21 @@ class SudokuOfTheDayGameWindowTutorialController final : public ITutorialControl
   // Finds the tutorial of the puzzle of the day, or returns null if that puzzle isn't available. This is a
   // function because the tutorial is created later than this object.
   using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
-  explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _find(std::move(find)) {}
+  explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _findTutorial(std::move(find)) {}
 
   bool IsTutorialNeeded(base::GameMode mode, game::TutorialShowType type) const override;
   bool IsTutorialComplete(base::GameMode mode) const override;
   bool ShowTutorial(const game::TutorialData& data) override;
 
  private:
-  Find _find;
+  Find _findTutorial;
 };
 
 class GameTutorials final : public game::IGameTutorials {
  public:
-  GameTutorials(std::unique_ptr<ITutorialController> standard, std::unique_ptr<ITutorialController> ofTheDay)
-      : _standard(std::move(standard)), _ofTheDay(std::move(ofTheDay)) {}
+  GameTutorials(std::unique_ptr<ITutorialController> standard,
+                std::unique_ptr<ITutorialController> puzzleOfTheDay)
+      : _standard(std::move(standard)), _puzzleOfTheDay(std::move(puzzleOfTheDay)) {}
 
   bool TryShowTutorial(const game::TutorialData& data, base::GameType gameType,
                        game::TutorialShowType type) override;
@@ -62,7 +63,7 @@ class GameTutorials final : public game::IGameTutorials {
   ITutorialController& GetController(base::GameType gameType) const;
 
   std::unique_ptr<ITutorialController> _standard;
-  std::unique_ptr<ITutorialController> _ofTheDay;
+  std::unique_ptr<ITutorialController> _puzzleOfTheDay;
 };
 
 }  // namespace tutorial

@@ -31,7 +31,7 @@ TutorialContents::Models TutorialContents::TutorialContentModels(bool isTablet, 
 }
 
 const engine::Template* TutorialWindowContentProvider::GetContent(TutorialType type) const {
-  if (const auto found = _models.find(type); found != _models.end()) return &found->second;
+  if (const auto content = _models.find(type); content != _models.end()) return &content->second;
   const std::string_view name = TypeNames.at(static_cast<std::size_t>(type) - 1);
   base::LogError("TutorialWindowContentProvider", base::Format("Tutorial content for {0} not found!", name));
   return nullptr;

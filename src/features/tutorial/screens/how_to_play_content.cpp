@@ -22,12 +22,12 @@ void HowToPlayContent::OnSubscribe() {
                                        {_backgroundBackButton, OnDoneButtonClicked},
                                        {_doneButton, OnDoneButtonClicked}})
     if (button) _clicks.Listen(button->Clicked, [this, action] { OnBaseWindowAction.Invoke(action); });
-  const auto offer = [this](const base::Ref<ui::VardButton>& row, base::TutorialType type) {
+  const auto addTutorialRow = [this](const base::Ref<ui::VardButton>& row, base::TutorialType type) {
     _clicks.Add(row, [this, type] { OnSelectTutorial.Invoke(type); });
   };
-  offer(_classic, base::TutorialType::ClassicSudoku);
-  offer(_killer, base::TutorialType::KillerSudoku);
-  if (_isMathPuzzleEnabled) offer(_mathPuzzle, base::TutorialType::MathPuzzle);
+  addTutorialRow(_classic, base::TutorialType::ClassicSudoku);
+  addTutorialRow(_killer, base::TutorialType::KillerSudoku);
+  if (_isMathPuzzleEnabled) addTutorialRow(_mathPuzzle, base::TutorialType::MathPuzzle);
 }
 
 void HowToPlayContent::ShowDoneButton(bool isShown) {
@@ -37,7 +37,7 @@ void HowToPlayContent::ShowDoneButton(bool isShown) {
 void HowToPlayContent::ShowMathPuzzleTutorial(bool isShown) {
   _isMathPuzzleEnabled = isShown;
   _mathPuzzle->node().SetActive(isShown);
-  ui::RoundRows(*_mathPuzzle->node().Parent());
+  ui::RoundCardCorners(*_mathPuzzle->node().Parent());
 }
 
 bool IsMathPuzzleOffered() {
@@ -45,13 +45,13 @@ bool IsMathPuzzleOffered() {
          core::ProjectContext::GetInstance<menu::IMathPuzzleController>();
 }
 
-void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view from,
+void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
                   std::function<void(const std::string& screen)> onDone) {
   if (type == base::TutorialType::MathPuzzle)
     return core::ProjectContext::Get<menu::IMathPuzzleController>().OpenTutorial();
   ui::OpenFor(windows,
               menu::TutorialWindowSettings{.GameMode = base::GetGameMode(type),
-                                           .RefererWindowId = std::string(from),
+                                           .RefererWindowId = std::string(refererWindowId),
                                            .SendAnalyticsEvent = std::move(onDone)},
               false,
               std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,

@@ -37,7 +37,7 @@ bool IsMathPuzzleOffered();
 
 // Opens the tutorial that belongs to a row of the list. `onDone` receives the id of the tutorial window when
 // the player taps its done button. It isn't called for the math puzzle.
-void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view from,
+void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
                   std::function<void(const std::string& screen)> onDone);
 
 }  // namespace tutorial

@@ -35,9 +35,9 @@ void HowToPlayWindowController::OnShow(bool playAnimation, ui::Action onComplete
 
 void HowToPlayWindowController::OnSubscribe() {
   HowToPlayContent& content = View().Content();
-  _whileOpen.Listen(content.OnBaseWindowAction,
-                    [this](HowToPlayBaseActionType type) { BaseWindowActionHandler(type); });
-  _whileOpen.Listen(content.OnSelectTutorial, [this](base::TutorialType type) {
+  _subscriptions.Listen(content.OnBaseWindowAction,
+                        [this](HowToPlayBaseActionType type) { BaseWindowActionHandler(type); });
+  _subscriptions.Listen(content.OnSelectTutorial, [this](base::TutorialType type) {
     OpenTutorial(Manager(), type, WindowsId::HowToPlay, _model.SendAnalyticsEvent);
   });
   content.OnSubscribe();
@@ -50,13 +50,13 @@ void HowToPlayWindowController::BaseWindowActionHandler(HowToPlayBaseActionType 
 }
 
 void HowToPlayWindowController::OnDoneButton() {
-  Manager().Back(2, ui::MakePageTransition(Manager(), ui::PageMove::Sink));
+  Manager().Back(2, ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages));
 }
 
 void HowToPlayWindowController::OnBackButton() {
   ScreensAnalytics::SendScreenAction(WindowsId::HowToPlay, "back");
   ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::HowToPlay);
-  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Leave));
+  Manager().Back(ui::MakePageTransition(Manager(), ui::PageChange::GoBack));
 }
 
 }  // namespace tutorial

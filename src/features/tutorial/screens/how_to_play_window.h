@@ -26,12 +26,15 @@ class HowToPlayWindowController final : public ui::AbstractWindowController<HowT
  public:
   std::string ScreenId() const override;
   void Open(menu::HowToPlayWindowModel model) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
 
  protected:
   void OnShow(bool playAnimation, ui::Action onComplete) override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _whileOpen.Clear(); }
+  void OnUnsubscribe() override { _subscriptions.Clear(); }
 
  private:
   void BaseWindowActionHandler(HowToPlayBaseActionType type);
@@ -39,7 +42,7 @@ class HowToPlayWindowController final : public ui::AbstractWindowController<HowT
   void OnBackButton();
 
   menu::HowToPlayWindowModel _model;
-  base::Scope _whileOpen;
+  base::Scope _subscriptions;
 };
 
 }  // namespace tutorial

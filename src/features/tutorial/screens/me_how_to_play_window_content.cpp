@@ -14,9 +14,9 @@ using platform::ScreensAnalytics;
 namespace {
 // Reports that the player has returned to the list "How to play". On tablets, the Me tab is visible next to
 // this list, so it is reported, too.
-void SendReturnToPane(const std::string& from) {
-  ScreensAnalytics::SendScreen(WindowsId::HowToPlay, from);
-  if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, from);
+void SendReturnToPane(const std::string& closedWindowId) {
+  ScreensAnalytics::SendScreen(WindowsId::HowToPlay, closedWindowId);
+  if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, closedWindowId);
 }
 }  // namespace
 
@@ -36,14 +36,14 @@ void MeHowToPlayWindowContent::OnInit(const std::any& data) {
 }
 
 void MeHowToPlayWindowContent::OnSubscribe() {
-  if (_whileSubscribed.HasSubscriptions()) return;
+  if (_subscriptions.HasSubscriptions()) return;
   _content->OnSubscribe();
-  _whileSubscribed.Listen(_content->OnSelectTutorial, _model.SelectTutorial);
+  _subscriptions.Listen(_content->OnSelectTutorial, _model.SelectTutorial);
 }
 
 void MeHowToPlayWindowContent::OnUnsubscribe() {
   _content->OnUnsubscribe();
-  _whileSubscribed.Clear();
+  _subscriptions.Clear();
 }
 
 void MeHowToPlayWindowContent::ShowLogic() {

@@ -29,7 +29,7 @@ class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {
  private:
   base::Ref<HowToPlayContent> _content;
   MeHowToPlayWindowModel _model;
-  base::Scope _whileSubscribed;
+  base::Scope _subscriptions;
 };
 
 }  // namespace tutorial

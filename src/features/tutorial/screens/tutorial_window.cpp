@@ -92,21 +92,21 @@ bool TutorialWindowControllerNew::OnBackKey() {
   return true;
 }
 
-bool TutorialWindowControllerNew::TurnsBack() const {
+bool TutorialWindowControllerNew::TryGoToPreviousPage() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
 // Closes the tutorial and all windows between it and the Me tab, the main menu or the level.
 void TutorialWindowControllerNew::CloseWindows() {
-  const auto sink =
+  const auto slideDown =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
   ui::WindowsManager& windows = Manager();
   if (windows.IsOpened<me::MeWindowController>())
-    windows.BackToSelectWindow<me::MeWindowController>(sink);
+    windows.BackToSelectWindow<me::MeWindowController>(slideDown);
   else if (windows.IsOpened<menu::MainMenuWindowController>())
-    windows.BackToSelectWindow<menu::MainMenuWindowController>(sink);
+    windows.BackToSelectWindow<menu::MainMenuWindowController>(slideDown);
   else
-    windows.BackToSelectWindow<game::GameWindowController>(sink);
+    windows.BackToSelectWindow<game::GameWindowController>(slideDown);
 }
 
 void TutorialWindowControllerNew::OnDoneButtonClick() {
@@ -119,7 +119,7 @@ void TutorialWindowControllerNew::OnDoneButtonClick() {
 }
 
 void TutorialWindowControllerNew::OnBackButtonClick() {
-  if (TurnsBack()) return;
+  if (TryGoToPreviousPage()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
   // This window and the list of tutorials both have a back button at the same position. If the player taps
@@ -133,7 +133,7 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
 }
 
 void TutorialWindowControllerNew::OnCancelButtonClickHandler() {
-  if (TurnsBack()) return;
+  if (TryGoToPreviousPage()) return;
   CloseWindows();
   if (View().Content()) View().Content()->OnBack();
   ui::Run(_settings.OnComplete);

@@ -44,7 +44,7 @@ class TutorialWindowControllerNew final : public ui::AbstractWindowController<Tu
   void OnDoneButtonClick();
   void OnBackButtonClick();
   void OnCancelButtonClickHandler();
-  bool TurnsBack() const;
+  bool TryGoToPreviousPage() const;
   void CloseWindows();
 
   menu::TutorialWindowSettings _settings;

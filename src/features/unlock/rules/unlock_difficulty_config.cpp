@@ -23,7 +23,7 @@ namespace unlock {
 using base::LevelDifficulty;
 
 namespace {
-constexpr std::pair<LevelDifficulty, int UnlockDifficultyConfig::*> Requirements[] = {
+constexpr std::pair<LevelDifficulty, int UnlockDifficultyConfig::*> RequiredWins[] = {
     {LevelDifficulty::Medium, &UnlockDifficultyConfig::OpenMediumLvl},
     {LevelDifficulty::Hard, &UnlockDifficultyConfig::OpenHardLvl},
     {LevelDifficulty::Expert, &UnlockDifficultyConfig::OpenExpertLvl},
@@ -38,23 +38,23 @@ bool IsValid(const UnlockDifficultyConfig& config) {
 }
 }  // namespace
 
-UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigController& remote,
+UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigController& remoteConfig,
                                                     const UnlockDifficultyData& defaults) {
   constexpr std::string_view Key = base::UnlockDifficultyConstants::DifficultyUnlockConfigKey;
-  UnlockDifficultyConfig byDefault;
-  for (const auto& [difficulty, field] : Requirements)
-    if (defaults.contains(difficulty)) byDefault.*field = defaults.at(difficulty);
-  const auto json = remote.TryGetValue<core::Json>(Key);
-  if (!json) return byDefault;
-  if (UnlockDifficultyConfig received = byDefault; core::FromJsonValue(*json, received) && IsValid(received))
-    return received;
+  UnlockDifficultyConfig defaultConfig;
+  for (const auto& [difficulty, field] : RequiredWins)
+    if (defaults.contains(difficulty)) defaultConfig.*field = defaults.at(difficulty);
+  const auto json = remoteConfig.TryGetValue<core::Json>(Key);
+  if (!json) return defaultConfig;
+  UnlockDifficultyConfig receivedConfig = defaultConfig;
+  if (core::FromJsonValue(*json, receivedConfig) && IsValid(receivedConfig)) return receivedConfig;
   core::ReportConfigError(Key);
-  return byDefault;
+  return defaultConfig;
 }
 
 int UnlockDifficultyConfig::GamesNeeded(LevelDifficulty difficulty) const {
-  for (const auto& [listed, field] : Requirements)
-    if (listed == difficulty) return this->*field;
+  for (const auto& [listedDifficulty, field] : RequiredWins)
+    if (listedDifficulty == difficulty) return this->*field;
   return 0;
 }
 

@@ -16,7 +16,7 @@ using UnlockDifficultyData = std::map<base::LevelDifficulty, int>;
 struct UnlockDifficultyConfig {
   // Reads the remote configuration. Missing values are taken from `defaults`. If a value is invalid, reports
   // an error and only uses `defaults`.
-  static UnlockDifficultyConfig Read(const core::IConfigController& remote,
+  static UnlockDifficultyConfig Read(const core::IConfigController& remoteConfig,
                                      const UnlockDifficultyData& defaults);
 
   int GamesNeeded(base::LevelDifficulty difficulty) const;

@@ -13,14 +13,14 @@ using base::LevelDifficulty;
 using game::LevelDataUtils;
 
 namespace {
-int KeyOf(LevelDifficulty difficulty) {
+int ToKey(LevelDifficulty difficulty) {
   return static_cast<int>(difficulty);
 }
 
 template <class Value>
-Value Stored(const std::map<int, Value>& values, LevelDifficulty difficulty, Value missing = {}) {
-  const auto found = values.find(KeyOf(difficulty));
-  return found == values.end() ? missing : found->second;
+Value GetStored(const std::map<int, Value>& values, LevelDifficulty difficulty, Value defaultValue = {}) {
+  const auto entry = values.find(ToKey(difficulty));
+  return entry == values.end() ? defaultValue : entry->second;
 }
 }  // namespace
 
@@ -29,39 +29,40 @@ UnlockDifficultyController::UnlockDifficultyController(Services services, base::
   _file.Edit().IsMigrated = true;
   if (!_file.WasRead()) ImportOldValues();
   Configure();
-  _scope.Listen(_services.Remote.ConfigUpdated, [this] { Configure(); });
+  _scope.Listen(_services.RemoteConfig.ConfigUpdated, [this] { Configure(); });
 }
 
 void UnlockDifficultyController::ImportOldValues() {
   using Keys = base::UnlockDifficultyConstants;
-  const core::IDataProvider& old = _services.OldValues;
+  const core::IDataProvider& oldValues = _services.OldValues;
   _file.Change([&](UnlockData& data) {
     for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
       if (difficulty == LevelDifficulty::Undefined) continue;
-      const auto key = [&](std::string_view start) {
-        return std::string(start) + base::ToLower(base::NameOf(difficulty));
+      const auto makeKey = [&](std::string_view prefix) {
+        return std::string(prefix) + base::ToLower(base::NameOf(difficulty));
       };
-      data.Open[KeyOf(difficulty)] = old.GetValue(key(Keys::DifficultyOpenKey), 0);
-      data.SolvedCount[KeyOf(difficulty)] = old.GetValue(key(Keys::DifficultySolvedCountKey), 0);
-      const std::string notice = key(Keys::DifficultyUnlockPopupKey);
-      data.NeedPopupShow[KeyOf(difficulty)] = !old.HasKey(notice) || old.GetValue(notice, false);
+      data.Open[ToKey(difficulty)] = oldValues.GetValue(makeKey(Keys::DifficultyOpenKey), 0);
+      data.SolvedCount[ToKey(difficulty)] = oldValues.GetValue(makeKey(Keys::DifficultySolvedCountKey), 0);
+      const std::string popupKey = makeKey(Keys::DifficultyUnlockPopupKey);
+      data.NeedPopupShow[ToKey(difficulty)] =
+          !oldValues.HasKey(popupKey) || oldValues.GetValue(popupKey, false);
     }
   });
 }
 
 void UnlockDifficultyController::Configure() {
-  _config = UnlockDifficultyConfig::Read(_services.Remote, _services.Defaults);
-  const std::map<int, int> before = _file.Get().Open;
+  _config = UnlockDifficultyConfig::Read(_services.RemoteConfig, _services.Defaults);
+  const std::map<int, int> oldOpen = _file.Get().Open;
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Fast || difficulty == LevelDifficulty::Giant) continue;
-    if (!HasLock(difficulty) || IsDifficultyUnlocked(difficulty)) _file.Edit().Open[KeyOf(difficulty)] = 1;
+    if (!HasLock(difficulty) || IsDifficultyUnlocked(difficulty)) _file.Edit().Open[ToKey(difficulty)] = 1;
   }
-  if (_file.Get().Open != before) _file.Save();
+  if (_file.Get().Open != oldOpen) _file.Save();
 }
 
 bool UnlockDifficultyController::HasLock(LevelDifficulty difficulty) const {
-  const auto found = _services.Defaults.find(difficulty);
-  return found != _services.Defaults.end() && found->second != 0;
+  const auto requirement = _services.Defaults.find(difficulty);
+  return requirement != _services.Defaults.end() && requirement->second != 0;
 }
 
 bool UnlockDifficultyController::IsDifficultyUnlocked(LevelDifficulty difficulty) const {
@@ -69,35 +70,36 @@ bool UnlockDifficultyController::IsDifficultyUnlocked(LevelDifficulty difficulty
 }
 
 int UnlockDifficultyController::LevelsToUnlockedDifficulty(LevelDifficulty difficulty) const {
-  if (GamesNeeded(difficulty) < 1 || Stored(_file.Get().Open, difficulty) == 1) return 0;
-  const int won = Stored(_file.Get().SolvedCount, LevelDataUtils::GetPreviousDifficulty(difficulty));
-  return GamesNeeded(difficulty) - std::max(won, 0);
+  if (GamesNeeded(difficulty) < 1 || GetStored(_file.Get().Open, difficulty) == 1) return 0;
+  const int wins = GetStored(_file.Get().SolvedCount, LevelDataUtils::GetPreviousDifficulty(difficulty));
+  return GamesNeeded(difficulty) - std::max(wins, 0);
 }
 
 LevelDifficulty UnlockDifficultyController::GetLastUnlockedDifficulty() const {
-  LevelDifficulty last = LevelDifficulty::Easy;
+  LevelDifficulty lastUnlocked = LevelDifficulty::Easy;
   for (const LevelDifficulty difficulty : _services.Supported)
-    if (IsDifficultyUnlocked(difficulty)) last = difficulty;
-  return last;
+    if (IsDifficultyUnlocked(difficulty)) lastUnlocked = difficulty;
+  return lastUnlocked;
 }
 
 bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty) const {
   return Enabled() && HasLock(difficulty) && GamesNeeded(difficulty) != 0 &&
-         IsDifficultyUnlocked(difficulty) && Stored(_file.Get().NeedPopupShow, difficulty, true);
+         IsDifficultyUnlocked(difficulty) && GetStored(_file.Get().NeedPopupShow, difficulty, true);
 }
 
 // Marks the announcement for this difficulty as shown. The menu calls this function whenever the player
 // chooses a difficulty, so it only writes the file if something changes.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
-  if (!Stored(_file.Get().NeedPopupShow, difficulty, true)) return;
-  _file.Change([&](UnlockData& data) { data.NeedPopupShow[KeyOf(difficulty)] = false; });
+  if (!GetStored(_file.Get().NeedPopupShow, difficulty, true)) return;
+  _file.Change([&](UnlockData& data) { data.NeedPopupShow[ToKey(difficulty)] = false; });
 }
 
 void UnlockDifficultyController::SaveSolvedCount(LevelDifficulty difficulty, int count) {
   const LevelDifficulty next = LevelDataUtils::GetNextDifficulty(difficulty);
   _file.Change([&](UnlockData& data) {
-    const int won = data.SolvedCount[KeyOf(difficulty)] += count;
-    if (won >= GamesNeeded(next)) data.Open[KeyOf(next)] = 1;
+    int& wins = data.SolvedCount[ToKey(difficulty)];
+    wins += count;
+    if (wins >= GamesNeeded(next)) data.Open[ToKey(next)] = 1;
   });
 }
 

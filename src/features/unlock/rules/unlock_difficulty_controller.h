@@ -16,7 +16,7 @@ namespace unlock {
 class UnlockDifficultyController final : public game::IUnlockDifficultyController {
  public:
   struct Services {
-    core::IConfigController& Remote;
+    core::IConfigController& RemoteConfig;
     const core::IDataProvider& OldValues;  // where earlier versions stored the counts
     UnlockDifficultyData Defaults;
     std::vector<base::LevelDifficulty> Supported;  // ordered from the easiest to the hardest

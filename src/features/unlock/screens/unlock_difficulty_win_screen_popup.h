@@ -10,27 +10,30 @@ namespace unlock {
 
 class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
  public:
-  explicit UnlockDifficultyWinScreenPopup(UnlockDifficultyController& locks) : _locks(locks) {}
+  explicit UnlockDifficultyWinScreenPopup(UnlockDifficultyController& controller) : _controller(controller) {}
   menu::PopupPriority Priority() const override { return menu::PopupPriority::UnlockDifficultyWinScreen; }
 
   bool TryShow() override {
-    const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
-    if (GameType != base::GameType::Default || !_locks.NeedShowUnlockPopup(newest)) return false;
+    const base::LevelDifficulty unlockedDifficulty = _controller.GetLastUnlockedDifficulty();
+    if (GameType != base::GameType::Default || !_controller.NeedShowUnlockPopup(unlockedDifficulty))
+      return false;
     WindowsManager->Open<game::UnlockDifficultyPopupController>(
-        game::UnlockDifficultySettings{newest, _locks.GamesNeeded(newest)}, true);
-    _locks.SaveUnlockPopupShown(newest);
+        game::UnlockDifficultySettings{unlockedDifficulty, _controller.GamesNeeded(unlockedDifficulty)},
+        true);
+    _controller.SaveUnlockPopupShown(unlockedDifficulty);
     return true;
   }
 
   // Called after the win screen has chosen which popup to show. The announcement then counts as shown, even
   // if the win screen has chosen another popup.
   void UpdateValues() override {
-    const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
-    if (_locks.NeedShowUnlockPopup(newest)) _locks.SaveUnlockPopupShown(newest);
+    const base::LevelDifficulty unlockedDifficulty = _controller.GetLastUnlockedDifficulty();
+    if (_controller.NeedShowUnlockPopup(unlockedDifficulty))
+      _controller.SaveUnlockPopupShown(unlockedDifficulty);
   }
 
  private:
-  UnlockDifficultyController& _locks;
+  UnlockDifficultyController& _controller;
 };
 
 }  // namespace unlock

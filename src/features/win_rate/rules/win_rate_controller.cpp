@@ -6,7 +6,7 @@ namespace win_rate {
 
 namespace {
 // A rate of 0 or 100 means that too few players have played the level.
-bool IsMeaningful(float rate) {
+bool IsReliable(float rate) {
   return rate > 0 && rate < 100;
 }
 }  // namespace
@@ -15,22 +15,23 @@ WinRateController::WinRateController(engine::Engine& engine, WinRateStorageReduc
                                      base::Path directory)
     : _storage(std::move(storage)),
       _directory(std::move(directory)),
-      _mover(engine, _storage,
-             {.Directory = _directory,
-              .Local = [this](const std::string& name) { return LocalPath(name); },
-              .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }}) {
-  _mover.CopyAllFiles(/*deleteOld*/ true);
+      _fileMover(engine, _storage,
+                 {.Directory = _directory,
+                  .Local = [this](const std::string& name) { return GetLocalPath(name); },
+                  .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }}) {
+  _fileMover.CopyAllFiles(/*deleteOld*/ true);
 }
 
 float WinRateController::GetWinRate(base::GameMode mode, base::GameType gameType,
                                     base::LevelDifficulty difficulty, int levelId) const {
   const std::string name = _storage.GetFileName(mode, difficulty);
-  const float mean = _storage.GetMeanValue(mode, gameType, difficulty);
-  if (name.empty() || _storage.Folder.empty()) return mean;
+  const float meanRate = _storage.GetMeanValue(mode, gameType, difficulty);
+  if (name.empty() || _storage.Folder.empty()) return meanRate;
   const std::string levels =
-      content::VdrResourceManager::GetResourceString(LocalPath(_storage.Folder + "/" + name), name);
-  if (const float own = FindLevelWinRate(levels, levelId, gameType); IsMeaningful(own)) return own;
-  if (IsMeaningful(mean) || gameType == base::GameType::Default) return mean;
+      content::VdrResourceManager::GetResourceString(GetLocalPath(_storage.Folder + "/" + name), name);
+  if (const float levelRate = FindLevelWinRate(levels, levelId, gameType); IsReliable(levelRate))
+    return levelRate;
+  if (IsReliable(meanRate) || gameType == base::GameType::Default) return meanRate;
   return GetWinRate(mode, base::GameType::Default, difficulty, levelId);
 }
 

@@ -18,11 +18,11 @@ class WinRateController final : public game::IWinRateController {
                    int levelId) const override;
 
  private:
-  base::Path LocalPath(const std::string& name) const { return _directory / (name + "_v3.vdr"); }
+  base::Path GetLocalPath(const std::string& name) const { return _directory / (name + "_v3.vdr"); }
 
   WinRateStorageReduced _storage;
   base::Path _directory;
-  content::StreamingAssetsMover _mover;
+  content::StreamingAssetsMover _fileMover;
 };
 
 }  // namespace win_rate

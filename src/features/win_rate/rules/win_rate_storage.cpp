@@ -46,14 +46,14 @@ using base::GameType;
 using base::LevelDifficulty;
 
 namespace {
-float RateFor(GameType gameType, float ordinary, float daily, float event) {
+float SelectRate(GameType gameType, float ordinary, float daily, float event) {
   if (gameType == GameType::LiveOps || gameType == GameType::EventsLimited) return event;
   return gameType == GameType::DailyChallenge ? daily : ordinary;
 }
 
-const WinRateReducedData* EntryOf(const WinRateStorageReduced::Table& table, LevelDifficulty difficulty) {
-  const auto found = table.find(difficulty);
-  return found == table.end() ? nullptr : &found->second;
+const WinRateReducedData* FindEntry(const WinRateStorageReduced::Table& table, LevelDifficulty difficulty) {
+  const auto entry = table.find(difficulty);
+  return entry == table.end() ? nullptr : &entry->second;
 }
 }  // namespace
 
@@ -72,28 +72,29 @@ std::vector<std::string> WinRateStorageReduced::GetAllFileNames() const {
 }
 
 std::string WinRateStorageReduced::GetFileName(GameMode mode, LevelDifficulty difficulty) const {
-  const auto* entry = EntryOf(mode == GameMode::Killer ? Killer : Classic, difficulty);
+  const auto* entry = FindEntry(mode == GameMode::Killer ? Killer : Classic, difficulty);
   return entry ? entry->DataFilePath : std::string();
 }
 
 float WinRateStorageReduced::GetMeanValue(GameMode mode, GameType gameType,
                                           LevelDifficulty difficulty) const {
-  if (const auto* own = EntryOf(mode == GameMode::Killer ? Killer : Classic, difficulty))
-    return RateFor(gameType, own->MeanValueDefault, own->MeanValueDc, own->MeanValueLo);
-  const auto* other = EntryOf(Classic.empty() ? Killer : Classic, difficulty);
-  return other ? other->MeanValueDefault : UnknownWinRate;
+  if (const auto* entry = FindEntry(mode == GameMode::Killer ? Killer : Classic, difficulty))
+    return SelectRate(gameType, entry->MeanValueDefault, entry->MeanValueDc, entry->MeanValueLo);
+  const auto* fallbackEntry = FindEntry(Classic.empty() ? Killer : Classic, difficulty);
+  return fallbackEntry ? fallbackEntry->MeanValueDefault : UnknownWinRate;
 }
 
 float FindLevelWinRate(std::string_view json, int levelId, GameType gameType) {
   // For speed, only parse the objects that contain the number of the level. There are about 2,000 objects,
   // and the level can't start before this is done.
   const std::string id = std::to_string(levelId);
-  for (auto begin = json.find('{'); begin != json.npos; begin = json.find('{', begin + 1)) {
-    const std::string_view entry = json.substr(begin, json.find('}', begin) + 1 - begin);
+  for (auto entryStart = json.find('{'); entryStart != json.npos;
+       entryStart = json.find('{', entryStart + 1)) {
+    const std::string_view entry = json.substr(entryStart, json.find('}', entryStart) + 1 - entryStart);
     if (entry.find(id) == entry.npos) continue;
     const auto level = core::FromJson<LevelWinRateReduced>(entry);
     if (level && level->Id == levelId)
-      return RateFor(gameType, level->WinRate, level->WinRateDc, level->WinRateLo);
+      return SelectRate(gameType, level->WinRate, level->WinRateDc, level->WinRateLo);
   }
   return UnknownWinRate;
 }

@@ -12,7 +12,7 @@ namespace game {
 inline void OpenOptions(ui::WindowsManager& windows, OptionsWindowModel model) {
   platform::VardimontAnalytics::Create("app_settings_click").Send();
   ui::OpenFor(windows, std::move(model), windows.IsTablet(),
-              ui::MakePageTransition(windows, ui::PageMove::Rise));
+              ui::MakePageTransition(windows, ui::PageChange::OpenFirstPage));
 }
 
 }  // namespace game

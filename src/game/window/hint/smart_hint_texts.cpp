@@ -44,7 +44,7 @@ std::string HintTextOf(const ui::LocalizationController& localization, const Hin
     const std::vector<base::FormatValue> numbers(text.Numbers.begin(), text.Numbers.end());
     if (!numbers.empty()) result = base::FormatValues(result, numbers);
   }
-  return ui::ForDisplay(localization, std::move(result));
+  return ui::ToDisplayText(localization, std::move(result));
 }
 
 }  // namespace game

@@ -9,19 +9,19 @@ namespace {
 using core::ApplicationUtils;
 using State = RewardedButtonAdState;
 
-struct Look {
+struct ButtonAppearance {
   bool wifiIcon = false, spinner = false, videoIcon = false, shadow = false, clickable = false,
        isPale = false;
 };
-constexpr std::array Looks{
-    Look{.videoIcon = true, .shadow = true, .clickable = true},  // State::good
-    Look{.videoIcon = true, .shadow = true},                     // State::good_stub
-    Look{.wifiIcon = true, .isPale = true},                      // State::no_wifi
-    Look{.spinner = true, .shadow = true},                       // State::loading
-    Look{.spinner = true, .shadow = true, .isPale = true},       // State::loading_no_ad
+constexpr std::array Appearances{
+    ButtonAppearance{.videoIcon = true, .shadow = true, .clickable = true},  // State::good
+    ButtonAppearance{.videoIcon = true, .shadow = true},                     // State::good_stub
+    ButtonAppearance{.wifiIcon = true, .isPale = true},                      // State::no_wifi
+    ButtonAppearance{.spinner = true, .shadow = true},                       // State::loading
+    ButtonAppearance{.spinner = true, .shadow = true, .isPale = true},       // State::loading_no_ad
 };
-const Look& LookOf(State state) {
-  return Looks[static_cast<std::size_t>(state)];
+const ButtonAppearance& GetAppearance(State state) {
+  return Appearances[static_cast<std::size_t>(state)];
 }
 }  // namespace
 
@@ -34,38 +34,38 @@ void RewardedAdButton::Describe(engine::Fields& fields) {
   fields("adsObject", _adsObject);
   fields("spinner", _spinnerObject);
   fields("spinnerText", _spinnerTimerText);
-  fields("inked", _inked);
-  fields("main", _main);
-  fields("mainDisabled", _mainDisabled);
-  fields("callout", _callout);
-  fields("calloutDisabled", _calloutDisabled);
-  fields("shade", _shade);
+  fields("inked", _icons);
+  fields("main", _buttonColour);
+  fields("mainDisabled", _disabledButtonColour);
+  fields("callout", _textColour);
+  fields("calloutDisabled", _disabledTextColour);
+  fields("shade", _shadowShade);
 }
 
 // --- appearance
 
 void RewardedAdButton::SetButtonState(State state) {
   _state = state;
-  const Look& look = LookOf(state);
-  _wifiIcon->SetActive(look.wifiIcon);
-  _spinnerObject->SetActive(look.spinner);
-  _adsObject->SetActive(look.videoIcon);
-  _buttonShadow->node().SetActive(look.shadow);
-  _button->SetInteractable(look.clickable);
-  ShowColours();
+  const ButtonAppearance& appearance = GetAppearance(state);
+  _wifiIcon->SetActive(appearance.wifiIcon);
+  _spinnerObject->SetActive(appearance.spinner);
+  _adsObject->SetActive(appearance.videoIcon);
+  _buttonShadow->node().SetActive(appearance.shadow);
+  _button->SetInteractable(appearance.clickable);
+  UpdateColours();
   if (state == State::loading_no_ad) _buttonText->SetKey("noads_loadingad_button");
-  if (look.spinner) UpdateSpinnerText();
+  if (appearance.spinner) UpdateSpinnerText();
 }
 
-void RewardedAdButton::ShowColours() {
-  const bool isPale = LookOf(_state).isPale;
-  const base::Colour buttonColour = isPale ? _mainDisabled : _main;
+void RewardedAdButton::UpdateColours() {
+  const bool isPale = GetAppearance(_state).isPale;
+  const base::Colour buttonColour = isPale ? _disabledButtonColour : _buttonColour;
   _buttonBg->SetColour(buttonColour);
-  _buttonShadow->SetColour(buttonColour.WithAlpha(_shade.a));
-  const base::Colour textColour = isPale ? _calloutDisabled : _callout;
+  _buttonShadow->SetColour(buttonColour.WithAlpha(_shadowShade.a));
+  const base::Colour textColour = isPale ? _disabledTextColour : _textColour;
   _buttonText->SetColour(textColour);
   _spinnerTimerText->SetColour(textColour);
-  for (const auto& icon : _inked) icon->SetColour(textColour);
+  for (const auto& icon : _icons) icon->SetColour(textColour);
 }
 
 void RewardedAdButton::ChooseButtonText() {
@@ -73,7 +73,7 @@ void RewardedAdButton::ChooseButtonText() {
 }
 
 void RewardedAdButton::UpdateSpinnerText() {
-  _spinnerTimerText->SetText(ForDisplay(std::to_string(_seconds)));
+  _spinnerTimerText->SetText(ToDisplayText(std::to_string(_remainingSeconds)));
 }
 
 // --- functions for the popup
@@ -91,12 +91,12 @@ void RewardedAdButton::Show(bool isNoAd, bool isForceAd, platform::RewardedManag
 void RewardedAdButton::Subscribe(Action onClick, Action onTryUsed) {
   _onClickCallback = std::move(onClick);
   _onTryUsedCallback = std::move(onTryUsed);
-  _onClick = _button->Subscribe([this] { OnClick(); });
+  _clickSubscription = _button->Subscribe([this] { OnClick(); });
 }
 
 void RewardedAdButton::Unsubscribe() {
   _onClickCallback = nullptr;
-  _onClick.Dispose();
+  _clickSubscription.Dispose();
 }
 
 void RewardedAdButton::LockAndSetStub() {
@@ -137,29 +137,29 @@ void RewardedAdButton::TryToPlay() {
   WaitForVideo(_isNoAd ? State::loading_no_ad : State::loading);
 }
 
-void RewardedAdButton::WaitForVideo(State look) {
-  _seconds = _manager->WaitSeconds();
-  SetButtonState(look);
-  Start(CountDown());
+void RewardedAdButton::WaitForVideo(State appearance) {
+  _remainingSeconds = _manager->WaitSeconds();
+  SetButtonState(appearance);
+  Start(CountDownToVideo());
 }
 
-engine::Routine RewardedAdButton::CountDown() {
+engine::Routine RewardedAdButton::CountDownToVideo() {
   do {
     co_await engine::Seconds(1);
     if (_manager->IsRewardedReady()) break;
-    _seconds = std::max(_seconds - 1, 0);
+    _remainingSeconds = std::max(_remainingSeconds - 1, 0);
     UpdateSpinnerText();
-  } while (_seconds > 0);
-  const Action next = _manager->IsRewardedReady() ? _onClickCallback : _onTryUsedCallback;
-  Run(next);
+  } while (_remainingSeconds > 0);
+  const Action callback = _manager->IsRewardedReady() ? _onClickCallback : _onTryUsedCallback;
+  Run(callback);
 }
 
 void RewardedAdButton::WaitForConnection() {
   SetButtonState(State::no_wifi);
-  Start(CheckConnection());
+  Start(ContinueWhenOnline());
 }
 
-engine::Routine RewardedAdButton::CheckConnection() {
+engine::Routine RewardedAdButton::ContinueWhenOnline() {
   while (!ApplicationUtils::IsInternetConnection()) co_await engine::Seconds(1);
   if (_isNoAd && _isForceAd)
     AutomaticClick();

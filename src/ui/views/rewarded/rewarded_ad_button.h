@@ -37,7 +37,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   //   mainDisabled, calloutDisabled: these colours while the button is disabled
   //   shade: only its alpha is used, for the shadow
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { ShowColours(); }
+  void OnFieldsChanged() override { UpdateColours(); }
 
   void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) override;
   void Subscribe(Action onClick, Action onTryUsed) override;
@@ -51,14 +51,14 @@ class RewardedAdButton final : public RewardedAdButtonBase {
  private:
   void ChooseButtonText();
   void SetButtonState(RewardedButtonAdState state);
-  void ShowColours();
+  void UpdateColours();
   void UpdateSpinnerText();
   void OnClick();
   void TryToPlay();
-  void WaitForVideo(RewardedButtonAdState look);
+  void WaitForVideo(RewardedButtonAdState appearance);
   void WaitForConnection();
-  engine::Routine CountDown();
-  engine::Routine CheckConnection();
+  engine::Routine CountDownToVideo();
+  engine::Routine ContinueWhenOnline();
 
   base::Ref<VardButton> _button;
   base::Ref<LocalizedText> _buttonText;
@@ -68,17 +68,17 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   base::Ref<engine::Node> _adsObject;
   base::Ref<engine::Node> _spinnerObject;
   base::Ref<engine::Text> _spinnerTimerText;
-  std::vector<base::Ref<engine::Graphic>> _inked;
-  base::Colour _main, _mainDisabled, _callout, _calloutDisabled, _shade;
+  std::vector<base::Ref<engine::Graphic>> _icons;
+  base::Colour _buttonColour, _disabledButtonColour, _textColour, _disabledTextColour, _shadowShade;
 
   platform::RewardedManager* _manager = nullptr;  // outlives the popup
   RewardedButtonAdState _state = RewardedButtonAdState::good;
   bool _isNoAd = false;
   bool _isForceAd = false;
-  int _seconds = 0;
+  int _remainingSeconds = 0;
   Action _onClickCallback;
   Action _onTryUsedCallback;
-  base::Subscription _onClick;
+  base::Subscription _clickSubscription;
 };
 
 }  // namespace ui

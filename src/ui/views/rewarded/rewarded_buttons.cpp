@@ -20,7 +20,7 @@ void RewardedCancelButton::ConfigureText(bool isNoAd, const platform::RewardedIt
 }
 
 void RewardedCancelButton::Subscribe(Action onClick) {
-  _onClick = _button->Subscribe([this, onClick = std::move(onClick)] {
+  _clickSubscription = _button->Subscribe([this, onClick = std::move(onClick)] {
     _manager->ClickSoundRequested.Invoke();
     _manager->SendAnalyticsPopupAction(RewardedManager::AnalyticsAction::close);
     Run(onClick);
@@ -48,7 +48,7 @@ void RewardedSpecialButtonSample::OnShow() {
 }
 
 void RewardedSpecialButtonSample::OnSubscribe() {
-  _onClick = _button->Subscribe([this] {
+  _clickSubscription = _button->Subscribe([this] {
     InvokeAnalyticAction();
     RewardedAccepted.Invoke();
   });

@@ -14,7 +14,7 @@ class RewardedCancelButton : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: button, text
   void Show(bool isNoAd, platform::RewardedManager& manager);
   virtual void Subscribe(Action onClick);
-  virtual void Unsubscribe() { _onClick.Dispose(); }
+  virtual void Unsubscribe() { _clickSubscription.Dispose(); }
   virtual void SetInteractable(bool isInteractable) { _button->SetInteractable(isInteractable); }
 
  protected:
@@ -25,7 +25,7 @@ class RewardedCancelButton : public engine::Component {
   base::Ref<VardButton> _button;
   base::Ref<LocalizedText> _text;
   platform::RewardedManager* _manager = nullptr;
-  base::Subscription _onClick;
+  base::Subscription _clickSubscription;
 };
 
 struct SpecialButtonStateRequest {
@@ -54,7 +54,7 @@ class RewardedSpecialButtonSample final : public RewardedSpecialButtonBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, text
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _onClick.Dispose(); }
+  void OnUnsubscribe() override { _clickSubscription.Dispose(); }
   void SetLockState(bool isLocked) override { _button->SetInteractable(!isLocked); }
 
  protected:
@@ -63,7 +63,7 @@ class RewardedSpecialButtonSample final : public RewardedSpecialButtonBase {
  private:
   base::Ref<VardButton> _button;
   base::Ref<engine::Text> _text;
-  base::Subscription _onClick;
+  base::Subscription _clickSubscription;
 };
 
 }  // namespace ui

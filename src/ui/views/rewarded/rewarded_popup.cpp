@@ -36,27 +36,27 @@ void RewardedPopupVc::OnInit() {
   _rewardedManager = core::ProjectContext::GetInstance<RewardedManager>();
 }
 
-void RewardedPopupVc::TakeRequest() {
+void RewardedPopupVc::ReadRequest() {
   _isNoAd = _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
   _forceAttempt = _rewardedManager->NeedForceAttempt();
   _triesUsed = _isNoAd ? 1 : 0;
   _isCompleted = false;
   _isAborted = false;
-  _isAnswered = false;
+  _isClosedByPopup = false;
   _rewardedManager->SendAnalyticsPopupOpen();
 }
 
 void RewardedPopupVc::ShowLogic(Action onComplete) {
-  TakeRequest();
+  ReadRequest();
   // Activate the popup first, because the ad button can only start to wait if its node is active.
   node().SetActive(true);
-  Build();
-  _onAborted = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });
+  CreateParts();
+  _abortSubscription = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
   _rewardedManager->InvokePopupShown();
 }
 
-const engine::Template& RewardedPopupVc::ContentOf(const RewardedItem& item) const {
+const engine::Template& RewardedPopupVc::GetContentTemplate(const RewardedItem& item) const {
   if (_isNoAd) return _contentTemplateNoAd;
   if (item.CustomContent.IsSet()) return item.CustomContent;
   if (!item.IsGraphicPopup) return _contentTemplateText;
@@ -65,48 +65,49 @@ const engine::Template& RewardedPopupVc::ContentOf(const RewardedItem& item) con
 
 namespace {
 template <class T>
-T& MakeFilling(const engine::Template& customTemplate, const engine::Template& defaultTemplate,
-               engine::Node& parent) {
-  T& made = (customTemplate.IsSet() ? customTemplate : defaultTemplate).Make<T>(parent);
-  made.node().SetAnchors({{0, 0}, {1, 1}});
-  made.node().SetPosition({});
-  made.node().SetSizeDelta({});
-  return made;
+T& CreateStretched(const engine::Template& customTemplate, const engine::Template& defaultTemplate,
+                   engine::Node& parent) {
+  T& element = (customTemplate.IsSet() ? customTemplate : defaultTemplate).Make<T>(parent);
+  element.node().SetAnchors({{0, 0}, {1, 1}});
+  element.node().SetPosition({});
+  element.node().SetSizeDelta({});
+  return element;
 }
 }  // namespace
 
-void RewardedPopupVc::Build() {
+void RewardedPopupVc::CreateParts() {
   const RewardedItem& item = _rewardedManager->Item();
-  Clear();
+  DestroyParts();
   _uiConfigurator->ConfigureWidth();
   _title->SetKey(_isNoAd ? "noads_title" : item.TitleKey);
-  _contentItem = ContentOf(item).Make<RewardedPopupContentBase>(*_contentItemParent);
+  _contentItem = GetContentTemplate(item).Make<RewardedPopupContentBase>(*_contentItemParent);
   _contentItem->Setup(item);
 
-  _adButton = MakeFilling<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonTemplate, *_adButtonParent);
+  _adButton =
+      CreateStretched<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonTemplate, *_adButtonParent);
   _adButton->Show(_isNoAd, _forceAttempt, *_rewardedManager);
-  _cancelButton =
-      MakeFilling<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonTemplate, *_cancelButtonParent);
+  _cancelButton = CreateStretched<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonTemplate,
+                                                        *_cancelButtonParent);
   _cancelButton->Show(_isNoAd, *_rewardedManager);
-  BuildSpecialButton();
+  CreateSpecialButton();
 
   _uiConfigurator->ConfigureHeight(_contentItem->node(), _contentItem->GetHeight(), _specialButton.Get(),
                                    _title->PreferredHeight());
 }
 
-void RewardedPopupVc::BuildSpecialButton() {
+void RewardedPopupVc::CreateSpecialButton() {
   const RewardedItem& item = _rewardedManager->Item();
   _specialButtonParent->SetActive(item.SpecialButton.IsSet());
   if (!item.SpecialButton.IsSet()) return;
-  _specialButton = MakeFilling<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
-  _special.Listen(_specialButton->RewardedAccepted, [this] { OnAcceptedBySpecial(); });
-  _special.Listen(_specialButton->RequestFromButton,
-                  [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); });
+  _specialButton = CreateStretched<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
+  _specialButtonScope.Listen(_specialButton->RewardedAccepted, [this] { OnAcceptedBySpecial(); });
+  _specialButtonScope.Listen(_specialButton->RequestFromButton,
+                             [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); });
   _specialButton->Show(_isNoAd, *_rewardedManager);
 }
 
-void RewardedPopupVc::Clear() {
-  _special.Clear();
+void RewardedPopupVc::DestroyParts() {
+  _specialButtonScope.Clear();
   if (_contentItem) _contentItem->node().Destroy();
   if (_adButton) _adButton->node().Destroy();
   if (_cancelButton) _cancelButton->node().Destroy();
@@ -129,34 +130,34 @@ void RewardedPopupVc::OnUnsubscribe() {
 void RewardedPopupVc::HideLogic(Action onComplete) {
   AbstractWindowViewController::HideLogic(std::move(onComplete));
   _videoTimeout.Stop();
-  _onAborted.Dispose();
+  _abortSubscription.Dispose();
   _rewardedManager->InvokePopupClosed();
-  _rewardedManager->InvokeFinallyDone(_isAnswered);
+  _rewardedManager->InvokeFinallyDone(_isClosedByPopup);
 }
 
 // --- events
 
-void RewardedPopupVc::LockSpecial(bool isLocked) {
+void RewardedPopupVc::SetSpecialButtonLocked(bool isLocked) {
   if (_specialButton) _specialButton->SetLockState(isLocked);
 }
 
-void RewardedPopupVc::Unlock() {
+void RewardedPopupVc::UnlockButtons() {
   _cancelButton->SetInteractable(true);
   _adButton->UnlockAndSetActual();
-  LockSpecial(false);
+  SetSpecialButtonLocked(false);
 }
 
 void RewardedPopupVc::ClosePopup() {
-  _isAnswered = true;
+  _isClosedByPopup = true;
   Run(_settings.CloseAction);
 }
 
 void RewardedPopupVc::OnAdClicked() {
-  LockSpecial(true);
+  SetSpecialButtonLocked(true);
   _cancelButton->SetInteractable(false);
   // If the video doesn't respond, unlock the buttons again, because the player can't leave the popup with the
   // back key. If the video responds later, its result still counts.
-  _videoTimeout = core::InvokeAction([this] { Unlock(); }, VideoTimeout, core::RealTime::Yes, this);
+  _videoTimeout = core::InvokeAction([this] { UnlockButtons(); }, VideoTimeout, core::RealTime::Yes, this);
   _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
     if (self) self->OnAdCallback(state);
   });
@@ -172,9 +173,9 @@ void RewardedPopupVc::OnAdCallback(AdState state) {
       _isCompleted = true;
       return;
     case AdState::closed:
-      return _isCompleted || _isNoAd ? ClosePopup() : Unlock();
+      return _isCompleted || _isNoAd ? ClosePopup() : UnlockButtons();
     case AdState::noads:
-      return Unlock();
+      return UnlockButtons();
     default:
       return;
   }
@@ -182,8 +183,8 @@ void RewardedPopupVc::OnAdCallback(AdState state) {
 
 void RewardedPopupVc::OnTryUsed() {
   ++_triesUsed;
-  const int freeAfter = _rewardedManager->Item().FreeAfter;
-  if (freeAfter == -1 || _triesUsed < freeAfter) return _adButton->UnlockAndSetActual();
+  const int freeRewardAfter = _rewardedManager->Item().FreeAfter;
+  if (freeRewardAfter == -1 || _triesUsed < freeRewardAfter) return _adButton->UnlockAndSetActual();
   _rewardedManager->InvokeCompleted(true);
   ClosePopup();
 }
@@ -191,7 +192,7 @@ void RewardedPopupVc::OnTryUsed() {
 void RewardedPopupVc::OnCancelClick() {
   _adButton->Lock();
   _cancelButton->SetInteractable(false);
-  LockSpecial(true);
+  SetSpecialButtonLocked(true);
   ClosePopup();
 }
 

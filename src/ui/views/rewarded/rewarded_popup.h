@@ -22,7 +22,10 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "rewarded_popup"; }
   void Open(platform::RewardedPopupVcSettings settings) override { _settings = std::move(settings); }
-  bool OnBackKey() override { return Run(_settings.BackAction), true; }
+  bool OnBackKey() override {
+    Run(_settings.BackAction);
+    return true;
+  }
 
  protected:
   void OnInit() override;
@@ -32,11 +35,11 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnUnsubscribe() override;
 
  private:
-  void TakeRequest();
-  void Build();
-  const engine::Template& ContentOf(const platform::RewardedItem& item) const;
-  void BuildSpecialButton();
-  void Clear();
+  void ReadRequest();
+  void CreateParts();
+  const engine::Template& GetContentTemplate(const platform::RewardedItem& item) const;
+  void CreateSpecialButton();
+  void DestroyParts();
 
   void OnAdClicked();
   void OnAdCallback(platform::AdState state);
@@ -45,8 +48,8 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnAcceptedBySpecial();
   void OnLockRequest(const SpecialButtonStateRequest& request);
   void OnAborted();
-  void LockSpecial(bool isLocked);
-  void Unlock();
+  void SetSpecialButtonLocked(bool isLocked);
+  void UnlockButtons();
   void ClosePopup();
 
   base::Ref<LocalizedText> _title;
@@ -76,10 +79,10 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isAborted = false;
   // Whether the popup has called ClosePopup. Stays false if something else closes the popup, for example a
   // scene change.
-  bool _isAnswered = false;
+  bool _isClosedByPopup = false;
   engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't start
-  base::Subscription _onAborted;
-  base::Scope _special;
+  base::Subscription _abortSubscription;
+  base::Scope _specialButtonScope;
 };
 
 // Opens and closes the popup for the RewardedManager, which doesn't depend on the user interface.

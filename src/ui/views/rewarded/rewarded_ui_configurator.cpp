@@ -30,16 +30,16 @@ void RewardedUiConfigurator::ConfigureWidth() {
 
 void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
                                              float preferredTitleHeight) {
-  const float title = std::max(preferredTitleHeight, _minTitleHeight);
-  _titleRectTransform->SetSize(Axis::Vertical, title);
-  float inset = _spaceBeforeTitle + title;
-  content.SetInsetFromEdge(Edge::Top, inset, contentHeight);
-  inset += contentHeight;
+  const float titleHeight = std::max(preferredTitleHeight, _minTitleHeight);
+  _titleRectTransform->SetSize(Axis::Vertical, titleHeight);
+  float topInset = _spaceBeforeTitle + titleHeight;
+  content.SetInsetFromEdge(Edge::Top, topInset, contentHeight);
+  topInset += contentHeight;
   for (std::size_t i = hasSpecial ? 0 : 1; i < _buttonsRectTransforms.size(); ++i) {
-    _buttonsRectTransforms[i]->SetInsetFromEdge(Edge::Top, inset, _buttonSize);
-    inset += _buttonSize + _spaceBetweenButtons;
+    _buttonsRectTransforms[i]->SetInsetFromEdge(Edge::Top, topInset, _buttonSize);
+    topInset += _buttonSize + _spaceBetweenButtons;
   }
-  _contentRectTransform->SetSize(Axis::Vertical, inset - _spaceBetweenButtons + _spaceAfterAll);
+  _contentRectTransform->SetSize(Axis::Vertical, topInset - _spaceBetweenButtons + _spaceAfterAll);
 }
 
 }  // namespace ui

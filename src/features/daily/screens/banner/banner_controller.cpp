@@ -143,7 +143,7 @@ void DailyChallengeBannerController::UpdateView(float progress) {
   };
   const bool isDone = IsComplete(progress);
 
-  _date->SetText(ui::ForDisplay(DayText(Today())));
+  _date->SetText(ui::ToDisplayText(FormatDay(Today())));
   _star->SetColour(colour(isDone ? "banner_star_unlocked" : "banner_star_locked"));
   _star->node().SetScale(isDone ? SolvedStarScale : 1);
   _ring->node().SetActive(!isDone);

@@ -37,7 +37,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetData(
   _group->SetAlpha(data.IsDay() ? 1 : 0);
   _group->SetBlocksInput(data.IsDay());
   _number->SetFontStyle(_isLocked ? ui::ProjectFontStyle::BodyDefault : ui::ProjectFontStyle::BodyBold);
-  _number->SetText(ui::ForDisplay(number));
+  _number->SetText(ui::ToDisplayText(number));
   UpdateState();
 }
 

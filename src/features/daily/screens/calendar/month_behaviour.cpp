@@ -30,7 +30,7 @@ void DailyChallengeCalendarMonthInfo::Describe(engine::Fields& fields) {
 
 void DailyChallengeCalendarMonthInfo::UpdateProgress(base::DateTime month, int completedDays,
                                                      bool useCustomImageForDays) {
-  _month->SetText(ui::ForDisplay(MonthText(month)));
+  _month->SetText(ui::ToDisplayText(MonthText(month)));
   _progress->SetText(
       base::Format("{0}/{1}", std::clamp(completedDays, 0, DaysInMonthOf(month)), DaysInMonthOf(month)));
   _star->SetActive(!useCustomImageForDays);

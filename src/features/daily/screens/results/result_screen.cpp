@@ -183,7 +183,7 @@ void DailyChallengeWinScreen::Open(DailyChallengeGameResultScreenSettings settin
 }
 
 void DailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
-  _parts.description->SetKey("dc_complete_no_reward", DayText(_settings.Month));
+  _parts.description->SetKey("dc_complete_no_reward", FormatDay(_settings.Month));
   DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
 }
 

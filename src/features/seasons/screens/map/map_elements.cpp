@@ -54,8 +54,9 @@ void MapNodeBackgroundObject::ShowSprite() {
 void MapNodeBackgroundObject::OnRotate(ui::VardScreenOrientation orientation) {
   if (!_useDifferentOffsets) return;
   const float upright = _isPhone ? _pointsPhone : _pointsTablet;
-  _image->node().SetX(ui::Share(orientation, ui::VardScreenOrientation::Portrait) ? upright
-                                                                                  : _pointsTabletLandscape);
+  _image->node().SetX(ui::HaveCommonOrientation(orientation, ui::VardScreenOrientation::Portrait)
+                          ? upright
+                          : _pointsTabletLandscape);
 }
 
 // --- path

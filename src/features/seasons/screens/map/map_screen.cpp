@@ -46,7 +46,7 @@ void LiveOpsMapScreenVc::CreateMap() {
     settings.LevelsByStage.push_back(static_cast<int>(Levels().GetLevels(stage).size()));
   _map->CreateMap(
       settings, [this](int index, engine::Node& button) { OnCellClick(index, button); }, Manager().IsTablet(),
-      ui::Share(Manager().Orientation(), ui::VardScreenOrientation::Landscape));
+      ui::HaveCommonOrientation(Manager().Orientation(), ui::VardScreenOrientation::Landscape));
 }
 
 void LiveOpsMapScreenVc::TryShowReward() {

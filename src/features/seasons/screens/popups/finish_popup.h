@@ -68,7 +68,7 @@ class EventFinishedPopUpVc final : public ui::FinishPopup, public ui::IOpen<Even
  public:
   using FinishPopup::Open;
   void Open(EventFinishedPopUpSettings settings) override;
-  ui::StatusBarRules GetStatusBarRules() const override { return {.restoresOnClose = true}; }
+  ui::StatusBarRules GetStatusBarRules() const override { return {.restoresStyleOnClose = true}; }
 
  private:
   void ClosePopUp() override;

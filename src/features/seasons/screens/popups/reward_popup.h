@@ -36,7 +36,7 @@ class EventRewardPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventRe
   using PagedPopup::Open;
   void Open(EventRewardPopupSettings settings) override;
   std::string ScreenId() const override { return "event_reward_popup"; }
-  ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkGround = true}; }
+  ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }
 
  private:
   void ShowLogic(ui::Action onComplete) override;

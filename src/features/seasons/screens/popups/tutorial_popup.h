@@ -35,7 +35,7 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   using PagedPopup::Open;
   void Open(EventScreenSettings settings) override;
   std::string ScreenId() const override { return "event_tutorial_popup"; }
-  ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkGround = true}; }
+  ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }
 
  private:
   void ShowLogic(ui::Action onComplete) override;

@@ -33,7 +33,8 @@ void PostcardPlayButton::ShowState() {
   if (_state == State::None) return;
   const Look& look = _state == State::Current ? _current : _other;
   const base::Colour face = look.face;
-  _button->SetLook(face, {face.r * PressedShade, face.g * PressedShade, face.b * PressedShade, face.a});
+  _button->SetButtonColours(face,
+                            {face.r * PressedShade, face.g * PressedShade, face.b * PressedShade, face.a});
   _label->SetColour(look.text);
   _label->SetFontStyle(look.style);
   _label->SetKey(_state == State::Current ? _keyCurrent : _state == State::GoNext ? _keyGoNext : _keyGoBack);

@@ -33,7 +33,7 @@ std::string TextOf(const RunCombinations& run) {
 std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
-  const std::string label = ui::ForDisplay(*texts, texts->GetValueByKey(key));
+  const std::string label = ui::ToDisplayText(*texts, texts->GetValueByKey(key));
   const std::string bold = "<b>" + values + "</b>";
   return texts->IsArabic() ? bold + " " + label : label + " " + bold;
 }
