@@ -54,7 +54,7 @@ std::string SavedGame(GameMode mode) {
   serialization::LevelSaveData state = EmptyState();
   state.History.push_back({state.Cells, state.Edits});
   return SeedOf(LevelProgressSerializer::SerializeLevelProgress(
-                    {.Mode = mode, .Data = ReadLevelData(mode, state), .Level = MakeConfig(mode, {3})})
+                    {.Mode = mode, .Data = RestoreLevelData(mode, state), .Level = MakeConfig(mode, {3})})
                     .value());
 }
 
@@ -64,7 +64,7 @@ bool ReadSavedGame(Input input) {
 
 bool ReadLegacyPuzzle(Input input) {
   const auto config = ReadLegacyConfig(input);
-  return config && Continue({{.Data = ReadLevelData(config->Mode, EmptyState()), .Level = config}});
+  return config && Continue({{.Data = RestoreLevelData(config->Mode, EmptyState()), .Level = config}});
 }
 
 bool ReadLegacyState(Input input) {
@@ -138,7 +138,7 @@ std::string AndroidCells() {
 bool ReadIosGame(Input input) {
   const auto old = migration::GameProgressDTO::FromBytes(input);
   const LevelConfig config = MakeConfig(GameMode::Classic);
-  return old && Continue({{.Data = ReadLevelData(config.Mode, migration::ToLevelData(*old, config)),
+  return old && Continue({{.Data = RestoreLevelData(config.Mode, migration::ToLevelData(*old, config)),
                            .Level = config}});
 }
 }  // namespace

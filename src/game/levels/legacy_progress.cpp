@@ -170,7 +170,7 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
       record.History[i].SelectedCellPosition = {-1, -1};
   // Old versions stored the undo steps from oldest to newest.
   std::ranges::reverse(record.History);
-  return ReadLevelData(mode, record);
+  return RestoreLevelData(mode, record);
 }
 
 }  // namespace game

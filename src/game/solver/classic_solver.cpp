@@ -340,7 +340,7 @@ int CountSolutions(const Digits& givens, int limit, Digits* first) {
   }
 }
 
-std::optional<Digits> ReadDigits(std::string_view text) {
+std::optional<Digits> ParseDigits(std::string_view text) {
   Digits digits{};
   if (text.size() != digits.size()) return std::nullopt;
   for (std::size_t i = 0; i < text.size(); ++i) {

@@ -217,7 +217,7 @@ TEST(NewGame, StartsWithTheGivenCellsAndItsOwnSettings) {
     PlayersSettings settings{Item::Score};
     const Event event(c.type);
     const auto data = CreateLevelData(MakeConfig(GameMode::Classic, {3, 4}), &event, settings, rules);
-    data->LocalSettings.Link(settings, rules);
+    data->LocalSettings.ConnectToPlayerSettings(settings, rules);
     EXPECT_EQ(data->Cells[3], 4);
     EXPECT_EQ(std::ranges::count(data->Cells, 0), 79);
     EXPECT_EQ(data->FastMode, false);

@@ -23,7 +23,7 @@ struct KakuroBlocks {
 };
 
 // Returns the two runs that contain the cell. For a clue cell, each run consists of only this cell.
-KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition at);
+KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position);
 
 // All sets of distinct digits that fit into a run. `Digits` contains one set after another, each with `Size`
 // digits in ascending order.
@@ -36,6 +36,6 @@ struct KakuroCombinations {
   RunCombinations Column;
 };
 // Returns the sets of digits that have the correct sum and contain all digits already placed in the run.
-KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at);
+KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position);
 
 }  // namespace game

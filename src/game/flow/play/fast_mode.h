@@ -48,7 +48,7 @@ enum class BoardUpdateType { None = 0, Select = 1, SetValue = 2, Undo = 3 };
 
 // Notifies the number pad when a level starts, when the player taps a cell or changes the digit or notes in
 // the selected cell, and when undo changes a cell. Each game scene has one instance.
-class FastModeController final : public ILevelCompanion {
+class FastModeController final : public ILevelObserver {
  public:
   FastModeController(FastModeHelper& helper, base::GlobalSignals& signals)
       : _helper(helper), _signals(signals) {}

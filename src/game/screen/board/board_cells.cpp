@@ -15,7 +15,7 @@ BoardCells::BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules ru
 template <class Visit>
 void BoardCells::ForEachZone(CellPosition at, EventType kinds, Visit visit) const {
   Zones().ForEachZone(_model.Cells().IndexOf(at), [&](const BoardZones::Zone& zone) {
-    if (Has(kinds, zone.Completion)) visit(zone);
+    if (Has(kinds, zone.CompletionFlag)) visit(zone);
   });
 }
 

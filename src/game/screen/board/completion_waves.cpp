@@ -24,7 +24,7 @@ void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& meta)
 void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition from, EventType kind) const {
   const int width = cells.Width();
   cells.Zones().ForEachZone(from.x + from.y * width, [&](const BoardZones::Zone& zone) {
-    if (zone.Completion != kind) return;
+    if (zone.CompletionFlag != kind) return;
     for (const int index : zone.Cells) {
       const auto before = std::ranges::count_if(zone.Cells, [&](int other) { return other < index; });
       const int steps = kind == EventType::NonetComplete && BoxByLines

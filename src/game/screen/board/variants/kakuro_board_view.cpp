@@ -56,7 +56,7 @@ void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
 // The first row and the first column contain no digits, so every run has a clue cell before it.
 void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   using enum KakuroCell::SelectionType;
-  const bool isRow = area.Completion == EventType::HLineComplete;
+  const bool isRow = area.CompletionFlag == EventType::HLineComplete;
   CellAt(area.Cells.front() - (isRow ? 1 : Cells().Width())).SetSelection(isRow ? Right : Bottom);
 }
 

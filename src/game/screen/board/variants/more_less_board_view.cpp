@@ -60,8 +60,8 @@ void MoreLessBoardView::SetIsPaused(bool isPaused) {
 
 void MoreLessBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   for (const int cell : area.Cells) {
-    if (area.Completion != EventType::VLineComplete) Highlight(RightOf(cell), CellModifier::NearSelected);
-    if (area.Completion != EventType::HLineComplete) Highlight(Below(cell), CellModifier::NearSelected);
+    if (area.CompletionFlag != EventType::VLineComplete) Highlight(RightOf(cell), CellModifier::NearSelected);
+    if (area.CompletionFlag != EventType::HLineComplete) Highlight(Below(cell), CellModifier::NearSelected);
   }
 }
 

@@ -9,23 +9,23 @@
 
 namespace game {
 
-class SaveMark {
+class LevelSaver {
  public:
-  explicit SaveMark(IGameTypeController& saves) : _saves(saves) {}
+  explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
 
-  void Open(std::shared_ptr<BoardModel> model);  // starts saving changes of this board
-  void Close();                                  // discards unsaved changes and ignores later ones
-  bool IsOpen() const { return _model != nullptr; }
+  void Start(std::shared_ptr<BoardModel> model);  // starts saving changes of this board
+  void Stop();                                    // discards unsaved changes and ignores later ones
+  bool IsActive() const { return _model != nullptr; }
 
   void Set(bool onlyTimerChanged);
-  void Write();
+  void SaveIfChanged();
 
  private:
   enum class Change { None, Timer, Board };
 
-  IGameTypeController& _saves;
+  IGameTypeController& _gameTypeController;
   std::shared_ptr<BoardModel> _model;
-  Change _change = Change::None;
+  Change _unsavedChange = Change::None;
 };
 
 // Returns the fraction of cells that are correct, from 0 to 1.

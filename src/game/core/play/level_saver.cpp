@@ -1,0 +1,37 @@
+#include "game/core/play/level_saver.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace game {
+
+void LevelSaver::Start(std::shared_ptr<BoardModel> model) {
+  _model = std::move(model);
+  _unsavedChange = Change::None;
+}
+
+void LevelSaver::Stop() {
+  Start(nullptr);
+}
+
+void LevelSaver::Set(bool onlyTimerChanged) {
+  if (IsActive()) _unsavedChange = std::max(_unsavedChange, onlyTimerChanged ? Change::Timer : Change::Board);
+}
+
+void LevelSaver::SaveIfChanged() {
+  // Clear the mark first. If saving fails, the next change or timer tick triggers another attempt. If the
+  // mark were still set, the game would try again in every frame.
+  const Change change = std::exchange(_unsavedChange, Change::None);
+  if (change == Change::None) return;
+  const auto model = _model;
+  _gameTypeController.SaveLevelProgress(*model);
+  if (change == Change::Board)
+    _gameTypeController.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), 0.001f, 1.0f));
+}
+
+float CalculateLevelProgress(const BoardModel& model) {
+  return static_cast<float>(model.Cells().CountCorrectCells()) /
+         static_cast<float>(model.Config().CellCount());
+}
+
+}  // namespace game
