@@ -63,6 +63,15 @@ void FindAutocomplete(const BoardModel& model, CellPosition position, const None
   sequence.IsLast = sequence.Count() > 0 && model.Cells().CountEmptyCells() == sequence.Count();
 }
 
+namespace {
+
+AutocompleteType TypeOf(const AutocompleteSequence& sequence) {
+  if (sequence.IsLast) return AutocompleteType::Final;
+  return sequence.Count() == 1 ? sequence[0].Type : AutocompleteType::Series;
+}
+
+}  // namespace
+
 bool AutocompleteManager::CanUseFeature(const LevelConfig& config, bool isSavedLevel,
                                         std::string_view startVersion) const {
   if (config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant) return false;
@@ -91,9 +100,7 @@ void AutocompleteManager::OnCellChanged(const CellChangedMeta& meta) {
   FindAutocomplete(*model, meta.CellPosition, meta.Nonet, _sequence);
   if (_sequence.Count() == 0) return;
   UpdateLevelAnalytics();
-  const AutocompleteType sequenceType = _sequence.IsLast         ? AutocompleteType::Final
-                                        : _sequence.Count() == 1 ? _sequence[0].Type
-                                                                 : AutocompleteType::Series;
+  const AutocompleteType sequenceType = TypeOf(_sequence);
   ++_sequenceCount;
   _board->PlayAutocompleteAnimation(_sequence);
   _reports.SendAutocomplete(model->Config(), sequenceType, _sequenceCount, model->Data().Statistics.Time1S());

@@ -45,7 +45,8 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
 
 void AutocompletePlayback::OnAnimationComplete() {
   if (!_sequence) return;
-  const int filledCells = std::exchange(_sequence, std::nullopt)->Count();
+  const int filledCells = _sequence->Count();
+  _sequence.reset();
   UnlockBoard();
   if (filledCells < 2) {
     FinishAutocomplete();
@@ -64,7 +65,8 @@ void AutocompletePlayback::OnSkip() {
 }
 
 void AutocompletePlayback::PlaceRemainingDigits() {
-  const AutocompleteSequence remaining = *std::exchange(_sequence, std::nullopt);
+  const AutocompleteSequence remaining = *_sequence;
+  _sequence.reset();
   _board.View().Autocomplete()->ImmediatelyStopAutocompleteAnimation(remaining);
   UnlockBoard();
 }

@@ -14,6 +14,7 @@ using base::SoundType;
 namespace {
 constexpr int SmallScreenWidth = 700;
 constexpr double SoundsCooldownSeconds = 1;
+constexpr int MinDigitsForZoom = 16;
 }  // namespace
 
 BoardController::BoardController(const BoardDependencies& dependencies)
@@ -62,7 +63,7 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   _dependencies.Buttons.Initialize(*this, metaInfo);
   _subscriptions.Listen(_dependencies.Input.NumberFirstInputChanged,
                         [this](std::optional<int> number) { OnNumberFirstInputChanged(number); });
-  _squareZoomEnabled = maxNumber > 15 && !_dependencies.IsTablet;
+  _squareZoomEnabled = maxNumber >= MinDigitsForZoom && !_dependencies.IsTablet;
   _dependencies.View.Initialize(*_model);
   _subscriptions.Listen(_dependencies.View.Cells().CellClick,
                         [this](CellPosition position) { OnCellClick(position); });
@@ -168,9 +169,10 @@ bool BoardController::NeedShowPopup() const {
 
 bool BoardController::TrySetValue(CellPosition position, int number, bool asNote) {
   const BoardModelCells& cells = _model->Cells();
-  if (!cells.IsCellMutable(position)) {
-    if (ExplainRejection(position, true, ReasonType::Preinst_digit))
-      _dependencies.PlaySound(SoundType::Error);
+  const bool isUnchangeable = !cells.IsCellMutable(position);
+  if (isUnchangeable) {
+    const bool isExplained = ExplainRejection(position, isUnchangeable, ReasonType::Preinst_digit);
+    if (isExplained) _dependencies.PlaySound(SoundType::Error);
     return false;
   }
   const int answer = cells.GetCellAnswer(position);
@@ -181,10 +183,8 @@ bool BoardController::TrySetValue(CellPosition position, int number, bool asNote
   }
   const bool isWrong =
       number != answer && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-  ExplainRejection(position, false,
-                   asNote    ? ReasonType::Notes
-                   : isWrong ? ReasonType::Wrong_digit
-                             : ReasonType::Same_digit);
+  const ReasonType digitReason = isWrong ? ReasonType::Wrong_digit : ReasonType::Same_digit;
+  ExplainRejection(position, isUnchangeable, asNote ? ReasonType::Notes : digitReason);
   return false;
 }
 

@@ -96,8 +96,9 @@ bool BoardModel::Undo() {
   if (!snapshot) return false;
   for (int i = 0; i < _config.CellCount(); ++i) RestoreCell(i, *snapshot);
   const CellPosition selected{snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y};
-  if (selected.x != -1 && selected.y != -1 && _cells.GetCell(selected, true) <= _config.MaxNumber)
-    _data->SelectedCellPosition = selected;
+  const bool hasSelection = selected.x != -1 && selected.y != -1;
+  const bool isSelectable = hasSelection && _data->Cells[_config.IndexOf(selected)] <= _config.MaxNumber;
+  if (isSelectable) _data->SelectedCellPosition = selected;
   return true;
 }
 
@@ -108,12 +109,7 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& notes = _data->Edits[index];
   if (cellValue > _config.MaxNumber) return;
   if (cellValue == 0 && _edits.IsPlacedByHint(index)) return;
-  int oldNotes = snapshot.Edits[index];
-  if (oldNotes != 0 && GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
-    for (const int peerIndex : _zones.Peers(index))
-      if (const int digit = _data->Cells[peerIndex] - _config.MaxNumber;
-          digit > 0 && _data->Cells[peerIndex] != snapshot.Cells[peerIndex])
-        oldNotes &= ~(1 << digit);
+  const int oldNotes = FindNotesToRestore(index, snapshot);
   const bool isValueChanged = cellValue != snapshot.Cells[index];
   if (!isValueChanged && notes == oldNotes) return;
 
@@ -124,6 +120,19 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
     meta.Type |= CheckFullElement(meta.CellPosition, meta.Nonet);
   RaiseCellEvents(meta);
   if (isValueChanged) AfterCellStateChanged.Invoke(meta, _cells.GetCellStateForTrigger(index));
+}
+
+// Returns the cell's notes from the snapshot, without the digits that a hint or autocomplete has placed in
+// its row, column or box since then.
+int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
+  int notes = snapshot.Edits[index];
+  if (notes == 0 || !GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
+  for (const int peerIndex : _zones.Peers(index)) {
+    const int peerValue = _data->Cells[peerIndex];
+    const bool isNewLockedDigit = peerValue > _config.MaxNumber && peerValue != snapshot.Cells[peerIndex];
+    if (isNewLockedDigit) notes &= ~(1 << (peerValue - _config.MaxNumber));
+  }
+  return notes;
 }
 
 void BoardModel::SaveState() {

@@ -92,6 +92,7 @@ class BoardModel {
   void CountMistake(const CellChangedMeta& meta);
   void RaiseCageUpdates(const CellChangedMeta& meta);
   void RestoreCell(int index, const BoardSnapshot& snapshot);
+  int FindNotesToRestore(int index, const BoardSnapshot& snapshot) const;
   void SetBoardState(game::BoardState state);
 
   LevelConfig _config;

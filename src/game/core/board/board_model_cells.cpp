@@ -53,8 +53,8 @@ bool BoardModelCells::IsCageSumWrong(int index) const {
   const auto& cage = GetGroupOfACell(_config, index);
   const int currentSum = GetInputSumOfAGroup(*this, cage);
   const int solutionSum = GetDesiredSumOfAGroup(*this, cage);
-  return currentSum > solutionSum ||
-         (GroupIsFilled(*this, cage) ? currentSum != solutionSum : currentSum == solutionSum);
+  if (GroupIsFilled(*this, cage)) return currentSum != solutionSum;
+  return currentSum >= solutionSum;
 }
 
 void BoardModelCells::SetCell(int index, int digit, PlacedBy placedBy) {

@@ -57,8 +57,10 @@ void BoardZones::AddRuns(const LevelConfig& config) {
       std::vector<int> run;
       for (int i = 0; i < lineLength; ++i) {
         const int cell = indexOf(line, i);
-        if (config.CellsData[cell] != 0) run.push_back(cell);
-        if (run.empty() || (config.CellsData[cell] != 0 && i + 1 < lineLength)) continue;
+        const bool isClue = config.CellsData[cell] == 0;
+        if (!isClue) run.push_back(cell);
+        const bool isEndOfRun = isClue || i + 1 == lineLength;
+        if (!isEndOfRun || run.empty()) continue;
         AddZone(completion, std::move(run));
         run = {};
       }

@@ -25,6 +25,13 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   return FindError(data, config);
 }
 
+namespace {
+
+// The saved values of LevelData::FastMode. It is 0 if fast mode isn't available.
+constexpr std::uint8_t FastModeOff = 1, FastModeOn = 2;
+
+}  // namespace
+
 std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::LevelSaveData& record) {
   const std::uint8_t savedType = record.LocalSettings.Type;
   const auto settingsType = savedType == 1 || savedType == 2 ? static_cast<LocalSettingsType>(savedType)
@@ -37,7 +44,8 @@ std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::
   data->RewardedCells = record.RewardedCells;
   data->SelectedCellPosition = {record.SelectedCellPosition.X, record.SelectedCellPosition.Y};
   data->EditEnabled = record.EditEnabled;
-  if (record.FastMode == 1 || record.FastMode == 2) data->FastMode = record.FastMode == 2;
+  if (record.FastMode == FastModeOff || record.FastMode == FastModeOn)
+    data->FastMode = record.FastMode == FastModeOn;
   for (auto snapshot = record.History.rbegin(); snapshot != record.History.rend(); ++snapshot)
     data->History.Push(snapshot->Cells, snapshot->Edits,
                        {snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y});
@@ -50,15 +58,15 @@ namespace {
 enum EnvelopeType : std::uint8_t { ClassicLevel = 0, KillerLevel = 1 };
 
 // Serializes the record of a classic or killer level and wraps it in an envelope that stores the variant.
-template <class Envelope, class Classic, class Killer, class Fill>
-std::optional<Bytes> SerializeInEnvelope(GameMode mode, Fill fill) {
+template <class Envelope, class ClassicRecord, class KillerRecord, class FillRecord>
+std::optional<Bytes> SerializeInEnvelope(GameMode mode, FillRecord fillRecord) {
   Envelope envelope;
   std::optional<Bytes> recordBytes = Bytes();  // stays empty for other variants
   if (mode == GameMode::Classic) {
-    recordBytes = serialization::Serialize(fill(ClassicRecord{}));
+    recordBytes = serialization::Serialize(fillRecord(ClassicRecord{}));
   } else if (mode == GameMode::Killer) {
     envelope.Type = KillerLevel;
-    recordBytes = serialization::Serialize(fill(KillerRecord{}));
+    recordBytes = serialization::Serialize(fillRecord(KillerRecord{}));
   }
   if (!recordBytes) return std::nullopt;
   envelope.DataBytes = std::move(*recordBytes);
@@ -125,7 +133,7 @@ CellPosition FindCellToSave(const LevelData& data) {
   return selectedCell;
 }
 
-void Fill(const LevelData& data, serialization::LevelSaveData& record) {
+void FillLevelRecord(const LevelData& data, serialization::LevelSaveData& record) {
   const LocalLevelSettings& settings = data.LocalSettings;
   const bool isEvent = settings.Type() == LocalSettingsType::LiveOps;
   record.LocalSettings = {!isEvent && settings.ErrorsLimit(), static_cast<std::uint8_t>(settings.Type())};
@@ -137,7 +145,7 @@ void Fill(const LevelData& data, serialization::LevelSaveData& record) {
   const CellPosition selectedCell = FindCellToSave(data);
   record.SelectedCellPosition = {selectedCell.x, selectedCell.y};
   record.EditEnabled = data.EditEnabled;
-  record.FastMode = !data.FastMode ? 0 : *data.FastMode ? 2 : 1;
+  if (data.FastMode) record.FastMode = *data.FastMode ? FastModeOn : FastModeOff;
   for (int age = 0; age < data.History.Count(); ++age) record.History.push_back(data.History[age]);
   record.HintsCount = data.HintsCount.Value();
 }
@@ -189,7 +197,7 @@ std::optional<Bytes> SerializeLevelData(const LevelData& data) {
   using namespace serialization;
   return SerializeInEnvelope<LevelDataSerialized, ClassicLevelSaveData, KillerLevelSaveData>(
       data.Mode, [&](auto record) {
-        Fill(data, record);
+        FillLevelRecord(data, record);
         return record;
       });
 }

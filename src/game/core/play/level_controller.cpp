@@ -47,18 +47,7 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _model = _board.Model();
   _failReason = FailReason::None;
   _levelSaver.Start(_model);
-
-  LevelData& data = _model->Data();
-  _subscriptions.Listen(_model->AfterCellChanged,
-                        [this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); });
-  _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.Set(false); });
-  _subscriptions.Listen(
-      data.HintsCount, [this](int) { _levelSaver.Set(false); }, true);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
-  // be saved when the player chooses another digit.
-  _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
-                        [this](std::optional<int>) { _levelSaver.Set(true); });
-  _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
+  SubscribeToChanges();
 
   const LevelConfig& config = _model->Config();
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
@@ -73,6 +62,22 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   if (!isClassic) return;
   _autocomplete.Initialize(_board, savedProgress.has_value(), savedProgress ? savedProgress->Version : "");
   if (_services.DiffProgress) _services.DiffProgress->Subscribe(*this, gameType);
+}
+
+void LevelController::SubscribeToChanges() {
+  using enum LevelSaver::Change;
+  constexpr bool IsSilent = true;  // don't notify about the current value
+  LevelData& data = _model->Data();
+  _subscriptions.Listen(_model->AfterCellChanged,
+                        [this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); });
+  _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
+  _subscriptions.Listen(
+      data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, IsSilent);
+  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
+  // be saved when the player chooses another digit.
+  _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
+                        [this](std::optional<int>) { _levelSaver.MarkChanged(Timer); });
+  _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
 }
 
 void LevelController::Uninitialize() {
@@ -115,7 +120,7 @@ void LevelController::OnApplicationFocus(bool hasFocus) {
 
 void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update) || !_levelSaver.IsActive()) return;
-  _levelSaver.Set(false);
+  _levelSaver.MarkChanged(LevelSaver::Change::Board);
   const BoardModelCells& cells = _model->Cells();
   const int placedDigit = cells.GetCell(meta.CellPosition);
   if (placedDigit == 0) return;
@@ -124,9 +129,10 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
     OnResolved();
     return;
   }
-  if (_model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
-      _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount)
-    LevelFailed(FailReason::Mistakes);
+  const bool hasReachedMistakesLimit =
+      _model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
+      _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount;
+  if (hasReachedMistakesLimit) LevelFailed(FailReason::Mistakes);
 
   if (!Has(_model->BoardState(), BoardState::AutocompleteAnimation)) {
     CheckWrongSolution(&meta);
@@ -145,13 +151,13 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
 }
 
 void LevelController::OnTimerTick(float playTime) {
-  _levelSaver.Set(true);
+  _levelSaver.MarkChanged(LevelSaver::Change::Timer);
   // Don't let the player run out of time while autocomplete is filling cells. Otherwise, it could complete
   // the board after the loss, and the level could no longer be won.
   if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
   const int timeLimit = _model->Config().TimeLimit;
-  if (_levelSaver.IsActive() && timeLimit > 0 && static_cast<float>(timeLimit) - playTime <= 0)
-    LevelFailed(FailReason::Time);
+  const bool isTimeUp = timeLimit > 0 && static_cast<float>(timeLimit) - playTime <= 0;
+  if (_levelSaver.IsActive() && isTimeUp) LevelFailed(FailReason::Time);
 }
 
 base::LevelSignalData LevelController::MakeSignalData(float playTime) const {
@@ -169,10 +175,12 @@ void LevelController::LevelFailed(FailReason reason) {
   _services.StartedLevels.AddStartedLevel(config, gameType);
   _failReason = reason;
   Failed.Invoke(reason);
-  _services.Events.LevelFinished.Invoke(false, _metaInfo.get(), config, _model->Data().Statistics);
+  constexpr bool IsWin = false;
+  _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), config, _model->Data().Statistics);
   _services.GameType.OnLevelFailed(CalculateLevelProgress(*_model));
-  _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, false});
-  _services.Signals.LevelFailed.Invoke(MakeSignalData(0));
+  _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
+  constexpr float ReportedPlayTime = 0;  // losses don't report the time
+  _services.Signals.LevelFailed.Invoke(MakeSignalData(ReportedPlayTime));
   _services.GameType.OnLevelProgressChanged(0);
   _services.GameType.ClearLevelProgress();
 }
@@ -191,50 +199,60 @@ void LevelController::SecondChance() {
   }
   _board.SetIsInteractive(true);
   _levelSaver.Start(_model);
-  _levelSaver.Set(false);
+  _levelSaver.MarkChanged(LevelSaver::Change::Board);
   _levelSaver.SaveIfChanged();
 }
 
-// Handles a won level. Each step calls code of other features. If a step throws an exception, the exception
-// is logged, and the player still gets the win and the win screen.
+namespace {
+
+// Runs one step of handling a win. Each step calls code of other features. If a step throws an exception, the
+// exception is logged, and the player still gets the win and the win screen.
+template <class Action>
+void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
+  base::Guarded(std::move(action), caller)();
+}
+
+}  // namespace
+
 void LevelController::OnResolved() {
-  const auto step = [](auto action, base::Caller caller = base::Caller::current()) {
-    base::Guarded(std::move(action), caller)();
-  };
   _levelSaver.Stop();
   _board.DisableWonBoard();
-  const LevelConfig& config = _model->Config();
-  const LevelStatistics& statistics = _model->Data().Statistics;
-  const base::GameType gameType = GameTypeOf(_metaInfo.get());
+  StoreWin();
 
-  step([&] {
-    // Write the win to the disk before deleting the saved game.
+  ILevelReports::Finish finish{GameTypeOf(_metaInfo.get()), CurrentTrend{}, IsStartMessageShown,
+                               _model->GetSettingsValue(SettingsItemType::MistakesLimit),
+                               _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
+  RunWinStep([&] { _services.GameType.WriteTogether([&] { NotifyFeaturesOfWin(finish.Trend); }); });
+  RunWinStep([&] { _services.GameType.Flush(); });
+  Resolved.Invoke();
+  _services.Reports.SendFinishAnyGame(*_model, finish);
+  Uninitialize();
+}
+
+// Writes the win to the disk before deleting the saved game.
+void LevelController::StoreWin() {
+  RunWinStep([&] {
     _services.GameType.WriteTogether([&] {
-      step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
-      step([&] { _services.GameType.OnLevelCompleted(); });
+      RunWinStep([&] { _services.GameType.UpdateTotalFinishedLevels(); });
+      RunWinStep([&] { _services.GameType.OnLevelCompleted(); });
     });
   });
-  step([&] {
+  RunWinStep([&] {
     _services.GameType.InOneTransaction([&] {
       _services.GameType.ClearLevelProgress();
       _services.GameType.AddCompletedLevel(*_model);
     });
   });
+}
 
-  ILevelReports::Finish finish{gameType, CurrentTrend{}, IsStartMessageShown,
-                               _model->GetSettingsValue(SettingsItemType::MistakesLimit),
-                               _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  step([&] {
-    _services.GameType.WriteTogether([&] {
-      step([&] { finish.Trend = ReportWinToTrends(); });
-      step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
-      step([&] { _services.Signals.LevelResolved.Invoke(MakeSignalData(statistics.TimePlayed)); });
-    });
-  });
-  step([&] { _services.GameType.Flush(); });
-  Resolved.Invoke();
-  _services.Reports.SendFinishAnyGame(*_model, finish);
-  Uninitialize();
+// Sets `trend` to the trend that the win screen shows.
+void LevelController::NotifyFeaturesOfWin(CurrentTrend& trend) {
+  constexpr bool IsWin = true;
+  const LevelStatistics& statistics = _model->Data().Statistics;
+  RunWinStep([&] { trend = ReportWinToTrends(); });
+  RunWinStep(
+      [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
+  RunWinStep([&] { _services.Signals.LevelResolved.Invoke(MakeSignalData(statistics.TimePlayed)); });
 }
 
 CurrentTrend LevelController::ReportWinToTrends() {

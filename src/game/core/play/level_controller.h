@@ -59,12 +59,15 @@ class LevelController : public base::Tracked {
 
  private:
   void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void SubscribeToChanges();
   void Uninitialize();
   void ReportPendingLoss();
 
   void OnAfterCellChanged(const CellChangedMeta& meta);
   void OnTimerTick(float playTime);
   void OnResolved();
+  void StoreWin();
+  void NotifyFeaturesOfWin(CurrentTrend& trend);
   CurrentTrend ReportWinToTrends();  // reports the win and returns the trend to show
   void LevelFailed(FailReason reason);
   base::LevelSignalData MakeSignalData(float playTime) const;

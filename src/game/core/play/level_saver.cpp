@@ -14,8 +14,8 @@ void LevelSaver::Stop() {
   Start(nullptr);
 }
 
-void LevelSaver::Set(bool onlyTimerChanged) {
-  if (IsActive()) _unsavedChange = std::max(_unsavedChange, onlyTimerChanged ? Change::Timer : Change::Board);
+void LevelSaver::MarkChanged(Change change) {
+  if (IsActive()) _unsavedChange = std::max(_unsavedChange, change);
 }
 
 void LevelSaver::SaveIfChanged() {

@@ -11,18 +11,18 @@ namespace game {
 
 class LevelSaver {
  public:
+  // `Timer` means that the board hasn't changed. The level is then saved, but its progress isn't reported.
+  enum class Change { None, Timer, Board };
   explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
 
   void Start(std::shared_ptr<BoardModel> model);  // starts saving changes of this board
   void Stop();                                    // discards unsaved changes and ignores later ones
   bool IsActive() const { return _model != nullptr; }
 
-  void Set(bool onlyTimerChanged);
+  void MarkChanged(Change change);
   void SaveIfChanged();
 
  private:
-  enum class Change { None, Timer, Board };
-
   IGameTypeController& _gameTypeController;
   std::shared_ptr<BoardModel> _model;
   Change _unsavedChange = Change::None;

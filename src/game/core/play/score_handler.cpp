@@ -28,6 +28,9 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
 }
 
 namespace {
+
+constexpr int MultiplierPerZone = 5;
+
 // Returns the flags of those zones (row, column, box and so on) of `cell` in which at least one cell has
 // never had its correct digit. Such zones earn no bonus yet. If mistakes aren't checked, the board reports a
 // full zone as complete even with wrong digits, and the player would earn the bonus again after correcting
@@ -84,7 +87,7 @@ int ScoreHandler::GetScore(EventType eventType) const {
   int multiplier = 0;
   for (const EventType zoneFlag :
        {EventType::NonetComplete, EventType::HLineComplete, EventType::VLineComplete})
-    if (Has(eventType, zoneFlag)) multiplier += 5;
+    if (Has(eventType, zoneFlag)) multiplier += MultiplierPerZone;
   if (Has(eventType, EventType::Hint)) return _settings.MaxBasePoints + multiplier * CalcPoints();
   return CalcPoints() * std::max(1, multiplier);
 }

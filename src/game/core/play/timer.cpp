@@ -56,14 +56,14 @@ void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
     if (_state == State::Running) Freeze(now);
     return;
   }
-  if (_state == State::Frozen) _nextTickTime += now;
+  if (_state == State::Frozen) _nextTickTime = now + _timeToNextTick;
   _state = State::Running;
   _countedUntil = now;
 }
 
 void Timer::Freeze(double now) {
   _state = State::Frozen;
-  _nextTickTime -= now;
+  _timeToNextTick = _nextTickTime - now;
   AddElapsedTime(now);
 }
 

@@ -36,7 +36,8 @@ class Timer {
   TimerFreezeFactors _freezeFactors = TimerFreezeFactors::None;
   State _state = State::Stopped;
   double _countedUntil = 0;  // `Time` includes everything up to this point
-  double _nextTickTime = 0;  // when the next tick is due; while frozen, the time left until then
+  double _nextTickTime = 0;
+  double _timeToNextTick = 0;  // set while frozen
 };
 
 }  // namespace game

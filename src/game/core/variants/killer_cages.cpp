@@ -127,7 +127,9 @@ int GetSideContact(std::span<const int> cage, int cellIndex, int width) {
 
 CageOutline GetGroupItemSprite(int sideContact, int sum) {
   const OutlineShape& shape = OutlineShapes.at(sideContact);
-  return {shape.Pieces[sum == 0 ? 0 : sum < 10 ? 1 : 2], shape.Rotation, shape.Flip};
+  int sumLength = 0;  // the number of its digits
+  if (sum > 0) sumLength = sum < 10 ? 1 : 2;
+  return {shape.Pieces[sumLength], shape.Rotation, shape.Flip};
 }
 
 std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width) {
