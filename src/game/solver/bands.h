@@ -11,6 +11,7 @@ namespace game::solver {
 // fourth lane isn't used.
 using Bands = std::uint32_t __attribute__((vector_size(16)));
 
+inline constexpr int BitsPerRow = 10;
 inline constexpr std::uint32_t FirstColumn = 1 | 1 << 10 | 1 << 20;
 inline constexpr std::uint32_t AllCells = FirstColumn * 0b111111111;
 inline constexpr std::uint32_t SpareBits = FirstColumn << 9;

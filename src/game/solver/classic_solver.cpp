@@ -37,8 +37,8 @@ using namespace solver;
 // that are one and two steps apart.
 inline ThreeCellSets KeepUsableRows(const ThreeCellSets& cells) {
   const ThreeCellSets fields = (cells | cells >> 1 | cells >> 2) & BoxEdges;
-  const ThreeCellSets nextRow = fields >> 10 | fields << 20;
-  const ThreeCellSets rowAfterNext = fields >> 20 | fields << 10;
+  const ThreeCellSets nextRow = fields >> BitsPerRow | fields << 2 * BitsPerRow;
+  const ThreeCellSets rowAfterNext = fields >> 2 * BitsPerRow | fields << BitsPerRow;
   const ThreeCellSets adjacentPairs = (nextRow & rowAfterNext >> 3) | (nextRow >> 3 & rowAfterNext);
   const ThreeCellSets distantPairs = (nextRow & rowAfterNext >> 6) | (nextRow >> 6 & rowAfterNext);
   const ThreeCellSets usableFields = fields & (adjacentPairs >> 3 | adjacentPairs << 6 | distantPairs << 3);
@@ -46,14 +46,14 @@ inline ThreeCellSets KeepUsableRows(const ThreeCellSets& cells) {
 }
 
 inline ThreeCellSets KeepUsableColumns(const ThreeCellSets& cells) {
-  const ThreeCellSets fields = (cells | cells >> 10 | cells >> 20) & OneRow;
+  const ThreeCellSets fields = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
   const ThreeCellSets nextBand = NextBand(fields);
   const ThreeCellSets previousBand = PreviousBand(fields);
   const ThreeCellSets adjacentPairs = (nextBand & previousBand >> 1) | (nextBand >> 1 & previousBand);
   const ThreeCellSets distantPairs = (nextBand & previousBand >> 2) | (nextBand >> 2 & previousBand);
   const ThreeCellSets usableFields = (adjacentPairs >> 1 & StackEdges) | (adjacentPairs & StackEdges) << 2 |
                                      (distantPairs & StackEdges) << 1;
-  return cells & (usableFields | usableFields << 10 | usableFields << 20);
+  return cells & (usableFields | usableFields << BitsPerRow | usableFields << 2 * BitsPerRow);
 }
 
 // The cells with at least one possible digit, and those with at least two.
@@ -94,7 +94,8 @@ inline Links FindLinks(const ThreeCellSets& cells) {
 
   // Columns and boxes both consist of groups of three stacked cells, so count the cells in these groups
   // first.
-  const ThreeCellSets top = cells & OneRow, middle = cells >> 10 & OneRow, bottom = cells >> 20;
+  const ThreeCellSets top = cells & OneRow, middle = cells >> BitsPerRow & OneRow,
+                      bottom = cells >> 2 * BitsPerRow;
   const CellCounts columnsInBand{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
                                  top & middle & bottom};
   const ThreeCellSets linkedColumns =
@@ -106,18 +107,19 @@ inline Links FindLinks(const ThreeCellSets& cells) {
   const ThreeCellSets linkedBoxEdges =
       (columnsInBand + shiftedColumns(1) + shiftedColumns(2)).ExactlyTwo() & StackEdges;
   const ThreeCellSets linkedBoxes = (linkedBoxEdges << 3) - linkedBoxEdges;
-  return {cells & linkedRows, cells & (linkedColumns | linkedColumns << 10 | linkedColumns << 20),
-          cells & (linkedBoxes | linkedBoxes << 10 | linkedBoxes << 20)};
+  return {cells & linkedRows,
+          cells & (linkedColumns | linkedColumns << BitsPerRow | linkedColumns << 2 * BitsPerRow),
+          cells & (linkedBoxes | linkedBoxes << BitsPerRow | linkedBoxes << 2 * BitsPerRow)};
 }
 
 struct Cell {
   int lane;
   int bit;
   std::uint32_t Mask() const { return 1u << bit; }
-  std::uint32_t Row() const { return OneRow << bit / 10 * 10; }
+  std::uint32_t Row() const { return OneRow << bit / BitsPerRow * BitsPerRow; }
   // Returns the other cells of the row, column or box.
   Bands Others(Unit unit) const {
-    const int column = bit % 10;
+    const int column = bit % BitsPerRow;
     Bands others{};
     if (unit == InColumn) others = FullBoard & FirstColumn << column;
     if (unit == InRow) others[lane] = Row();
@@ -128,7 +130,9 @@ struct Cell {
 };
 
 Cell CellAt(int index) {
-  return {index / 27, index / 9 % 3 * 10 + index % 9};
+  const int row = index / 9;
+  const int column = index % 9;
+  return {row / 3, row % 3 * BitsPerRow + column};
 }
 
 Cell FindFirst(Bands cells) {
@@ -150,6 +154,8 @@ struct Guess {
 };
 
 enum class SweepResult { Changed, Unchanged, Contradiction, Solved };
+// Each sweep that returns `Changed` removes at least one possible digit from a cell.
+constexpr int MostPossibleSweeps = 81 * 9;
 
 struct Board {
   ThreeCellSets digitSets[3];
@@ -170,7 +176,7 @@ struct Board {
   void Remove(Guess guess) { CellsOf(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
 
   SweepResult Sweep();
-  SweepResult SweepUntilStable(int maxSweeps = 81 * 9) {
+  SweepResult SweepUntilStable(int maxSweeps = MostPossibleSweeps) {
     SweepResult result;
     do result = Sweep();
     while (result == SweepResult::Changed && --maxSweeps > 0);
@@ -298,10 +304,10 @@ Guess GuessCarefully(Board& board) {
     Board boardIfRight = board, boardIfWrong = board;
     boardIfRight.Place(guess);
     boardIfWrong.Remove(guess);
-    if (const int combinedGain = findGain(boardIfRight) * findGain(boardIfWrong); combinedGain > bestGain) {
-      bestGain = combinedGain;
-      best = guess;
-    }
+    const int combinedGain = findGain(boardIfRight) * findGain(boardIfWrong);
+    if (combinedGain <= bestGain) return;
+    bestGain = combinedGain;
+    best = guess;
   });
   return best;
 }
@@ -316,10 +322,14 @@ struct SolutionSearch {
   void Run(Board board, int carefulLevels) {
     while (solutionCount < maxSolutions && guessesLeft >= 0) {
       const SweepResult result = board.SweepUntilStable();
-      if (result == SweepResult::Solved && solutionCount++ == 0) firstSolution = board;
+      if (result == SweepResult::Solved) {
+        if (solutionCount == 0) firstSolution = board;
+        ++solutionCount;
+      }
       if (result != SweepResult::Unchanged) return;
       --guessesLeft;
-      const Guess guess = carefulLevels-- > 0 ? GuessCarefully(board) : GuessQuickly(board);
+      const Guess guess = carefulLevels > 0 ? GuessCarefully(board) : GuessQuickly(board);
+      --carefulLevels;
       Board boardIfRight = board;
       boardIfRight.Place(guess);
       Run(boardIfRight, carefulLevels);
@@ -338,8 +348,10 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
 
   // Most puzzles are solved after a few quick guesses. If the search takes longer, its first guesses were
   // bad. It then starts again, with one more careful guess and a higher limit.
-  long maxGuesses = 24;
-  for (int carefulLevels = 0;; ++carefulLevels, maxGuesses *= 32) {
+  constexpr long FirstMaxGuesses = 24;
+  constexpr long MaxGuessesGrowth = 32;
+  long maxGuesses = FirstMaxGuesses;
+  for (int carefulLevels = 0;; ++carefulLevels, maxGuesses *= MaxGuessesGrowth) {
     SolutionSearch search{limit, maxGuesses};
     search.Run(board, carefulLevels);
     if (search.guessesLeft < 0) continue;
