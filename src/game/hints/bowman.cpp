@@ -81,21 +81,21 @@ class QuickTrial {
 class ShownTrial {
  public:
   ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)
-      : _notes(masks), _givens(givens), _found(found) {}
+      : _notes(masks), _givens(givens), _hint(found) {}
 
   bool Follow(int assumed, int digit) {
     _assumed = assumed;
     std::vector<int> layer;
     for (int cell : grid.peers[assumed]) {
       if (!SmartHintHelper::HasEdit(_notes[cell], digit)) continue;
-      _found.BowmanBad1.push_back({cell, 1 << digit});
+      _hint.BowmanBad1.push_back({cell, 1 << digit});
       _notes[cell] = SmartHintHelper::RemoveEdit(_notes[cell], digit);
       if (CountBits(_notes[cell]) != 1) continue;
-      _found.BowmanIsolated1.push_back({cell, _notes[cell]});
+      _hint.BowmanIsolated1.push_back({cell, _notes[cell]});
       layer.push_back(cell);
     }
-    while (!layer.empty() && _found.BowmanInvalidCells.empty()) layer = FollowLayer(layer);
-    return !_found.BowmanInvalidCells.empty();
+    while (!layer.empty() && _hint.BowmanInvalidCells.empty()) layer = FollowLayer(layer);
+    return !_hint.BowmanInvalidCells.empty();
   }
 
  private:
@@ -106,19 +106,19 @@ class ShownTrial {
     for (int cell : layer) {
       const int mask = _notes[cell];
       if (!mask) continue;
-      if (_found.BowmanInvalidCells.empty()) FindClash(cell);
+      if (_hint.BowmanInvalidCells.empty()) FindClash(cell);
       CellSet related = grid.peers[cell] - settled;
-      for (const auto& [invalid, notes] : _found.BowmanInvalidCells) related -= CellSet::Of(invalid);
+      for (const auto& [invalid, notes] : _hint.BowmanInvalidCells) related -= CellSet::Of(invalid);
 
       const std::size_t known = next.size();
       for (int other : related) {
         if (!(_notes[other] & mask)) continue;
-        _found.BowmanBad2.push_back({other, mask});
+        _hint.BowmanBad2.push_back({other, mask});
         _notes[other] &= ~mask;
         if (CountBits(_notes[other]) == 1) next.push_back(other);
       }
       if (next.size() == known) continue;
-      for (int isolated : next) _found.BowmanIsolated2.push_back({isolated, _notes[isolated]});
+      for (int isolated : next) _hint.BowmanIsolated2.push_back({isolated, _notes[isolated]});
     }
     return next;
   }
@@ -128,22 +128,22 @@ class ShownTrial {
     for (int other : grid.peers[cell] - CellSet::Of(_assumed)) {
       const int given = _givens[other];
       if (given ? mask != 1 << given : mask != _notes[other]) continue;
-      _found.BowmanInvalidCells = {{cell, mask}, {other, given ? 0 : _notes[other]}};
-      _found.BowmanInvalidCellIsNum = given != 0;
+      _hint.BowmanInvalidCells = {{cell, mask}, {other, given ? 0 : _notes[other]}};
+      _hint.BowmanInvalidCellIsNum = given != 0;
       return;
     }
   }
 
   PerCell _notes;
   const PerCell& _givens;
-  SmartHintBowmanSolution& _found;
+  SmartHintBowmanSolution& _hint;
   int _assumed = 0;
 };
 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const PerCell& masks = Noted().masks;
+  const PerCell& masks = NotedDigits().masks;
   const std::span<const int> isGiven = Board().Givens();
   PerCell givens{};
   for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
@@ -153,13 +153,13 @@ const SmartHintSolution* SmartHintProvider::Bowman() {
       if (CountBits(masks[cell]) != count) continue;
       for (int digit : Bits(SmartHintHelper::RemoveEdit(masks[cell], SolutionOf(cell)))) {
         if (!trial.Clashes(cell, digit)) continue;
-        _foundBowman = {};
-        if (!ShownTrial(masks, givens, _foundBowman).Follow(cell, digit)) continue;
-        _foundBowman.Type = HintSolution::bowman;
-        _foundBowman.Num = digit;
-        _foundBowman.Cell = SmartHintHelper::IndexToCoord(cell);
-        _foundBowman.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
-        return &_foundBowman;
+        _bowmanHint = {};
+        if (!ShownTrial(masks, givens, _bowmanHint).Follow(cell, digit)) continue;
+        _bowmanHint.Type = HintSolution::bowman;
+        _bowmanHint.Num = digit;
+        _bowmanHint.Cell = SmartHintHelper::IndexToCoord(cell);
+        _bowmanHint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
+        return &_bowmanHint;
       }
     }
   }

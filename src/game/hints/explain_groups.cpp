@@ -4,121 +4,137 @@
 
 namespace game::explaining {
 
-Explanation ExplainGroup(const SmartHintSolution& s) {
-  const bool isHidden = s.Type == HintSolution::hidden_pairs || s.Type == HintSolution::hidden_triples;
-  const bool isTriple = s.Type == HintSolution::obvious_triples || s.Type == HintSolution::hidden_triples;
+Explanation ExplainGroup(const SmartHintSolution& solution) {
+  const bool isHidden =
+      solution.Type == HintSolution::hidden_pairs || solution.Type == HintSolution::hidden_triples;
+  const bool isTriple =
+      solution.Type == HintSolution::obvious_triples || solution.Type == HintSolution::hidden_triples;
   const std::size_t count = isTriple ? 3 : 2;
-  const bool isWhole =
-      Have(count, s.InterestingCells, s.InterestingNumbers) &&
-      (!(isTriple || isHidden) || Have(count, s.AllEdits)) &&
-      (isHidden ? Have(count, s.WrongEdits) : s.WrongEdits.size() == s.CorrectedEdits.size()) &&
-      (!(isHidden && isTriple) || s.CorrectedEdits.size() >= count);
+  const bool isWhole = AllHaveSize(count, solution.InterestingCells, solution.InterestingNumbers) &&
+                       (!(isTriple || isHidden) || AllHaveSize(count, solution.AllEdits)) &&
+                       (isHidden ? AllHaveSize(count, solution.WrongEdits)
+                                 : solution.WrongEdits.size() == solution.CorrectedEdits.size()) &&
+                       (!(isHidden && isTriple) || solution.CorrectedEdits.size() >= count);
   if (!isWhole) return {};
 
-  const auto zone = [&](Entry entry) -> Highlights {
-    Highlights list{Area(s.Zone, s.Cell, entry), Border(s.Zone, s.Cell, entry)};
-    for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, entry));
+  const auto zone = [&](Appearance appearance) -> Highlights {
+    Highlights list{HighlightArea(solution.Zone, solution.Cell, appearance),
+                    HighlightBorder(solution.Zone, solution.Cell, appearance)};
+    for (const CellPosition cell : solution.InterestingCells)
+      list.push_back(ColourTargetCell(cell, appearance));
     return list;
   };
   // Returns the notes of a cell that belong to the pair or triple.
   const auto own = [&](std::size_t i) {
-    if (!isTriple) return s.Mask;
-    return isHidden ? s.CorrectedEdits[i].Mask : s.AllEdits[i];
+    if (!isTriple) return solution.Mask;
+    return isHidden ? solution.CorrectedEdits[i].Mask : solution.AllEdits[i];
   };
 
   Highlights seen = zone(Animated);
   Highlights grouped = zone(Still);
   Highlights cleared = zone(Still);
   for (std::size_t i = 0; i < count; ++i) {
-    const CellPosition cell = s.InterestingCells[i];
-    seen.push_back(isHidden ? Digits(cell, HintColour::Target, s.AllEdits[i], Animation)
-                            : Digits(cell, HintColour::NoteGood, own(i), Animation));
-    grouped.push_back(Notes(cell, HintColour::NoteGood, own(i), AnimationBackOnly));
-    cleared.push_back(Notes(cell, HintColour::NoteGood, own(i), NoAnimation));
+    const CellPosition cell = solution.InterestingCells[i];
+    seen.push_back(isHidden ? ColourNotes(cell, HintColour::Target, solution.AllEdits[i], Animation)
+                            : ColourNotes(cell, HintColour::NoteGood, own(i), Animation));
+    grouped.push_back(HighlightNotes(cell, HintColour::NoteGood, own(i), AnimationBackOnly));
+    cleared.push_back(HighlightNotes(cell, HintColour::NoteGood, own(i), NoAnimation));
   }
   if (isHidden) {
     for (std::size_t i = 0; i < count; ++i) {
-      if (s.WrongEdits[i] <= 0) continue;
-      const CellPosition cell = s.InterestingCells[i];
-      grouped.push_back(Digits(cell, HintColour::Target, s.WrongEdits[i], NoAnimation));
-      cleared.push_back(Digits(cell, HintColour::NoteBad, s.WrongEdits[i], NoAnimation));
-      cleared.push_back(Notes(cell, HintColour::NoteBad, s.WrongEdits[i], Animation));
+      if (solution.WrongEdits[i] <= 0) continue;
+      const CellPosition cell = solution.InterestingCells[i];
+      grouped.push_back(ColourNotes(cell, HintColour::Target, solution.WrongEdits[i], NoAnimation));
+      cleared.push_back(ColourNotes(cell, HintColour::NoteBad, solution.WrongEdits[i], NoAnimation));
+      cleared.push_back(HighlightNotes(cell, HintColour::NoteBad, solution.WrongEdits[i], Animation));
     }
   } else {
-    for (std::size_t i = 0; i < s.WrongEdits.size(); ++i)
-      if (s.WrongEdits[i] > 0)
-        cleared.push_back(Notes(SmartHintHelper::IndexToCoord(s.CorrectedEdits[i].Cell), HintColour::NoteBad,
-                                s.WrongEdits[i], Animation));
+    for (std::size_t i = 0; i < solution.WrongEdits.size(); ++i)
+      if (solution.WrongEdits[i] > 0)
+        cleared.push_back(HighlightNotes(SmartHintHelper::IndexToCoord(solution.CorrectedEdits[i].Cell),
+                                         HintColour::NoteBad, solution.WrongEdits[i], Animation));
   }
 
-  const std::string prefix = Prefix(s.Type);
-  return Corrects(s, prefix,
-                  {{{"smarthints_common_cells", s.Zone}, std::move(seen)},
-                   {{prefix + "_step2", ZoneType::NONE, true, s.InterestingNumbers}, std::move(grouped)},
-                   {{prefix + "_step3", isHidden ? ZoneType::NONE : s.Zone, true, s.InterestingNumbers},
-                    std::move(cleared)}});
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainNoteCorrection(
+      solution, prefix,
+      {{{"smarthints_common_cells", solution.Zone}, std::move(seen)},
+       {{prefix + "_step2", ZoneType::NONE, true, solution.InterestingNumbers}, std::move(grouped)},
+       {{prefix + "_step3", isHidden ? ZoneType::NONE : solution.Zone, true, solution.InterestingNumbers},
+        std::move(cleared)}});
 }
 
 namespace {
 
-Explanation Pointing(const SmartHintSolution& s) {
-  const std::size_t count = s.Type == HintSolution::pointing_pairs ? 2 : 3;
-  if (!Have(count, s.InterestingCells, s.AllEdits)) return {};
-  const int digit = 1 << s.Num;
+Explanation ExplainPointingCells(const SmartHintSolution& solution) {
+  const std::size_t count = solution.Type == HintSolution::pointing_pairs ? 2 : 3;
+  if (!AllHaveSize(count, solution.InterestingCells, solution.AllEdits)) return {};
+  const int digit = 1 << solution.Num;
 
-  Highlights seen{Area(ZoneType::BOX, s.Cell, Animated), Border(ZoneType::BOX, s.Cell, Animated)};
-  for (const CellPosition cell : s.InterestingCells) seen.push_back(Target(cell, Animated));
+  Highlights seen{HighlightArea(ZoneType::BOX, solution.Cell, Animated),
+                  HighlightBorder(ZoneType::BOX, solution.Cell, Animated)};
+  for (const CellPosition cell : solution.InterestingCells) seen.push_back(ColourTargetCell(cell, Animated));
   for (std::size_t i = 0; i < count; ++i)
-    seen.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.AllEdits[i], Animation));
+    seen.push_back(
+        ColourNotes(solution.InterestingCells[i], HintColour::Target, solution.AllEdits[i], Animation));
 
-  const auto crossing = [&](Entry line, NotesAnimationType animation) {
-    Highlights list{Area(s.Zone, s.Cell, line), Area(ZoneType::BOX, s.Cell, Still),
-                    Border(ZoneType::BOX, s.Cell, Still)};
-    for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, Still));
+  const auto crossing = [&](Appearance line, NotesAnimationType animation) {
+    Highlights list{HighlightArea(solution.Zone, solution.Cell, line),
+                    HighlightArea(ZoneType::BOX, solution.Cell, Still),
+                    HighlightBorder(ZoneType::BOX, solution.Cell, Still)};
+    for (const CellPosition cell : solution.InterestingCells) list.push_back(ColourTargetCell(cell, Still));
     for (std::size_t i = 0; i < count; ++i)
-      list.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.AllEdits[i] & ~digit, NoAnimation));
-    for (const CellPosition cell : s.InterestingCells)
-      list.push_back(Notes(cell, HintColour::NoteGood, digit, animation));
+      list.push_back(ColourNotes(solution.InterestingCells[i], HintColour::Target,
+                                 solution.AllEdits[i] & ~digit, NoAnimation));
+    for (const CellPosition cell : solution.InterestingCells)
+      list.push_back(HighlightNotes(cell, HintColour::NoteGood, digit, animation));
     return list;
   };
   Highlights cleared = crossing(Still, NoAnimation);
-  AddLost(cleared, s, digit);
+  AddRemovedNotes(cleared, solution, digit);
 
   // Pairs and triples use the same texts, except for the title.
-  const std::string prefix = Prefix(HintSolution::pointing_pairs);
-  return Corrects(s, Prefix(s.Type),
-                  {{{"smarthints_common_cells", ZoneType::BOX}, std::move(seen)},
-                   {{prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)},
-                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared)}});
+  const std::string prefix = TextKeyPrefix(HintSolution::pointing_pairs);
+  return ExplainNoteCorrection(
+      solution, TextKeyPrefix(solution.Type),
+      {{{"smarthints_common_cells", ZoneType::BOX}, std::move(seen)},
+       {{prefix + "_step2", solution.Zone, true, {solution.Num}}, crossing(Animated, AnimationBackOnly)},
+       {{prefix + "_step3", solution.Zone, true, {solution.Num}}, std::move(cleared)}});
 }
 
-Explanation BoxLineReduction(const SmartHintSolution& s) {
-  const std::size_t count = s.InterestingCells.size();
-  if ((count != 2 && count != 3) || !Have(count, s.AllEdits)) return {};
-  const int digit = 1 << s.Num;
+Explanation ExplainBoxLineReduction(const SmartHintSolution& solution) {
+  const std::size_t count = solution.InterestingCells.size();
+  if ((count != 2 && count != 3) || !AllHaveSize(count, solution.AllEdits)) return {};
+  const int digit = 1 << solution.Num;
 
-  Highlights seen{Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)};
+  Highlights seen{HighlightArea(solution.Zone, solution.Cell, Animated),
+                  HighlightBorder(solution.Zone, solution.Cell, Animated)};
   for (std::size_t i = 0; i < count; ++i)
-    Add(seen, {Target(s.InterestingCells[i], Animated),
-               Digits(s.InterestingCells[i], HintColour::NoteGood, digit, Animation),
-               Digits(s.InterestingCells[i], HintColour::NoteGood, s.AllEdits[i], Animation)});
-  const auto crossing = [&](Entry box, NotesAnimationType animation) {
-    Highlights list{Area(s.Zone, s.Cell, Still), Border(s.Zone, s.Cell, Still),
-                    Area(ZoneType::BOX, s.Cell, box)};
+    AddHighlights(seen, {ColourTargetCell(solution.InterestingCells[i], Animated),
+                         ColourNotes(solution.InterestingCells[i], HintColour::NoteGood, digit, Animation),
+                         ColourNotes(solution.InterestingCells[i], HintColour::NoteGood, solution.AllEdits[i],
+                                     Animation)});
+  const auto crossing = [&](Appearance box, NotesAnimationType animation) {
+    Highlights list{HighlightArea(solution.Zone, solution.Cell, Still),
+                    HighlightBorder(solution.Zone, solution.Cell, Still),
+                    HighlightArea(ZoneType::BOX, solution.Cell, box)};
     for (std::size_t i = 0; i < count; ++i)
-      Add(list, {Target(s.InterestingCells[i], Still),
-                 Notes(s.InterestingCells[i], HintColour::NoteGood, digit, animation),
-                 Digits(s.InterestingCells[i], HintColour::NoteGood, s.AllEdits[i], NoAnimation)});
+      AddHighlights(list,
+                    {ColourTargetCell(solution.InterestingCells[i], Still),
+                     HighlightNotes(solution.InterestingCells[i], HintColour::NoteGood, digit, animation),
+                     ColourNotes(solution.InterestingCells[i], HintColour::NoteGood, solution.AllEdits[i],
+                                 NoAnimation)});
     return list;
   };
   Highlights cleared = crossing(Still, NoAnimation);
-  AddLost(cleared, s, digit);
+  AddRemovedNotes(cleared, solution, digit);
 
   const std::string prefix = "smarthints_box_line_reduction";
-  return Corrects(s, prefix,
-                  {{{"smarthints_common_cells", s.Zone}, std::move(seen)},
-                   {{prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)},
-                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared)}});
+  return ExplainNoteCorrection(
+      solution, prefix,
+      {{{"smarthints_common_cells", solution.Zone}, std::move(seen)},
+       {{prefix + "_step2", solution.Zone, true, {solution.Num}}, crossing(Animated, AnimationBackOnly)},
+       {{prefix + "_step3", solution.Zone, true, {solution.Num}}, std::move(cleared)}});
 }
 
 }  // namespace
@@ -126,7 +142,7 @@ Explanation BoxLineReduction(const SmartHintSolution& s) {
 Explanation ExplainIntersection(const SmartHintSolution& solution) {
   const bool isPointing =
       solution.Type == HintSolution::pointing_pairs || solution.Type == HintSolution::pointing_triples;
-  return isPointing ? Pointing(solution) : BoxLineReduction(solution);
+  return isPointing ? ExplainPointingCells(solution) : ExplainBoxLineReduction(solution);
 }
 
 }  // namespace game::explaining
