@@ -93,7 +93,8 @@ const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
     SmartHintSolution& hint = CreateHint(HintSolution::last_possible_number, ZoneType::ALL, digit,
                                          SmartHintHelper::IndexToCoord(cell));
-    hint.InterestingCells = SmartHintHelper::GetCellsInRowColBox(cell, _cells, true, true);
+    constexpr bool MustHaveNum = true, IsUniqueNums = true;
+    hint.InterestingCells = SmartHintHelper::GetCellsInRowColBox(cell, _cells, MustHaveNum, IsUniqueNums);
     return &hint;
   }
   return nullptr;
@@ -143,9 +144,8 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
       if (CountBits(digitPositions) != 1) continue;
       const int cell = zone.cells[LowestBit(digitPositions)];
       if (CountBits(notedDigits.masks[cell]) < 2) continue;
-      SmartHintSolution& hint = CreateHint(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
-                                           SmartHintHelper::IndexToCoord(cell));
-      return &hint;
+      return &CreateHint(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
+                         SmartHintHelper::IndexToCoord(cell));
     }
     return nullptr;
   });

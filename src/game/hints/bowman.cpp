@@ -27,8 +27,8 @@ class ContradictionTest {
       _notes.masks[cell] = static_cast<std::uint16_t>(masks[cell]);
       for (int digit : Bits(masks[cell])) _notes.cellsOfDigits[digit] |= cellSet;
       if (noteCount == 2) _cellsWithTwoNotes |= cellSet;
-      if (const int digit = noteCount == 1 ? LowestBit(masks[cell]) : givens[cell])
-        _solvedCells[digit] |= cellSet;
+      const int solvedDigit = noteCount == 1 ? LowestBit(masks[cell]) : givens[cell];
+      if (solvedDigit) _solvedCells[solvedDigit] |= cellSet;
     }
   }
 
@@ -51,9 +51,10 @@ class ContradictionTest {
       const CellSet clearedCells = relatedCells & notes.cellsOfDigits[onlyDigit];
       notes.cellsOfDigits[onlyDigit] -= clearedCells;
       for (int clearedCell : clearedCells) {
-        const int remainingNotes = notes.masks[clearedCell] &= ~mask;
-        if (!remainingNotes) return true;
-        if (CountBits(remainingNotes) == 1) cellsToFollow |= CellSet::Of(clearedCell);
+        notes.masks[clearedCell] &= ~mask;
+        const int remainingCount = CountBits(notes.masks[clearedCell]);
+        if (remainingCount == 0) return true;
+        if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
     // The loop above hasn't compared the assumed digit with the cells around it. If one of them already has
@@ -131,7 +132,8 @@ class ExplainedTrial {
     const int mask = _notes[cell];
     for (int other : grid.peers[cell] - CellSet::Of(_assumedCell)) {
       const int given = _givens[other];
-      if (given ? mask != 1 << given : mask != _notes[other]) continue;
+      const int otherMask = given ? 1 << given : _notes[other];
+      if (otherMask != mask) continue;
       _hint.BowmanInvalidCells = {{cell, mask}, {other, given ? 0 : _notes[other]}};
       _hint.BowmanInvalidCellIsNum = given != 0;
       return;

@@ -50,153 +50,170 @@ Explanation ExplainDigitPlacement(const SmartHintSolution& solution, std::vector
 
 Explanation ExplainLastFreeCell(const SmartHintSolution& solution) {
   const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainDigitPlacement(solution, {{{prefix + "_step1", solution.Zone},
-                                           {HighlightArea(solution.Zone, solution.Cell, Animated),
-                                            HighlightBorder(solution.Zone, solution.Cell, Animated)}},
-                                          {{prefix + "_step2", ZoneType::NONE, true, {solution.Num}},
-                                           {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                                            HighlightBorder(solution.Zone, solution.Cell, Still),
-                                            ShowDigit(solution.Cell, solution.Num)}}});
+  return ExplainDigitPlacement(solution, {MakeStep(prefix + "_step1", solution.Zone, {},
+                                                   {HighlightArea(solution.Zone, solution.Cell, Animated),
+                                                    HighlightBorder(solution.Zone, solution.Cell, Animated)}),
+                                          MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                                                   {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                                                    HighlightBorder(solution.Zone, solution.Cell, Still),
+                                                    ShowDigit(solution.Cell, solution.Num)})});
 }
 
-Explanation ExplainLastRemainingCell(const SmartHintSolution& solution) {
-  // The reasons why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
-  // out cells, then the digits in them.
+// Highlights why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
+// out cells, then the digits in them.
+Highlights HighlightReasons(const SmartHintSolution& solution) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
     for (const CellPosition cell : cells) {
       reasons.push_back(HighlightArea(zone, cell, Still));
-      reasons.push_back(ColourCells(zone, cell, HintColour::Alternative, 0));
+      reasons.push_back(ColourCells(zone, cell, HintColour::Alternative, AtOnce));
     }
   };
   addZones(ZoneType::ROW, solution.InterestingRows);
   addZones(ZoneType::COL, solution.InterestingCols);
   addZones(ZoneType::BOX, solution.InterestingBoxes);
   for (const CellPosition cell : solution.InterestingCells) {
-    reasons.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, 0));
-    reasons.push_back(ColourDigit(cell, HintColour::White, 0));
+    reasons.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, AtOnce));
+    reasons.push_back(ColourDigit(cell, HintColour::White, AtOnce));
   }
+  return reasons;
+}
 
+Explanation ExplainLastRemainingCell(const SmartHintSolution& solution) {
+  const Highlights reasons = HighlightReasons(solution);
   // The digits are coloured first, then their rows, columns and boxes.
-  Highlights appearing = reasons;
-  for (ZoneHighlight& each : appearing) each.Param = each.Zone == ZoneType::CELL ? 2 : 3;
-  Highlights leaving = reasons;
-  AddHighlights(leaving, {HighlightBorder(solution.Zone, solution.Cell, Animated),
-                          HighlightArea(ZoneType::CELL, solution.Cell, Animated)});
-  Highlights placed = reasons;
-  AddHighlights(
-      placed, {HighlightBorder(solution.Zone, solution.Cell, Still),
-               HighlightArea(ZoneType::CELL, solution.Cell, Still), ShowDigit(solution.Cell, solution.Num)});
+  constexpr int DigitsAnimationStep = 2, ZonesAnimationStep = 3;
+  Highlights animatedReasons = reasons;
+  for (ZoneHighlight& reason : animatedReasons)
+    reason.Param = reason.Zone == ZoneType::CELL ? DigitsAnimationStep : ZonesAnimationStep;
+
+  Highlights withCell = reasons;
+  AddHighlights(withCell, {HighlightBorder(solution.Zone, solution.Cell, Animated),
+                           HighlightArea(ZoneType::CELL, solution.Cell, Animated)});
+  Highlights withDigit = reasons;
+  AddHighlights(withDigit, {HighlightBorder(solution.Zone, solution.Cell, Still),
+                            HighlightArea(ZoneType::CELL, solution.Cell, Still),
+                            ShowDigit(solution.Cell, solution.Num)});
   const std::string prefix = TextKeyPrefix(solution.Type);
   return ExplainDigitPlacement(
-      solution, {{{prefix + "_step1"}, std::move(appearing)},
-                 {{prefix + "_step2", solution.Zone, true, {solution.Num}}, std::move(leaving)},
-                 {{prefix + "_step3", ZoneType::NONE, true, {solution.Num}}, std::move(placed)}});
+      solution, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, std::move(animatedReasons)),
+                 MakeStep(prefix + "_step2", solution.Zone, {solution.Num}, std::move(withCell)),
+                 MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, std::move(withDigit))});
 }
 
 Explanation ExplainLastPossibleNumber(const SmartHintSolution& solution) {
-  const auto cross = [&](Appearance appearance) -> Highlights {
+  const auto highlightZonesOfCell = [&](Appearance appearance) -> Highlights {
     return {HighlightArea(ZoneType::BOX, solution.Cell, appearance),
             HighlightArea(ZoneType::COL, solution.Cell, appearance),
             HighlightArea(ZoneType::ROW, solution.Cell, appearance),
             HighlightBorder(ZoneType::CELL, solution.Cell, appearance)};
   };
-  const auto addOthers = [&](Highlights& list, int animationStep) {
+  const auto addOtherDigits = [&](Highlights& highlights, int animationStep) {
     for (const CellPosition cell : solution.InterestingCells) {
-      list.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, animationStep));
-      list.push_back(ColourDigit(cell, HintColour::White, animationStep));
+      highlights.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, animationStep));
+      highlights.push_back(ColourDigit(cell, HintColour::White, animationStep));
     }
   };
-  Highlights others = cross(Still);
-  addOthers(others, 1);
-  Highlights placed = cross(Still);
-  placed.push_back(ShowDigit(solution.Cell, solution.Num));
-  addOthers(placed, 0);
+  Highlights withOtherDigits = highlightZonesOfCell(Still);
+  constexpr int FirstAnimationStep = 1;
+  addOtherDigits(withOtherDigits, FirstAnimationStep);
+  Highlights withDigit = highlightZonesOfCell(Still);
+  withDigit.push_back(ShowDigit(solution.Cell, solution.Num));
+  addOtherDigits(withDigit, AtOnce);
 
   std::vector<int> otherDigits;
-  for (int digit = 1; digit <= 9; ++digit)
+  for (int digit = 1; digit <= GridSize; ++digit)
     if (digit != solution.Num) otherDigits.push_back(digit);
   const std::string prefix = TextKeyPrefix(solution.Type);
+  ExplanationStep otherDigitsStep =
+      MakeStep(prefix + "_step2", ZoneType::NONE, std::move(otherDigits), std::move(withOtherDigits));
+  otherDigitsStep.TextMessage.FillsEachPlace = true;
   return ExplainDigitPlacement(
-      solution, {{{prefix + "_step1"}, cross(Animated)},
-                 {{prefix + "_step2", ZoneType::NONE, true, std::move(otherDigits), true}, std::move(others)},
-                 {{prefix + "_step3", ZoneType::NONE, true, {solution.Num}}, std::move(placed)}});
+      solution, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, highlightZonesOfCell(Animated)),
+                 std::move(otherDigitsStep),
+                 MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, std::move(withDigit))});
 }
 
 Explanation ExplainIncorrectNumbers(const SmartHintSolution& solution) {
-  Highlights wrong;
-  for (const auto& [cell, mask] : solution.WrongDigits)
-    wrong.push_back(HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
-  Highlights replaced = wrong;
-  for (const auto& [cell, mask] : solution.WrongDigits) {
-    const CellPosition coord = SmartHintHelper::IndexToCoord(cell);
-    wrong.push_back(ColourDigit(coord, HintColour::Mistake, 0));
-    replaced.push_back(ShowDigit(coord, 0));
-    replaced.push_back(HighlightNotes(coord, HintColour::NoteAdd, mask, AnimationBackOnly));
+  Highlights areas;
+  for (const auto& [cell, notes] : solution.WrongDigits)
+    areas.push_back(HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
+  Highlights withMistakes = areas;
+  Highlights withNewNotes = areas;
+  for (const auto& [cellIndex, notes] : solution.WrongDigits) {
+    const CellPosition cell = SmartHintHelper::IndexToCoord(cellIndex);
+    withMistakes.push_back(ColourDigit(cell, HintColour::Mistake, AtOnce));
+    withNewNotes.push_back(HideDigit(cell));
+    withNewNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, notes, AnimationBackOnly));
   }
   const std::string prefix = TextKeyPrefix(solution.Type);
   Explanation explanation =
       ExplainNoteCorrection(solution, prefix,
-                            {{{prefix + "_step1", ZoneType::NONE, false}, std::move(wrong)},
-                             {{prefix + "_step2", ZoneType::NONE, false}, std::move(replaced)}});
+                            {MakePlainTextStep(prefix + "_step1", std::move(withMistakes)),
+                             MakePlainTextStep(prefix + "_step2", std::move(withNewNotes))});
   explanation.Applies = Explanation::Apply::RemoveMistakes;
   explanation.Edits = solution.WrongDigits;
   return explanation;
 }
 
 Explanation ExplainMissingNotes(const SmartHintSolution& solution) {
-  const std::size_t count = solution.InterestingCells.size();
-  if (!AllHaveSize(count, solution.MissingEdits, solution.WrongEdits)) return {};
-  Highlights cells;
+  const std::size_t cellCount = solution.InterestingCells.size();
+  if (!AllHaveSize(cellCount, solution.MissingEdits, solution.WrongEdits)) return {};
+  Highlights areas;
   for (const CellPosition cell : solution.InterestingCells)
-    cells.push_back(HighlightArea(ZoneType::CELL, cell, Still));
-  Highlights changed = cells;
-  for (std::size_t i = 0; i < count; ++i) {
-    if (solution.MissingEdits[i] == 0 && solution.WrongEdits[i] == 0) continue;
-    changed.push_back(HighlightNotes(solution.InterestingCells[i], HintColour::NoteAdd,
-                                     solution.MissingEdits[i], AnimationBackOnly));
-    changed.push_back(
-        HighlightNotes(solution.InterestingCells[i], HintColour::NoteBad, solution.WrongEdits[i], Animation));
+    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
+  Highlights withChangedNotes = areas;
+  for (std::size_t i = 0; i < cellCount; ++i) {
+    const CellPosition cell = solution.InterestingCells[i];
+    const int missingNotes = solution.MissingEdits[i];
+    const int wrongNotes = solution.WrongEdits[i];
+    if (missingNotes == 0 && wrongNotes == 0) continue;
+    withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, missingNotes, AnimationBackOnly));
+    withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteBad, wrongNotes, Animation));
   }
   const std::string prefix = TextKeyPrefix(solution.Type);
   return ExplainNoteCorrection(solution, prefix,
-                               {{{prefix + "_step1", ZoneType::NONE, false}, std::move(cells)},
-                                {{prefix + "_step2", ZoneType::NONE, false}, std::move(changed)}});
+                               {MakePlainTextStep(prefix + "_step1", std::move(areas)),
+                                MakePlainTextStep(prefix + "_step2", std::move(withChangedNotes))});
 }
 
 Explanation ExplainObviousSingles(const SmartHintSolution& solution) {
   const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainDigitPlacement(solution, {{{prefix + "_step1"},
-                                           {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                                            HighlightBorder(ZoneType::CELL, solution.Cell, Animated)}},
-                                          {{prefix + "_step2", ZoneType::NONE, true, {solution.Num}},
-                                           {HighlightArea(ZoneType::CELL, solution.Cell, Still),
-                                            HighlightBorder(ZoneType::CELL, solution.Cell, Still),
-                                            ShowDigit(solution.Cell, solution.Num)}}});
+  return ExplainDigitPlacement(solution,
+                               {MakeStep(prefix + "_step1", ZoneType::NONE, {},
+                                         {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                                          HighlightBorder(ZoneType::CELL, solution.Cell, Animated)}),
+                                MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                                         {HighlightArea(ZoneType::CELL, solution.Cell, Still),
+                                          HighlightBorder(ZoneType::CELL, solution.Cell, Still),
+                                          ShowDigit(solution.Cell, solution.Num)})});
 }
 
 Explanation ExplainHiddenSingles(const SmartHintSolution& solution) {
   const std::string prefix = TextKeyPrefix(solution.Type);
+  const int digitMask = 1 << solution.Num;
   return ExplainDigitPlacement(
       solution,
-      {{{prefix + "_step1", solution.Zone},
-        {HighlightArea(solution.Zone, solution.Cell, Animated),
-         HighlightBorder(solution.Zone, solution.Cell, Animated)}},
-       {{prefix + "_step2", ZoneType::NONE, true, {solution.Num}},
-        {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-         HighlightBorder(solution.Zone, solution.Cell, Still),
-         HighlightNotes(solution.Cell, HintColour::NoteGood, 1 << solution.Num, AnimationBackOnly)}},
-       {{prefix + "_step3", ZoneType::NONE, true, {solution.Num}},
-        {HighlightArea(ZoneType::CELL, solution.Cell, Still),
-         HighlightBorder(solution.Zone, solution.Cell, Still), ShowDigit(solution.Cell, solution.Num)}}});
+      {MakeStep(prefix + "_step1", solution.Zone, {},
+                {HighlightArea(solution.Zone, solution.Cell, Animated),
+                 HighlightBorder(solution.Zone, solution.Cell, Animated)}),
+       MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                 HighlightBorder(solution.Zone, solution.Cell, Still),
+                 HighlightNotes(solution.Cell, HintColour::NoteGood, digitMask, AnimationBackOnly)}),
+       MakeStep(
+           prefix + "_step3", ZoneType::NONE, {solution.Num},
+           {HighlightArea(ZoneType::CELL, solution.Cell, Still),
+            HighlightBorder(solution.Zone, solution.Cell, Still), ShowDigit(solution.Cell, solution.Num)})});
 }
 
 Explanation ExplainFreeCell(const SmartHintSolution& solution) {
-  Highlights cells;
+  Highlights areas;
   for (const CellPosition cell : solution.InterestingCells)
-    cells.push_back(HighlightArea(ZoneType::CELL, cell, Still));
+    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
   const std::string prefix = TextKeyPrefix(solution.Type);
-  Explanation explanation = ExplainNoteCorrection(solution, prefix, {{{prefix + "_step"}, std::move(cells)}});
+  Explanation explanation = ExplainNoteCorrection(
+      solution, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, {}, std::move(areas))});
   explanation.Applies = Explanation::Apply::PlayersChoice;
   return explanation;
 }

@@ -16,6 +16,7 @@ using enum NotesAnimationType;
 
 enum class Appearance { Still = 0, Animated = 1 };
 using enum Appearance;
+inline constexpr int AtOnce = 0;  // the animation step of colours that aren't animated
 
 inline ZoneHighlight HighlightArea(ZoneType zone, CellPosition cell, Appearance appearance) {
   return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(appearance)};
@@ -33,8 +34,12 @@ inline ZoneHighlight ColourDigit(CellPosition cell, HintColour colour, int anima
   return {HighlightType::NumberColor, ZoneType::CELL, cell, colour, animationStep};
 }
 inline ZoneHighlight ShowDigit(CellPosition cell, int digit) {
-  return {HighlightType::Number, ZoneType::CELL, cell, digit ? HintColour::Solution : HintColour::None,
-          digit};
+  return {HighlightType::Number, ZoneType::CELL, cell, HintColour::Solution, digit};
+}
+// Shows the notes of the cell instead of its digit.
+inline ZoneHighlight HideDigit(CellPosition cell) {
+  constexpr int NoDigit = 0;
+  return {HighlightType::Number, ZoneType::CELL, cell, HintColour::None, NoDigit};
 }
 inline ZoneHighlight HighlightNotes(CellPosition cell, HintColour colour, int mask,
                                     NotesAnimationType animation) {
@@ -53,10 +58,24 @@ inline void AddHighlights(Highlights& list, const Highlights& more) {
   list.insert(list.end(), more.begin(), more.end());
 }
 
-// Highlights the notes in `mask` in every cell from which the hint removes notes.
-inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& solution, int mask) {
-  for (const auto& [cell, left] : solution.CorrectedEdits)
-    list.push_back(HighlightNotes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, mask, Animation));
+// Highlights the hint's digit in the notes of every cell from which the hint removes it.
+inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& solution) {
+  const int digitMask = 1 << solution.Num;
+  for (const auto& [cell, remainingNotes] : solution.CorrectedEdits)
+    list.push_back(
+        HighlightNotes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, digitMask, Animation));
+}
+
+// Creates a step of an explanation. `numbers` replace {0}, {1} and {2} in the text.
+inline ExplanationStep MakeStep(std::string textKey, ZoneType textModifier, std::vector<int> numbers,
+                                Highlights highlights) {
+  constexpr bool HasTags = true;
+  return {{std::move(textKey), textModifier, HasTags, std::move(numbers)}, std::move(highlights)};
+}
+// Creates a step whose text has no formatting tags and no numbers.
+inline ExplanationStep MakePlainTextStep(std::string textKey, Highlights highlights) {
+  constexpr bool HasTags = false;
+  return {{std::move(textKey), ZoneType::NONE, HasTags}, std::move(highlights)};
 }
 
 // Returns true if all lists have `count` elements. Otherwise, the hint's data is incomplete and can't be

@@ -63,10 +63,11 @@ std::optional<CornerRectangle> FindXWing(const DigitPositions& digitPositions) {
   for (int top = 0; top < GridSize; ++top)
     for (int left : Bits(digitPositions.rows[top]))
       for (int right : Bits(BitsAbove(digitPositions.rows[top], left)))
-        for (int bottom : Bits(BitsAbove(digitPositions.columns[left] & digitPositions.columns[right], top)))
-          if (const CornerRectangle rectangle{top, left, right, bottom};
-              rectangle.FindBaseKind(digitPositions) != ZoneType::NONE)
-            return rectangle;
+        for (int bottom :
+             Bits(BitsAbove(digitPositions.columns[left] & digitPositions.columns[right], top))) {
+          const CornerRectangle rectangle{top, left, right, bottom};
+          if (rectangle.FindBaseKind(digitPositions) != ZoneType::NONE) return rectangle;
+        }
   return std::nullopt;
 }
 
@@ -128,8 +129,8 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
     const auto positionsOf = [&](int line, int digit) {
       return int{notedDigits.positions[grid.GetZone(baseKind, line).index][digit]};
     };
-    std::array<int, GridSize>
-        digitsWithTwoCells{};  // for each line, the digits that are noted in exactly two cells
+    // For each line, the digits that are noted in exactly two cells.
+    std::array<int, GridSize> digitsWithTwoCells{};
     for (int line = 0; line < GridSize; ++line)
       for (int digit = 1; digit <= GridSize; ++digit)
         if (CountBits(positionsOf(line, digit)) == 2) digitsWithTwoCells[line] |= 1 << digit;

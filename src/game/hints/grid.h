@@ -33,7 +33,8 @@ struct Grid {
   std::array<CellSet, GridCells> peers{};  // the 20 other cells in the same box, column or row
 
   static constexpr int KindIndexOf(ZoneType kind) {
-    return kind == ZoneType::BOX ? 0 : kind == ZoneType::COL ? 1 : 2;
+    if (kind == ZoneType::BOX) return 0;
+    return kind == ZoneType::COL ? 1 : 2;
   }
   constexpr const Zone& GetZone(ZoneType kind, int indexInKind) const {
     return zones[GridSize * KindIndexOf(kind) + indexInKind];

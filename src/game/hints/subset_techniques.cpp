@@ -53,10 +53,11 @@ int OtherPositions(int group) {
 int FindObviousPair(const ZoneNotes& notes) {
   const int pairs = notes.PositionsWithCount(2, 2);
   for (int first : Bits(pairs))
-    for (int second : Bits(BitsAbove(pairs, first)))
-      if (const int group = 1 << first | 1 << second;
-          notes[first] == notes[second] && notes.HasAnyDigit(OtherPositions(group), notes[first]))
-        return group;
+    for (int second : Bits(BitsAbove(pairs, first))) {
+      if (notes[first] != notes[second]) continue;
+      const int group = 1 << first | 1 << second;
+      if (notes.HasAnyDigit(OtherPositions(group), notes[first])) return group;
+    }
   return 0;
 }
 
@@ -72,10 +73,9 @@ int FindObviousTriple(const ZoneNotes& notes) {
       for (int third : Bits(BitsAbove(candidateCells, second))) {
         const int digits = digitsOfFirstTwo | notes[third];
         const int notedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
+        if (CountBits(digits) != 3 || notedTwice != digits) continue;
         const int group = 1 << first | 1 << second | 1 << third;
-        if (CountBits(digits) == 3 && notedTwice == digits &&
-            notes.HasAnyDigit(OtherPositions(group), digits))
-          return group;
+        if (notes.HasAnyDigit(OtherPositions(group), digits)) return group;
       }
     }
   }
@@ -144,9 +144,10 @@ HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Position
       for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
         const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
                                   1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
-        const bool isBetter = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
-        if (CountBits(triple.group) == 3 && !(triple.group & ~cellsWithEnoughNotes) && isBetter &&
-            IsHiddenTriple(notes, triple))
+        const bool hasThreeCells = CountBits(triple.group) == 3;
+        const bool haveEnoughNotes = (triple.group & ~cellsWithEnoughNotes) == 0;
+        const bool isFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
+        if (hasThreeCells && haveEnoughNotes && isFirst && IsHiddenTriple(notes, triple))
           firstTriple = triple;
       }
     }

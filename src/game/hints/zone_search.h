@@ -9,9 +9,11 @@ namespace game {
 // digit is ignored.
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
-  for (int index = 0; index < GridSize; ++index)
-    if (const SmartHintSolution* hint = search(grid.GetZone(kind, index)); hint && (hint->Num | hint->Mask))
-      return hint;
+  for (int index = 0; index < GridSize; ++index) {
+    const SmartHintSolution* hint = search(grid.GetZone(kind, index));
+    const bool hasDigit = hint && (hint->Num != 0 || hint->Mask != 0);
+    if (hasDigit) return hint;
+  }
   return nullptr;
 }
 
