@@ -38,7 +38,7 @@ bool Continue(std::optional<LevelProgress> progress) {
   static const tests::Rules rules;
   if (!progress || FixProgressIfNeed(*progress)) return false;
   BoardModel board(*progress->Level, progress->Data, rules);
-  board.Data().LocalSettings.Link(settings, rules);
+  board.Data().LocalSettings.ConnectToPlayerSettings(settings, rules);
   Play(board);
   LevelProgressSerializer::SerializeLevelProgress(*progress);
   return true;
@@ -77,7 +77,7 @@ Reader LevelsOf(LevelConfig valid) {
   const auto read = [valid](Input input) {
     const GameMode mode = valid.Mode;
     std::optional<StoredBoard> stored;
-    if (HasLevelsOfTheirOwn(mode))
+    if (HasResourceForEachLevel(mode))
       stored = ReadLevel(mode, input);
     else if (const auto pack = ReadWholePack(mode, input); pack && !pack->empty())
       stored = pack->back();
@@ -93,8 +93,8 @@ Reader LevelsOf(LevelConfig valid) {
                           .SignsInfo = valid.SignsInfo};
   return {"levels: " + std::string(base::NameOf(valid.Mode)),
           read,
-          {SeedOf(HasLevelsOfTheirOwn(valid.Mode) ? WriteLevel(valid.Mode, board)
-                                                  : WriteWholePack(valid.Mode, {board}))}};
+          {SeedOf(HasResourceForEachLevel(valid.Mode) ? WriteLevel(valid.Mode, board)
+                                                      : WriteWholePack(valid.Mode, {board}))}};
 }
 
 // Generates a math level from its code. Refuses larger grids, because they would take up nearly all of the

@@ -110,7 +110,7 @@ void BindUserLevel(Binding& project) {
       project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
       project.Get<core::IConfigController>()});
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, [&services](bool isWon, auto&&...) {
-    if (isWon) game::RememberUserLevel(services);
+    if (isWon) game::UpdateStoredUserLevels(services);
   });
 }
 

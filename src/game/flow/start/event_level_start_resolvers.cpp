@@ -6,7 +6,7 @@
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/levels/level_data_utils.h"
-#include "game/levels/unlocked_at_most.h"
+#include "game/levels/limit_to_unlocked.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -92,7 +92,7 @@ EventsLevelStartResolver::EventsLevelStartResolver(const EventLevelServices& ser
     : EventLevelStartResolverBase(
           services, {base::WindowsId::EventsCoreScreen, base::WindowsId::EventsCoreScreen, true}),
       _levels(services.Levels, services.EventExclusionsFile),
-      _difficulties(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
+      _difficulties(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
 
 bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& request) {
   if (!request.UseAnyLevel && request.EventType != EventsLevelInfo::TeamRace)
@@ -106,7 +106,7 @@ bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& reques
 }
 
 LevelDifficulty EventsLevelStartResolver::GetUnlockDifficulty() {
-  return UnlockedAtMost(_difficulties.GetNextDifficulty());
+  return LimitToUnlocked(_difficulties.GetNextDifficulty());
 }
 
 void EventsLevelStartResolver::SetTimeLimits(int timeLimit, int mistakes) {
