@@ -80,7 +80,8 @@ class EquationFiller {
       GridPoint resultPoint = equalsSign + direction;
       if (operation.IsInverse) std::swap(firstPoint, resultPoint);
       EquationNumbers numbers{ValueAt(firstPoint), ValueAt(equalsSign - direction), ValueAt(resultPoint)};
-      if (!(operation.IsProduct ? ResolveMul(numbers) : ResolvePlus(numbers))) continue;
+      const bool isResolved = operation.IsProduct ? ResolveMul(numbers) : ResolvePlus(numbers);
+      if (!isResolved) continue;
       _field.SetVal(firstPoint, GridChar::Of(numbers.firstNumber));
       _field.SetVal(equalsSign - direction, GridChar::Of(numbers.secondNumber));
       _field.SetVal(resultPoint, GridChar::Of(numbers.result));
@@ -158,6 +159,9 @@ class EquationFiller {
     return true;
   }
 
+  // Returns true in one of five cases.
+  bool IsSubtractionChosen() { return _random.Next(0, 10) >= 8; }
+
   // Chooses the missing terms at random, with signs that keep the running sum small. Only the last missing
   // term is calculated, so that the equation is true.
   bool ResolveSum(std::vector<int>& terms) {
@@ -172,7 +176,8 @@ class EquationFiller {
       int& term = terms[i];
       if (term == 0) term = _random.Next(1, maxRunningSum);
       const bool mayBeNegative = i != terms.size() - 1 && runningSum - term > -maxRunningSum;
-      if (mayBeNegative && (runningSum + term > maxRunningSum || _random.Next(0, 10) >= 8)) term = -term;
+      const bool mustBeNegative = mayBeNegative && runningSum + term > maxRunningSum;
+      if (mustBeNegative || (mayBeNegative && IsSubtractionChosen())) term = -term;
       runningSum += term;
     }
     if (const auto missingTerm = std::ranges::find(terms, 0); missingTerm != terms.end())

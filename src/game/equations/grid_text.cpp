@@ -16,6 +16,15 @@ std::optional<GridText> GridText::FromCustomCode(std::string_view code) {
   return grid;
 }
 
+namespace {
+
+char32_t ToOperatorSign(char32_t character) {
+  if (character == '/') return GridChar::Divided;
+  return character == '*' ? GridChar::Times : character;
+}
+
+}  // namespace
+
 std::string TranslateToGridText(std::string_view equation, bool skipsLines) {
   constexpr int LargestValue = 9999;
   std::u32string text;
@@ -29,7 +38,7 @@ std::string TranslateToGridText(std::string_view equation, bool skipsLines) {
           GridChar::ValueOf(static_cast<char16_t>(text.back())) * 10 + static_cast<int>(character - '0');
       text.back() = GridChar::Of(std::min(value, LargestValue));
     } else if (character != '\n' || !skipsLines) {
-      text += character == '/' ? GridChar::Divided : character == '*' ? GridChar::Times : character;
+      text += ToOperatorSign(character);
     }
   }
   return base::ToUtf8(text);

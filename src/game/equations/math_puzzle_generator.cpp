@@ -41,14 +41,16 @@ std::vector<int> LongestConnection(const WorkingField& field, std::span<const in
       adjacentGroups.push_back(static_cast<int>(groups.size()));
       groups.emplace_back();
     }
-    const int mergedGroup = groupOfCell[index] = adjacentGroups.front();
+    const int mergedGroup = adjacentGroups.front();
+    groupOfCell[index] = mergedGroup;
     groups[mergedGroup].push_back(index);
     for (const int otherGroup : adjacentGroups) {
       if (otherGroup == mergedGroup) continue;
-      for (const int memberCell : std::exchange(groups[otherGroup], {})) {
+      for (const int memberCell : groups[otherGroup]) {
         groupOfCell[memberCell] = mergedGroup;
         groups[mergedGroup].push_back(memberCell);
       }
+      groups[otherGroup].clear();
     }
   }
   return groups.empty() ? std::vector<int>() : *std::ranges::max_element(groups, {}, &std::vector<int>::size);
@@ -77,8 +79,10 @@ class GridAttempt {
 
     std::u16string remainingCells(_field.Cells.size(), GridChar::Nothing);
     std::vector<int> equations;
-    for (const int index : connectedCells)
-      if ((remainingCells[index] = _field.Cells[index]) == GridChar::Equals) equations.push_back(index);
+    for (const int index : connectedCells) {
+      remainingCells[index] = _field.Cells[index];
+      if (_field.Cells[index] == GridChar::Equals) equations.push_back(index);
+    }
     _field.Cells = std::move(remainingCells);
     _summary = base::Format("[Set {0}; Eq ({1}); ", connectedCells.size(), equations.size());
     clues = AddHoles(std::move(equations));
@@ -93,12 +97,15 @@ class GridAttempt {
   // Returns the positions of the numbers that remain after removing some at random. If the grid is symmetric,
   // returns only the positions in its first part. The rest of the grid is a mirrored or rotated copy.
   std::vector<GridPoint> ChooseNumberPositions() {
+    const int firstPartSize = _field.Size / 2 + 1;
+    const int rowCount = _symY ? firstPartSize : _field.Size;
+    const int columnCount = _symX ? firstPartSize : _field.Size;
     std::vector<GridPoint> positions;
-    for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)
-      for (int x = 0; x < _field.Size && !(_symX && 2 * x > _field.Size); x += 2) positions.push_back({x, y});
+    for (int y = 0; y < rowCount; y += 2)
+      for (int x = 0; x < columnCount; x += 2) positions.push_back({x, y});
     const float emptyFraction = _field.Params.emptyPerc * MpGenParams::EmptyPercMul;
-    for (int removeCount = static_cast<int>(emptyFraction * static_cast<float>(positions.size()));
-         removeCount > 0 && positions.size() > 1; --removeCount)
+    const int removeCount = static_cast<int>(emptyFraction * static_cast<float>(positions.size()));
+    for (int i = 0; i < removeCount && positions.size() > 1; ++i)
       positions.erase(positions.begin() + _random.Next(static_cast<int>(positions.size())));
     return positions;
   }
@@ -111,11 +118,12 @@ class GridAttempt {
   // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is in the result twice,
   // so it causes two random choices later. Keep it that way: the grids of existing level codes depend on it.
   std::vector<GridPoint> AddSymmetricPoints(std::vector<GridPoint> cells) const {
+    const auto findFirstCopy = [&](GridPoint point) {
+      if (!_isRotated) return MirrorHorizontally(point);
+      return _symY ? RotateBy90(point) : RotateBy180(point);
+    };
     if (_symX)
-      for (const GridPoint point : std::vector(cells))
-        cells.push_back(!_isRotated ? MirrorHorizontally(point)
-                        : _symY     ? RotateBy90(point)
-                                    : RotateBy180(point));
+      for (const GridPoint point : std::vector(cells)) cells.push_back(findFirstCopy(point));
     if (_symY)
       for (const GridPoint point : std::vector(cells))
         cells.push_back(_isRotated ? RotateBy180(point) : MirrorVertically(point));
@@ -160,7 +168,8 @@ class GridAttempt {
     }
     if (_symY && !_isRotated) placeSigns(MirrorVertically(middle));
     if (_symX && !_isRotated) placeSigns(MirrorHorizontally(middle));
-    if (_isRotated ? _symX || _symY : _symX && _symY) placeSigns(RotateBy180(middle));
+    const bool hasRotatedCopy = _isRotated ? _symX || _symY : _symX && _symY;
+    if (hasRotatedCopy) placeSigns(RotateBy180(middle));
     return true;
   }
 
@@ -169,15 +178,18 @@ class GridAttempt {
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
       const GridPoint point = _field.ToPoint(static_cast<int>(index));
-      const auto hasNeighbourNumber = [&](bool isLastNumber) {
-        return std::ranges::any_of(EquationDirections, [&](GridPoint direction) {
-          return _field.GetVal(point + direction) == WorkingField::UnsetNumber &&
-                 _field.IsEmpty(point + 2 * direction) == isLastNumber;
-        });
-      };
+      bool endsAfterNextNumber = false;
+      bool continuesAfterNextNumber = false;
+      for (const GridPoint direction : EquationDirections) {
+        if (_field.GetVal(point + direction) != WorkingField::UnsetNumber) continue;
+        if (_field.IsEmpty(point + 2 * direction))
+          endsAfterNextNumber = true;
+        else
+          continuesAfterNextNumber = true;
+      }
       char16_t& cell = _field.Cells[index];
-      if (cell == GridChar::Equals && hasNeighbourNumber(false)) cell = WorkingField::UnsetOperator;
-      if (cell == WorkingField::UnsetOperator && hasNeighbourNumber(true)) cell = GridChar::Equals;
+      if (cell == GridChar::Equals && continuesAfterNextNumber) cell = WorkingField::UnsetOperator;
+      if (cell == WorkingField::UnsetOperator && endsAfterNextNumber) cell = GridChar::Equals;
     }
   }
 
@@ -237,6 +249,15 @@ class GridAttempt {
 };
 }  // namespace
 
+namespace {
+
+std::int32_t FindNextSeed(std::int32_t seed) {
+  if (seed == 0) return 2;
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(seed) + 1);
+}
+
+}  // namespace
+
 GridText MathPuzzleGenerator::GenerateLevel(std::string_view code) {
   const auto params = MpGenParams::Decode(code);
   if (!params) throw std::invalid_argument("'" + std::string(code) + "' is not a valid level code");
@@ -261,8 +282,7 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
       OnGenerationDone.Invoke(params);
       return {attempt.Field(), clues, params.size};
     }
-    params.seed =
-        params.seed == 0 ? 2 : static_cast<std::int32_t>(static_cast<std::uint32_t>(params.seed) + 1);
+    params.seed = FindNextSeed(params.seed);
   }
   _resultInfo = "GENERATION ERROR: " + base::Format(AttemptsFormat, GenMaxIterations + 1, 0);
   base::LogError("MathPuzzleGenerator",

@@ -30,16 +30,19 @@ std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& c
     LoadLevelPack(*pack);
   }
   const bool needsDifficultyFactor = _settings.Mode == GameMode::Jigsaw && criteria.difficultyFactor;
-  const auto found = std::ranges::find_if(_loadedBoards, [&](const StoredBoard& board) {
-    return (!criteria.id || board.Id == id) &&
-           (!needsDifficultyFactor || board.Difficulty == *criteria.difficultyFactor);
-  });
-  return found == _loadedBoards.end() ? std::nullopt : GetLevelConfig(*found);
+  for (const StoredBoard& board : _loadedBoards) {
+    if (criteria.id && board.Id != id) continue;
+    if (needsDifficultyFactor && board.Difficulty != *criteria.difficultyFactor) continue;
+    return GetLevelConfig(board);
+  }
+  return {};
 }
 
 std::optional<SelectedLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
-  if (auto config = SelectRandomLevel(exclude)) return SelectedLevel{*std::move(config), false};
-  if (auto config = SelectRandomLevel({})) return SelectedLevel{*std::move(config), true};
+  if (auto config = SelectRandomLevel(exclude))
+    return SelectedLevel{.Config = *std::move(config), .IsRepeated = false};
+  if (auto config = SelectRandomLevel({}))
+    return SelectedLevel{.Config = *std::move(config), .IsRepeated = true};
   return {};
 }
 

@@ -144,9 +144,9 @@ std::optional<Json> ParseSavedObject(std::span<const std::uint8_t> objectGraph, 
 
 std::uint8_t SettingsTypeOf(const Json& settings) {
   const std::string name = ClassNameOf(settings);
-  const LocalSettingsType type = name == "DcLocalLevelSettings"        ? LocalSettingsType::Dc
-                                 : name == "LiveOpsLocalLevelSettings" ? LocalSettingsType::LiveOps
-                                                                       : LocalSettingsType::Default;
+  LocalSettingsType type = LocalSettingsType::Default;
+  if (name == "DcLocalLevelSettings") type = LocalSettingsType::Dc;
+  if (name == "LiveOpsLocalLevelSettings") type = LocalSettingsType::LiveOps;
   return static_cast<std::uint8_t>(type);
 }
 }  // namespace
@@ -163,7 +163,8 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
   LevelSaveData record;
   if (!json || !core::FromJsonValue(*json, record)) return nullptr;
   record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
-  if (const auto isFastModeOn = json->Get("FastMode").AsBool()) record.FastMode = *isFastModeOn ? 2 : 1;
+  if (const auto isFastModeOn = json->Get("FastMode").AsBool())
+    record.FastMode = *isFastModeOn ? SavedFastModeOn : SavedFastModeOff;
   // In the first versions, undo steps didn't store which cell was selected. With (−1, −1), undo keeps the
   // current selection.
   for (std::size_t i = 0; i < record.History.size(); ++i)

@@ -8,8 +8,8 @@ namespace game {
 
 base::LevelDifficulty LimitToUnlocked(base::LevelDifficulty difficulty) {
   const auto* unlockController = core::ProjectContext::GetInstance<IUnlockDifficultyController>();
-  while (unlockController && unlockController->Enabled() && difficulty != base::LevelDifficulty::Easy &&
-         !unlockController->IsDifficultyUnlocked(difficulty))
+  if (!unlockController || !unlockController->Enabled()) return difficulty;
+  while (difficulty != base::LevelDifficulty::Easy && !unlockController->IsDifficultyUnlocked(difficulty))
     difficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
   return difficulty;
 }

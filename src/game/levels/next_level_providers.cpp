@@ -58,7 +58,10 @@ std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mod
   if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
   int& nextId = (*_nextIds)[mode].try_emplace(difficulty, firstId).first->second;
   auto level = GetLevelConfig(mode, difficulty, nextId);
-  if (!level && nextId != firstId) level = GetLevelConfig(mode, difficulty, nextId = firstId);
+  if (!level && nextId != firstId) {
+    nextId = firstId;
+    level = GetLevelConfig(mode, difficulty, firstId);
+  }
   if (!level) return {};
   ++nextId;
   _store.SetValue(_saveKey, *_nextIds);

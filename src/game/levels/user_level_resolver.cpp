@@ -30,8 +30,9 @@ LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
   for (LevelDifficulty hardest = supported.back(); hardest != LevelDifficulty::Easy;
        hardest = LevelDataUtils::GetPreviousDifficulty(hardest)) {
     const auto winsAtHardest = games.find(hardest);
-    if (winsAtHardest != games.end() && winsAtHardest->second > 0)
-      return 5 * winsAtHardest->second >= 4 * mostWins ? hardest : mostWonDifficulty;
+    if (winsAtHardest == games.end() || winsAtHardest->second <= 0) continue;
+    const bool hasSimilarWins = 5 * winsAtHardest->second >= 4 * mostWins;  // at least 80 %
+    return hasSimilarWins ? hardest : mostWonDifficulty;
   }
   return mostWonDifficulty;
 }

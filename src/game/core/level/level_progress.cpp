@@ -25,13 +25,6 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   return FindError(data, config);
 }
 
-namespace {
-
-// The saved values of LevelData::FastMode. It is 0 if fast mode isn't available.
-constexpr std::uint8_t FastModeOff = 1, FastModeOn = 2;
-
-}  // namespace
-
 std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::LevelSaveData& record) {
   const std::uint8_t savedType = record.LocalSettings.Type;
   const auto settingsType = savedType == 1 || savedType == 2 ? static_cast<LocalSettingsType>(savedType)
@@ -44,8 +37,8 @@ std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::
   data->RewardedCells = record.RewardedCells;
   data->SelectedCellPosition = {record.SelectedCellPosition.X, record.SelectedCellPosition.Y};
   data->EditEnabled = record.EditEnabled;
-  if (record.FastMode == FastModeOff || record.FastMode == FastModeOn)
-    data->FastMode = record.FastMode == FastModeOn;
+  if (record.FastMode == SavedFastModeOff || record.FastMode == SavedFastModeOn)
+    data->FastMode = record.FastMode == SavedFastModeOn;
   for (auto snapshot = record.History.rbegin(); snapshot != record.History.rend(); ++snapshot)
     data->History.Push(snapshot->Cells, snapshot->Edits,
                        {snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y});
@@ -145,7 +138,7 @@ void FillLevelRecord(const LevelData& data, serialization::LevelSaveData& record
   const CellPosition selectedCell = FindCellToSave(data);
   record.SelectedCellPosition = {selectedCell.x, selectedCell.y};
   record.EditEnabled = data.EditEnabled;
-  if (data.FastMode) record.FastMode = *data.FastMode ? FastModeOn : FastModeOff;
+  if (data.FastMode) record.FastMode = *data.FastMode ? SavedFastModeOn : SavedFastModeOff;
   for (int age = 0; age < data.History.Count(); ++age) record.History.push_back(data.History[age]);
   record.HintsCount = data.HintsCount.Value();
 }
