@@ -68,7 +68,7 @@ struct Text::Layout {
   }
   base::Vec2 Measure(const Text& owner, float width, float atSize) {
     if (text.Tagged().characters.empty()) return {};
-    text.BreakLines(Settings(owner, width, atSize), tried);
+    text.AddLineBreaks(Settings(owner, width, atSize), tried);
     return {TextLayout::WidthOf(tried), TextLayout::HeightOf(tried)};
   }
   bool Fits(const Text& owner, float atSize) {
@@ -109,7 +109,7 @@ void Text::Layout::EvenOut(const Text& owner) {
   float narrow = wide / 2;
   while (wide - narrow > 1) {
     const float middle = (narrow + wide) / 2;
-    text.BreakLines(Settings(owner, middle, size), tried);
+    text.AddLineBreaks(Settings(owner, middle, size), tried);
     const bool isAsGood = tried.size() == lines.size() && std::ranges::none_of(tried, breaksWord);
     if (isAsGood) lines = tried;
     (isAsGood ? wide : narrow) = middle;
@@ -300,7 +300,7 @@ Text::Layout& Text::GetLayout() const {
   layout.size = _size;
   if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
   layout.size = layout.FindSize(*this);
-  layout.text.BreakLines(layout.Settings(*this, space.x, layout.size), layout.lines);
+  layout.text.AddLineBreaks(layout.Settings(*this, space.x, layout.size), layout.lines);
   const bool isInMiddle = _alignX == AlignX::Center || _alignX == AlignX::Geometry;
   if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= space.y))
     layout.EvenOut(*this);

@@ -183,7 +183,7 @@ void TextLayout::AddLine(std::size_t first, std::size_t end, bool isBrokenInWord
   lines.push_back(line);
 }
 
-void TextLayout::BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines) {
+void TextLayout::AddLineBreaks(const LineSettings& settings, std::vector<LaidLine>& lines) {
   lines.clear();
   const std::size_t count = _tagged.characters.size();
   std::size_t first = 0;

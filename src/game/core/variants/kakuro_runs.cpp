@@ -62,7 +62,7 @@ RunCombinations FindRunCombinations(const BoardModel& model, const KakuroRun& ru
   for (int offset = run.First; offset <= run.Last; ++offset)
     if (const int digit = model.Cells().GetCell(indexOf(offset))) placedDigits.push_back(digit);
   const int wantedSum = clues[indexOf(run.First - 1)];
-  CombinationSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits, result.Digits)
+  CombinationSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits, result.DigitsOfAllSets)
       .AddDigits(0);
   return result;
 }
