@@ -34,7 +34,8 @@ void SudokuTimerView::Describe(engine::Fields& fields) {
 }
 
 void SudokuTimerView::InitRef() {
-  if (std::exchange(_isInited, true)) return;
+  if (_isInited) return;
+  _isInited = true;
   _initialTextWidth = _timeText->node().Size().x;
   if (_transform) _initialWidth = _transform->Size().x;
 }

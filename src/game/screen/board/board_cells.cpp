@@ -24,7 +24,9 @@ void BoardCells::ForEachZone(CellPosition position, EventType kinds, Visit visit
 void BoardCells::OnCellChanged(const CellChangedMeta& meta) {
   const int index = _model.Cells().IndexOf(meta.CellPosition);
   const bool keepsHighlights = AreHighlightsUnaffected(index, meta.Type);
-  ShowCellContent(index, Has(meta.Type, EventType::Hint));
+  ShowCellContent(index);
+  const bool isHintedDigit = Has(meta.Type, EventType::Hint) && _model.Cells().GetCell(index) != 0;
+  if (isHintedDigit) (*this)[index].Animation().AnimateHint();
   if (_view.IsInit() && !keepsHighlights) UpdateSelection(meta);
 }
 
@@ -37,12 +39,11 @@ bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
          index != _model.Cells().IndexOf(_model.Data().SelectedCellPosition);
 }
 
-void BoardCells::ShowCellContent(int index, bool isByHint) {
+void BoardCells::ShowCellContent(int index) {
   Cell& cell = (*this)[index];
   if (const int digit = _model.Cells().GetCell(index)) {
     cell.SetNumber(digit);
     cell.SetState(_model.Cells().GetCellState(index));
-    if (isByHint) cell.Animation().AnimateHint();
     return;
   }
   if (cell.Number() != 0) cell.SetNumber(0);
@@ -50,15 +51,16 @@ void BoardCells::ShowCellContent(int index, bool isByHint) {
 }
 
 void BoardCells::UpdateCells() {
-  for (int i = 0; i < _model.Config().CellCount(); ++i) ShowCellContent(i, false);
+  for (int i = 0; i < _model.Config().CellCount(); ++i) ShowCellContent(i);
   UpdateSelection();
 }
 
 void BoardCells::RefreshEnteredDigits() {
   const LevelConfig& config = _model.Config();
-  for (int i = 0; i < config.CellCount(); ++i)
-    if (config.CellsVisibilityData[static_cast<std::size_t>(i)] == 0 && _model.Cells().GetCell(i) != 0)
-      ShowCellContent(i, false);
+  for (int i = 0; i < config.CellCount(); ++i) {
+    const bool isGiven = config.CellsVisibilityData[static_cast<std::size_t>(i)] != 0;
+    if (!isGiven && _model.Cells().GetCell(i) != 0) ShowCellContent(i);
+  }
   UpdateSelection();
 }
 
@@ -166,10 +168,15 @@ void BoardCells::UpdateSelection(CellChangedMeta meta) {
     if (selectedDigit != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
       HighlightSameNumbers(meta.CellPosition, selectedDigit);
   }
-  // Without mistake checking, a full board counts as complete even if some digits are wrong. Don't play the
-  // animation of a solved board in this case.
-  if (!_model.IsResolved() && !IsSettingOn(SettingsItemType::MistakesLimit) &&
-      !IsSettingOn(SettingsItemType::AutoCheckMistakes)) {
+  AnimateCompletedAreas(meta);
+}
+
+// Without mistake checking, a full board counts as complete even if some digits are wrong. Doesn't play the
+// animation of a solved board in this case.
+void BoardCells::AnimateCompletedAreas(CellChangedMeta meta) {
+  const bool areMistakesChecked =
+      IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);
+  if (!areMistakesChecked && !_model.IsResolved()) {
     if (IsSettingOn(SettingsItemType::HighlightDuplicates))
       meta.Type = meta.Type & ~EventType::AllComplete;
     else if (_model.Cells().IsAllCellsFull())

@@ -67,8 +67,9 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // other than the selected one. Must be called before ShowCellContent(), because it also checks the digit
   // that the cell still displays.
   bool AreHighlightsUnaffected(int index, EventType type) const;
-  void ShowCellContent(int index, bool isByHint);
+  void ShowCellContent(int index);
   void UpdateSelection(CellChangedMeta meta);
+  void AnimateCompletedAreas(CellChangedMeta meta);
   // `position` is empty if the digit was chosen on the number pad.
   void HighlightSameNumbers(std::optional<CellPosition> position, int number);
   void HighlightChosenNumber(int number);

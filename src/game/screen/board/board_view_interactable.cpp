@@ -102,18 +102,18 @@ void BoardViewInteractable::OnPointerMove(engine::Pointer& pointer) {
 void BoardViewInteractable::OnPointerUp(const engine::Pointer* pointer) {
   if (!_isInteractive || !IsBoardZoomEnabled()) return;
   if (!pointer) return ResetTouches();
-  if (UpdateCanSelectCell(*pointer) && _currentCell && _currentCell == FindCell(*pointer))
-    Cells().OnCellClick(*_currentCell);
+  UpdateCanSelectCell(*pointer);
+  const bool isTap = _canSelectCell && _currentCell && _currentCell == FindCell(*pointer);
+  if (isTap) Cells().OnCellClick(*_currentCell);
 }
 
-bool BoardViewInteractable::UpdateCanSelectCell(const engine::Pointer& pointer) {
+void BoardViewInteractable::UpdateCanSelectCell(const engine::Pointer& pointer) {
   if (_touchesCount < 2) _canSelectCell = true;
   _touchesCount = std::max(0, _touchesCount - 1);
   const float density = engine().GetDevice().Density();
   const float inches =
       (pointer.position - pointer.pressPosition).Length() / (density > 0 ? density : DefaultDotsPerInch);
   if (inches > ClickTolerance) _canSelectCell = false;
-  return _canSelectCell;
 }
 
 }  // namespace game

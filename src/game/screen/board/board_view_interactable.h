@@ -37,7 +37,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
-  bool UpdateCanSelectCell(const engine::Pointer& pointer);
+  void UpdateCanSelectCell(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
   int _pointerId = -1;           // id of the pointer that pressed last

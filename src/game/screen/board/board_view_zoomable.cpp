@@ -111,18 +111,18 @@ void BoardViewZoomable::PlaceLines() {
 void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
   const float scale = std::abs(Container().WorldScale().x);
   const LevelConfig& config = Model().Config();
-  const auto toBoardCoordinate = [&](float corner, int cellCount, float size) {
-    const float edgeShift = corner == 0                               ? -outwardShift
-                            : corner == static_cast<float>(cellCount) ? outwardShift
-                                                                      : 0;
-    return (corner - static_cast<float>(cellCount) / 2) * size + edgeShift / scale;
+  const auto toBoardCoordinate = [&](float corner, int cellCount, float cellSize) {
+    float edgeShift = 0;
+    if (corner == 0) edgeShift = -outwardShift;
+    if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
+    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / scale;
   };
-  const auto at = [&](base::Vec2 corner) {
+  const auto toBoardPosition = [&](base::Vec2 corner) {
     return base::Vec2{toBoardCoordinate(corner.x, config.Width, CellSize().x),
                       -toBoardCoordinate(corner.y, config.Height, CellSize().y)};
   };
-  const base::Vec2 from = at(line.From);
-  const base::Vec2 to = at(line.To);
+  const base::Vec2 from = toBoardPosition(line.From);
+  const base::Vec2 to = toBoardPosition(line.To);
   const base::Vec2 lineCap = (to - from) / (to - from).Length() * (width / 2 / scale);
   line.Line->SetEnds(from - lineCap, to + lineCap);
   line.Line->SetWidth(width);

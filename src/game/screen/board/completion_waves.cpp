@@ -32,7 +32,8 @@ void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell,
           zoneFlag == EventType::NonetComplete && BoxByLines
               ? static_cast<int>(previousCells)
               : std::abs(index % width - startCell.x) + std::abs(index / width - startCell.y);
-      cells[index].Animate(CellTime, Step * static_cast<float>(stepCount), false);
+      constexpr bool IsFinishAnimation = false;
+      cells[index].Animate(CellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
     }
   });
 }
@@ -42,7 +43,8 @@ void CompletionWaves::PlayBoard(const BoardCells& cells, CellPosition startCell)
   for (int i = 0; i < cells.Count(); ++i) {
     const int stepCount =
         std::max(std::abs(i % cells.Width() - startCell.x), std::abs(i / cells.Width() - startCell.y));
-    cells[i].Animate(BoardCellTime, Step * static_cast<float>(stepCount), true);
+    constexpr bool IsFinishAnimation = true;
+    cells[i].Animate(BoardCellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
   }
 }
 

@@ -46,12 +46,14 @@ void EditsView::Change(int notes) {
 }
 
 void EditsView::Highlight(int digit) {
-  _needsUpdate |= (_visibleNotes & ~_highlightedNotes) >> digit & 1;
-  _highlightedNotes |= 1 << digit;
+  const int noteMask = 1 << digit;
+  const bool changesVisibleNote = (_visibleNotes & ~_highlightedNotes & noteMask) != 0;
+  if (changesVisibleNote) _needsUpdate = true;
+  _highlightedNotes |= noteMask;
 }
 
 void EditsView::ClearHighlighting() {
-  _needsUpdate |= (_visibleNotes & _highlightedNotes) != 0;
+  if (_visibleNotes & _highlightedNotes) _needsUpdate = true;
   _highlightedNotes = 0;
 }
 
@@ -62,7 +64,9 @@ void EditsView::SetColours(base::Colour normalColour, base::Colour highlightColo
 }
 
 void EditsView::OnLateUpdate() {
-  if (std::exchange(_needsUpdate, false)) Render();
+  if (!_needsUpdate) return;
+  _needsUpdate = false;
+  Render();
 }
 
 void EditsView::Render() {

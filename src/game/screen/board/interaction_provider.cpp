@@ -8,7 +8,9 @@ void InteractionProviderListener::SetIsActive(bool isActive) {
 }
 
 void InteractionProviderListener::ReleaseEvents() {
-  if (std::exchange(_isPressed, false)) PointerUp.Invoke(nullptr);
+  if (!_isPressed) return;
+  _isPressed = false;
+  PointerUp.Invoke(nullptr);
 }
 
 void InteractionProviderListener::OnPointerDown(engine::Pointer& pointer) {

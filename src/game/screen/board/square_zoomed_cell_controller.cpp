@@ -80,7 +80,8 @@ void SquareZoomedCellController::OnFollow() {
 base::Vec2 SquareZoomedCellController::EdgeShift() const {
   if (_zoomValue >= _edgeShiftThreshold) return {};
   const auto findInwardDirection = [](int position, int cellCount) {
-    return position == 0 ? 1.0f : position == cellCount - 1 ? -1.0f : 0.0f;
+    if (position == 0) return 1.0f;
+    return position == cellCount - 1 ? -1.0f : 0.0f;
   };
   const LevelConfig& config = _model->Config();
   const base::Vec2 overhang = (_parts.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;

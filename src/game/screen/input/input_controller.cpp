@@ -76,7 +76,9 @@ void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, 
   if (_view) _view->CheckNumber(number);
   if (number < 1 || number > InputModel::LargestNumber) return;
   bool& currentValue = _model.Numbers[static_cast<std::size_t>(number)].*flag;
-  if (std::exchange(currentValue, value) != value) _model.Changed.Invoke();
+  if (currentValue == value) return;
+  currentValue = value;
+  _model.Changed.Invoke();
 }
 
 void InputController::SetNumberVisible(int number, bool visible) {
@@ -192,8 +194,9 @@ void InputController::OnNumberEntered(int number) {
 }
 
 void InputController::OnPointerExit() {
-  if (_touch.FirstDigit != 0 && !std::exchange(_touch.IsFirstNoted, true))
-    EnterNoteBySwipe(_touch.FirstDigit);
+  if (_touch.FirstDigit == 0 || _touch.IsFirstNoted) return;
+  _touch.IsFirstNoted = true;
+  EnterNoteBySwipe(_touch.FirstDigit);
 }
 
 void InputController::OnPointerUp(const engine::Pointer& pointer) {

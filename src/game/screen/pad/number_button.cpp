@@ -137,6 +137,11 @@ bool NumberButton::HasPaleDigit() const {
   return _state.IsDimmed || _state.IsTinted || isInactiveInFastMode;
 }
 
+base::Colour NumberButton::FaceColour() const {
+  if (_isPressed) return _pressedColour;
+  return _state.IsAvailable ? _faceColour : _usedColour;
+}
+
 base::Colour NumberButton::DigitColour() const {
   base::Colour colour = _state.IsEditsMode ? _notesColour : _colour;
   if (!_state.IsAvailable) colour = colour * _usedTint;
@@ -148,7 +153,7 @@ void NumberButton::UpdateAppearance() {
   if (!IsCreated()) return;
   const bool hasFace = _state.IsVisible && !_state.IsFastMode;
   _face->SetEnabled(hasFace);
-  _face->SetColour(_isPressed ? _pressedColour : _state.IsAvailable ? _faceColour : _usedColour);
+  _face->SetColour(FaceColour());
   _shadow->SetActive(hasFace && _state.IsAvailable);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();
   _digit->SetVisible(_state.IsVisible && !isPressAnimationPlaying);

@@ -73,6 +73,7 @@ class NumberButton final : public engine::Component,
  private:
   bool CanBeUsed() const;
   bool HasPaleDigit() const;
+  base::Colour FaceColour() const;
   base::Colour DigitColour() const;
   void PlayPress();
   void SetPressed(bool isPressed);

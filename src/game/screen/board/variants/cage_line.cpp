@@ -114,6 +114,21 @@ void CageLine::SetWidth(float worldUnits) {
   MarkMesh();
 }
 
+namespace {
+
+// The cage's sum is in the upper left corner. Shortens a line that ends there.
+void LeaveRoomForSum(Vec2& from, Vec2& to, float sumWidth) {
+  const Vec2 sumCorner{-OutlineDistance, OutlineDistance};
+  const bool isHorizontal = std::abs(from.y - to.y) < OutlineInset;
+  const Vec2 shift = isHorizontal ? Vec2{sumWidth, 0} : Vec2{0, -SumHeight};
+  for (Vec2* end : {&from, &to}) {
+    const bool isAtSum = (*end - sumCorner).Length() < OutlineInset / 2;
+    if (isAtSum) *end += shift;
+  }
+}
+
+}  // namespace
+
 void CageLine::BuildMesh(engine::Mesh& mesh) {
   OutlineStrokes strokes(mesh, node().Size(), _width, GetColour().ToRgba8());
   for (const int flip : _innerCorners) {
@@ -134,11 +149,7 @@ void CageLine::BuildMesh(engine::Mesh& mesh) {
     if (!isClosed(side)) return;
     from = transform.Apply(from);
     to = transform.Apply(to);
-    // A line that ends in the upper left corner is shortened to leave room for the sum.
-    if (sumWidth > 0)
-      for (Vec2* end : {&from, &to})
-        if ((*end - Vec2{-OutlineDistance, OutlineDistance}).Length() < OutlineInset / 2)
-          *end += std::abs(from.y - to.y) < OutlineInset ? Vec2{sumWidth, 0} : Vec2{0, -SumHeight};
+    if (sumWidth > 0) LeaveRoomForSum(from, to, sumWidth);
     strokes.AddDashed(from, to);
   };
   addSide(ContactTop, {left, OutlineDistance}, {right, OutlineDistance});

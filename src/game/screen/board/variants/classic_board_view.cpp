@@ -41,8 +41,9 @@ void ClassicBoardView::PlaceSolution(CellPosition position) {
 }
 
 void ClassicBoardView::HideCards(const AutocompleteSequence& sequence, float duration) {
+  constexpr bool IsActive = false;
   for (const auto& filledCell : sequence)
-    Cells().CellAt(filledCell.CellPosition).PlayAutocompleteAnimation(duration, false, 0);
+    Cells().CellAt(filledCell.CellPosition).PlayAutocompleteAnimation(duration, IsActive, 0);
 }
 
 void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
@@ -58,7 +59,8 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
   for (int index = 0; index < sequence.Count(); ++index)
     animation
         .AppendCallback([this, index, position = sequence[index].CellPosition] {
-          Cells().CellAt(position).PlayAutocompleteAnimation(AnimationDuration, true, index);
+          constexpr bool IsActive = true;
+          Cells().CellAt(position).PlayAutocompleteAnimation(AnimationDuration, IsActive, index);
           PlaceSolution(position);
         })
         .AppendInterval(AnimationDuration);
@@ -83,10 +85,11 @@ void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSe
   for (const auto& cell : Cells().All()) cell->Animation().StopAnimation();
   SetIsPlaying(false);
   HideCards(sequence, 0);
-  for (const auto& filledCell : sequence)
-    if (const CellPosition position = filledCell.CellPosition;
-        Model().Cells().GetCell(position) != Model().Cells().GetCellAnswer(position))
-      PlaceSolution(position);
+  const BoardModelCells& cells = Model().Cells();
+  for (const auto& filledCell : sequence) {
+    const CellPosition position = filledCell.CellPosition;
+    if (cells.GetCell(position) != cells.GetCellAnswer(position)) PlaceSolution(position);
+  }
 }
 
 }  // namespace game

@@ -58,7 +58,8 @@ void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
 void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   using enum KakuroCell::SelectionType;
   const bool isRow = area.CompletionFlag == EventType::HLineComplete;
-  CellAt(area.Cells.front() - (isRow ? 1 : Cells().Width())).SetSelection(isRow ? Right : Bottom);
+  const int clueCell = area.Cells.front() - (isRow ? 1 : Cells().Width());
+  CellAt(clueCell).SetSelection(isRow ? Right : Bottom);
 }
 
 void KakuroBoardView::OnSelectionChanged(const Cell* cell) {

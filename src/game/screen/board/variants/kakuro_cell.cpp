@@ -43,7 +43,9 @@ void KakuroCell::UpdateTextsSizes() {
 }
 
 void KakuroCell::SetSelection(SelectionType selection) {
-  if (std::exchange(_selection, selection) != selection) ColourHalves();
+  if (selection == _selection) return;
+  _selection = selection;
+  ColourHalves();
 }
 
 void KakuroCell::Animate(float time, float delay, bool isFinishAnimation) {

@@ -28,16 +28,22 @@ void MoreLessBoardView::CreateBoard(const LevelConfig& config) {
   ClassicLikeBoardView::CreateBoard(config);
   _signsNode = Container().AddChild("signs");
   _signs.assign(static_cast<std::size_t>(2 * config.CellCount()), nullptr);
-  for (int cell = 0; cell < config.CellCount(); ++cell)
-    for (const bool isBelow : {false, true}) {
-      const char symbol = config.SignsInfo[static_cast<std::size_t>(4 * cell + (isBelow ? 3 : 2))];
-      if (symbol != '>' && symbol != '<') continue;
-      auto& sign = _signTemplate.Make<MoreLessSign>(*_signsNode);
-      const base::Vec2 offsetToEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
-      sign.node().SetPosition(Cells()[cell].node().Position() + offsetToEdge * CellSize());
-      sign.Initialize(symbol == '>', isBelow, Palette());
-      _signs[static_cast<std::size_t>(isBelow ? SlotBelow(cell) : SlotRightOf(cell))] = sign;
-    }
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    const auto firstSymbol = static_cast<std::size_t>(4 * cell);
+    CreateSign(SlotRightOf(cell), config.SignsInfo[firstSymbol + 2]);
+    CreateSign(SlotBelow(cell), config.SignsInfo[firstSymbol + 3]);
+  }
+}
+
+void MoreLessBoardView::CreateSign(int slot, char symbol) {
+  if (symbol != '>' && symbol != '<') return;
+  const int cell = slot / 2;
+  const bool isBelow = slot == SlotBelow(cell);
+  const base::Vec2 offsetToEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
+  auto& sign = _signTemplate.Make<MoreLessSign>(*_signsNode);
+  sign.node().SetPosition(Cells()[cell].node().Position() + offsetToEdge * CellSize());
+  sign.Initialize(symbol == '>', isBelow, Palette());
+  _signs[static_cast<std::size_t>(slot)] = sign;
 }
 
 void MoreLessBoardView::ChangeBoardSize() {

@@ -27,6 +27,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void ChangeTheme(const ui::IPalette& palette) override;
 
  private:
+  void CreateSign(int slot, char symbol);
   void HighlightSign(int slot, CellModifier modifier) const;
   void HighlightSignsAround(int index, CellModifier modifier) const;
 

@@ -19,6 +19,13 @@ struct CellEdge {
   }
 };
 
+CellEdge HorizontalEdge(int x, int y) {
+  return {.IsVertical = false, .Line = y, .Start = x};
+}
+CellEdge VerticalEdge(int x, int y) {
+  return {.IsVertical = true, .Line = x, .Start = y};
+}
+
 std::set<CellEdge> FindEdges(std::span<const std::vector<int>> areas, int width) {
   std::set<CellEdge> edges;
   for (const std::vector<int>& area : areas) {
@@ -27,10 +34,10 @@ std::set<CellEdge> FindEdges(std::span<const std::vector<int>> areas, int width)
     };
     for (const int cell : area) {
       const int x = cell % width, y = cell / width;
-      if (!hasCell(x, y - 1)) edges.insert({false, y, x});
-      if (!hasCell(x, y + 1)) edges.insert({false, y + 1, x});
-      if (!hasCell(x - 1, y)) edges.insert({true, x, y});
-      if (!hasCell(x + 1, y)) edges.insert({true, x + 1, y});
+      if (!hasCell(x, y - 1)) edges.insert(HorizontalEdge(x, y));
+      if (!hasCell(x, y + 1)) edges.insert(HorizontalEdge(x, y + 1));
+      if (!hasCell(x - 1, y)) edges.insert(VerticalEdge(x, y));
+      if (!hasCell(x + 1, y)) edges.insert(VerticalEdge(x + 1, y));
     }
   }
   return edges;
