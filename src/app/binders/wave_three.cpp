@@ -267,7 +267,7 @@ void BindGameTypes(Binding& project) {
 // Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path folder = project.Get<core::ApplicationFolders>().PersistentDirectory();
-  auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
+  auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::SupportUpload{
       {folder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
        folder / base::DbConstants::DbNativeName},
       project.Get<content::ServerAddresses>().SupportUpload});

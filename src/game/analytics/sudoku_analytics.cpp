@@ -24,7 +24,7 @@ std::string QuitKeyOf(const BoardModel& model) {
 }
 }  // namespace
 
-VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model, base::GameType gameType) {
+VardimontAnalytics CreateLevelEvent(const char* eventId, const BoardModel& model, base::GameType gameType) {
   return Event(eventId)
       .AddParam("levelId", model.Config().LevelId)
       .AddParam("difficulty", DifficultyOf(model, gameType));
@@ -44,7 +44,7 @@ void SudokuAnalytics::SetGameId(const LevelConfig& config, base::GameType gameTy
 
 void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                        std::string_view from, bool mistakeState, bool checkState) {
-  VardimontAnalytics event = LevelEvent("g_start_anyGame", model, gameType);
+  VardimontAnalytics event = CreateLevelEvent("g_start_anyGame", model, gameType);
   event.AddParam("from", from)
       .AddParam("mistake_status", mistakeState)
       .AddParam("check_status", checkState)
@@ -74,7 +74,7 @@ void SudokuAnalytics::SendContinueGame(const BoardModel& model, std::string_view
 void SudokuAnalytics::SendQuitGame(const BoardModel& model, base::GameType gameType,
                                    core::IDataProvider& store) {
   store.SetValue(QuitKeyOf(model), base::Runtime::Current().clock->Now());
-  LevelEvent("g_game_quit", model, gameType)
+  CreateLevelEvent("g_game_quit", model, gameType)
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
       .Send();
 }
@@ -91,12 +91,12 @@ void SudokuAnalytics::SendLoseGame(const BoardModel& model, base::GameType gameT
 }
 
 void SudokuAnalytics::SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType) {
-  LevelEvent("g_pause_anyGame", model, gameType).Send();
+  CreateLevelEvent("g_pause_anyGame", model, gameType).Send();
 }
 
 void SudokuAnalytics::SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
                                           std::string_view type) {
-  LevelEvent("g_pause_off_anyGame", model, gameType)
+  CreateLevelEvent("g_pause_off_anyGame", model, gameType)
       .AddParam("shown_inter", interShown)
       .AddParam("type", type)
       .Send();

@@ -47,7 +47,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
 };
 
 // Creates an event whose first parameters are the id and the difficulty of the level.
-platform::VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model,
-                                        base::GameType gameType);
+platform::VardimontAnalytics CreateLevelEvent(const char* eventId, const BoardModel& model,
+                                              base::GameType gameType);
 
 }  // namespace game

@@ -5,14 +5,14 @@
 namespace game {
 
 void OwnScreenStrategy::SetStatusBar() {
-  if (std::exchange(_isMenuNext, false))
+  if (std::exchange(_isMenuOpeningNext, false))
     BaseGameStrategy::SetStatusBar();
   else
     SetOwnStatusBar();
 }
 
 void OwnScreenStrategy::LoadMenuAfterForceQuit(ui::WindowsManager& windows) {
-  _isMenuNext = true;
+  _isMenuOpeningNext = true;
   LoadDefaultMainScreen(windows, std::string(base::WindowsId::ForceQuit));
 }
 

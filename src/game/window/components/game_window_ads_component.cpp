@@ -33,7 +33,7 @@ void GameWindowAdsComponent::OnInitialize() {
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.
-  if (_ads.IsInterstitialShown()) SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  if (_ads.IsInterstitialShown()) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
 }
 
 // --- banner
@@ -51,14 +51,14 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool isOver = state == AdState::closed || state == AdState::noads;
   const bool hasBegun = state == AdState::showing || state == AdState::shown;
-  if (isFrozen ? isOver : hasBegun) SetFrozen(Board(), TimerFreezeFactors::AdsShown, !isFrozen);
+  if (isFrozen ? isOver : hasBegun) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, !isFrozen);
 }
 
 // --- video for more hints
 
 void GameWindowAdsComponent::OfferHints() {
   auto offer = std::make_shared<Offer>(Offer{Level()->BoardController().Model(), GameType()});
-  SetFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
+  SetBoardTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
   ProjectContext::Get<platform::RewardedManager>().GetReward(
       AdsPlacements::GameHintRewarded,
       WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); },
@@ -75,7 +75,7 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
     case RewardedState::FinallyDone:
     case RewardedState::Error:
       if (std::exchange(offer.RewardedDone, true)) return;
-      SetFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
+      SetBoardTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
       return RewardedDone.Invoke();
     default:
       return;

@@ -55,7 +55,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   bar.Mistakes.Set(statistics.Mistakes);
   bar.TimeLimit.Set(Board().Config().TimeLimit);
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
 // Called if the player left the level before the second chance was granted.

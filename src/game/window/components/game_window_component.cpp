@@ -12,7 +12,7 @@ void GameWindowComponentBase::Initialize() {
 void GameWindowComponentBase::UnInitialize() {
   if (!std::exchange(_isInitialized, false)) return;
   OnUnInitialize();
-  _untilLevelEnds.Clear();
+  _levelScope.Clear();
 }
 
 void GameWindowComponentBase::LockGame(bool isLocked) {
@@ -22,7 +22,7 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
   if (!isLocked) _window.Window.Subscribe();
 }
 
-void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
+void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
   const TimerFreezeFactors others = board.TimerFreezeFactors() & ~factor;
   board.SetTimerFreezeFactors(isFrozen ? others | factor : others);
 }

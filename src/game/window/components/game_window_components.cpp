@@ -66,7 +66,7 @@ void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
   // Do this last, because a popup or an advertisement can make the window stop accepting input again.
   Popups.ShowWrongSolutionPopupIfDue();
-  Inter.BeginIfDue();
+  Inter.ShowPendingInter();
 }
 
 void GameWindowComponents::UnSubscribe() {

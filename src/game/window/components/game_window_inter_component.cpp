@@ -60,10 +60,10 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
   if (!_inters || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
   OnGameInter.Invoke(true);
   _pending = {trigger, Board().Config().Difficulty, isAnimated};
-  BeginIfDue();
+  ShowPendingInter();
 }
 
-void GameWindowInterComponent::BeginIfDue() {
+void GameWindowInterComponent::ShowPendingInter() {
   if (!_pending || !Level()) return;
   const auto begin = [this] {
     if (!_pending || !Window().Window.IsSubscribed()) return;
@@ -76,7 +76,7 @@ void GameWindowInterComponent::BeginIfDue() {
 
 void GameWindowInterComponent::Begin(const Inter& inter) {
   LockGame(true);
-  SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
   Orientations().LockOrientation(this);
   if (!inter.IsAnimated) return ShowAds(inter);
   if (!_animation) _animation = &_inters->GetInterAnimation(View().node());
@@ -99,7 +99,7 @@ void GameWindowInterComponent::Continue() {
   if (Window().ForceQuited || !Level()) return;
   OnGameInter.Invoke(false);
   LockGame(false);
-  SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
   if (const auto action = std::exchange(OnGameInterOutAnimationComplete, nullptr)) action();
 }
 

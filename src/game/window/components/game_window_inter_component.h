@@ -23,7 +23,7 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
                            int countEmptyCells) const;
   void ShowGameInter(GameInterTriggerType trigger, bool isAnimated);
   // Shows an advertisement that had to wait, for example for autocomplete, a pause or an explained hint.
-  void BeginIfDue();
+  void ShowPendingInter();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 
  private:

@@ -162,8 +162,8 @@ void SmartHintController::ShowStep(int index, int direction) {
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const base::Colour zoneColour =
       engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
-  view.ConfigureStep(HintTextOf(texts, _explanation.TextCaption, zoneColour),
-                     HintTextOf(texts, step.TextMessage, zoneColour), step.Highlights, direction);
+  view.ConfigureStep(FormatHintText(texts, _explanation.TextCaption, zoneColour),
+                     FormatHintText(texts, step.TextMessage, zoneColour), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 

@@ -24,7 +24,7 @@ constexpr float NoWinRate = -1;
 
 // Returns the colour for highlighted words in the Croco Quest's message. It depends on the theme, because no
 // single colour is readable on the messages of all themes.
-std::string CrocoAccent() {
+std::string FindCrocoMessageColour() {
   const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return accent ? accent->ToHex().substr(1, 6) : "FFCC00";
 }
@@ -83,7 +83,7 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
   const bool isWinRate = type == StartMessageType::WinRate;
   PopupController* popup = isWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
   if (!popup || (isWinRate && winRate == NoWinRate)) return OnStartMessageClosed();
-  popup->Fill(isWinRate ? WriteWinRate(winRate) : CrocoAccent());
+  popup->Fill(isWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
   popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
                 if (!Level()) return;
                 Level()->IsStartMessageShown = true;

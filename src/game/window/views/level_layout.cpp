@@ -21,7 +21,7 @@ void LevelLayout::Parts::Describe(engine::Fields& fields) {
   fields("board", Board);
   fields("pad", Pad);
   fields("margin", Margin);
-  fields("leastRoom", LeastRoom);
+  fields("leastRoom", MinRemainingSpace);
   fields("boardWide", IsBoardWide);
   fields("padOverhang", PadOverhang);
   fields("tall", Tall);
@@ -50,7 +50,7 @@ void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
   const base::Vec2 available = node().Size();
   const Heights& heights = HeightsOf(parts);
   const float board =
-      std::min(available.x - 2 * parts.Margin, available.y - heights.BoardTop - parts.LeastRoom);
+      std::min(available.x - 2 * parts.Margin, available.y - heights.BoardTop - parts.MinRemainingSpace);
   const float left = (available.x - board) / 2;
   if (axis == engine::Axis::Horizontal) {
     for (const auto& part : {_header, parts.Bar})
@@ -70,7 +70,7 @@ void LevelLayout::PlaceSideways(const Parts& parts, engine::Axis axis) const {
   const base::Vec2 available = node().Size();
   const float top = parts.Tall.BoardTop;
   const float board =
-      std::min(available.y - top - SidewaysBottom, available.x - 3 * parts.Margin - parts.LeastRoom);
+      std::min(available.y - top - SidewaysBottom, available.x - 3 * parts.Margin - parts.MinRemainingSpace);
   if (axis == engine::Axis::Horizontal) {
     const float beside = 2 * parts.Margin + board;
     engine::PlaceChild(*_header, axis, parts.Margin, available.x - 2 * parts.Margin);

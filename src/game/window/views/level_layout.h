@@ -35,10 +35,10 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     base::Ref<engine::Node> Bar;
     base::Ref<engine::Node> Board;
     base::Ref<engine::Node> Pad;
-    float Margin = 0;          // from the left and right edges of the screen
-    float LeastRoom = 0;       // minimum space for the parts below the board or next to it
-    bool IsBoardWide = false;  // the header and the bar are as wide as the board instead of the screen
-    float PadOverhang = 0;     // how far the pad extends beyond the board on each side
+    float Margin = 0;             // from the left and right edges of the screen
+    float MinRemainingSpace = 0;  // minimum space for the parts below the board or next to it
+    bool IsBoardWide = false;     // the header and the bar are as wide as the board instead of the screen
+    float PadOverhang = 0;        // how far the pad extends beyond the board on each side
     Heights Tall;
     Heights Short;
     void Describe(engine::Fields& fields);
