@@ -108,16 +108,16 @@ enum class WinWidget {
 // Stores the function that creates the provider for each position. There is one instance for the whole game.
 class WinWidgetFeatures {
  public:
-  using CreateProvider = std::function<std::unique_ptr<IWidgetProvider>()>;
-  void Add(WinWidget widget, CreateProvider createProvider) {
+  using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;
+  void Add(WinWidget widget, ProviderFactory createProvider) {
     _providerFactories[static_cast<std::size_t>(widget)] = std::move(createProvider);
   }
-  const CreateProvider& Find(WinWidget widget) const {
+  const ProviderFactory& Find(WinWidget widget) const {
     return _providerFactories[static_cast<std::size_t>(widget)];
   }
 
  private:
-  std::array<CreateProvider, static_cast<std::size_t>(WinWidget::Count)> _providerFactories;
+  std::array<ProviderFactory, static_cast<std::size_t>(WinWidget::Count)> _providerFactories;
 };
 
 }  // namespace game

@@ -13,12 +13,12 @@ namespace game {
 using base::GameType;
 using base::WindowsId;
 
-GameTypeController::GameTypeController(MakeStrategy makeDefault)
-    : _strategyFactories{{GameType::Default, makeDefault}},
-      _strategy(makeDefault()),
+GameTypeController::GameTypeController(StrategyFactory createDefaultStrategy)
+    : _strategyFactories{{GameType::Default, createDefaultStrategy}},
+      _strategy(createDefaultStrategy()),
       _previousStrategy(_strategy) {}
 
-base::Subscription GameTypeController::AddGameType(GameType type, MakeStrategy createStrategy) {
+base::Subscription GameTypeController::AddGameType(GameType type, StrategyFactory createStrategy) {
   _strategyFactories[type] = std::move(createStrategy);
   return base::Subscription([this, type] { _strategyFactories.erase(type); });
 }

@@ -30,14 +30,14 @@ namespace game {
 
 class GameTypeController final : public IGameTypeController, public IGameTypeScenes {
  public:
-  using MakeStrategy = std::function<std::unique_ptr<IGameStrategy>()>;
+  using StrategyFactory = std::function<std::unique_ptr<IGameStrategy>()>;
 
-  // `makeDefault` creates the strategy for `GameType::Default`.
-  explicit GameTypeController(MakeStrategy makeDefault);
+  // `createDefaultStrategy` creates the strategy for `GameType::Default`.
+  explicit GameTypeController(StrategyFactory createDefaultStrategy);
 
   // Adds a game type, and removes it when the returned handle is destroyed, for example because the feature
   // is turned off.
-  [[nodiscard]] base::Subscription AddGameType(base::GameType type, MakeStrategy createStrategy);
+  [[nodiscard]] base::Subscription AddGameType(base::GameType type, StrategyFactory createStrategy);
 
   // --- start of a level
   //
@@ -96,7 +96,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
  private:
   const ILevelMetaInfo* Info() const { return _levelMetaInfo.get(); }
 
-  std::map<base::GameType, MakeStrategy> _strategyFactories;
+  std::map<base::GameType, StrategyFactory> _strategyFactories;
   std::shared_ptr<IGameStrategy> _strategy;
   // The strategy that was last replaced. Before the first replacement, this is the current one.
   std::shared_ptr<IGameStrategy> _previousStrategy;
