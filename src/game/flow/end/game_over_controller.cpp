@@ -72,15 +72,17 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
 // Grants the second chance if the video was watched or has failed, because a failure isn't the player's
 // fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
-  if (loss.IsSecondChanceGranted || (state != RewardedState::CompletedAd && state != RewardedState::Error))
-    return;
+  const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
+  if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
   ui::Run(loss.Settings.OnSecondChance);
   loss.IsSecondChanceGranted = true;
 }
 
 void GameOverController::ContinueLevel(Loss& loss) {
-  if (!std::exchange(loss.IsContinued, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
+  if (loss.IsContinued) return;
+  loss.IsContinued = true;
+  ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
 // After a second chance was granted, the level continues as soon as the popup has closed. If there was no
@@ -132,7 +134,9 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  sheet.IsProgressExist = sheet.RestartEnabled = true;  // so that the sheet reports the loss for trends
+  // These two make the sheet report the loss for trends.
+  sheet.IsProgressExist = true;
+  sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.Guard([this, loss] { OfferSecondChanceLater(loss); });

@@ -5,7 +5,9 @@
 namespace game {
 
 void OwnScreenStrategy::SetStatusBar() {
-  if (std::exchange(_isMenuOpeningNext, false))
+  const bool isMenuOpening = _isMenuOpeningNext;
+  _isMenuOpeningNext = false;
+  if (isMenuOpening)
     BaseGameStrategy::SetStatusBar();
   else
     SetOwnStatusBar();

@@ -17,11 +17,11 @@ SceneHelper::SceneHelper(engine::Engine& engine)
           engine.GetScenes().Loaded.Subscribe(base::Guarded([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
-  const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
   // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
   // them in memory, because the next level needs them, too.
-  _completed = [this, keepsPictures = isSameScene && scene == ProjectScenes::Game,
-                completed = std::move(completed)] {
+  const bool keepsPictures = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  CurrentScene = scene;
+  _completed = [this, keepsPictures, completed = std::move(completed)] {
     if (!keepsPictures) _engine.GetAssets().UnloadUnused();
     if (completed) completed();
   };
@@ -48,7 +48,8 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 
 void SceneHelper::OnLoaded() {
   // The callback may request the next scene, so remove it before calling it.
-  if (const auto completed = std::exchange(_completed, nullptr)) completed();
+  const auto completed = std::exchange(_completed, nullptr);
+  if (completed) completed();
 }
 
 }  // namespace game

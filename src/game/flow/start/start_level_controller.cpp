@@ -52,17 +52,19 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
 }
 
 void StartLevelController::OnInterstitialEnded() {
-  if (!std::exchange(_isWaitingForAd, false)) return;
+  if (!_isWaitingForAd) return;
+  _isWaitingForAd = false;
   _interstitial.Stop();
   if (_isTransitionToMenu) return;
-  if (const Action callback = std::exchange(_closeCallback, nullptr))
-    engine::Guard("StartLevelController.OnInterstitialEnded", callback);
+  const Action callback = std::exchange(_closeCallback, nullptr);
+  if (callback) engine::Guard("StartLevelController.OnInterstitialEnded", callback);
   _services.Scenes.LoadScene(ProjectScenes::Game);
 }
 
 void StartLevelController::CancelLevelStart() {
   _isTransitionToMenu = true;
-  if (!std::exchange(_isWaitingForAd, false)) return;
+  if (!_isWaitingForAd) return;
+  _isWaitingForAd = false;
   _closeCallback = nullptr;
   _interstitial.Stop();
 }
@@ -108,7 +110,8 @@ void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> button
   crossSceneData.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
 
   auto sheet = MakeDifficultySheet(GameMode::Classic, FromScreenId());
-  sheet.IsProgressExist = sheet.RestartEnabled = savedLevel.has_value();
+  sheet.IsProgressExist = savedLevel.has_value();
+  sheet.RestartEnabled = savedLevel.has_value();
   sheet.ButtonRt = std::move(buttonRt);
   sheet.IsTabletAnimation = isTabletAnimation;
   if (auto* windows = ProjectContext::GetInstance<ui::WindowsManager>())
