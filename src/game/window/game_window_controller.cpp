@@ -24,9 +24,10 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float FadeAfterTutorial = 0.3f;  // in seconds; gives the tutorial time to open before the fade ends
+// In seconds. Gives the tutorial time to open before the fade ends.
+constexpr float FadeDelayAfterTutorial = 0.3f;
 
-std::function<bool()> BestScoresAvailable(const IBestScoresController* scores) {
+std::function<bool()> MakeBestScoresCheck(const IBestScoresController* scores) {
   return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
 }
 }  // namespace
@@ -47,7 +48,7 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
 }
 
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
-    : Bar(BestScoresAvailable(window._services.BestScores)),
+    : Bar(MakeBestScoresCheck(window._services.BestScores)),
       Input(window._services.FastHelper, window._services.FastMode, window._services.Hints),
       Model{window, window.Manager(), view, Bar},
       Components(Model),
@@ -107,8 +108,8 @@ void GameWindowController::LoadBoard() {
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
   // Keep the board model alive, because the calls below may close the board, which owns it.
-  const std::shared_ptr<BoardModel> model = level.BoardController().Model();
-  _services.GameTypes.UpdateLevelData({model, &model->Data()});
+  const std::shared_ptr<BoardModel> board = level.BoardController().Model();
+  _services.GameTypes.UpdateLevelData({board, &board->Data()});
   level.CheckWrongSolution(nullptr);
   LevelControllerUpdated.Invoke(level);
 }
@@ -122,7 +123,7 @@ void GameWindowController::Initialize(LevelController& level) {
     _parts->Model.WonGame = true;
     UpdateAutocompleteInteractions();
   });
-  _levelScope.Listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
+  _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
   View().UpdateTitle(MakeSignalData().GameType);
@@ -135,8 +136,9 @@ void GameWindowController::Initialize(LevelController& level) {
   _services.GameTypes.OnLevelStarted();
   _services.Signals.LevelStarted.Invoke(MakeSignalData());
 
-  const auto* progress = _services.DiffProgress;
-  View().SetDiffProgressStreak(progress && progress->NeedShowStarsInLevel() ? progress->Streak() : 0);
+  const auto* difficultyProgress = _services.DiffProgress;
+  View().SetDiffProgressStreak(
+      difficultyProgress && difficultyProgress->NeedShowStarsInLevel() ? difficultyProgress->Streak() : 0);
 }
 
 base::LevelSignalData GameWindowController::MakeSignalData() const {
@@ -194,7 +196,7 @@ void GameWindowController::ShowPreGameTutorial() {
       !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
     return ui::GlobalFade::Instance()->Hide(_windowScope.Guard([this] { OnCompleteHide(); }));
   const auto activate = _windowScope.Guard([this] { ActivateGameScreen(); });
-  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeAfterTutorial,
+  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeDelayAfterTutorial,
                      core::RealTime::Yes);
 }
 
@@ -263,29 +265,31 @@ void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFroz
 }
 
 void GameWindowController::PauseTimerWhenCovered() {
-  const auto followTop = [this](const ui::IWindowController* top) {
+  const auto freezeUnlessOnTop = [this](const ui::IWindowController* top) {
     SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, top != this);
   };
-  _levelScope.Listen(Manager().OpenWindow,
-                     [followTop](ui::IWindowController& opened) { followTop(&opened); });
-  _levelScope.Listen(Manager().WindowClosed,
-                     [this, followTop](ui::IWindowController&) { followTop(Manager().GetTop()); });
-  const auto followFocus = [this](bool hasFocus) {
+  _levelScope.Listen(Manager().OpenWindow, [freezeUnlessOnTop](ui::IWindowController& openedWindow) {
+    freezeUnlessOnTop(&openedWindow);
+  });
+  _levelScope.Listen(Manager().WindowClosed, [this, freezeUnlessOnTop](ui::IWindowController&) {
+    freezeUnlessOnTop(Manager().GetTop());
+  });
+  const auto freezeWithoutFocus = [this](bool hasFocus) {
     SetTimerFrozen(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
   };
   auto& focus = _services.Focus;
-  _levelScope.Listen(focus.FocusChanged, followFocus);
-  followFocus(focus.HasFocus());
+  _levelScope.Listen(focus.FocusChanged, freezeWithoutFocus);
+  freezeWithoutFocus(focus.HasFocus());
 }
 
 // --- buttons
 
-void GameWindowController::OnHintPressed(bool hintsAvailable) {
+void GameWindowController::OnHintPressed(bool hasHints) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
   // If the player has a hint, BoardButtonsPanel uses it. Otherwise, offer more hints.
-  if (hintsAvailable) return;
+  if (hasHints) return;
   Unsubscribe();
   components.Pause.PauseBoard();
   View().Zoom(false);

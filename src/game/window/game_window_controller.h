@@ -102,7 +102,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void PauseTimerWhenCovered();
   void SubscribeButtons();
   void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
-  void OnHintPressed(bool hintsAvailable);
+  void OnHintPressed(bool hasHints);
   void OnRewardedDone();
   void OnBackButtonClick();
   void OnThemeButtonClick();

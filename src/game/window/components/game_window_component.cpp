@@ -23,8 +23,8 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
 }
 
 void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
-  const TimerFreezeFactors others = board.TimerFreezeFactors() & ~factor;
-  board.SetTimerFreezeFactors(isFrozen ? others | factor : others);
+  const TimerFreezeFactors otherFactors = board.TimerFreezeFactors() & ~factor;
+  board.SetTimerFreezeFactors(isFrozen ? otherFactors | factor : otherFactors);
 }
 
 }  // namespace game

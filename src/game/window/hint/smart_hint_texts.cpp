@@ -21,11 +21,11 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
 
 // Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
-  std::size_t at = 0;
+  std::size_t placeholder = 0;
   for (const int digit : digits) {
-    at = text.find("{0}", at);
-    if (at == std::string::npos) break;
-    text.replace(at, 3, std::to_string(digit));
+    placeholder = text.find("{0}", placeholder);
+    if (placeholder == std::string::npos) break;
+    text.replace(placeholder, 3, std::to_string(digit));
   }
   return text;
 }

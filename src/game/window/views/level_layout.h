@@ -25,7 +25,7 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
 
  private:
   // Distances from the upper edge. Phones with a short screen use smaller distances.
-  struct Heights {
+  struct TopOffsets {
     float HeaderTop = 0;
     float BarTop = 0;
     float BoardTop = 0;
@@ -39,13 +39,13 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     float MinRemainingSpace = 0;  // minimum space for the parts below the board or next to it
     bool IsBoardWide = false;     // the header and the bar are as wide as the board instead of the screen
     float PadOverhang = 0;        // how far the pad extends beyond the board on each side
-    Heights Tall;
-    Heights Short;
+    TopOffsets Tall;
+    TopOffsets Short;
     void Describe(engine::Fields& fields);
   };
   void PlaceUpright(const Parts& parts, engine::Axis axis) const;
   void PlaceSideways(const Parts& parts, engine::Axis axis) const;
-  const Heights& HeightsOf(const Parts& parts) const;
+  const TopOffsets& ChooseTopOffsets(const Parts& parts) const;
 
   base::Ref<engine::Node> _header;
   Parts _upright;
