@@ -38,7 +38,7 @@ bool Continue(std::optional<LevelProgress> progress) {
   static const tests::Rules rules;
   if (!progress || FixProgressIfNeed(*progress)) return false;
   BoardModel board(*progress->Level, progress->Data, rules);
-  board.Data().LocalSettings.Link(settings, rules);
+  board.Data().LocalSettings.ConnectToPlayerSettings(settings, rules);
   Play(board);
   LevelProgressSerializer::SerializeLevelProgress(*progress);
   return true;
@@ -54,7 +54,7 @@ std::string SavedGame(GameMode mode) {
   serialization::LevelSaveData state = EmptyState();
   state.History.push_back({state.Cells, state.Edits});
   return SeedOf(LevelProgressSerializer::SerializeLevelProgress(
-                    {.Mode = mode, .Data = ReadLevelData(mode, state), .Level = MakeConfig(mode, {3})})
+                    {.Mode = mode, .Data = RestoreLevelData(mode, state), .Level = MakeConfig(mode, {3})})
                     .value());
 }
 
@@ -64,7 +64,7 @@ bool ReadSavedGame(Input input) {
 
 bool ReadLegacyPuzzle(Input input) {
   const auto config = ReadLegacyConfig(input);
-  return config && Continue({{.Data = ReadLevelData(config->Mode, EmptyState()), .Level = config}});
+  return config && Continue({{.Data = RestoreLevelData(config->Mode, EmptyState()), .Level = config}});
 }
 
 bool ReadLegacyState(Input input) {
@@ -77,7 +77,7 @@ Reader LevelsOf(LevelConfig valid) {
   const auto read = [valid](Input input) {
     const GameMode mode = valid.Mode;
     std::optional<StoredBoard> stored;
-    if (HasLevelsOfTheirOwn(mode))
+    if (HasResourceForEachLevel(mode))
       stored = ReadLevel(mode, input);
     else if (const auto pack = ReadWholePack(mode, input); pack && !pack->empty())
       stored = pack->back();
@@ -93,8 +93,8 @@ Reader LevelsOf(LevelConfig valid) {
                           .SignsInfo = valid.SignsInfo};
   return {"levels: " + std::string(base::NameOf(valid.Mode)),
           read,
-          {SeedOf(HasLevelsOfTheirOwn(valid.Mode) ? WriteLevel(valid.Mode, board)
-                                                  : WriteWholePack(valid.Mode, {board}))}};
+          {SeedOf(HasResourceForEachLevel(valid.Mode) ? WriteLevel(valid.Mode, board)
+                                                      : WriteWholePack(valid.Mode, {board}))}};
 }
 
 // Generates a math level from its code. Refuses larger grids, because they would take up nearly all of the
@@ -138,7 +138,7 @@ std::string AndroidCells() {
 bool ReadIosGame(Input input) {
   const auto old = migration::GameProgressDTO::FromBytes(input);
   const LevelConfig config = MakeConfig(GameMode::Classic);
-  return old && Continue({{.Data = ReadLevelData(config.Mode, migration::ToLevelData(*old, config)),
+  return old && Continue({{.Data = RestoreLevelData(config.Mode, migration::ToLevelData(*old, config)),
                            .Level = config}});
 }
 }  // namespace

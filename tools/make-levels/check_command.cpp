@@ -98,7 +98,7 @@ int Check(std::istream& puzzles, std::ostream& answers, Detail detail) {
     if (puzzles.rdbuf()->in_avail() <= 0) answers.flush();
     if (!std::getline(puzzles, text)) break;
     if (text.ends_with('\r')) text.pop_back();
-    if (const std::optional<Digits> givens = game::ReadDigits(text)) {
+    if (const std::optional<Digits> givens = game::ParseDigits(text)) {
       judge.CheckPuzzle(*givens, line);
       continue;
     }

@@ -14,7 +14,7 @@ game::Candidates NotesOf(const game::HintBoard& board) {
   game::Candidates notes;
   for (int cell = 0; cell < game::GridCells; ++cell)
     notes.masks[cell] = board.edits[cell] & game::AllDigitsMask;
-  notes.ReadPlaces();
+  notes.UpdatePositions();
   return notes;
 }
 
@@ -63,16 +63,17 @@ bool ClearByGroups(game::HintBoard& board) {
   bool changed = false;
   for (const game::Zone& zone : grid.zones) {
     std::array<int, GridSize> digits;
-    for (int place = 0; place < GridSize; ++place) digits[place] = notes.masks[zone.cells[place]];
-    FindGroups(digits, [&](int places, int shared) {
-      for (int place = 0; place < GridSize; ++place)
-        if (!(places >> place & 1)) changed |= Strike(board, CellSet::Of(zone.cells[place]), shared);
+    for (int position = 0; position < GridSize; ++position)
+      digits[position] = notes.masks[zone.cells[position]];
+    FindGroups(digits, [&](int positions, int shared) {
+      for (int position = 0; position < GridSize; ++position)
+        if (!(positions >> position & 1)) changed |= Strike(board, CellSet::Of(zone.cells[position]), shared);
     });
   }
   for (int digit = 1; digit <= GridSize; ++digit) {
     std::array<int, GridSize> columns;
     for (int row = 0; row < GridSize; ++row)
-      columns[row] = notes.places[grid.Get(game::ZoneType::ROW, row).number][digit];
+      columns[row] = notes.positions[grid.GetZone(game::ZoneType::ROW, row).index][digit];
     FindGroups(columns, [&](int rows, int shared) {
       for (int row = 0; row < GridSize; ++row)
         for (int column : game::Bits(shared))

@@ -129,7 +129,7 @@ void Write(const base::Path& file, std::string_view content) {
 
 void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBoard>& boards) {
   std::map<std::string, base::Bytes> resources;
-  if (game::HasLevelsOfTheirOwn(mode))
+  if (game::HasResourceForEachLevel(mode))
     for (const StoredBoard& board : boards) resources[std::to_string(board.Id)] = WriteLevel(mode, board);
   else
     resources[std::string(game::WholePackResource)] = WriteWholePack(mode, boards);

@@ -34,7 +34,7 @@ void CountAll(benchmark::State& state, const List& list) {
   base::Random random(1);
   std::vector<Digits> puzzles;
   for (int i = 0; i < 10'000; ++i)
-    puzzles.push_back(MakeEquivalentPuzzle(*ReadDigits(list[i % list.size()]), random));
+    puzzles.push_back(MakeEquivalentPuzzle(*ParseDigits(list[i % list.size()]), random));
   for (std::size_t i = 0; auto _ : state)
     if (CountSolutions(puzzles[i++ % puzzles.size()]) != 1)
       state.SkipWithError("the puzzle doesn't have exactly one solution");

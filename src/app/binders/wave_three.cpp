@@ -111,7 +111,7 @@ void BindUserLevel(Binding& project) {
       project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
       project.Get<core::IConfigController>()});
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, [&services](bool isWon, auto&&...) {
-    if (isWon) game::RememberUserLevel(services);
+    if (isWon) game::UpdateStoredUserLevels(services);
   });
 }
 
@@ -272,7 +272,7 @@ void BindGameTypes(Binding& project) {
 // Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
-  auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
+  auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::SupportUpload{
       {dataFolder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
        dataFolder / base::DbConstants::DbNativeName},
       project.Get<content::ServerAddresses>().SupportUpload});

@@ -69,7 +69,7 @@ struct Text::Layout {
   }
   base::Vec2 Measure(const Text& owner, float width, float fontSize) {
     if (text.Tagged().characters.empty()) return {};
-    text.BreakLines(MakeLineSettings(owner, width, fontSize), trialLines);
+    text.AddLineBreaks(MakeLineSettings(owner, width, fontSize), trialLines);
     return {TextLayout::WidthOf(trialLines), TextLayout::HeightOf(trialLines)};
   }
   bool Fits(const Text& owner, float fontSize) {
@@ -113,7 +113,7 @@ void Text::Layout::BalanceLines(const Text& owner) {
   float narrow = wide / 2;
   while (wide - narrow > 1) {
     const float middle = (narrow + wide) / 2;
-    text.BreakLines(MakeLineSettings(owner, middle, size), trialLines);
+    text.AddLineBreaks(MakeLineSettings(owner, middle, size), trialLines);
     const bool isAsGood = trialLines.size() == lines.size() && std::ranges::none_of(trialLines, breaksWord);
     if (isAsGood) lines = trialLines;
     (isAsGood ? wide : narrow) = middle;
@@ -319,7 +319,7 @@ Text::Layout& Text::GetLayout() const {
   layout.size = _size;
   if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
   layout.size = layout.FindSize(*this);
-  layout.text.BreakLines(layout.MakeLineSettings(*this, availableSize.x, layout.size), layout.lines);
+  layout.text.AddLineBreaks(layout.MakeLineSettings(*this, availableSize.x, layout.size), layout.lines);
   const bool isInMiddle = _alignX == AlignX::Center || _alignX == AlignX::Geometry;
   if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= availableSize.y))
     layout.BalanceLines(*this);

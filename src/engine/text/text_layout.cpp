@@ -191,7 +191,7 @@ std::size_t TextLayout::FindParagraphEnd(std::size_t start) const {
   return count;
 }
 
-void TextLayout::BreakLines(const LineSettings& settings, std::vector<LayoutLine>& lines) {
+void TextLayout::AddLineBreaks(const LineSettings& settings, std::vector<LayoutLine>& lines) {
   lines.clear();
   const std::size_t count = _tagged.characters.size();
   std::size_t first = 0;

@@ -36,7 +36,7 @@ struct LayoutLine {
 class TextLayout {
  public:
   void Shape(std::string_view text, const Font& font, Fonts& fonts, bool hasTabularDigits, bool hasLigatures);
-  void BreakLines(const LineSettings& settings, std::vector<LayoutLine>& lines);
+  void AddLineBreaks(const LineSettings& settings, std::vector<LayoutLine>& lines);
 
   const TaggedText& Tagged() const { return _tagged; }
   // The `cluster` of each glyph is the index of its character in the whole text.

@@ -17,7 +17,7 @@ void LevelReports::SendFinishAnyGame(BoardModel& model, const Finish& finish) {
   const core::Json trendParameter =
       std::visit([](const auto& value) -> core::Json { return value; }, finish.Trend.TrendParameter);
 
-  VardimontAnalytics event = LevelEvent("g_finish_anyGame", model, finish.GameType);
+  VardimontAnalytics event = CreateLevelEvent("g_finish_anyGame", model, finish.GameType);
   event.AddParam("time_1s", statistics.Time1S())
       .AddParam("undos", counters.Undos)
       .AddParam("erases", counters.Erases)

@@ -13,9 +13,9 @@ namespace game {
 using platform::VardimontAnalytics;
 
 namespace {
-constexpr auto Event = &VardimontAnalytics::Create;
+constexpr auto CreateEvent = &VardimontAnalytics::Create;
 
-std::string DifficultyOf(const BoardModel& model, base::GameType gameType) {
+std::string DifficultyNameOf(const BoardModel& model, base::GameType gameType) {
   return platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty);
 }
 
@@ -24,10 +24,10 @@ std::string QuitKeyOf(const BoardModel& model) {
 }
 }  // namespace
 
-VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model, base::GameType gameType) {
-  return Event(eventId)
+VardimontAnalytics CreateLevelEvent(const char* eventId, const BoardModel& model, base::GameType gameType) {
+  return CreateEvent(eventId)
       .AddParam("levelId", model.Config().LevelId)
-      .AddParam("difficulty", DifficultyOf(model, gameType));
+      .AddParam("difficulty", DifficultyNameOf(model, gameType));
 }
 
 std::string SudokuAnalytics::GetGameId(const LevelConfig& config, base::GameType gameType) {
@@ -43,9 +43,9 @@ void SudokuAnalytics::SetGameId(const LevelConfig& config, base::GameType gameTy
 }
 
 void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType gameType,
-                                       std::string_view from, bool mistakeState, bool checkState) {
-  VardimontAnalytics event = LevelEvent("g_start_anyGame", model, gameType);
-  event.AddParam("from", from)
+                                       std::string_view startScreenId, bool mistakeState, bool checkState) {
+  VardimontAnalytics event = CreateLevelEvent("g_start_anyGame", model, gameType);
+  event.AddParam("from", startScreenId)
       .AddParam("mistake_status", mistakeState)
       .AddParam("check_status", checkState)
       .AddParam("start_numbers", model.Cells().CountPresetCells());
@@ -54,18 +54,18 @@ void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType g
   event.Send();
 }
 
-void SudokuAnalytics::SendContinueGame(const BoardModel& model, std::string_view from,
+void SudokuAnalytics::SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                        base::GameType gameType, const core::IDataProvider& store) {
   const base::DateTime now = base::Runtime::Current().clock->Now();
   std::string time = "null";
   if (store.HasKey(QuitKeyOf(model))) {
-    const auto away = now - store.GetValue(QuitKeyOf(model), now);
-    time = std::to_string(static_cast<int>(away.TotalSeconds()));
+    const auto timeAway = now - store.GetValue(QuitKeyOf(model), now);
+    time = std::to_string(static_cast<int>(timeAway.TotalSeconds()));
   }
-  Event("g_game_continue")
-      .AddParam("placement", from)
+  CreateEvent("g_game_continue")
+      .AddParam("placement", startScreenId)
       .AddParam("levelId", model.Config().LevelId)
-      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("difficulty", DifficultyNameOf(model, gameType))
       .AddParam("time_1s", time)
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
       .Send();
@@ -74,58 +74,58 @@ void SudokuAnalytics::SendContinueGame(const BoardModel& model, std::string_view
 void SudokuAnalytics::SendQuitGame(const BoardModel& model, base::GameType gameType,
                                    core::IDataProvider& store) {
   store.SetValue(QuitKeyOf(model), base::Runtime::Current().clock->Now());
-  LevelEvent("g_game_quit", model, gameType)
+  CreateLevelEvent("g_game_quit", model, gameType)
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
       .Send();
 }
 
 void SudokuAnalytics::SendLoseGame(const BoardModel& model, base::GameType gameType, FailReason reason) {
   static constexpr std::array<std::string_view, 3> Reasons{"none", "mistakes", "time"};
-  Event("g_show_game_over")
+  CreateEvent("g_show_game_over")
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
       .AddParam("levelId", model.Config().LevelId)
-      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("difficulty", DifficultyNameOf(model, gameType))
       .AddParam("time_1s", model.Data().Statistics.Time1S())
       .AddParam("reason", Reasons.at(static_cast<std::size_t>(reason)))
       .Send();
 }
 
 void SudokuAnalytics::SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType) {
-  LevelEvent("g_pause_anyGame", model, gameType).Send();
+  CreateLevelEvent("g_pause_anyGame", model, gameType).Send();
 }
 
 void SudokuAnalytics::SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
                                           std::string_view type) {
-  LevelEvent("g_pause_off_anyGame", model, gameType)
+  CreateLevelEvent("g_pause_off_anyGame", model, gameType)
       .AddParam("shown_inter", interShown)
       .AddParam("type", type)
       .Send();
 }
 
 void SudokuAnalytics::SendSecondChanceTap(const BoardModel& model, base::GameType gameType) {
-  Event("second_chance_tap")
+  CreateEvent("second_chance_tap")
       .AddParam("cells_left", std::ranges::count(model.Data().Cells, 0))
-      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("difficulty", DifficultyNameOf(model, gameType))
       .Send();
 }
 
 void SudokuAnalytics::SendUserProgressCondition() {
-  VardimontAnalytics event = Event("exp_condition");
+  VardimontAnalytics event = CreateEvent("exp_condition");
   if (LevelFacts::AddExperience(event)) event.Send();
 }
 
 void SudokuAnalytics::SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate) {
-  Event("g_start_message_show")
+  CreateEvent("g_start_message_show")
       .AddParam("id", model.Config().LevelId)
-      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("difficulty", DifficultyNameOf(model, gameType))
       .AddParam("wr", winRate)
       .Send();
 }
 
 void SudokuAnalytics::SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
                                      std::string_view reason) {
-  Event("g_bubble_show")
-      .AddParam("difficulty", DifficultyOf(model, gameType))
+  CreateEvent("g_bubble_show")
+      .AddParam("difficulty", DifficultyNameOf(model, gameType))
       .AddParam("level_id", model.Config().LevelId)
       .AddParam("type", type)
       .AddParam("reason", reason)

@@ -18,13 +18,13 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // Adds the result of GetGameId() to all later events.
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
-  // `from` is the id of the screen on which the level was started.
-  static void SendStartAnyGame(const BoardModel& model, base::GameType gameType, std::string_view from,
-                               bool mistakeState, bool checkState);
+  // `startScreenId` is the id of the screen on which the level was started.
+  static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
+                               std::string_view startScreenId, bool mistakeState, bool checkState);
   // The event says how long the player was away from the level. SendQuitGame() has saved the start of this
   // time in `store`.
-  static void SendContinueGame(const BoardModel& model, std::string_view from, base::GameType gameType,
-                               const core::IDataProvider& store);
+  static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
+                               base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
   static void SendLoseGame(const BoardModel& model, base::GameType gameType, FailReason reason);
   static void SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType);
@@ -47,7 +47,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
 };
 
 // Creates an event whose first parameters are the id and the difficulty of the level.
-platform::VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model,
-                                        base::GameType gameType);
+platform::VardimontAnalytics CreateLevelEvent(const char* eventId, const BoardModel& model,
+                                              base::GameType gameType);
 
 }  // namespace game

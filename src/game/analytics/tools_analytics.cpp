@@ -27,7 +27,7 @@ void HintsAnalytics::SendHintAdd(const BoardModel& model, base::GameType gameTyp
 
 void HintsAnalytics::SendHintUse(const BoardModel& model, base::GameType gameType,
                                  std::string_view hintType) {
-  LevelEvent("g_hint_use", model, gameType)
+  CreateLevelEvent("g_hint_use", model, gameType)
       .AddParam("type", hintType)
       .AddParam("turn", model.Data().Statistics.Turns)
       .AddParam("time_1s", model.Data().Statistics.Time1S())
@@ -51,16 +51,20 @@ void HintsAnalytics::SendSmartHintPromo() {
 }
 
 void ToolbarAnalytics::SendToolbarUndo(const BoardModel& model, base::GameType gameType) {
-  LevelEvent("g_toolbar_undo", model, gameType).AddParam("g_count", model.Data().Analytics->Undos).Send();
+  CreateLevelEvent("g_toolbar_undo", model, gameType)
+      .AddParam("g_count", model.Data().Analytics->Undos)
+      .Send();
 }
 
 void ToolbarAnalytics::SendToolbarErase(const BoardModel& model, base::GameType gameType) {
-  LevelEvent("g_toolbar_erase", model, gameType).AddParam("g_count", model.Data().Analytics->Erases).Send();
+  CreateLevelEvent("g_toolbar_erase", model, gameType)
+      .AddParam("g_count", model.Data().Analytics->Erases)
+      .Send();
 }
 
 void ToolbarAnalytics::SendToolbarPencil(const BoardModel& model, base::GameType gameType, bool isOn) {
   const LevelAnalyticsData& counters = *model.Data().Analytics;
-  LevelEvent(isOn ? "g_toolbar_pencilOn" : "g_toolbar_pencilOff", model, gameType)
+  CreateLevelEvent(isOn ? "g_toolbar_pencilOn" : "g_toolbar_pencilOff", model, gameType)
       .AddParam("g_count", isOn ? counters.PencilOnCount : counters.PencilOffCount)
       .Send();
 }

@@ -11,8 +11,8 @@ constexpr int FillMaxIterations = 8;
 
 // The two operands and the result of an equation. A negative value means that the number hasn't been chosen
 // yet.
-struct Triple {
-  int a, b, c;
+struct EquationNumbers {
+  int firstNumber, secondNumber, result;
 };
 
 // `IsInverse` is true for subtraction and division. They are calculated like addition and multiplication, but
@@ -27,147 +27,161 @@ struct OperationData {
 // for 36.
 std::vector<int> GetDivisors(int number) {
   std::vector<int> divisors;
-  for (int i = 2; i * i <= number; ++i) {
-    if (number % i != 0) continue;
-    divisors.push_back(i);
-    if (number / i != i) divisors.push_back(number / i);
+  for (int divisor = 2; divisor * divisor <= number; ++divisor) {
+    if (number % divisor != 0) continue;
+    divisors.push_back(divisor);
+    if (number / divisor != divisor) divisors.push_back(number / divisor);
   }
   return divisors;
 }
 
-std::vector<int> GetMultiplicationOptions(int max) {
+std::vector<int> GetMultiplicationOptions(int maxProduct) {
   std::vector<int> products;
-  for (int number = 4; number <= max; ++number)
+  for (int number = 4; number <= maxProduct; ++number)
     if (!GetDivisors(number).empty()) products.push_back(number);
   return products;
 }
 
-class Filler {
+class EquationFiller {
  public:
-  Filler(WorkingField& field, base::SeededRandom& random) : _field(field), _random(random) {}
+  EquationFiller(WorkingField& field, base::SeededRandom& random) : _field(field), _random(random) {}
 
   // Fills in the equations whose equals signs are in `cells`. Returns how many of them couldn't be filled.
   int FillOnce(std::span<const int> cells) {
-    int failed = 0;
-    for (const int index : cells) {
-      const GridPoint equals = _field.PointOf(index);
-      if (_field.GetVal(equals) != GridChar::Equals) continue;
+    int failedCount = 0;
+    for (const int cell : cells) {
+      const GridPoint equalsSign = _field.ToPoint(cell);
+      if (_field.GetVal(equalsSign) != GridChar::Equals) continue;
       bool isFilled = false;
-      for (const GridPoint step : ReadingDirections)
-        if (IsSkeleton(equals, step) && GenOperation(equals, step)) isFilled = true;
+      for (const GridPoint direction : EquationDirections)
+        if (IsSkeleton(equalsSign, direction) && GenOperation(equalsSign, direction)) isFilled = true;
       if (isFilled) continue;
-      ++failed;
-      _field.RemoveCoord(equals);
+      ++failedCount;
+      _field.RemoveCoord(equalsSign);
     }
-    return failed;
+    return failedCount;
   }
 
  private:
-  bool IsSkeleton(GridPoint equals, GridPoint step) const {
-    return _field.GetVal(equals - 2 * step) == WorkingField::UnsetOperator &&
-           !_field.IsEmpty(equals - 3 * step) && !_field.IsEmpty(equals - step) &&
-           !_field.IsEmpty(equals + step);
+  bool IsSkeleton(GridPoint equalsSign, GridPoint direction) const {
+    return _field.GetVal(equalsSign - 2 * direction) == WorkingField::UnsetOperator &&
+           !_field.IsEmpty(equalsSign - 3 * direction) && !_field.IsEmpty(equalsSign - direction) &&
+           !_field.IsEmpty(equalsSign + direction);
   }
-  int ValueAt(GridPoint at) const { return GridChar::ValueOf(_field.GetVal(at)); }
+  int ValueAt(GridPoint point) const { return GridChar::ValueOf(_field.GetVal(point)); }
 
-  bool GenOperation(GridPoint equals, GridPoint step) {
-    if (_field.GetVal(equals - 4 * step) == WorkingField::UnsetOperator && !_field.IsEmpty(equals - 5 * step))
-      return GenLongSumOperation(equals, step);
+  bool GenOperation(GridPoint equalsSign, GridPoint direction) {
+    if (_field.GetVal(equalsSign - 4 * direction) == WorkingField::UnsetOperator &&
+        !_field.IsEmpty(equalsSign - 5 * direction))
+      return GenLongSumOperation(equalsSign, direction);
     base::Shuffle(_operations, _random);
     for (const OperationData& operation : _operations) {
-      GridPoint first = equals - 3 * step;
-      GridPoint last = equals + step;
-      if (operation.IsInverse) std::swap(first, last);
-      Triple numbers{ValueAt(first), ValueAt(equals - step), ValueAt(last)};
-      if (!(operation.IsProduct ? ResolveMul(numbers) : ResolvePlus(numbers))) continue;
-      _field.SetVal(first, GridChar::Of(numbers.a));
-      _field.SetVal(equals - step, GridChar::Of(numbers.b));
-      _field.SetVal(last, GridChar::Of(numbers.c));
-      _field.SetVal(equals - 2 * step, operation.Symbol);
+      GridPoint firstPoint = equalsSign - 3 * direction;
+      GridPoint resultPoint = equalsSign + direction;
+      if (operation.IsInverse) std::swap(firstPoint, resultPoint);
+      EquationNumbers numbers{ValueAt(firstPoint), ValueAt(equalsSign - direction), ValueAt(resultPoint)};
+      const bool isResolved = operation.IsProduct ? ResolveMul(numbers) : ResolvePlus(numbers);
+      if (!isResolved) continue;
+      _field.SetVal(firstPoint, GridChar::Of(numbers.firstNumber));
+      _field.SetVal(equalsSign - direction, GridChar::Of(numbers.secondNumber));
+      _field.SetVal(resultPoint, GridChar::Of(numbers.result));
+      _field.SetVal(equalsSign - 2 * direction, operation.Symbol);
       return true;
     }
-    _field.RemoveCoord(equals - 2 * step);
+    _field.RemoveCoord(equalsSign - 2 * direction);
     return false;
   }
 
-  bool ResolvePlus(Triple& numbers) {
-    auto& [a, b, c] = numbers;
-    if (c < 0 && (a < 0 || b < 0)) {
-      const int least = std::max(a, 1) + std::max(b, 1);
-      if (least > _maxValue) return false;
-      c = _random.Next(least, _maxValue + 1);
+  bool ResolvePlus(EquationNumbers& numbers) {
+    auto& [firstNumber, secondNumber, result] = numbers;
+    if (result < 0 && (firstNumber < 0 || secondNumber < 0)) {
+      const int minSum = std::max(firstNumber, 1) + std::max(secondNumber, 1);
+      if (minSum > _maxValue) return false;
+      result = _random.Next(minSum, _maxValue + 1);
     }
-    if (c < 0) c = a + b;
-    if (a < 0) a = b < 0 ? _random.Next(1, std::max(c, 1)) : c - b;
-    if (b < 0) b = c - a;
-    return a >= 1 && b >= 1 && a + b == c && c <= _maxValue;
+    if (result < 0) result = firstNumber + secondNumber;
+    if (firstNumber < 0)
+      firstNumber = secondNumber < 0 ? _random.Next(1, std::max(result, 1)) : result - secondNumber;
+    if (secondNumber < 0) secondNumber = result - firstNumber;
+    return firstNumber >= 1 && secondNumber >= 1 && firstNumber + secondNumber == result &&
+           result <= _maxValue;
   }
 
-  bool ResolveMul(Triple& numbers) {
-    auto& [a, b, c] = numbers;
-    if (a < 0 && b < 0) {
-      if (c < 0) c = _products.empty() ? _random.Next(1, _maxValue) : Choose(_products);
-      const std::vector<int> divisors = GetDivisors(c);
-      a = divisors.empty() ? 1 : Choose(divisors);
-      b = c / a;
-    } else if (b < 0) {
-      b = GetSecMultiplier(a, c);
-    } else if (a < 0) {
-      a = GetSecMultiplier(b, c);
+  bool ResolveMul(EquationNumbers& numbers) {
+    auto& [firstNumber, secondNumber, result] = numbers;
+    if (firstNumber < 0 && secondNumber < 0) {
+      if (result < 0) result = _products.empty() ? _random.Next(1, _maxValue) : Choose(_products);
+      const std::vector<int> divisors = GetDivisors(result);
+      firstNumber = divisors.empty() ? 1 : Choose(divisors);
+      secondNumber = result / firstNumber;
+    } else if (secondNumber < 0) {
+      secondNumber = GetSecMultiplier(firstNumber, result);
+    } else if (firstNumber < 0) {
+      firstNumber = GetSecMultiplier(secondNumber, result);
     }
-    if (c < 0) c = a * b;
-    return a >= 2 && b >= 2 && a * b == c && c <= _maxValue;
+    if (result < 0) result = firstNumber * secondNumber;
+    return firstNumber >= 2 && secondNumber >= 2 && firstNumber * secondNumber == result &&
+           result <= _maxValue;
   }
 
-  int Choose(const std::vector<int>& list) { return list[_random.Next(static_cast<int>(list.size()))]; }
+  int Choose(const std::vector<int>& numbers) {
+    return numbers[_random.Next(static_cast<int>(numbers.size()))];
+  }
 
-  // Returns the second factor if `existing` is the first one, or −1 if there is none. If the product isn't
-  // known yet, chooses the second factor at random. `existing` can't be 0, because all numbers in the grid
+  // Returns the second factor if `knownFactor` is the first one, or −1 if there is none. If the product isn't
+  // known yet, chooses the second factor at random. `knownFactor` can't be 0, because all numbers in the grid
   // are positive.
-  int GetSecMultiplier(int existing, int product) {
-    if (product >= 1) return product % existing == 0 ? product / existing : -1;
-    const int most = _maxValue / existing;
-    return most > 0 ? _random.Next(1, most + 1) : -1;
+  int GetSecMultiplier(int knownFactor, int product) {
+    if (product >= 1) return product % knownFactor == 0 ? product / knownFactor : -1;
+    const int maxFactor = _maxValue / knownFactor;
+    return maxFactor > 0 ? _random.Next(1, maxFactor + 1) : -1;
   }
 
   // Fills an equation that adds and subtracts three or more operands. `terms` contains the result, followed
   // by the operands from last to first. 0 means that a number hasn't been chosen yet.
-  bool GenLongSumOperation(GridPoint equals, GridPoint step) {
-    int count = 3;
-    while (_field.GetVal(equals - (2 * count - 2) * step) == WorkingField::UnsetOperator) ++count;
-    const auto placeOf = [&](int term) { return equals + (1 - 2 * term) * step; };
+  bool GenLongSumOperation(GridPoint equalsSign, GridPoint direction) {
+    int numberCount = 3;
+    while (_field.GetVal(equalsSign - (2 * numberCount - 2) * direction) == WorkingField::UnsetOperator)
+      ++numberCount;
+    const auto pointOfTerm = [&](int term) { return equalsSign + (1 - 2 * term) * direction; };
     std::vector<int> terms;
-    for (int i = 0; i < count; ++i) terms.push_back(std::max(ValueAt(placeOf(i)), 0));
+    for (int i = 0; i < numberCount; ++i) terms.push_back(std::max(ValueAt(pointOfTerm(i)), 0));
 
-    if (count > _field.Params.maxLenght || !ResolveSum(terms)) {
-      for (int i = 0; i < count - 1; ++i) _field.RemoveCoord(equals - 2 * i * step);
+    if (numberCount > _field.Params.maxLenght || !ResolveSum(terms)) {
+      for (int i = 0; i < numberCount - 1; ++i) _field.RemoveCoord(equalsSign - 2 * i * direction);
       return false;
     }
-    for (int i = 0; i < count; ++i) {
-      _field.SetVal(placeOf(i), GridChar::Of(std::abs(terms[i])));
-      if (i > 0 && i < count - 1)
-        _field.SetVal(placeOf(i) - step, terms[i] > 0 ? GridChar::Plus : GridChar::Minus);
+    for (int i = 0; i < numberCount; ++i) {
+      _field.SetVal(pointOfTerm(i), GridChar::Of(std::abs(terms[i])));
+      if (i > 0 && i < numberCount - 1)
+        _field.SetVal(pointOfTerm(i) - direction, terms[i] > 0 ? GridChar::Plus : GridChar::Minus);
     }
     return true;
   }
 
+  // Returns true in one of five cases.
+  bool IsSubtractionChosen() { return _random.Next(0, 10) >= 8; }
+
   // Chooses the missing terms at random, with signs that keep the running sum small. Only the last missing
   // term is calculated, so that the equation is true.
   bool ResolveSum(std::vector<int>& terms) {
-    const auto isLastOpen = [&](std::size_t i) { return terms[i] == 0 && std::ranges::count(terms, 0) == 1; };
-    if (terms[0] == 0 && !isLastOpen(0)) terms[0] = _random.Next(1, _maxValue + 1);
-    const int half = _maxValue / 2;
-    int sum = -terms[0];
+    const auto isOnlyMissingTerm = [&](std::size_t i) {
+      return terms[i] == 0 && std::ranges::count(terms, 0) == 1;
+    };
+    if (terms[0] == 0 && !isOnlyMissingTerm(0)) terms[0] = _random.Next(1, _maxValue + 1);
+    const int maxRunningSum = _maxValue / 2;
+    int runningSum = -terms[0];
     for (std::size_t i = terms.size() - 1; i > 0; --i) {
-      if (isLastOpen(i)) continue;
+      if (isOnlyMissingTerm(i)) continue;
       int& term = terms[i];
-      if (term == 0) term = _random.Next(1, half);
-      const bool mayBeNegative = i != terms.size() - 1 && sum - term > -half;
-      if (mayBeNegative && (sum + term > half || _random.Next(0, 10) >= 8)) term = -term;
-      sum += term;
+      if (term == 0) term = _random.Next(1, maxRunningSum);
+      const bool mayBeNegative = i != terms.size() - 1 && runningSum - term > -maxRunningSum;
+      const bool mustBeNegative = mayBeNegative && runningSum + term > maxRunningSum;
+      if (mustBeNegative || (mayBeNegative && IsSubtractionChosen())) term = -term;
+      runningSum += term;
     }
-    if (const auto open = std::ranges::find(terms, 0); open != terms.end())
-      *open = open == terms.begin() ? sum : -sum;
+    if (const auto missingTerm = std::ranges::find(terms, 0); missingTerm != terms.end())
+      *missingTerm = missingTerm == terms.begin() ? runningSum : -runningSum;
     return terms.front() > 0 && terms.back() > 0 && std::ranges::count(terms, 0) == 0 &&
            std::accumulate(terms.begin() + 1, terms.end(), 0) == terms.front();
   }
@@ -186,7 +200,7 @@ class Filler {
 }  // namespace
 
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random) {
-  Filler filler(field, random);
+  EquationFiller filler(field, random);
   const std::u16string skeletons = field.Cells;
   for (int pass = 1;; ++pass) {
     if (filler.FillOnce(cells) == 0 || pass == FillMaxIterations) return pass;

@@ -9,16 +9,16 @@
 namespace game {
 
 namespace {
-std::u16string InBankOrder(const std::u16string& clues, int seed) {
+std::u16string ShuffleClues(const std::u16string& clues, int seed) {
   if (seed == 0) return clues;
   base::SeededRandom random(seed);
-  std::u16string front, back;
-  for (const char16_t clue : clues) (random.Next(2) == 1 ? front : back) += clue;
-  return front + back;
+  std::u16string firstClues, lastClues;
+  for (const char16_t clue : clues) (random.Next(2) == 1 ? firstClues : lastClues) += clue;
+  return firstClues + lastClues;
 }
 
-float Apply(char16_t sign, float left, float right) {
-  switch (sign) {
+float Apply(char16_t operatorSign, float left, float right) {
+  switch (operatorSign) {
     case GridChar::Plus:
       return left + right;
     case GridChar::Minus:
@@ -33,22 +33,23 @@ float Apply(char16_t sign, float left, float right) {
 }
 }  // namespace
 
-EquationGrid::EquationGrid(GridText text, std::span<const std::int16_t> saved)
+EquationGrid::EquationGrid(GridText text, std::span<const std::int16_t> savedData)
     : _text(std::move(text)),
-      _shuffleSeed(saved.empty() ? static_cast<std::int16_t>(base::Runtime::Current().random.Range(1, 255))
-                                 : saved[0]),
-      _holes(_text.Clues.size(), None),
-      _marks(_text.Field.size()) {
-  _text.Clues = InBankOrder(_text.Clues, _shuffleSeed);
-  if (saved.size() <= _holes.size()) return;
+      _shuffleSeed(savedData.empty()
+                       ? static_cast<std::int16_t>(base::Runtime::Current().random.Range(1, 255))
+                       : savedData[0]),
+      _holeOfTile(_text.Clues.size(), None),
+      _correctness(_text.Field.size()) {
+  _text.Clues = ShuffleClues(_text.Clues, _shuffleSeed);
+  if (savedData.size() <= _holeOfTile.size()) return;
   for (int tile = 0; tile < TileCount(); ++tile)
-    if (const int hole = saved[1 + tile]; TypeOf(hole) == CellType::Space) Link(tile, hole);
+    if (const int hole = savedData[1 + tile]; TypeOf(hole) == CellType::Space) PlaceTile(tile, hole);
 }
 
 std::vector<std::int16_t> EquationGrid::GetSavedData() const {
-  std::vector<std::int16_t> saved{_shuffleSeed};
-  for (const int hole : _holes) saved.push_back(static_cast<std::int16_t>(hole));
-  return saved;
+  std::vector<std::int16_t> savedData{_shuffleSeed};
+  for (const int hole : _holeOfTile) savedData.push_back(static_cast<std::int16_t>(hole));
+  return savedData;
 }
 
 CellType EquationGrid::TypeOf(int cell) const {
@@ -58,74 +59,75 @@ CellType EquationGrid::TypeOf(int cell) const {
   return CharacterOf(cell) == GridChar::Equals ? CellType::Equal : CellType::Operator;
 }
 
-int EquationGrid::TileIn(int hole) const {
-  const auto found = std::ranges::find(_holes, hole);
-  return hole == None || found == _holes.end() ? None : static_cast<int>(found - _holes.begin());
+int EquationGrid::FindTileInHole(int hole) const {
+  const auto tile = std::ranges::find(_holeOfTile, hole);
+  return hole == None || tile == _holeOfTile.end() ? None : static_cast<int>(tile - _holeOfTile.begin());
 }
 
-int EquationGrid::Link(int tile, int hole) {
-  _holes[tile] = None;
-  const int pushedOut = TileIn(hole);
-  if (pushedOut != None) _holes[pushedOut] = None;
-  _holes[tile] = hole;
-  return pushedOut;
+int EquationGrid::PlaceTile(int tile, int hole) {
+  _holeOfTile[tile] = None;
+  const int replacedTile = FindTileInHole(hole);
+  if (replacedTile != None) _holeOfTile[replacedTile] = None;
+  _holeOfTile[tile] = hole;
+  return replacedTile;
 }
 
-int EquationGrid::IndexOf(GridPoint at) const {
-  return at.x < 0 || at.y < 0 || at.x >= Size() || at.y >= Size() ? None : at.y * Size() + at.x;
+int EquationGrid::IndexOf(GridPoint point) const {
+  return point.x < 0 || point.y < 0 || point.x >= Size() || point.y >= Size() ? None
+                                                                              : point.y * Size() + point.x;
 }
 
-CellType EquationGrid::TypeAt(GridPoint at) const {
-  return TypeOf(IndexOf(at));
+CellType EquationGrid::TypeAt(GridPoint point) const {
+  return TypeOf(IndexOf(point));
 }
 
-std::optional<float> EquationGrid::NumberAt(GridPoint at) const {
-  if (TypeAt(at) == CellType::Number) return GridChar::ValueOf(CharacterOf(IndexOf(at)));
-  if (const int tile = TileIn(IndexOf(at)); tile != None) return GridChar::ValueOf(Tile(tile));
+std::optional<float> EquationGrid::NumberAt(GridPoint point) const {
+  if (TypeAt(point) == CellType::Number) return GridChar::ValueOf(CharacterOf(IndexOf(point)));
+  if (const int tile = FindTileInHole(IndexOf(point)); tile != None) return GridChar::ValueOf(Tile(tile));
   return std::nullopt;
 }
 
 bool EquationGrid::CalculateEquations() {
   static constexpr std::array<GridPoint, 4> Directions{{{1, 0}, {-1, 0}, {0, -1}, {0, 1}}};
-  std::ranges::fill(_marks, Correctness::Neutral);
-  bool areAllRight = CellCount() > 0;
+  std::ranges::fill(_correctness, Correctness::Neutral);
+  bool areAllCorrect = CellCount() > 0;
   for (int cell = 0; cell < CellCount(); ++cell) {
     if (TypeOf(cell) != CellType::Equal) continue;
-    const GridPoint equals{cell % Size(), cell / Size()};
-    const auto step = std::ranges::find_if(Directions, [&](GridPoint each) {
-      const CellType before = TypeAt(equals - each);
-      return TypeAt(equals - 2 * each) == CellType::Operator &&
-             (before == CellType::Number || before == CellType::Space);
+    const GridPoint equalsSign{cell % Size(), cell / Size()};
+    const auto step = std::ranges::find_if(Directions, [&](GridPoint direction) {
+      const CellType previousType = TypeAt(equalsSign - direction);
+      return TypeAt(equalsSign - 2 * direction) == CellType::Operator &&
+             (previousType == CellType::Number || previousType == CellType::Space);
     });
-    if (step != Directions.end() && !CheckEquality(equals, *step)) areAllRight = false;
+    if (step != Directions.end() && !CheckEquality(equalsSign, *step)) areAllCorrect = false;
   }
-  return areAllRight;
+  return areAllCorrect;
 }
 
 // Returns true if the equation is correct. If one of its holes doesn't contain a tile yet, returns false
 // without marking the equation as wrong.
-bool EquationGrid::CheckEquality(GridPoint equals, GridPoint step) {
+bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
   constexpr float Tolerance = 0.001f;
-  int operands = 2;
-  while (TypeAt(equals - 2 * operands * step) == CellType::Operator) ++operands;
-  const std::optional<float> result = NumberAt(equals + step);
-  std::optional<float> value = NumberAt(equals - (2 * operands - 1) * step);
-  if (!result || !value) return false;
-  for (int back = 2 * operands - 2; back > 0; back -= 2) {
-    const std::optional<float> operand = NumberAt(equals - (back - 1) * step);
+  int operandCount = 2;
+  while (TypeAt(equalsSign - 2 * operandCount * direction) == CellType::Operator) ++operandCount;
+  const std::optional<float> result = NumberAt(equalsSign + direction);
+  std::optional<float> runningResult = NumberAt(equalsSign - (2 * operandCount - 1) * direction);
+  if (!result || !runningResult) return false;
+  for (int offset = 2 * operandCount - 2; offset > 0; offset -= 2) {
+    const std::optional<float> operand = NumberAt(equalsSign - (offset - 1) * direction);
     if (!operand) return false;
-    value = Apply(CharacterOf(IndexOf(equals - back * step)), *value, *operand);
+    runningResult = Apply(CharacterOf(IndexOf(equalsSign - offset * direction)), *runningResult, *operand);
   }
-  const bool isRight = std::abs(*value - *result) < Tolerance;
-  MarkEquation(equals, step, operands, isRight);
-  return isRight;
+  const bool isCorrect = std::abs(*runningResult - *result) < Tolerance;
+  MarkEquation(equalsSign, direction, operandCount, isCorrect);
+  return isCorrect;
 }
 
-void EquationGrid::MarkEquation(GridPoint equals, GridPoint step, int operands, bool isRight) {
-  for (int back = -1; back < 2 * operands; ++back) {
-    const int cell = IndexOf(equals - back * step);
-    if (isRight && _marks[cell] == Correctness::Neutral) _marks[cell] = Correctness::Right;
-    if (!isRight && TypeOf(cell) == CellType::Space) _marks[cell] = Correctness::Wrong;
+void EquationGrid::MarkEquation(GridPoint equalsSign, GridPoint direction, int operandCount, bool isCorrect) {
+  for (int offset = -1; offset < 2 * operandCount; ++offset) {
+    const int cell = IndexOf(equalsSign - offset * direction);
+    if (isCorrect && _correctness[cell] == Correctness::Neutral) _correctness[cell] = Correctness::Right;
+    if (!isCorrect && TypeOf(cell) == CellType::Space) _correctness[cell] = Correctness::Wrong;
   }
 }
 

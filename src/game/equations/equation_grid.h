@@ -20,8 +20,8 @@ class EquationGrid {
   static constexpr int None = -1;
 
   EquationGrid() = default;
-  // `saved` is the result of GetSavedData(). If it is empty, the tiles get a new random order.
-  EquationGrid(GridText text, std::span<const std::int16_t> saved);
+  // `savedData` is the result of GetSavedData(). If it is empty, the tiles get a new random order.
+  EquationGrid(GridText text, std::span<const std::int16_t> savedData);
   // Returns the seed that determines the order of the tiles (0 for the order in the grid's text), followed by
   // the hole that each tile is in.
   std::vector<std::int16_t> GetSavedData() const;
@@ -32,31 +32,31 @@ class EquationGrid {
   CellType TypeOf(int cell) const;  // `Space` for a hole, even if it contains a tile
 
   // Tiles are numbered in the order of the bank, the area with the tiles that the player hasn't placed yet.
-  int TileCount() const { return static_cast<int>(_holes.size()); }
+  int TileCount() const { return static_cast<int>(_holeOfTile.size()); }
   char16_t Tile(int tile) const { return _text.Clues[tile]; }
-  int HoleOf(int tile) const { return _holes[tile]; }
-  int TileIn(int hole) const;
+  int HoleOf(int tile) const { return _holeOfTile[tile]; }
+  int FindTileInHole(int hole) const;
   // Puts a tile into a hole, or back into the bank if `hole` is None. Returns the tile that was in the hole
   // before, or None.
-  int Link(int tile, int hole);
+  int PlaceTile(int tile, int hole);
 
   // Checks all equations. Returns true if all of them are correct.
   bool CalculateEquations();
   // The result of the last CalculateEquations(). A wrong equation marks only its holes. A hole in both a
   // right and a wrong equation counts as wrong.
-  Correctness Correct(int cell) const { return _marks[cell]; }
+  Correctness Correct(int cell) const { return _correctness[cell]; }
 
  private:
-  int IndexOf(GridPoint at) const;
-  CellType TypeAt(GridPoint at) const;
-  std::optional<float> NumberAt(GridPoint at) const;
-  bool CheckEquality(GridPoint equals, GridPoint step);
-  void MarkEquation(GridPoint equals, GridPoint step, int operands, bool isRight);
+  int IndexOf(GridPoint point) const;
+  CellType TypeAt(GridPoint point) const;
+  std::optional<float> NumberAt(GridPoint point) const;
+  bool CheckEquality(GridPoint equalsSign, GridPoint direction);
+  void MarkEquation(GridPoint equalsSign, GridPoint direction, int operandCount, bool isCorrect);
 
   GridText _text;
   std::int16_t _shuffleSeed = 0;
-  std::vector<int> _holes;
-  std::vector<Correctness> _marks;
+  std::vector<int> _holeOfTile;
+  std::vector<Correctness> _correctness;
 };
 
 }  // namespace game

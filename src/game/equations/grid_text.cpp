@@ -16,20 +16,29 @@ std::optional<GridText> GridText::FromCustomCode(std::string_view code) {
   return grid;
 }
 
-std::string TranslateToGridText(std::string_view written, bool skipsLines) {
+namespace {
+
+char32_t ToOperatorSign(char32_t character) {
+  if (character == '/') return GridChar::Divided;
+  return character == '*' ? GridChar::Times : character;
+}
+
+}  // namespace
+
+std::string TranslateToGridText(std::string_view equation, bool skipsLines) {
   constexpr int LargestValue = 9999;
   std::u32string text;
   bool isInNumber = false;
-  for (const char32_t c : base::ToCodePoints(written)) {
-    const bool isDigit = c >= '0' && c <= '9';
+  for (const char32_t character : base::ToCodePoints(equation)) {
+    const bool isDigit = character >= '0' && character <= '9';
     if (isDigit && !isInNumber) text += GridChar::Of(0);
     isInNumber = isDigit;
     if (isDigit) {
       const int value =
-          GridChar::ValueOf(static_cast<char16_t>(text.back())) * 10 + static_cast<int>(c - '0');
+          GridChar::ValueOf(static_cast<char16_t>(text.back())) * 10 + static_cast<int>(character - '0');
       text.back() = GridChar::Of(std::min(value, LargestValue));
-    } else if (c != '\n' || !skipsLines) {
-      text += c == '/' ? GridChar::Divided : c == '*' ? GridChar::Times : c;
+    } else if (character != '\n' || !skipsLines) {
+      text += ToOperatorSign(character);
     }
   }
   return base::ToUtf8(text);

@@ -27,136 +27,149 @@ constexpr float ExtraHolesPerc = 0.1f;
 // generator's later random choices depend on it.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
-  std::vector<int> groupOf(field.Cells.size(), -1);
+  std::vector<int> groupOfCell(field.Cells.size(), -1);
   for (const int index : cells) {
-    const GridPoint at = field.PointOf(index);
-    if (field.IsEmpty(at)) continue;
-    std::vector<int> touching;
-    for (const GridPoint step : ReadingDirections)
-      for (const GridPoint beside : {at - step, at + step})
-        if (field.IsInside(beside) && groupOf[field.IndexOf(beside)] >= 0)
-          touching.push_back(groupOf[field.IndexOf(beside)]);
-    std::ranges::sort(touching);
-    if (touching.empty()) {
-      touching.push_back(static_cast<int>(groups.size()));
+    const GridPoint point = field.ToPoint(index);
+    if (field.IsEmpty(point)) continue;
+    std::vector<int> adjacentGroups;
+    for (const GridPoint direction : EquationDirections)
+      for (const GridPoint neighbour : {point - direction, point + direction})
+        if (field.IsInside(neighbour) && groupOfCell[field.IndexOf(neighbour)] >= 0)
+          adjacentGroups.push_back(groupOfCell[field.IndexOf(neighbour)]);
+    std::ranges::sort(adjacentGroups);
+    if (adjacentGroups.empty()) {
+      adjacentGroups.push_back(static_cast<int>(groups.size()));
       groups.emplace_back();
     }
-    const int joined = groupOf[index] = touching.front();
-    groups[joined].push_back(index);
-    for (const int other : touching) {
-      if (other == joined) continue;
-      for (const int member : std::exchange(groups[other], {})) {
-        groupOf[member] = joined;
-        groups[joined].push_back(member);
+    const int mergedGroup = adjacentGroups.front();
+    groupOfCell[index] = mergedGroup;
+    groups[mergedGroup].push_back(index);
+    for (const int otherGroup : adjacentGroups) {
+      if (otherGroup == mergedGroup) continue;
+      for (const int memberCell : groups[otherGroup]) {
+        groupOfCell[memberCell] = mergedGroup;
+        groups[mergedGroup].push_back(memberCell);
       }
+      groups[otherGroup].clear();
     }
   }
   return groups.empty() ? std::vector<int>() : *std::ranges::max_element(groups, {}, &std::vector<int>::size);
 }
 
-class Attempt {
+class GridAttempt {
  public:
-  explicit Attempt(const MpGenParams& params)
+  explicit GridAttempt(const MpGenParams& params)
       : _field(params), _random(params.seed == 0 ? base::SeededRandom() : base::SeededRandom(params.seed)) {
-    const std::vector<GridPoint> numbers = WithImages(ThinnedLattice());
-    for (const GridPoint at : numbers) _field.SetVal(at, WorkingField::UnsetNumber);
+    const std::vector<GridPoint> numbers = AddSymmetricPoints(ChooseNumberPositions());
+    for (const GridPoint point : numbers) _field.SetVal(point, WorkingField::UnsetNumber);
     PlaceSkeletons(numbers);
     FixEquationDirections();
   }
 
   // Fills the grid and creates its holes. `clues` receives the removed numbers. Returns false if the grid
   // isn't good enough.
-  bool Finish(std::u16string& clues) {
-    std::vector<int> piece(_field.Cells.size());
-    std::iota(piece.begin(), piece.end(), 0);
-    piece = LongestConnection(_field, piece);
-    if (!IsLargeEnough(piece)) return false;
-    _fills = FillEquations(_field, piece, _random);
-    piece = LongestConnection(_field, piece);
-    if (!IsLargeEnough(piece) || !TouchesAllBorders(piece)) return false;
+  bool FillAndCreateHoles(std::u16string& clues) {
+    std::vector<int> connectedCells(_field.Cells.size());
+    std::iota(connectedCells.begin(), connectedCells.end(), 0);
+    connectedCells = LongestConnection(_field, connectedCells);
+    if (!IsLargeEnough(connectedCells)) return false;
+    _fillPasses = FillEquations(_field, connectedCells, _random);
+    connectedCells = LongestConnection(_field, connectedCells);
+    if (!IsLargeEnough(connectedCells) || !ReachesAllBorders(connectedCells)) return false;
 
-    std::u16string kept(_field.Cells.size(), GridChar::Nothing);
+    std::u16string remainingCells(_field.Cells.size(), GridChar::Nothing);
     std::vector<int> equations;
-    for (const int index : piece)
-      if ((kept[index] = _field.Cells[index]) == GridChar::Equals) equations.push_back(index);
-    _field.Cells = std::move(kept);
-    _summary = base::Format("[Set {0}; Eq ({1}); ", piece.size(), equations.size());
+    for (const int index : connectedCells) {
+      remainingCells[index] = _field.Cells[index];
+      if (_field.Cells[index] == GridChar::Equals) equations.push_back(index);
+    }
+    _field.Cells = std::move(remainingCells);
+    _summary = base::Format("[Set {0}; Eq ({1}); ", connectedCells.size(), equations.size());
     clues = AddHoles(std::move(equations));
     return clues.size() <= GenMaxHoles;
   }
 
   const std::u16string& Field() const { return _field.Cells; }
   const std::string& Summary() const { return _summary; }
-  int Fills() const { return _fills; }
+  int FillPasses() const { return _fillPasses; }
 
  private:
   // Returns the positions of the numbers that remain after removing some at random. If the grid is symmetric,
   // returns only the positions in its first part. The rest of the grid is a mirrored or rotated copy.
-  std::vector<GridPoint> ThinnedLattice() {
-    std::vector<GridPoint> lattice;
-    for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)
-      for (int x = 0; x < _field.Size && !(_symX && 2 * x > _field.Size); x += 2) lattice.push_back({x, y});
-    const float share = _field.Params.emptyPerc * MpGenParams::EmptyPercMul;
-    for (int left = static_cast<int>(share * static_cast<float>(lattice.size()));
-         left > 0 && lattice.size() > 1; --left)
-      lattice.erase(lattice.begin() + _random.Next(static_cast<int>(lattice.size())));
-    return lattice;
+  std::vector<GridPoint> ChooseNumberPositions() {
+    const int firstPartSize = _field.Size / 2 + 1;
+    const int rowCount = _symY ? firstPartSize : _field.Size;
+    const int columnCount = _symX ? firstPartSize : _field.Size;
+    std::vector<GridPoint> positions;
+    for (int y = 0; y < rowCount; y += 2)
+      for (int x = 0; x < columnCount; x += 2) positions.push_back({x, y});
+    const float emptyFraction = _field.Params.emptyPerc * MpGenParams::EmptyPercMul;
+    const int removeCount = static_cast<int>(emptyFraction * static_cast<float>(positions.size()));
+    for (int i = 0; i < removeCount && positions.size() > 1; ++i)
+      positions.erase(positions.begin() + _random.Next(static_cast<int>(positions.size())));
+    return positions;
   }
 
-  GridPoint ImageX(GridPoint at) const { return {_field.Mirrored(at.x), at.y}; }
-  GridPoint ImageY(GridPoint at) const { return {at.x, _field.Mirrored(at.y)}; }
-  GridPoint HalfTurn(GridPoint at) const { return ImageX(ImageY(at)); }
-  GridPoint QuarterTurn(GridPoint at) const { return {_field.Mirrored(at.y), at.x}; }
+  GridPoint MirrorHorizontally(GridPoint point) const { return {_field.MirrorCoordinate(point.x), point.y}; }
+  GridPoint MirrorVertically(GridPoint point) const { return {point.x, _field.MirrorCoordinate(point.y)}; }
+  GridPoint RotateBy180(GridPoint point) const { return MirrorHorizontally(MirrorVertically(point)); }
+  GridPoint RotateBy90(GridPoint point) const { return {_field.MirrorCoordinate(point.y), point.x}; }
 
   // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is in the result twice,
   // so it causes two random choices later. Keep it that way: the grids of existing level codes depend on it.
-  std::vector<GridPoint> WithImages(std::vector<GridPoint> cells) const {
+  std::vector<GridPoint> AddSymmetricPoints(std::vector<GridPoint> cells) const {
+    const auto findFirstCopy = [&](GridPoint point) {
+      if (!_isRotated) return MirrorHorizontally(point);
+      return _symY ? RotateBy90(point) : RotateBy180(point);
+    };
     if (_symX)
-      for (const GridPoint at : std::vector(cells))
-        cells.push_back(!_isRotated ? ImageX(at) : _symY ? QuarterTurn(at) : HalfTurn(at));
+      for (const GridPoint point : std::vector(cells)) cells.push_back(findFirstCopy(point));
     if (_symY)
-      for (const GridPoint at : std::vector(cells)) cells.push_back(_isRotated ? HalfTurn(at) : ImageY(at));
+      for (const GridPoint point : std::vector(cells))
+        cells.push_back(_isRotated ? RotateBy180(point) : MirrorVertically(point));
     return cells;
   }
 
   void PlaceSkeletons(const std::vector<GridPoint>& numbers) {
-    auto directions = ReadingDirections;
-    const int limit = _field.Size + (_isRotated ? 1 : 0);
+    auto directions = EquationDirections;
+    const int symmetryLimit = _field.Size + (_isRotated ? 1 : 0);
     for (const GridPoint middle : numbers) {
-      const int first = _random.Next(2);
-      if ((_symX && 2 * middle.x > limit) || (_symY && 2 * middle.y > limit)) continue;
+      const int firstDirection = _random.Next(2);
+      if ((_symX && 2 * middle.x > symmetryLimit) || (_symY && 2 * middle.y > symmetryLimit)) continue;
       base::Shuffle(directions, _random);
-      for (int i = first; i < 2; ++i)
+      for (int i = firstDirection; i < 2; ++i)
         if (ChekExpression(middle, directions[i])) break;
     }
   }
 
   // Places a skeleton (an equation without values) whose middle number is at `middle`, and its mirrored or
   // rotated copies. Returns false if there is no room for it.
-  bool ChekExpression(GridPoint middle, GridPoint step) {
-    for (const int steps : {-2, 0, 2})
-      if (_field.GetVal(middle + steps * step) != WorkingField::UnsetNumber) return false;
-    if (_field.GetVal(middle + 3 * step) == WorkingField::UnsetOperator) return false;
-    const char16_t before = _field.GetVal(middle - 3 * step);
-    if (_field.Params.maxLenght <= 3 && (before == GridChar::Equals || before == WorkingField::UnsetOperator))
+  bool ChekExpression(GridPoint middle, GridPoint direction) {
+    for (const int distance : {-2, 0, 2})
+      if (_field.GetVal(middle + distance * direction) != WorkingField::UnsetNumber) return false;
+    if (_field.GetVal(middle + 3 * direction) == WorkingField::UnsetOperator) return false;
+    const char16_t previousSign = _field.GetVal(middle - 3 * direction);
+    if (_field.Params.maxLenght <= 3 &&
+        (previousSign == GridChar::Equals || previousSign == WorkingField::UnsetOperator))
       return false;
 
-    const auto placeAround = [&](GridPoint at) {
-      _field.SetVal(at + step, GridChar::Equals);
-      _field.SetVal(at - step, WorkingField::UnsetOperator);
+    const auto placeSigns = [&](GridPoint point) {
+      _field.SetVal(point + direction, GridChar::Equals);
+      _field.SetVal(point - direction, WorkingField::UnsetOperator);
     };
-    placeAround(middle);
+    placeSigns(middle);
     if (_symX && _symY && _isRotated) {
-      for (const GridPoint at : {middle + step, middle - step}) {
+      for (const GridPoint point : {middle + direction, middle - direction}) {
         const char16_t sign =
-            at.x + at.y > middle.x + middle.y ? GridChar::Equals : WorkingField::UnsetOperator;
-        _field.SetVal(HalfTurn(QuarterTurn(at)), sign);
-        _field.SetVal(QuarterTurn(at), sign);
+            point.x + point.y > middle.x + middle.y ? GridChar::Equals : WorkingField::UnsetOperator;
+        _field.SetVal(RotateBy180(RotateBy90(point)), sign);
+        _field.SetVal(RotateBy90(point), sign);
       }
     }
-    if (_symY && !_isRotated) placeAround(ImageY(middle));
-    if (_symX && !_isRotated) placeAround(ImageX(middle));
-    if (_isRotated ? _symX || _symY : _symX && _symY) placeAround(HalfTurn(middle));
+    if (_symY && !_isRotated) placeSigns(MirrorVertically(middle));
+    if (_symX && !_isRotated) placeSigns(MirrorHorizontally(middle));
+    const bool hasRotatedCopy = _isRotated ? _symX || _symY : _symX && _symY;
+    if (hasRotatedCopy) placeSigns(RotateBy180(middle));
     return true;
   }
 
@@ -164,60 +177,65 @@ class Attempt {
   // operator. If only one number follows an operator, the operator becomes an equals sign.
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
-      const GridPoint at = _field.PointOf(static_cast<int>(index));
-      const auto hasNumberNext = [&](bool isLast) {
-        return std::ranges::any_of(ReadingDirections, [&](GridPoint step) {
-          return _field.GetVal(at + step) == WorkingField::UnsetNumber &&
-                 _field.IsEmpty(at + 2 * step) == isLast;
-        });
-      };
+      const GridPoint point = _field.ToPoint(static_cast<int>(index));
+      bool endsAfterNextNumber = false;
+      bool continuesAfterNextNumber = false;
+      for (const GridPoint direction : EquationDirections) {
+        if (_field.GetVal(point + direction) != WorkingField::UnsetNumber) continue;
+        if (_field.IsEmpty(point + 2 * direction))
+          endsAfterNextNumber = true;
+        else
+          continuesAfterNextNumber = true;
+      }
       char16_t& cell = _field.Cells[index];
-      if (cell == GridChar::Equals && hasNumberNext(false)) cell = WorkingField::UnsetOperator;
-      if (cell == WorkingField::UnsetOperator && hasNumberNext(true)) cell = GridChar::Equals;
+      if (cell == GridChar::Equals && continuesAfterNextNumber) cell = WorkingField::UnsetOperator;
+      if (cell == WorkingField::UnsetOperator && endsAfterNextNumber) cell = GridChar::Equals;
     }
   }
 
-  bool IsLargeEnough(const std::vector<int>& piece) const {
-    const float share =
+  bool IsLargeEnough(const std::vector<int>& connectedCells) const {
+    const float requiredFraction =
         (_field.Params.emptyPerc * -MpGenParams::EmptyPercMul * 1.5f + 1.0f) * QualityFillThreshold;
-    return share * static_cast<float>(_field.Cells.size()) < static_cast<float>(piece.size());
+    return requiredFraction * static_cast<float>(_field.Cells.size()) <
+           static_cast<float>(connectedCells.size());
   }
 
-  bool TouchesAllBorders(const std::vector<int>& piece) const {
+  bool ReachesAllBorders(const std::vector<int>& connectedCells) const {
     for (const int border : {0, _field.Size - 1})
       for (const auto axis : {&GridPoint::x, &GridPoint::y})
-        if (std::ranges::none_of(piece, [&](int index) { return _field.PointOf(index).*axis == border; }))
+        if (std::ranges::none_of(connectedCells,
+                                 [&](int index) { return _field.ToPoint(index).*axis == border; }))
           return false;
     return true;
   }
 
   // Creates one hole in each equation, and a second one in a tenth of them. Returns the removed numbers.
   std::u16string AddHoles(std::vector<int> equations) {
-    std::vector<int> shuffled = equations;
-    base::Shuffle(shuffled, _random);
-    const auto extra = static_cast<int>(ExtraHolesPerc * static_cast<float>(shuffled.size()));
-    equations.insert(equations.end(), shuffled.end() - extra, shuffled.end());
+    std::vector<int> shuffledEquations = equations;
+    base::Shuffle(shuffledEquations, _random);
+    const auto extraHoles = static_cast<int>(ExtraHolesPerc * static_cast<float>(shuffledEquations.size()));
+    equations.insert(equations.end(), shuffledEquations.end() - extraHoles, shuffledEquations.end());
 
     std::u16string clues;
     for (const int index : equations) {
-      const GridPoint equals = _field.PointOf(index);
-      for (const GridPoint step : ReadingDirections) {
-        const std::array numbers{equals - 3 * step, equals - step, equals + step};
-        if (std::ranges::any_of(numbers, [&](GridPoint at) { return _field.IsEmpty(at); })) continue;
-        CutOneOf(numbers, clues);
+      const GridPoint equalsSign = _field.ToPoint(index);
+      for (const GridPoint direction : EquationDirections) {
+        const std::array numbers{equalsSign - 3 * direction, equalsSign - direction, equalsSign + direction};
+        if (std::ranges::any_of(numbers, [&](GridPoint point) { return _field.IsEmpty(point); })) continue;
+        ReplaceNumberByHole(numbers, clues);
         if (clues.size() > GenMaxHoles) break;
       }
     }
     return clues;
   }
 
-  void CutOneOf(const std::array<GridPoint, 3>& numbers, std::u16string& clues) {
-    const int first = _random.Next(3);
+  void ReplaceNumberByHole(const std::array<GridPoint, 3>& numbers, std::u16string& clues) {
+    const int firstIndex = _random.Next(3);
     for (int i = 0; i < 3; ++i) {
-      const GridPoint at = numbers[(first + i) % 3];
-      if (_field.GetVal(at) == GridChar::Hole) continue;
-      clues += _field.GetVal(at);
-      return _field.SetVal(at, GridChar::Hole);
+      const GridPoint point = numbers[(firstIndex + i) % 3];
+      if (_field.GetVal(point) == GridChar::Hole) continue;
+      clues += _field.GetVal(point);
+      return _field.SetVal(point, GridChar::Hole);
     }
   }
 
@@ -226,9 +244,18 @@ class Attempt {
   bool _symX = _field.Params.If(SymOptions::SymX);
   bool _symY = _field.Params.If(SymOptions::SymY);
   bool _isRotated = _field.Params.If(SymOptions::SymOptB);
-  int _fills = 0;
+  int _fillPasses = 0;
   std::string _summary;
 };
+}  // namespace
+
+namespace {
+
+std::int32_t FindNextSeed(std::int32_t seed) {
+  if (seed == 0) return 2;
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(seed) + 1);
+}
+
 }  // namespace
 
 GridText MathPuzzleGenerator::GenerateLevel(std::string_view code) {
@@ -239,30 +266,29 @@ GridText MathPuzzleGenerator::GenerateLevel(std::string_view code) {
 
 std::optional<GridText> MathPuzzleGenerator::TryOnce(const MpGenParams& params) {
   if (!params.IsWithinLimits()) return std::nullopt;
-  Attempt attempt(params);
+  GridAttempt attempt(params);
   std::u16string clues;
-  if (!attempt.Finish(clues)) return std::nullopt;
+  if (!attempt.FillAndCreateHoles(clues)) return std::nullopt;
   return GridText{attempt.Field(), clues, params.size};
 }
 
 GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   if (!params.IsWithinLimits()) throw std::invalid_argument(params.Encode() + " is outside the limits");
-  constexpr std::string_view Counts = " Gen: {0} ({1} fills) ]";
+  constexpr std::string_view AttemptsFormat = " Gen: {0} ({1} fills) ]";
   std::u16string clues;
   for (int iteration = 1; iteration <= GenMaxIterations; ++iteration) {
-    if (Attempt attempt(params); attempt.Finish(clues)) {
-      _resultInfo = attempt.Summary() + base::Format(Counts, iteration, attempt.Fills());
+    if (GridAttempt attempt(params); attempt.FillAndCreateHoles(clues)) {
+      _resultInfo = attempt.Summary() + base::Format(AttemptsFormat, iteration, attempt.FillPasses());
       OnGenerationDone.Invoke(params);
       return {attempt.Field(), clues, params.size};
     }
-    params.seed =
-        params.seed == 0 ? 2 : static_cast<std::int32_t>(static_cast<std::uint32_t>(params.seed) + 1);
+    params.seed = FindNextSeed(params.seed);
   }
-  _resultInfo = "GENERATION ERROR: " + base::Format(Counts, GenMaxIterations + 1, 0);
+  _resultInfo = "GENERATION ERROR: " + base::Format(AttemptsFormat, GenMaxIterations + 1, 0);
   base::LogError("MathPuzzleGenerator",
                  base::Format("Very long attempts to generate. Try another parameters. ({0} iterations)",
                               GenMaxIterations));
-  return {Attempt(params).Field(), clues, params.size};
+  return {GridAttempt(params).Field(), clues, params.size};
 }
 
 }  // namespace game

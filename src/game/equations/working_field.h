@@ -17,7 +17,7 @@ struct GridPoint {
   friend GridPoint operator*(int times, GridPoint a) { return {times * a.x, times * a.y}; }
 };
 
-inline constexpr std::array<GridPoint, 2> ReadingDirections{{{1, 0}, {0, 1}}};
+inline constexpr std::array<GridPoint, 2> EquationDirections{{{1, 0}, {0, 1}}};
 
 struct WorkingField {
   static constexpr char16_t UnsetNumber = u'0';
@@ -27,21 +27,25 @@ struct WorkingField {
   explicit WorkingField(const MpGenParams& params)
       : Params(params), Size(params.size), Cells(Size * Size, GridChar::Nothing) {}
 
-  bool IsInside(GridPoint at) const { return at.x >= 0 && at.y >= 0 && at.x < Size && at.y < Size; }
-  int IndexOf(GridPoint at) const { return at.y * Size + at.x; }
-  GridPoint PointOf(int index) const { return {index % Size, index / Size}; }
-  int Mirrored(int coordinate) const { return Size - 1 - coordinate; }
+  bool IsInside(GridPoint point) const {
+    return point.x >= 0 && point.y >= 0 && point.x < Size && point.y < Size;
+  }
+  int IndexOf(GridPoint point) const { return point.y * Size + point.x; }
+  GridPoint ToPoint(int index) const { return {index % Size, index / Size}; }
+  int MirrorCoordinate(int coordinate) const { return Size - 1 - coordinate; }
 
-  char16_t GetVal(GridPoint at) const { return IsInside(at) ? Cells[IndexOf(at)] : Outside; }
-  bool IsEmpty(GridPoint at) const { return GetVal(at) == GridChar::Nothing || GetVal(at) == Outside; }
-  void SetVal(GridPoint at, char16_t value) {
-    if (IsInside(at)) Cells[IndexOf(at)] = value;
+  char16_t GetVal(GridPoint point) const { return IsInside(point) ? Cells[IndexOf(point)] : Outside; }
+  bool IsEmpty(GridPoint point) const {
+    return GetVal(point) == GridChar::Nothing || GetVal(point) == Outside;
+  }
+  void SetVal(GridPoint point, char16_t value) {
+    if (IsInside(point)) Cells[IndexOf(point)] = value;
   }
   // Clears a cell and its mirror images. If the grid has rotational symmetry, this still clears the mirror
   // images, not the rotated cells.
-  void RemoveCoord(GridPoint at) {
-    for (const int x : {at.x, Params.If(SymOptions::SymX) ? Mirrored(at.x) : at.x})
-      for (const int y : {at.y, Params.If(SymOptions::SymY) ? Mirrored(at.y) : at.y})
+  void RemoveCoord(GridPoint point) {
+    for (const int x : {point.x, Params.If(SymOptions::SymX) ? MirrorCoordinate(point.x) : point.x})
+      for (const int y : {point.y, Params.If(SymOptions::SymY) ? MirrorCoordinate(point.y) : point.y})
         SetVal({x, y}, GridChar::Nothing);
   }
 

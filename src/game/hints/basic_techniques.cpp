@@ -10,41 +10,43 @@
 namespace game {
 namespace {
 
-bool IsOnlyDigit(int mask, int digit) {
-  return mask == 1 << digit;
+bool ContainsOnly(int digits, int digit) {
+  return digits == 1 << digit;
 }
 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastFreeCell() {
-  const auto& possible = Possible();
-  for (int cell : _empty) {
+  const auto& possibleDigits = PossibleDigits();
+  for (int cell : _emptyCells) {
     const int digit = SolutionOf(cell);
-    if (!IsOnlyDigit(possible[cell], digit)) continue;
-    for (ZoneType kind : ZoneOrder)
-      if ((grid.Around(cell, kind).set & _empty).IsSingle())
-        return &Found(HintSolution::last_free_cell, kind, digit, SmartHintHelper::IndexToCoord(cell));
+    if (!ContainsOnly(possibleDigits[cell], digit)) continue;
+    for (ZoneType zoneKind : ZoneKinds)
+      if ((grid.ZoneOfCell(cell, zoneKind).cellSet & _emptyCells).IsSingle())
+        return &CreateHint(HintSolution::last_free_cell, zoneKind, digit,
+                           SmartHintHelper::IndexToCoord(cell));
   }
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
-  const auto& possible = Possible();
+  const auto& possibleDigits = PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    int seen = 0;
-    int seenAgain = 0;
+    int seenDigits = 0;
+    int repeatedDigits = 0;
     for (int cell : zone.cells) {
-      seenAgain |= seen & possible[cell];
-      seen |= possible[cell];
+      repeatedDigits |= seenDigits & possibleDigits[cell];
+      seenDigits |= possibleDigits[cell];
     }
-    for (int digit : Bits(seen & ~seenAgain)) {
-      const int cell = *std::ranges::find_if(
-          zone.cells, [&](int c) { return SmartHintHelper::HasEdit(possible[c], digit); });
+    for (int digit : Bits(seenDigits & ~repeatedDigits)) {
+      const int cell = *std::ranges::find_if(zone.cells, [&](int candidateCell) {
+        return SmartHintHelper::HasEdit(possibleDigits[candidateCell], digit);
+      });
       if (SolutionOf(cell) != digit) continue;
-      SmartHintSolution& found =
-          Found(HintSolution::last_remaining_cell, zone.kind, digit, SmartHintHelper::IndexToCoord(cell));
+      SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
+                                           SmartHintHelper::IndexToCoord(cell));
       // If no digits on the board explain this hint, give up on the whole zone.
-      return CollectReasons(zone, digit, found) ? &found : nullptr;
+      return CollectReasons(zone, digit, hint) ? &hint : nullptr;
     }
     return nullptr;
   });
@@ -55,103 +57,105 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
 // can't contain the digit. Boxes are checked first, and an empty cell that is already ruled out needs no
 // further explanation.
 bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const {
-  const auto close = [&](int cell, ZoneType kind, CellSet open, std::vector<CellPosition>& reasons) {
-    const CellSet met = open & grid.Around(cell, kind).set;
-    if (!met.Any()) return CellSet();
+  const auto ruleOutCell = [&](int cell, ZoneType zoneKind, CellSet openCells,
+                               std::vector<CellPosition>& reasons) {
+    const CellSet affectedCells = openCells & grid.ZoneOfCell(cell, zoneKind).cellSet;
+    if (!affectedCells.Any()) return CellSet();
     reasons.push_back(SmartHintHelper::IndexToCoord(cell));
     solution.InterestingCells.push_back(reasons.back());
-    return CellSet::Of(met.First());
+    return CellSet::Of(affectedCells.First());
   };
 
-  CellSet open = zone.set & _empty;
-  CellSet closedByBoxes;
-  CellSet remaining;
+  CellSet openCells = zone.cellSet & _emptyCells;
+  CellSet ruledOutByBoxes;
+  CellSet reasonsNotUsedYet;
   for (int cell = 0; cell < GridCells; ++cell) {
     if (_cells[cell] != digit) continue;
-    const CellSet closed = close(cell, ZoneType::BOX, open, solution.InterestingBoxes);
-    closedByBoxes |= closed;
-    if (!closed.Any()) remaining |= CellSet::Of(cell);
+    const CellSet ruledOutCells = ruleOutCell(cell, ZoneType::BOX, openCells, solution.InterestingBoxes);
+    ruledOutByBoxes |= ruledOutCells;
+    if (!ruledOutCells.Any()) reasonsNotUsedYet |= CellSet::Of(cell);
   }
-  open -= closedByBoxes;
-  CellSet closedByColumns;
-  for (int cell : remaining) {
-    const CellSet closed = close(cell, ZoneType::COL, open, solution.InterestingCols);
-    closedByColumns |= closed;
-    if (!closed.Any()) close(cell, ZoneType::ROW, open - closedByColumns, solution.InterestingRows);
+  openCells -= ruledOutByBoxes;
+  CellSet ruledOutByColumns;
+  for (int cell : reasonsNotUsedYet) {
+    const CellSet ruledOutCells = ruleOutCell(cell, ZoneType::COL, openCells, solution.InterestingCols);
+    ruledOutByColumns |= ruledOutCells;
+    if (!ruledOutCells.Any())
+      ruleOutCell(cell, ZoneType::ROW, openCells - ruledOutByColumns, solution.InterestingRows);
   }
   return !solution.InterestingCells.empty();
 }
 
 const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
-  const auto& possible = Possible();
-  for (int cell : _empty) {
+  const auto& possibleDigits = PossibleDigits();
+  for (int cell : _emptyCells) {
     const int digit = SolutionOf(cell);
-    if (!IsOnlyDigit(possible[cell], digit)) continue;
-    SmartHintSolution& found =
-        Found(HintSolution::last_possible_number, ZoneType::ALL, digit, SmartHintHelper::IndexToCoord(cell));
-    found.InterestingCells = SmartHintHelper::GetCellsInRowColBox(cell, _cells, true, true);
-    return &found;
+    if (!ContainsOnly(possibleDigits[cell], digit)) continue;
+    SmartHintSolution& hint = CreateHint(HintSolution::last_possible_number, ZoneType::ALL, digit,
+                                         SmartHintHelper::IndexToCoord(cell));
+    constexpr bool MustHaveNum = true, IsUniqueNums = true;
+    hint.InterestingCells = SmartHintHelper::GetCellsInRowColBox(cell, _cells, MustHaveNum, IsUniqueNums);
+    return &hint;
   }
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
-  const CellSet wrong = ForgetMistakes();
-  if (!wrong.Any()) return nullptr;
-  SmartHintSolution& found = Found(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrong) found.WrongDigits.push_back({cell, NotesFor(cell)});
-  return &found;
+  const CellSet wrongCells = TreatMistakesAsEmpty();
+  if (!wrongCells.Any()) return nullptr;
+  SmartHintSolution& hint = CreateHint(HintSolution::incorrect_numbers, ZoneType::NONE);
+  for (int cell : wrongCells) hint.WrongDigits.push_back({cell, CorrectNotesFor(cell)});
+  return &hint;
 }
 
 const SmartHintSolution* SmartHintProvider::Notes() {
-  const Candidates& noted = Noted();
-  SmartHintSolution& found = Found(HintSolution::notes, ZoneType::ALL);
-  for (int cell : _empty) {
-    const int right = NotesFor(cell);
-    const int notes = noted.masks[cell];
-    const int wrong = notes & ~right;
+  const Candidates& notedDigits = NotedDigits();
+  SmartHintSolution& hint = CreateHint(HintSolution::notes, ZoneType::ALL);
+  for (int cell : _emptyCells) {
+    const int correctNotes = CorrectNotesFor(cell);
+    const int currentNotes = notedDigits.masks[cell];
+    const int wrongNotes = currentNotes & ~correctNotes;
     // If the notes include the correct digit, the player may have ruled out the missing digits on purpose. In
     // this case, only remove wrong notes.
-    const bool isIncomplete = !SmartHintHelper::HasEdit(notes, SolutionOf(cell));
-    if (notes == right || (!isIncomplete && !wrong)) continue;
-    found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-    found.MissingEdits.push_back(isIncomplete ? right & ~notes : 0);
-    found.WrongEdits.push_back(wrong);
-    found.CorrectedEdits.push_back({cell, isIncomplete ? right : notes & right});
+    const bool isIncomplete = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
+    if (currentNotes == correctNotes || (!isIncomplete && !wrongNotes)) continue;
+    hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
+    hint.MissingEdits.push_back(isIncomplete ? correctNotes & ~currentNotes : 0);
+    hint.WrongEdits.push_back(wrongNotes);
+    hint.CorrectedEdits.push_back({cell, isIncomplete ? correctNotes : currentNotes & correctNotes});
   }
-  return found.InterestingCells.empty() ? nullptr : &found;
+  return hint.InterestingCells.empty() ? nullptr : &hint;
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousSingles() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   for (int cell = 0; cell < GridCells; ++cell)
-    if (const int digit = SolutionOf(cell); IsOnlyDigit(noted.masks[cell], digit))
-      return &Found(HintSolution::obvious_singles, ZoneType::CELL, digit,
-                    SmartHintHelper::IndexToCoord(cell));
+    if (const int digit = SolutionOf(cell); ContainsOnly(notedDigits.masks[cell], digit))
+      return &CreateHint(HintSolution::obvious_singles, ZoneType::CELL, digit,
+                         SmartHintHelper::IndexToCoord(cell));
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenSingles() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
-      const int places = noted.places[zone.number][digit];
-      if (CountBits(places) != 1) continue;
-      const int cell = zone.cells[LowestBit(places)];
-      if (CountBits(noted.masks[cell]) < 2) continue;
-      SmartHintSolution& found = Found(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
-                                       SmartHintHelper::IndexToCoord(cell));
-      return &found;
+      const int digitPositions = notedDigits.positions[zone.index][digit];
+      if (CountBits(digitPositions) != 1) continue;
+      const int cell = zone.cells[LowestBit(digitPositions)];
+      if (CountBits(notedDigits.masks[cell]) < 2) continue;
+      return &CreateHint(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
+                         SmartHintHelper::IndexToCoord(cell));
     }
     return nullptr;
   });
 }
 
 const SmartHintSolution* SmartHintProvider::FreeCell() {
-  if (!_empty.Any()) return nullptr;
-  SmartHintSolution& found = Found(HintSolution::free_cell, ZoneType::ALL);
-  for (int cell : _empty) found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-  return &found;
+  if (!_emptyCells.Any()) return nullptr;
+  SmartHintSolution& hint = CreateHint(HintSolution::free_cell, ZoneType::ALL);
+  for (int cell : _emptyCells) hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
+  return &hint;
 }
 
 }  // namespace game

@@ -9,20 +9,20 @@ namespace game {
 
 // The number of set bits in each mask. This is a table, because not all supported processors have an
 // instruction that counts bits.
-inline constexpr std::array<std::uint8_t, 1 << 10> BitCounts = [] {
-  std::array<std::uint8_t, 1 << 10> counts{};
-  for (unsigned mask = 0; mask < counts.size(); ++mask)
-    counts[mask] = static_cast<std::uint8_t>(std::popcount(mask));
-  return counts;
+inline constexpr std::array<std::uint8_t, 1 << 10> BitCountOfMask = [] {
+  std::array<std::uint8_t, 1 << 10> bitCounts{};
+  for (unsigned mask = 0; mask < bitCounts.size(); ++mask)
+    bitCounts[mask] = static_cast<std::uint8_t>(std::popcount(mask));
+  return bitCounts;
 }();
 inline int CountBits(int mask) {
-  return BitCounts[mask];
+  return BitCountOfMask[mask];
 }
 inline int LowestBit(int mask) {
   return std::countr_zero(static_cast<unsigned>(mask));
 }
 // Returns the bits of `mask` above bit number `bit`.
-inline int Above(int mask, int bit) {
+inline int BitsAbove(int mask, int bit) {
   return mask & -(2 << bit);
 }
 

@@ -2,12 +2,12 @@
 // are left with only one note must contain that digit. If two cells of the same row, column or box then need
 // the same digit, the assumption was wrong, and the note can be removed.
 //
-// Most assumptions don't lead to a contradiction. QuickTrial detects this with fast operations on sets of
-// cells. It can do so because the order in which the consequences are followed doesn't change the result. If
-// an assumption causes no contradiction, neither do its consequences, so they don't need a trial of their
+// Most assumptions don't lead to a contradiction. ContradictionTest detects this with fast operations on sets
+// of cells. It can do so because the order in which the consequences are followed doesn't change the result.
+// If an assumption causes no contradiction, neither do its consequences, so they don't need a trial of their
 // own.
 //
-// If there is a contradiction, ShownTrial follows the chain again, in the order in which the explanation
+// If there is a contradiction, ExplainedTrial follows the chain again, in the order in which the explanation
 // shows it.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
@@ -16,150 +16,156 @@
 namespace game {
 namespace {
 
-using PerCell = std::array<int, GridCells>;
+using ValueOfEachCell = std::array<int, GridCells>;
 
-class QuickTrial {
+class ContradictionTest {
  public:
-  QuickTrial(const PerCell& masks, const PerCell& givens) {
+  ContradictionTest(const ValueOfEachCell& masks, const ValueOfEachCell& givens) {
     for (int cell = 0; cell < GridCells; ++cell) {
-      const CellSet self = CellSet::Of(cell);
-      const int count = CountBits(masks[cell]);
+      const CellSet cellSet = CellSet::Of(cell);
+      const int noteCount = CountBits(masks[cell]);
       _notes.masks[cell] = static_cast<std::uint16_t>(masks[cell]);
-      for (int digit : Bits(masks[cell])) _notes.holders[digit] |= self;
-      if (count == 2) _pairs |= self;
-      if (const int digit = count == 1 ? LowestBit(masks[cell]) : givens[cell]) _settled[digit] |= self;
+      for (int digit : Bits(masks[cell])) _notes.cellsOfDigits[digit] |= cellSet;
+      if (noteCount == 2) _cellsWithTwoNotes |= cellSet;
+      const int solvedDigit = noteCount == 1 ? LowestBit(masks[cell]) : givens[cell];
+      if (solvedDigit) _solvedCells[solvedDigit] |= cellSet;
     }
   }
 
-  bool Clashes(int assumed, int digit) {
-    const CellSet hit = grid.peers[assumed] & _notes.holders[digit];
-    CellSet forced = hit & _pairs;
-    if (!forced.Any() || _harmless[digit].Has(assumed)) return false;
-    DigitSets followed{};
+  bool LeadsToContradiction(int assumedCell, int digit) {
+    const CellSet affectedCells = grid.peers[assumedCell] & _notes.cellsOfDigits[digit];
+    CellSet cellsToFollow = affectedCells & _cellsWithTwoNotes;
+    if (!cellsToFollow.Any() || _harmlessAssumptions[digit].Has(assumedCell)) return false;
+    CellsOfDigits followedCells{};
     Notes notes = _notes;
-    notes.holders[digit] -= hit;
-    for (int cell : hit) notes.masks[cell] &= ~(1 << digit);
-    while (forced.Any()) {
-      const int cell = forced.First();
-      forced -= CellSet::Of(cell);
+    notes.cellsOfDigits[digit] -= affectedCells;
+    for (int cell : affectedCells) notes.masks[cell] &= ~(1 << digit);
+    while (cellsToFollow.Any()) {
+      const int cell = cellsToFollow.First();
+      cellsToFollow -= CellSet::Of(cell);
       const int mask = notes.masks[cell];
-      const int only = LowestBit(mask);
-      const CellSet related = grid.peers[cell] - CellSet::Of(assumed);
-      if ((related & _settled[only]).Any()) return true;
-      followed[only] |= CellSet::Of(cell);
-      const CellSet losing = related & notes.holders[only];
-      notes.holders[only] -= losing;
-      for (int loser : losing) {
-        const int left = notes.masks[loser] &= ~mask;
-        if (!left) return true;
-        if (CountBits(left) == 1) forced |= CellSet::Of(loser);
+      const int onlyDigit = LowestBit(mask);
+      const CellSet relatedCells = grid.peers[cell] - CellSet::Of(assumedCell);
+      if ((relatedCells & _solvedCells[onlyDigit]).Any()) return true;
+      followedCells[onlyDigit] |= CellSet::Of(cell);
+      const CellSet clearedCells = relatedCells & notes.cellsOfDigits[onlyDigit];
+      notes.cellsOfDigits[onlyDigit] -= clearedCells;
+      for (int clearedCell : clearedCells) {
+        notes.masks[clearedCell] &= ~mask;
+        const int remainingCount = CountBits(notes.masks[clearedCell]);
+        if (remainingCount == 0) return true;
+        if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
     // The loop above hasn't compared the assumed digit with the cells around it. If one of them already has
     // this digit, the consequences may still lead to a contradiction when they are tried on their own. So
     // don't mark them as harmless in this case.
-    if (!(grid.peers[assumed] & _settled[digit]).Any())
-      for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
+    if (!(grid.peers[assumedCell] & _solvedCells[digit]).Any())
+      for (int other = 1; other <= GridSize; ++other) _harmlessAssumptions[other] |= followedCells[other];
     return false;
   }
 
  private:
-  using DigitSets = std::array<CellSet, GridSize + 1>;
+  using CellsOfDigits = std::array<CellSet, GridSize + 1>;
   struct Notes {
     std::array<std::uint16_t, GridCells> masks{};
-    DigitSets holders{};
+    CellsOfDigits cellsOfDigits{};
   };
 
   Notes _notes;
-  CellSet _pairs;
-  DigitSets _settled{};   // cells with a given digit or a single note at the start
-  DigitSets _harmless{};  // assumptions that don't lead to a contradiction
+  CellSet _cellsWithTwoNotes;
+  CellsOfDigits _solvedCells{};          // cells with a given digit or a single note at the start
+  CellsOfDigits _harmlessAssumptions{};  // assumptions that don't lead to a contradiction
 };
 
 // Follows the chain of consequences in the order in which a person would: first all cells that follow
 // directly from the assumption, then those that follow from these cells, and so on.
-class ShownTrial {
+class ExplainedTrial {
  public:
-  ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)
-      : _notes(masks), _givens(givens), _found(found) {}
+  ExplainedTrial(const ValueOfEachCell& masks, const ValueOfEachCell& givens, SmartHintBowmanSolution& hint)
+      : _notes(masks), _givens(givens), _hint(hint) {}
 
-  bool Follow(int assumed, int digit) {
-    _assumed = assumed;
-    std::vector<int> layer;
-    for (int cell : grid.peers[assumed]) {
+  bool FollowAssumption(int assumedCell, int digit) {
+    _assumedCell = assumedCell;
+    std::vector<int> cellsToFollow;
+    for (int cell : grid.peers[assumedCell]) {
       if (!SmartHintHelper::HasEdit(_notes[cell], digit)) continue;
-      _found.BowmanBad1.push_back({cell, 1 << digit});
+      _hint.BowmanBad1.push_back({cell, 1 << digit});
       _notes[cell] = SmartHintHelper::RemoveEdit(_notes[cell], digit);
       if (CountBits(_notes[cell]) != 1) continue;
-      _found.BowmanIsolated1.push_back({cell, _notes[cell]});
-      layer.push_back(cell);
+      _hint.BowmanIsolated1.push_back({cell, _notes[cell]});
+      cellsToFollow.push_back(cell);
     }
-    while (!layer.empty() && _found.BowmanInvalidCells.empty()) layer = FollowLayer(layer);
-    return !_found.BowmanInvalidCells.empty();
+    while (!cellsToFollow.empty() && _hint.BowmanInvalidCells.empty())
+      cellsToFollow = FollowCells(cellsToFollow);
+    return !_hint.BowmanInvalidCells.empty();
   }
 
  private:
-  std::vector<int> FollowLayer(const std::vector<int>& layer) {
-    CellSet settled = CellSet::Of(_assumed);
-    for (int cell : layer) settled |= CellSet::Of(cell);
-    std::vector<int> next;
-    for (int cell : layer) {
+  std::vector<int> FollowCells(const std::vector<int>& cellsToFollow) {
+    CellSet excludedCells = CellSet::Of(_assumedCell);
+    for (int cell : cellsToFollow) excludedCells |= CellSet::Of(cell);
+    std::vector<int> nextCells;
+    for (int cell : cellsToFollow) {
       const int mask = _notes[cell];
       if (!mask) continue;
-      if (_found.BowmanInvalidCells.empty()) FindClash(cell);
-      CellSet related = grid.peers[cell] - settled;
-      for (const auto& [invalid, notes] : _found.BowmanInvalidCells) related -= CellSet::Of(invalid);
+      if (_hint.BowmanInvalidCells.empty()) FindContradiction(cell);
+      CellSet relatedCells = grid.peers[cell] - excludedCells;
+      for (const auto& [invalidCell, notes] : _hint.BowmanInvalidCells)
+        relatedCells -= CellSet::Of(invalidCell);
 
-      const std::size_t known = next.size();
-      for (int other : related) {
+      const std::size_t previousCount = nextCells.size();
+      for (int other : relatedCells) {
         if (!(_notes[other] & mask)) continue;
-        _found.BowmanBad2.push_back({other, mask});
+        _hint.BowmanBad2.push_back({other, mask});
         _notes[other] &= ~mask;
-        if (CountBits(_notes[other]) == 1) next.push_back(other);
+        if (CountBits(_notes[other]) == 1) nextCells.push_back(other);
       }
-      if (next.size() == known) continue;
-      for (int isolated : next) _found.BowmanIsolated2.push_back({isolated, _notes[isolated]});
+      if (nextCells.size() == previousCount) continue;
+      for (int isolatedCell : nextCells)
+        _hint.BowmanIsolated2.push_back({isolatedCell, _notes[isolatedCell]});
     }
-    return next;
+    return nextCells;
   }
 
-  void FindClash(int cell) {
+  void FindContradiction(int cell) {
     const int mask = _notes[cell];
-    for (int other : grid.peers[cell] - CellSet::Of(_assumed)) {
+    for (int other : grid.peers[cell] - CellSet::Of(_assumedCell)) {
       const int given = _givens[other];
-      if (given ? mask != 1 << given : mask != _notes[other]) continue;
-      _found.BowmanInvalidCells = {{cell, mask}, {other, given ? 0 : _notes[other]}};
-      _found.BowmanInvalidCellIsNum = given != 0;
+      const int otherMask = given ? 1 << given : _notes[other];
+      if (otherMask != mask) continue;
+      _hint.BowmanInvalidCells = {{cell, mask}, {other, given ? 0 : _notes[other]}};
+      _hint.BowmanInvalidCellIsNum = given != 0;
       return;
     }
   }
 
-  PerCell _notes;
-  const PerCell& _givens;
-  SmartHintBowmanSolution& _found;
-  int _assumed = 0;
+  ValueOfEachCell _notes;
+  const ValueOfEachCell& _givens;
+  SmartHintBowmanSolution& _hint;
+  int _assumedCell = 0;
 };
 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const PerCell& masks = Noted().masks;
+  const ValueOfEachCell& masks = NotedDigits().masks;
   const std::span<const int> isGiven = Board().Givens();
-  PerCell givens{};
+  ValueOfEachCell givens{};
   for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
-  QuickTrial trial(masks, givens);
-  for (int count = 2; count <= GridSize; ++count) {
+  ContradictionTest contradictionTest(masks, givens);
+  for (int noteCount = 2; noteCount <= GridSize; ++noteCount) {
     for (int cell = 0; cell < GridCells; ++cell) {
-      if (CountBits(masks[cell]) != count) continue;
+      if (CountBits(masks[cell]) != noteCount) continue;
       for (int digit : Bits(SmartHintHelper::RemoveEdit(masks[cell], SolutionOf(cell)))) {
-        if (!trial.Clashes(cell, digit)) continue;
-        _foundBowman = {};
-        if (!ShownTrial(masks, givens, _foundBowman).Follow(cell, digit)) continue;
-        _foundBowman.Type = HintSolution::bowman;
-        _foundBowman.Num = digit;
-        _foundBowman.Cell = SmartHintHelper::IndexToCoord(cell);
-        _foundBowman.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
-        return &_foundBowman;
+        if (!contradictionTest.LeadsToContradiction(cell, digit)) continue;
+        _bowmanHint = {};
+        if (!ExplainedTrial(masks, givens, _bowmanHint).FollowAssumption(cell, digit)) continue;
+        _bowmanHint.Type = HintSolution::bowman;
+        _bowmanHint.Num = digit;
+        _bowmanHint.Cell = SmartHintHelper::IndexToCoord(cell);
+        _bowmanHint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
+        return &_bowmanHint;
       }
     }
   }

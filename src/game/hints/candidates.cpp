@@ -4,13 +4,14 @@
 
 namespace game {
 
-void Candidates::ReadPlaces() {
-  places = {};
+void Candidates::UpdatePositions() {
+  positions = {};
   for (int cell = 0; cell < GridCells; ++cell) {
-    const auto& zones = grid.zonesOfCell[cell];
-    const auto& inZone = grid.placeInZone[cell];
+    const auto& zoneIndexes = grid.zonesOfCell[cell];
+    const auto& positionInZones = grid.positionInZone[cell];
     for (int digit : Bits(masks[cell]))
-      for (int order = 0; order < 3; ++order) places[zones[order]][digit] |= 1 << inZone[order];
+      for (int kindIndex = 0; kindIndex < 3; ++kindIndex)
+        positions[zoneIndexes[kindIndex]][digit] |= 1 << positionInZones[kindIndex];
   }
 }
 

@@ -10,14 +10,14 @@
 namespace game {
 
 struct Candidates {
-  using Places = std::array<std::uint16_t, GridSize + 1>;
+  using PositionMasks = std::array<std::uint16_t, GridSize + 1>;
 
   std::array<int, GridCells> masks{};  // bit d stands for the digit d
-  // `places[zone][digit]`: bit p is set if the digit is possible at position p of the zone.
-  std::array<Places, 3 * GridSize> places{};
+  // `positions[zone][digit]`: bit p is set if the digit is possible at position p of the zone.
+  std::array<PositionMasks, 3 * GridSize> positions{};
 
-  // Calculates `places` from `masks`. Call this after changing `masks`.
-  void ReadPlaces();
+  // Calculates `positions` from `masks`. Call this after changing `masks`.
+  void UpdatePositions();
 };
 
 }  // namespace game

@@ -14,12 +14,12 @@ class CellSet {
     return cell < 64 ? CellSet(std::uint64_t{1} << cell, 0) : CellSet(0, std::uint64_t{1} << (cell - 64));
   }
 
-  // Returns all cells for which `holds` returns true.
+  // Returns all cells for which `isIncluded` returns true.
   template <class Predicate>
-  static constexpr CellSet Where(const Predicate& holds) {
+  static constexpr CellSet Where(const Predicate& isIncluded) {
     CellSet set;
-    for (int cell = 0; cell < 64; ++cell) set._low |= std::uint64_t{holds(cell)} << cell;
-    for (int cell = 64; cell < 81; ++cell) set._high |= std::uint64_t{holds(cell)} << (cell - 64);
+    for (int cell = 0; cell < 64; ++cell) set._low |= std::uint64_t{isIncluded(cell)} << cell;
+    for (int cell = 64; cell < 81; ++cell) set._high |= std::uint64_t{isIncluded(cell)} << (cell - 64);
     return set;
   }
 

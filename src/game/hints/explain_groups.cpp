@@ -3,122 +3,189 @@
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {
+namespace {
 
-Explanation ExplainGroup(const SmartHintSolution& s) {
-  const bool isHidden = s.Type == HintSolution::hidden_pairs || s.Type == HintSolution::hidden_triples;
-  const bool isTriple = s.Type == HintSolution::obvious_triples || s.Type == HintSolution::hidden_triples;
-  const std::size_t count = isTriple ? 3 : 2;
-  const bool isWhole =
-      Have(count, s.InterestingCells, s.InterestingNumbers) &&
-      (!(isTriple || isHidden) || Have(count, s.AllEdits)) &&
-      (isHidden ? Have(count, s.WrongEdits) : s.WrongEdits.size() == s.CorrectedEdits.size()) &&
-      (!(isHidden && isTriple) || s.CorrectedEdits.size() >= count);
-  if (!isWhole) return {};
+bool IsHiddenGroup(HintSolution type) {
+  return type == HintSolution::hidden_pairs || type == HintSolution::hidden_triples;
+}
 
-  const auto zone = [&](Entry entry) -> Highlights {
-    Highlights list{Area(s.Zone, s.Cell, entry), Border(s.Zone, s.Cell, entry)};
-    for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, entry));
-    return list;
-  };
-  // Returns the notes of a cell that belong to the pair or triple.
-  const auto own = [&](std::size_t i) {
-    if (!isTriple) return s.Mask;
-    return isHidden ? s.CorrectedEdits[i].Mask : s.AllEdits[i];
-  };
+bool IsTriple(HintSolution type) {
+  return type == HintSolution::obvious_triples || type == HintSolution::hidden_triples;
+}
 
-  Highlights seen = zone(Animated);
-  Highlights grouped = zone(Still);
-  Highlights cleared = zone(Still);
-  for (std::size_t i = 0; i < count; ++i) {
-    const CellPosition cell = s.InterestingCells[i];
-    seen.push_back(isHidden ? Digits(cell, HintColour::Target, s.AllEdits[i], Animation)
-                            : Digits(cell, HintColour::NoteGood, own(i), Animation));
-    grouped.push_back(Notes(cell, HintColour::NoteGood, own(i), AnimationBackOnly));
-    cleared.push_back(Notes(cell, HintColour::NoteGood, own(i), NoAnimation));
+bool IsGroupDataComplete(const SmartHintSolution& solution) {
+  const bool isHidden = IsHiddenGroup(solution.Type);
+  const bool isTriple = IsTriple(solution.Type);
+  const std::size_t groupSize = isTriple ? 3 : 2;
+  if (!AllHaveSize(groupSize, solution.InterestingCells, solution.InterestingNumbers)) return false;
+  if ((isHidden || isTriple) && !AllHaveSize(groupSize, solution.AllEdits)) return false;
+  if (!isHidden) return solution.WrongEdits.size() == solution.CorrectedEdits.size();
+  if (!AllHaveSize(groupSize, solution.WrongEdits)) return false;
+  return !isTriple || solution.CorrectedEdits.size() >= groupSize;
+}
+
+// Returns those notes of the group's n-th cell that belong to the pair or triple.
+int FindGroupNotes(const SmartHintSolution& solution, std::size_t n) {
+  if (!IsTriple(solution.Type)) return solution.Mask;
+  return IsHiddenGroup(solution.Type) ? solution.CorrectedEdits[n].Mask : solution.AllEdits[n];
+}
+
+Highlights HighlightZoneAndGroup(const SmartHintSolution& solution, Appearance appearance) {
+  Highlights highlights{HighlightArea(solution.Zone, solution.Cell, appearance),
+                        HighlightBorder(solution.Zone, solution.Cell, appearance)};
+  for (const CellPosition cell : solution.InterestingCells)
+    highlights.push_back(ColourTargetCell(cell, appearance));
+  return highlights;
+}
+
+Highlights HighlightGroupCells(const SmartHintSolution& solution) {
+  Highlights highlights = HighlightZoneAndGroup(solution, Animated);
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i) {
+    const CellPosition cell = solution.InterestingCells[i];
+    highlights.push_back(
+        IsHiddenGroup(solution.Type)
+            ? ColourNotes(cell, HintColour::Target, solution.AllEdits[i], Animation)
+            : ColourNotes(cell, HintColour::NoteGood, FindGroupNotes(solution, i), Animation));
   }
-  if (isHidden) {
-    for (std::size_t i = 0; i < count; ++i) {
-      if (s.WrongEdits[i] <= 0) continue;
-      const CellPosition cell = s.InterestingCells[i];
-      grouped.push_back(Digits(cell, HintColour::Target, s.WrongEdits[i], NoAnimation));
-      cleared.push_back(Digits(cell, HintColour::NoteBad, s.WrongEdits[i], NoAnimation));
-      cleared.push_back(Notes(cell, HintColour::NoteBad, s.WrongEdits[i], Animation));
+  return highlights;
+}
+
+Highlights HighlightGroupNotes(const SmartHintSolution& solution, NotesAnimationType animation) {
+  Highlights highlights = HighlightZoneAndGroup(solution, Still);
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i)
+    highlights.push_back(HighlightNotes(solution.InterestingCells[i], HintColour::NoteGood,
+                                        FindGroupNotes(solution, i), animation));
+  return highlights;
+}
+
+Highlights HighlightGroupDigits(const SmartHintSolution& solution) {
+  Highlights highlights = HighlightGroupNotes(solution, AnimationBackOnly);
+  if (!IsHiddenGroup(solution.Type)) return highlights;
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i)
+    if (solution.WrongEdits[i] > 0)
+      highlights.push_back(
+          ColourNotes(solution.InterestingCells[i], HintColour::Target, solution.WrongEdits[i], NoAnimation));
+  return highlights;
+}
+
+// A hidden group loses notes in its own cells. An obvious group removes notes from the rest of its zone.
+Highlights HighlightRemovedNotes(const SmartHintSolution& solution) {
+  Highlights highlights = HighlightGroupNotes(solution, NoAnimation);
+  for (std::size_t i = 0; i < solution.WrongEdits.size(); ++i) {
+    const int removedNotes = solution.WrongEdits[i];
+    if (removedNotes <= 0) continue;
+    if (IsHiddenGroup(solution.Type)) {
+      const CellPosition cell = solution.InterestingCells[i];
+      highlights.push_back(ColourNotes(cell, HintColour::NoteBad, removedNotes, NoAnimation));
+      highlights.push_back(HighlightNotes(cell, HintColour::NoteBad, removedNotes, Animation));
+    } else {
+      const CellPosition cell = SmartHintHelper::IndexToCoord(solution.CorrectedEdits[i].Cell);
+      highlights.push_back(HighlightNotes(cell, HintColour::NoteBad, removedNotes, Animation));
     }
-  } else {
-    for (std::size_t i = 0; i < s.WrongEdits.size(); ++i)
-      if (s.WrongEdits[i] > 0)
-        cleared.push_back(Notes(SmartHintHelper::IndexToCoord(s.CorrectedEdits[i].Cell), HintColour::NoteBad,
-                                s.WrongEdits[i], Animation));
   }
+  return highlights;
+}
 
-  const std::string prefix = Prefix(s.Type);
-  return Corrects(s, prefix,
-                  {{{"smarthints_common_cells", s.Zone}, std::move(seen)},
-                   {{prefix + "_step2", ZoneType::NONE, true, s.InterestingNumbers}, std::move(grouped)},
-                   {{prefix + "_step3", isHidden ? ZoneType::NONE : s.Zone, true, s.InterestingNumbers},
-                    std::move(cleared)}});
+}  // namespace
+
+Explanation ExplainGroup(const SmartHintSolution& solution) {
+  if (!IsGroupDataComplete(solution)) return {};
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  const std::vector<int>& digits = solution.InterestingNumbers;
+  const ZoneType clearedZone = IsHiddenGroup(solution.Type) ? ZoneType::NONE : solution.Zone;
+  return ExplainNoteCorrection(
+      solution, prefix,
+      {MakeStep("smarthints_common_cells", solution.Zone, {}, HighlightGroupCells(solution)),
+       MakeStep(prefix + "_step2", ZoneType::NONE, digits, HighlightGroupDigits(solution)),
+       MakeStep(prefix + "_step3", clearedZone, digits, HighlightRemovedNotes(solution))});
 }
 
 namespace {
 
-Explanation Pointing(const SmartHintSolution& s) {
-  const std::size_t count = s.Type == HintSolution::pointing_pairs ? 2 : 3;
-  if (!Have(count, s.InterestingCells, s.AllEdits)) return {};
-  const int digit = 1 << s.Num;
-
-  Highlights seen{Area(ZoneType::BOX, s.Cell, Animated), Border(ZoneType::BOX, s.Cell, Animated)};
-  for (const CellPosition cell : s.InterestingCells) seen.push_back(Target(cell, Animated));
-  for (std::size_t i = 0; i < count; ++i)
-    seen.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.AllEdits[i], Animation));
-
-  const auto crossing = [&](Entry line, NotesAnimationType animation) {
-    Highlights list{Area(s.Zone, s.Cell, line), Area(ZoneType::BOX, s.Cell, Still),
-                    Border(ZoneType::BOX, s.Cell, Still)};
-    for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, Still));
-    for (std::size_t i = 0; i < count; ++i)
-      list.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.AllEdits[i] & ~digit, NoAnimation));
-    for (const CellPosition cell : s.InterestingCells)
-      list.push_back(Notes(cell, HintColour::NoteGood, digit, animation));
-    return list;
-  };
-  Highlights cleared = crossing(Still, NoAnimation);
-  AddLost(cleared, s, digit);
-
-  // Pairs and triples use the same texts, except for the title.
-  const std::string prefix = Prefix(HintSolution::pointing_pairs);
-  return Corrects(s, Prefix(s.Type),
-                  {{{"smarthints_common_cells", ZoneType::BOX}, std::move(seen)},
-                   {{prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)},
-                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared)}});
+Highlights HighlightPointingCells(const SmartHintSolution& solution) {
+  Highlights highlights{HighlightArea(ZoneType::BOX, solution.Cell, Animated),
+                        HighlightBorder(ZoneType::BOX, solution.Cell, Animated)};
+  for (const CellPosition cell : solution.InterestingCells)
+    highlights.push_back(ColourTargetCell(cell, Animated));
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i)
+    highlights.push_back(
+        ColourNotes(solution.InterestingCells[i], HintColour::Target, solution.AllEdits[i], Animation));
+  return highlights;
 }
 
-Explanation BoxLineReduction(const SmartHintSolution& s) {
-  const std::size_t count = s.InterestingCells.size();
-  if ((count != 2 && count != 3) || !Have(count, s.AllEdits)) return {};
-  const int digit = 1 << s.Num;
+Highlights HighlightLineThroughBox(const SmartHintSolution& solution, Appearance lineAppearance,
+                                   NotesAnimationType animation) {
+  const int digitMask = 1 << solution.Num;
+  Highlights highlights{HighlightArea(solution.Zone, solution.Cell, lineAppearance),
+                        HighlightArea(ZoneType::BOX, solution.Cell, Still),
+                        HighlightBorder(ZoneType::BOX, solution.Cell, Still)};
+  for (const CellPosition cell : solution.InterestingCells)
+    highlights.push_back(ColourTargetCell(cell, Still));
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i)
+    highlights.push_back(ColourNotes(solution.InterestingCells[i], HintColour::Target,
+                                     solution.AllEdits[i] & ~digitMask, NoAnimation));
+  for (const CellPosition cell : solution.InterestingCells)
+    highlights.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, animation));
+  return highlights;
+}
 
-  Highlights seen{Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)};
-  for (std::size_t i = 0; i < count; ++i)
-    Add(seen, {Target(s.InterestingCells[i], Animated),
-               Digits(s.InterestingCells[i], HintColour::NoteGood, digit, Animation),
-               Digits(s.InterestingCells[i], HintColour::NoteGood, s.AllEdits[i], Animation)});
-  const auto crossing = [&](Entry box, NotesAnimationType animation) {
-    Highlights list{Area(s.Zone, s.Cell, Still), Border(s.Zone, s.Cell, Still),
-                    Area(ZoneType::BOX, s.Cell, box)};
-    for (std::size_t i = 0; i < count; ++i)
-      Add(list, {Target(s.InterestingCells[i], Still),
-                 Notes(s.InterestingCells[i], HintColour::NoteGood, digit, animation),
-                 Digits(s.InterestingCells[i], HintColour::NoteGood, s.AllEdits[i], NoAnimation)});
-    return list;
-  };
-  Highlights cleared = crossing(Still, NoAnimation);
-  AddLost(cleared, s, digit);
+Explanation ExplainPointingCells(const SmartHintSolution& solution) {
+  const std::size_t cellCount = solution.Type == HintSolution::pointing_pairs ? 2 : 3;
+  if (!AllHaveSize(cellCount, solution.InterestingCells, solution.AllEdits)) return {};
+  Highlights withRemovedNotes = HighlightLineThroughBox(solution, Still, NoAnimation);
+  AddRemovedNotes(withRemovedNotes, solution);
+
+  // Pairs and triples use the same texts, except for the title.
+  const std::string prefix = TextKeyPrefix(HintSolution::pointing_pairs);
+  return ExplainNoteCorrection(
+      solution, TextKeyPrefix(solution.Type),
+      {MakeStep("smarthints_common_cells", ZoneType::BOX, {}, HighlightPointingCells(solution)),
+       MakeStep(prefix + "_step2", solution.Zone, {solution.Num},
+                HighlightLineThroughBox(solution, Animated, AnimationBackOnly)),
+       MakeStep(prefix + "_step3", solution.Zone, {solution.Num}, std::move(withRemovedNotes))});
+}
+
+Highlights HighlightCellsInLine(const SmartHintSolution& solution) {
+  const int digitMask = 1 << solution.Num;
+  Highlights highlights{HighlightArea(solution.Zone, solution.Cell, Animated),
+                        HighlightBorder(solution.Zone, solution.Cell, Animated)};
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i) {
+    const CellPosition cell = solution.InterestingCells[i];
+    highlights.push_back(ColourTargetCell(cell, Animated));
+    highlights.push_back(ColourNotes(cell, HintColour::NoteGood, digitMask, Animation));
+    highlights.push_back(ColourNotes(cell, HintColour::NoteGood, solution.AllEdits[i], Animation));
+  }
+  return highlights;
+}
+
+Highlights HighlightBoxAcrossLine(const SmartHintSolution& solution, Appearance boxAppearance,
+                                  NotesAnimationType animation) {
+  const int digitMask = 1 << solution.Num;
+  Highlights highlights{HighlightArea(solution.Zone, solution.Cell, Still),
+                        HighlightBorder(solution.Zone, solution.Cell, Still),
+                        HighlightArea(ZoneType::BOX, solution.Cell, boxAppearance)};
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i) {
+    const CellPosition cell = solution.InterestingCells[i];
+    highlights.push_back(ColourTargetCell(cell, Still));
+    highlights.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, animation));
+    highlights.push_back(ColourNotes(cell, HintColour::NoteGood, solution.AllEdits[i], NoAnimation));
+  }
+  return highlights;
+}
+
+Explanation ExplainBoxLineReduction(const SmartHintSolution& solution) {
+  const std::size_t cellCount = solution.InterestingCells.size();
+  if ((cellCount != 2 && cellCount != 3) || !AllHaveSize(cellCount, solution.AllEdits)) return {};
+  Highlights withRemovedNotes = HighlightBoxAcrossLine(solution, Still, NoAnimation);
+  AddRemovedNotes(withRemovedNotes, solution);
 
   const std::string prefix = "smarthints_box_line_reduction";
-  return Corrects(s, prefix,
-                  {{{"smarthints_common_cells", s.Zone}, std::move(seen)},
-                   {{prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)},
-                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared)}});
+  return ExplainNoteCorrection(
+      solution, prefix,
+      {MakeStep("smarthints_common_cells", solution.Zone, {}, HighlightCellsInLine(solution)),
+       MakeStep(prefix + "_step2", solution.Zone, {solution.Num},
+                HighlightBoxAcrossLine(solution, Animated, AnimationBackOnly)),
+       MakeStep(prefix + "_step3", solution.Zone, {solution.Num}, std::move(withRemovedNotes))});
 }
 
 }  // namespace
@@ -126,7 +193,7 @@ Explanation BoxLineReduction(const SmartHintSolution& s) {
 Explanation ExplainIntersection(const SmartHintSolution& solution) {
   const bool isPointing =
       solution.Type == HintSolution::pointing_pairs || solution.Type == HintSolution::pointing_triples;
-  return isPointing ? Pointing(solution) : BoxLineReduction(solution);
+  return isPointing ? ExplainPointingCells(solution) : ExplainBoxLineReduction(solution);
 }
 
 }  // namespace game::explaining

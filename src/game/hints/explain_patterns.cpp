@@ -1,196 +1,285 @@
 // Explains the patterns that extend over the whole board: X-wing, swordfish, Y-wing and Bowman's bingo.
+#include <span>
+
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {
-
 namespace {
 
-Explanation ThreeSteps(const SmartHintSolution& s, Highlights first, Highlights second, Highlights third) {
-  const std::string prefix = Prefix(s.Type);
-  return Corrects(s, prefix,
-                  {{{prefix + "_step1", s.Zone, true, {s.Num}}, std::move(first)},
-                   {{prefix + "_step2", s.Zone, true, {s.Num}}, std::move(second)},
-                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(third)}});
+Explanation ExplainInThreeSteps(const SmartHintSolution& solution, Highlights first, Highlights second,
+                                Highlights third) {
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainNoteCorrection(
+      solution, prefix,
+      {MakeStep(prefix + "_step1", solution.Zone, {solution.Num}, std::move(first)),
+       MakeStep(prefix + "_step2", solution.Zone, {solution.Num}, std::move(second)),
+       MakeStep(prefix + "_step3", solution.Zone, {solution.Num}, std::move(third))});
 }
 
-Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
-  const auto& cells = s.InterestingCells;
-  const int digit = 1 << s.Num;
-  const CellPosition secondBase = s.Zone == ZoneType::ROW ? cells[2] : cells[1];
-  const CellPosition secondCover = s.Zone == ZoneType::ROW ? cells[1] : cells[2];
-  const auto lines = [&](Entry entry) -> Highlights {
-    return {Area(s.Zone, cells[0], entry), Border(s.Zone, cells[0], entry), Area(s.Zone, secondBase, entry),
-            Border(s.Zone, secondBase, entry)};
+// The digit is limited to the corners of a rectangle, either in its two rows or in its two columns. These are
+// the base lines. The crossing lines lose the digit in all other cells.
+Explanation ExplainXWing(const SmartHintSolution& solution, ZoneType crossingKind) {
+  const std::vector<CellPosition>& corners = solution.InterestingCells;
+  const CellPosition topLeft = corners[0], topRight = corners[1];
+  const CellPosition bottomLeft = corners[2], bottomRight = corners[3];
+  const int digitMask = 1 << solution.Num;
+  const bool areRowsBase = solution.Zone == ZoneType::ROW;
+  const CellPosition secondBaseLine = areRowsBase ? bottomLeft : topRight;
+  const CellPosition secondCrossingLine = areRowsBase ? topRight : bottomLeft;
+  const auto highlightBaseLines = [&](Appearance appearance) -> Highlights {
+    return {HighlightArea(solution.Zone, topLeft, appearance),
+            HighlightBorder(solution.Zone, topLeft, appearance),
+            HighlightArea(solution.Zone, secondBaseLine, appearance),
+            HighlightBorder(solution.Zone, secondBaseLine, appearance)};
   };
 
-  Highlights corners = lines(Animated);
-  Highlights diagonals = lines(Still);
-  for (std::size_t i = 0; i < cells.size(); ++i) {
-    Add(corners, {Target(cells[i], Animated), Digits(cells[i], HintColour::Target, s.AllEdits[i], Animation),
-                  Notes(cells[i], HintColour::NoteGood, digit, NoAnimation)});
-    Add(diagonals,
-        {Target(cells[i], Still), Digits(cells[i], HintColour::Target, s.AllEdits[i], NoAnimation)});
+  Highlights withCorners = highlightBaseLines(Animated);
+  Highlights withDiagonals = highlightBaseLines(Still);
+  for (std::size_t i = 0; i < corners.size(); ++i) {
+    const int otherNotes = solution.AllEdits[i];
+    AddHighlights(withCorners, {ColourTargetCell(corners[i], Animated),
+                                ColourNotes(corners[i], HintColour::Target, otherNotes, Animation),
+                                HighlightNotes(corners[i], HintColour::NoteGood, digitMask, NoAnimation)});
+    AddHighlights(withDiagonals, {ColourTargetCell(corners[i], Still),
+                                  ColourNotes(corners[i], HintColour::Target, otherNotes, NoAnimation)});
   }
   // In an X-wing, the digit must be at both ends of one of the two diagonals. Show both possibilities.
-  Add(diagonals, {Notes(cells[0], HintColour::NoteGood, digit, NoAnimation),
-                  Notes(cells[3], HintColour::NoteGood, digit, NoAnimation),
-                  Line(cells[0], cells[3], HintColour::NoteAdd, s.Num),
-                  Notes(cells[1], HintColour::NoteAdd, digit, NoAnimation),
-                  Notes(cells[2], HintColour::NoteAdd, digit, NoAnimation),
-                  Line(cells[2], cells[1], HintColour::NoteGood, s.Num)});
-  Highlights cleared = diagonals;
-  Add(cleared, {Area(cover, cells[0], Animated), Area(cover, secondCover, Animated)});
-  AddLost(cleared, s, digit);
-  return ThreeSteps(s, std::move(corners), std::move(diagonals), std::move(cleared));
+  AddHighlights(withDiagonals, {HighlightNotes(topLeft, HintColour::NoteGood, digitMask, NoAnimation),
+                                HighlightNotes(bottomRight, HintColour::NoteGood, digitMask, NoAnimation),
+                                ConnectNotes(topLeft, bottomRight, HintColour::NoteAdd, solution.Num),
+                                HighlightNotes(topRight, HintColour::NoteAdd, digitMask, NoAnimation),
+                                HighlightNotes(bottomLeft, HintColour::NoteAdd, digitMask, NoAnimation),
+                                ConnectNotes(bottomLeft, topRight, HintColour::NoteGood, solution.Num)});
+
+  Highlights withRemovedNotes = withDiagonals;
+  AddHighlights(withRemovedNotes, {HighlightArea(crossingKind, topLeft, Animated),
+                                   HighlightArea(crossingKind, secondCrossingLine, Animated)});
+  AddRemovedNotes(withRemovedNotes, solution);
+  return ExplainInThreeSteps(solution, std::move(withCorners), std::move(withDiagonals),
+                             std::move(withRemovedNotes));
 }
 
-Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
-  const auto& cells = s.InterestingCells;
-  const int digit = 1 << s.Num;
-  const auto pattern = [&](Entry entry, NotesAnimationType animation) {
-    Highlights list;
-    for (const int i : {0, 2, 4}) list.push_back(Area(s.Zone, cells[i], entry));
-    for (const int i : {0, 2, 4}) list.push_back(Border(s.Zone, cells[i], entry));
-    for (std::size_t i = 0; i < cells.size(); ++i)
-      Add(list, {Target(cells[i], entry), Notes(cells[i], HintColour::NoteGood, digit, animation),
-                 Digits(cells[i], HintColour::NoteGood, s.AllEdits[i], animation)});
-    return list;
-  };
-  Highlights linked = pattern(Still, NoAnimation);
+Highlights HighlightSwordfish(const SmartHintSolution& solution, Appearance appearance,
+                              NotesAnimationType animation) {
+  const std::vector<CellPosition>& cells = solution.InterestingCells;
+  const CellPosition baseLines[] = {cells[0], cells[2], cells[4]};  // each line has two of the six cells
+  Highlights highlights;
+  for (const CellPosition line : baseLines)
+    highlights.push_back(HighlightArea(solution.Zone, line, appearance));
+  for (const CellPosition line : baseLines)
+    highlights.push_back(HighlightBorder(solution.Zone, line, appearance));
+  for (std::size_t i = 0; i < cells.size(); ++i)
+    AddHighlights(highlights, {ColourTargetCell(cells[i], appearance),
+                               HighlightNotes(cells[i], HintColour::NoteGood, 1 << solution.Num, animation),
+                               ColourNotes(cells[i], HintColour::NoteGood, solution.AllEdits[i], animation)});
+  return highlights;
+}
+
+Explanation ExplainSwordfish(const SmartHintSolution& solution, ZoneType crossingKind) {
+  const std::vector<CellPosition>& cells = solution.InterestingCells;
+  Highlights withConnections = HighlightSwordfish(solution, Still, NoAnimation);
   for (const CellPosition from : cells)
-    for (const CellPosition to : cells)
-      if (!(from == to) && (from.x == to.x || from.y == to.y))
-        linked.push_back(Line(from, to, HintColour::NoteGood, s.Num));
-  Highlights cleared = linked;
+    for (const CellPosition to : cells) {
+      const bool areInSameLine = from.x == to.x || from.y == to.y;
+      if (areInSameLine && !(from == to))
+        withConnections.push_back(ConnectNotes(from, to, HintColour::NoteGood, solution.Num));
+    }
+
+  Highlights withRemovedNotes = withConnections;
   // The first four of the pattern's six cells already include a cell of each crossing line.
-  for (const int i : {0, 1, 2, 3}) cleared.push_back(Area(cover, cells[i], Animated));
-  AddLost(cleared, s, digit);
-  return ThreeSteps(s, pattern(Animated, AnimationBackOnly), std::move(linked), std::move(cleared));
+  for (const CellPosition cell : std::span(cells).first(4))
+    withRemovedNotes.push_back(HighlightArea(crossingKind, cell, Animated));
+  AddRemovedNotes(withRemovedNotes, solution);
+  return ExplainInThreeSteps(solution, HighlightSwordfish(solution, Animated, AnimationBackOnly),
+                             std::move(withConnections), std::move(withRemovedNotes));
 }
 
 }  // namespace
 
-Explanation ExplainFish(const SmartHintSolution& s) {
-  const bool isXWing = s.Type == HintSolution::x_wing;
-  if (!Have(isXWing ? 4 : 6, s.InterestingCells, s.AllEdits)) return {};
-  const ZoneType cover = s.Zone == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
-  return isXWing ? XWing(s, cover) : Swordfish(s, cover);
+Explanation ExplainFish(const SmartHintSolution& solution) {
+  const bool isXWing = solution.Type == HintSolution::x_wing;
+  const std::size_t cellCount = isXWing ? 4 : 6;
+  if (!AllHaveSize(cellCount, solution.InterestingCells, solution.AllEdits)) return {};
+  const ZoneType crossingKind = solution.Zone == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
+  return isXWing ? ExplainXWing(solution, crossingKind) : ExplainSwordfish(solution, crossingKind);
 }
 
-Explanation ExplainYWing(const SmartHintSolution& s) {
-  if (!Have(3, s.InterestingCells, s.AllEdits, s.InterestingNumbers)) return {};
-  const auto& cells = s.InterestingCells;
-  const CellPosition pivot = cells[0];
-  const int digit = 1 << s.Num;
-  const auto inPivotsBox = [&](CellPosition cell) {
-    return SmartHintHelper::IsCellsInSamePiece(pivot, cell, ZoneType::BOX);
-  };
-  const bool isFirstNear = inPivotsBox(cells[1]);
-  const bool isSecondNear = inPivotsBox(cells[2]);
-  const auto addPivotAreas = [&](Highlights& list, Entry entry) {
-    if (isFirstNear || isSecondNear) list.push_back(Area(ZoneType::BOX, pivot, entry));
-    if (!isFirstNear) list.push_back(Area(ZoneType::ROW, pivot, entry));
-    if (!isSecondNear) list.push_back(Area(ZoneType::COL, pivot, entry));
-  };
+namespace {
 
-  Highlights seen;
-  Highlights joined{Target(pivot, Animated), Area(ZoneType::CELL, cells[1], Still),
-                    Area(ZoneType::CELL, cells[2], Still)};
-  for (std::size_t i = 0; i < 3; ++i) {
-    Add(seen, {Area(ZoneType::CELL, cells[i], Animated), Border(ZoneType::CELL, cells[i], Animated),
-               Notes(cells[i], HintColour::NoteGood, s.AllEdits[i], NoAnimation)});
-    Add(joined, {Border(ZoneType::CELL, cells[i], Still),
-                 Notes(cells[i], HintColour::NoteGood, s.AllEdits[i], NoAnimation)});
-  }
-  addPivotAreas(joined, Animated);
+struct YWingCells {
+  explicit YWingCells(const SmartHintSolution& solution)
+      : pivot(solution.InterestingCells[0]),
+        firstWing(solution.InterestingCells[1]),
+        secondWing(solution.InterestingCells[2]),
+        isFirstInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, firstWing, ZoneType::BOX)),
+        isSecondInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, secondWing, ZoneType::BOX)) {}
 
-  Highlights cleared{Target(pivot, Still), Area(ZoneType::CELL, cells[1], Still),
-                     Area(ZoneType::CELL, cells[2], Still)};
-  for (const CellPosition cell : cells) cleared.push_back(Border(ZoneType::CELL, cell, Still));
-  Add(cleared, {Notes(pivot, HintColour::NoteGood, s.AllEdits[0] & s.AllEdits[1], NoAnimation),
-                Notes(pivot, HintColour::NoteAdd, s.AllEdits[0] & s.AllEdits[2], NoAnimation),
-                Notes(cells[1], HintColour::NoteGood, digit, NoAnimation),
-                Notes(cells[2], HintColour::NoteAdd, digit, NoAnimation)});
-  addPivotAreas(cleared, Still);
-  if (!isFirstNear || !isSecondNear) {
-    Add(cleared, {Area(ZoneType::COL, cells[1], Animated), Area(ZoneType::ROW, cells[2], Animated)});
-  } else if (cells[1].x == cells[2].x) {
-    cleared.push_back(Area(ZoneType::COL, cells[1], Animated));
-  } else if (cells[1].y == cells[2].y) {
-    cleared.push_back(Area(ZoneType::ROW, cells[1], Animated));
-  }
-  AddLost(cleared, s, digit);
+  CellPosition pivot;
+  CellPosition firstWing;
+  CellPosition secondWing;
+  bool isFirstInPivotsBox;
+  bool isSecondInPivotsBox;
+};
 
-  const std::string prefix = Prefix(s.Type);
-  return Corrects(s, prefix,
-                  {{{prefix + "_step1", ZoneType::NONE, true, s.InterestingNumbers}, std::move(seen)},
-                   {{prefix + "_step2", ZoneType::NONE, true, {s.Num}}, std::move(joined)},
-                   {{prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(cleared)}});
+// Highlights the row, column or box that the pivot shares with each wing.
+void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Appearance appearance) {
+  if (cells.isFirstInPivotsBox || cells.isSecondInPivotsBox)
+    highlights.push_back(HighlightArea(ZoneType::BOX, cells.pivot, appearance));
+  if (!cells.isFirstInPivotsBox) highlights.push_back(HighlightArea(ZoneType::ROW, cells.pivot, appearance));
+  if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
 }
 
-Explanation ExplainBowman(const SmartHintSolution& solution) {
-  const auto* trial = dynamic_cast<const SmartHintBowmanSolution*>(&solution);
-  const bool isWhole = trial && !trial->BowmanIsolated1.empty() && !trial->BowmanBad1.empty() &&
-                       !trial->CorrectedEdits.empty() && Have(2, trial->BowmanInvalidCells);
-  if (!isWhole) return {};
-  const SmartHintBowmanSolution& s = *trial;
-  const int digit = 1 << s.Num;
-  const auto coordOf = [](CellNotes notes) { return SmartHintHelper::IndexToCoord(notes.Cell); };
-  const auto animationOf = [](Entry entry) { return entry == Animated ? AnimationBackOnly : NoAnimation; };
-
-  // Shows what the assumed digit changes in its row, column and box.
-  const auto firstConsequences = [&](Entry entry) {
-    Highlights list{Border(ZoneType::CELL, s.Cell, Still), Area(ZoneType::ROW, s.Cell, entry),
-                    Area(ZoneType::COL, s.Cell, entry), Area(ZoneType::BOX, s.Cell, entry),
-                    Digit(s.Cell, s.Num)};
-    for (const CellNotes each : s.BowmanBad1)
-      list.push_back(Notes(coordOf(each), HintColour::NoteBad, each.Mask, animationOf(entry)));
-    for (const CellNotes each : s.BowmanIsolated1)
-      list.push_back(Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry)));
-    return list;
-  };
-  // Shows the further consequences of the assumed digit. If `hasClash` is true, the two contradicting cells
-  // are left out, because they are highlighted separately.
-  const auto addLaterConsequences = [&](Highlights& list, Entry entry, bool hasClash) {
-    const auto isClash = [&](CellNotes each) {
-      return hasClash &&
-             (each.Cell == s.BowmanInvalidCells[0].Cell || each.Cell == s.BowmanInvalidCells[1].Cell);
-    };
-    for (const CellNotes each : s.BowmanBad2)
-      Add(list, {Area(ZoneType::CELL, coordOf(each), entry),
-                 Notes(coordOf(each), HintColour::NoteBad, each.Mask, animationOf(entry))});
-    for (const CellNotes each : s.BowmanIsolated2)
-      if (!isClash(each))
-        Add(list, {Area(ZoneType::CELL, coordOf(each), entry),
-                   Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry))});
-  };
-
-  Highlights isolated = firstConsequences(Animated);
-  Highlights followed = firstConsequences(Still);
-  addLaterConsequences(followed, Animated, false);
-  Highlights clash = firstConsequences(Still);
-  addLaterConsequences(clash, Still, true);
-  const auto& [first, second] = std::pair(s.BowmanInvalidCells[0], s.BowmanInvalidCells[1]);
-  Add(clash, {Target(coordOf(first), Animated),
-              Notes(coordOf(first), HintColour::NoteGood, first.Mask, AnimationBackOnly),
-              Target(coordOf(second), Animated), Area(ZoneType::CELL, coordOf(second), Animated)});
-  if (!s.BowmanInvalidCellIsNum)
-    clash.push_back(Notes(coordOf(second), HintColour::NoteGood, second.Mask, AnimationBackOnly));
-
-  const Highlights start{Border(ZoneType::CELL, s.Cell, Animated), Area(ZoneType::CELL, s.Cell, Animated)};
-  Highlights assumed = start;
-  Add(assumed, {Notes(s.Cell, HintColour::NoteGood, digit, NoAnimation),
-                Notes(s.Cell, HintColour::NoteBad, s.CorrectedEdits[0].Mask, NoAnimation)});
-  Highlights refuted = start;
-  refuted.push_back(Notes(s.Cell, HintColour::NoteBad, digit, NoAnimation));
-
-  const std::string prefix = Prefix(s.Type);
-  std::vector<ExplanationStep> steps;
-  for (Highlights* each : {&assumed, &isolated, &followed, &clash, &refuted}) {
-    const std::string key = prefix + "_step" + std::to_string(steps.size() + 1);
-    steps.push_back({{key, ZoneType::NONE, true, {s.Num}}, std::move(*each)});
+// Highlights the lines in which cells near both wings lose notes.
+void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
+  if (!cells.isFirstInPivotsBox || !cells.isSecondInPivotsBox) {
+    highlights.push_back(HighlightArea(ZoneType::COL, cells.firstWing, Animated));
+    highlights.push_back(HighlightArea(ZoneType::ROW, cells.secondWing, Animated));
+  } else if (cells.firstWing.x == cells.secondWing.x) {
+    highlights.push_back(HighlightArea(ZoneType::COL, cells.firstWing, Animated));
+  } else if (cells.firstWing.y == cells.secondWing.y) {
+    highlights.push_back(HighlightArea(ZoneType::ROW, cells.firstWing, Animated));
   }
-  return Corrects(s, prefix, std::move(steps));
+}
+
+Highlights HighlightPivotAndWings(const YWingCells& cells, Appearance pivotAppearance) {
+  return {ColourTargetCell(cells.pivot, pivotAppearance),
+          HighlightArea(ZoneType::CELL, cells.firstWing, Still),
+          HighlightArea(ZoneType::CELL, cells.secondWing, Still)};
+}
+
+Highlights HighlightYWingRemoval(const SmartHintSolution& solution, const YWingCells& cells) {
+  const int digitMask = 1 << solution.Num;
+  const int pivotNotes = solution.AllEdits[0];
+  const int firstWingNotes = solution.AllEdits[1];
+  const int secondWingNotes = solution.AllEdits[2];
+  Highlights highlights = HighlightPivotAndWings(cells, Still);
+  for (const CellPosition cell : solution.InterestingCells)
+    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, Still));
+  AddHighlights(highlights,
+                {HighlightNotes(cells.pivot, HintColour::NoteGood, pivotNotes & firstWingNotes, NoAnimation),
+                 HighlightNotes(cells.pivot, HintColour::NoteAdd, pivotNotes & secondWingNotes, NoAnimation),
+                 HighlightNotes(cells.firstWing, HintColour::NoteGood, digitMask, NoAnimation),
+                 HighlightNotes(cells.secondWing, HintColour::NoteAdd, digitMask, NoAnimation)});
+  AddZonesOfPivotAndWings(highlights, cells, Still);
+  AddLinesThroughWings(highlights, cells);
+  AddRemovedNotes(highlights, solution);
+  return highlights;
+}
+
+}  // namespace
+
+Explanation ExplainYWing(const SmartHintSolution& solution) {
+  if (!AllHaveSize(3, solution.InterestingCells, solution.AllEdits, solution.InterestingNumbers)) return {};
+  const YWingCells cells(solution);
+  Highlights pattern;
+  Highlights patternWithZones = HighlightPivotAndWings(cells, Animated);
+  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i) {
+    const CellPosition cell = solution.InterestingCells[i];
+    const ZoneHighlight notes = HighlightNotes(cell, HintColour::NoteGood, solution.AllEdits[i], NoAnimation);
+    AddHighlights(pattern, {HighlightArea(ZoneType::CELL, cell, Animated),
+                            HighlightBorder(ZoneType::CELL, cell, Animated), notes});
+    AddHighlights(patternWithZones, {HighlightBorder(ZoneType::CELL, cell, Still), notes});
+  }
+  AddZonesOfPivotAndWings(patternWithZones, cells, Animated);
+
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainNoteCorrection(
+      solution, prefix,
+      {MakeStep(prefix + "_step1", ZoneType::NONE, solution.InterestingNumbers, std::move(pattern)),
+       MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num}, std::move(patternWithZones)),
+       MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, HighlightYWingRemoval(solution, cells))});
+}
+
+namespace {
+
+NotesAnimationType NotesAnimationOf(Appearance appearance) {
+  return appearance == Animated ? AnimationBackOnly : NoAnimation;
+}
+
+void AddNotes(Highlights& highlights, const std::vector<CellNotes>& notesOfCells, HintColour colour,
+              Appearance appearance) {
+  for (const CellNotes notes : notesOfCells)
+    highlights.push_back(HighlightNotes(SmartHintHelper::IndexToCoord(notes.Cell), colour, notes.Mask,
+                                        NotesAnimationOf(appearance)));
+}
+
+void AddCellsWithNotes(Highlights& highlights, const std::vector<CellNotes>& notesOfCells, HintColour colour,
+                       Appearance appearance) {
+  for (const CellNotes notes : notesOfCells) {
+    const CellPosition cell = SmartHintHelper::IndexToCoord(notes.Cell);
+    highlights.push_back(HighlightArea(ZoneType::CELL, cell, appearance));
+    highlights.push_back(HighlightNotes(cell, colour, notes.Mask, NotesAnimationOf(appearance)));
+  }
+}
+
+// Shows what the assumed digit changes in its row, column and box.
+Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& solution, Appearance appearance) {
+  Highlights highlights{HighlightBorder(ZoneType::CELL, solution.Cell, Still),
+                        HighlightArea(ZoneType::ROW, solution.Cell, appearance),
+                        HighlightArea(ZoneType::COL, solution.Cell, appearance),
+                        HighlightArea(ZoneType::BOX, solution.Cell, appearance),
+                        ShowDigit(solution.Cell, solution.Num)};
+  AddNotes(highlights, solution.BowmanBad1, HintColour::NoteBad, appearance);
+  AddNotes(highlights, solution.BowmanIsolated1, HintColour::NoteAdd, appearance);
+  return highlights;
+}
+
+Highlights HighlightAllConsequences(const SmartHintBowmanSolution& solution) {
+  Highlights highlights = HighlightFirstConsequences(solution, Still);
+  AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, Animated);
+  AddCellsWithNotes(highlights, solution.BowmanIsolated2, HintColour::NoteAdd, Animated);
+  return highlights;
+}
+
+Highlights HighlightContradiction(const SmartHintBowmanSolution& solution) {
+  const CellNotes first = solution.BowmanInvalidCells[0];
+  const CellNotes second = solution.BowmanInvalidCells[1];
+  std::vector<CellNotes> otherIsolatedCells = solution.BowmanIsolated2;
+  std::erase_if(otherIsolatedCells,
+                [&](CellNotes notes) { return notes.Cell == first.Cell || notes.Cell == second.Cell; });
+  Highlights highlights = HighlightFirstConsequences(solution, Still);
+  AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, Still);
+  AddCellsWithNotes(highlights, otherIsolatedCells, HintColour::NoteAdd, Still);
+
+  const CellPosition firstCell = SmartHintHelper::IndexToCoord(first.Cell);
+  const CellPosition secondCell = SmartHintHelper::IndexToCoord(second.Cell);
+  AddHighlights(highlights, {ColourTargetCell(firstCell, Animated),
+                             HighlightNotes(firstCell, HintColour::NoteGood, first.Mask, AnimationBackOnly),
+                             ColourTargetCell(secondCell, Animated),
+                             HighlightArea(ZoneType::CELL, secondCell, Animated)});
+  if (!solution.BowmanInvalidCellIsNum)
+    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, second.Mask, AnimationBackOnly));
+  return highlights;
+}
+
+}  // namespace
+
+Explanation ExplainBowman(const SmartHintSolution& hint) {
+  const auto* solution = dynamic_cast<const SmartHintBowmanSolution*>(&hint);
+  const bool isComplete = solution && !solution->BowmanIsolated1.empty() && !solution->BowmanBad1.empty() &&
+                          !solution->CorrectedEdits.empty() && AllHaveSize(2, solution->BowmanInvalidCells);
+  if (!isComplete) return {};
+
+  const CellPosition cell = solution->Cell;
+  const int assumedNote = 1 << solution->Num;
+  const int otherNotes = solution->CorrectedEdits[0].Mask;
+  const Highlights assumedCell{HighlightBorder(ZoneType::CELL, cell, Animated),
+                               HighlightArea(ZoneType::CELL, cell, Animated)};
+  Highlights assumption = assumedCell;
+  assumption.push_back(HighlightNotes(cell, HintColour::NoteGood, assumedNote, NoAnimation));
+  assumption.push_back(HighlightNotes(cell, HintColour::NoteBad, otherNotes, NoAnimation));
+  Highlights removedNote = assumedCell;
+  removedNote.push_back(HighlightNotes(cell, HintColour::NoteBad, assumedNote, NoAnimation));
+
+  const std::string prefix = TextKeyPrefix(solution->Type);
+  const std::vector<int> digits{solution->Num};
+  return ExplainNoteCorrection(
+      *solution, prefix,
+      {MakeStep(prefix + "_step1", ZoneType::NONE, digits, std::move(assumption)),
+       MakeStep(prefix + "_step2", ZoneType::NONE, digits, HighlightFirstConsequences(*solution, Animated)),
+       MakeStep(prefix + "_step3", ZoneType::NONE, digits, HighlightAllConsequences(*solution)),
+       MakeStep(prefix + "_step4", ZoneType::NONE, digits, HighlightContradiction(*solution)),
+       MakeStep(prefix + "_step5", ZoneType::NONE, digits, std::move(removedNote))});
 }
 
 }  // namespace game::explaining

@@ -24,12 +24,12 @@ std::string ZoneSuffix(ZoneType zone) {
 
 namespace explaining {
 
-std::string Prefix(HintSolution type) {
+std::string TextKeyPrefix(HintSolution type) {
   return "smarthints_" + std::string(ToString(type));
 }
 
-Explanation Corrects(const SmartHintSolution& solution, std::string title,
-                     std::vector<ExplanationStep> steps) {
+Explanation ExplainNoteCorrection(const SmartHintSolution& solution, std::string title,
+                                  std::vector<ExplanationStep> steps) {
   Explanation explanation;
   explanation.TextCaption = {title + "_title", ZoneType::NONE, false};
   explanation.Steps = std::move(steps);
@@ -40,144 +40,180 @@ Explanation Corrects(const SmartHintSolution& solution, std::string title,
 namespace {
 
 // Creates an explanation for a hint that places a digit.
-Explanation Places(const SmartHintSolution& solution, std::vector<ExplanationStep> steps) {
-  Explanation explanation = Corrects(solution, Prefix(solution.Type), std::move(steps));
+Explanation ExplainDigitPlacement(const SmartHintSolution& solution, std::vector<ExplanationStep> steps) {
+  Explanation explanation = ExplainNoteCorrection(solution, TextKeyPrefix(solution.Type), std::move(steps));
   explanation.Applies = Explanation::Apply::PlaceDigit;
   explanation.Cell = solution.Cell;
   explanation.Num = solution.Num;
   return explanation;
 }
 
-Explanation LastFreeCell(const SmartHintSolution& s) {
-  const std::string prefix = Prefix(s.Type);
-  return Places(
-      s, {{{prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
-          {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
-           {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
+Explanation ExplainLastFreeCell(const SmartHintSolution& solution) {
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainDigitPlacement(solution, {MakeStep(prefix + "_step1", solution.Zone, {},
+                                                   {HighlightArea(solution.Zone, solution.Cell, Animated),
+                                                    HighlightBorder(solution.Zone, solution.Cell, Animated)}),
+                                          MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                                                   {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                                                    HighlightBorder(solution.Zone, solution.Cell, Still),
+                                                    ShowDigit(solution.Cell, solution.Num)})});
 }
 
-Explanation LastRemainingCell(const SmartHintSolution& s) {
-  // The reasons why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
-  // out cells, then the digits in them.
+// Highlights why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
+// out cells, then the digits in them.
+Highlights HighlightReasons(const SmartHintSolution& solution) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
     for (const CellPosition cell : cells) {
-      reasons.push_back(Area(zone, cell, Still));
-      reasons.push_back(CellColour(zone, cell, HintColour::Alternative, 0));
+      reasons.push_back(HighlightArea(zone, cell, Still));
+      reasons.push_back(ColourCells(zone, cell, HintColour::Alternative, AtOnce));
     }
   };
-  addZones(ZoneType::ROW, s.InterestingRows);
-  addZones(ZoneType::COL, s.InterestingCols);
-  addZones(ZoneType::BOX, s.InterestingBoxes);
-  for (const CellPosition cell : s.InterestingCells) {
-    reasons.push_back(CellColour(ZoneType::CELL, cell, HintColour::Target, 0));
-    reasons.push_back(DigitColour(cell, HintColour::White, 0));
+  addZones(ZoneType::ROW, solution.InterestingRows);
+  addZones(ZoneType::COL, solution.InterestingCols);
+  addZones(ZoneType::BOX, solution.InterestingBoxes);
+  for (const CellPosition cell : solution.InterestingCells) {
+    reasons.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, AtOnce));
+    reasons.push_back(ColourDigit(cell, HintColour::White, AtOnce));
   }
-
-  // The digits are coloured first, then their rows, columns and boxes.
-  Highlights appearing = reasons;
-  for (ZoneHighlight& each : appearing) each.Param = each.Zone == ZoneType::CELL ? 2 : 3;
-  Highlights leaving = reasons;
-  Add(leaving, {Border(s.Zone, s.Cell, Animated), Area(ZoneType::CELL, s.Cell, Animated)});
-  Highlights placed = reasons;
-  Add(placed, {Border(s.Zone, s.Cell, Still), Area(ZoneType::CELL, s.Cell, Still), Digit(s.Cell, s.Num)});
-  const std::string prefix = Prefix(s.Type);
-  return Places(s, {{{prefix + "_step1"}, std::move(appearing)},
-                    {{prefix + "_step2", s.Zone, true, {s.Num}}, std::move(leaving)},
-                    {{prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(placed)}});
+  return reasons;
 }
 
-Explanation LastPossibleNumber(const SmartHintSolution& s) {
-  const auto cross = [&](Entry entry) -> Highlights {
-    return {Area(ZoneType::BOX, s.Cell, entry), Area(ZoneType::COL, s.Cell, entry),
-            Area(ZoneType::ROW, s.Cell, entry), Border(ZoneType::CELL, s.Cell, entry)};
+Explanation ExplainLastRemainingCell(const SmartHintSolution& solution) {
+  const Highlights reasons = HighlightReasons(solution);
+  // The digits are coloured first, then their rows, columns and boxes.
+  constexpr int DigitsAnimationStep = 2, ZonesAnimationStep = 3;
+  Highlights animatedReasons = reasons;
+  for (ZoneHighlight& reason : animatedReasons)
+    reason.Param = reason.Zone == ZoneType::CELL ? DigitsAnimationStep : ZonesAnimationStep;
+
+  Highlights withCell = reasons;
+  AddHighlights(withCell, {HighlightBorder(solution.Zone, solution.Cell, Animated),
+                           HighlightArea(ZoneType::CELL, solution.Cell, Animated)});
+  Highlights withDigit = reasons;
+  AddHighlights(withDigit, {HighlightBorder(solution.Zone, solution.Cell, Still),
+                            HighlightArea(ZoneType::CELL, solution.Cell, Still),
+                            ShowDigit(solution.Cell, solution.Num)});
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainDigitPlacement(
+      solution, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, std::move(animatedReasons)),
+                 MakeStep(prefix + "_step2", solution.Zone, {solution.Num}, std::move(withCell)),
+                 MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, std::move(withDigit))});
+}
+
+Explanation ExplainLastPossibleNumber(const SmartHintSolution& solution) {
+  const auto highlightZonesOfCell = [&](Appearance appearance) -> Highlights {
+    return {HighlightArea(ZoneType::BOX, solution.Cell, appearance),
+            HighlightArea(ZoneType::COL, solution.Cell, appearance),
+            HighlightArea(ZoneType::ROW, solution.Cell, appearance),
+            HighlightBorder(ZoneType::CELL, solution.Cell, appearance)};
   };
-  const auto addOthers = [&](Highlights& list, int beat) {
-    for (const CellPosition cell : s.InterestingCells) {
-      list.push_back(CellColour(ZoneType::CELL, cell, HintColour::Target, beat));
-      list.push_back(DigitColour(cell, HintColour::White, beat));
+  const auto addOtherDigits = [&](Highlights& highlights, int animationStep) {
+    for (const CellPosition cell : solution.InterestingCells) {
+      highlights.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, animationStep));
+      highlights.push_back(ColourDigit(cell, HintColour::White, animationStep));
     }
   };
-  Highlights others = cross(Still);
-  addOthers(others, 1);
-  Highlights placed = cross(Still);
-  placed.push_back(Digit(s.Cell, s.Num));
-  addOthers(placed, 0);
+  Highlights withOtherDigits = highlightZonesOfCell(Still);
+  constexpr int FirstAnimationStep = 1;
+  addOtherDigits(withOtherDigits, FirstAnimationStep);
+  Highlights withDigit = highlightZonesOfCell(Still);
+  withDigit.push_back(ShowDigit(solution.Cell, solution.Num));
+  addOtherDigits(withDigit, AtOnce);
 
   std::vector<int> otherDigits;
-  for (int digit = 1; digit <= 9; ++digit)
-    if (digit != s.Num) otherDigits.push_back(digit);
-  const std::string prefix = Prefix(s.Type);
-  return Places(s,
-                {{{prefix + "_step1"}, cross(Animated)},
-                 {{prefix + "_step2", ZoneType::NONE, true, std::move(otherDigits), true}, std::move(others)},
-                 {{prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(placed)}});
+  for (int digit = 1; digit <= GridSize; ++digit)
+    if (digit != solution.Num) otherDigits.push_back(digit);
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  ExplanationStep otherDigitsStep =
+      MakeStep(prefix + "_step2", ZoneType::NONE, std::move(otherDigits), std::move(withOtherDigits));
+  otherDigitsStep.TextMessage.FillsEachPlace = true;
+  return ExplainDigitPlacement(
+      solution, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, highlightZonesOfCell(Animated)),
+                 std::move(otherDigitsStep),
+                 MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, std::move(withDigit))});
 }
 
-Explanation IncorrectNumbers(const SmartHintSolution& s) {
-  Highlights wrong;
-  for (const auto& [cell, mask] : s.WrongDigits)
-    wrong.push_back(Area(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
-  Highlights replaced = wrong;
-  for (const auto& [cell, mask] : s.WrongDigits) {
-    const CellPosition coord = SmartHintHelper::IndexToCoord(cell);
-    wrong.push_back(DigitColour(coord, HintColour::Mistake, 0));
-    replaced.push_back(Digit(coord, 0));
-    replaced.push_back(Notes(coord, HintColour::NoteAdd, mask, AnimationBackOnly));
+Explanation ExplainIncorrectNumbers(const SmartHintSolution& solution) {
+  Highlights areas;
+  for (const auto& [cell, notes] : solution.WrongDigits)
+    areas.push_back(HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
+  Highlights withMistakes = areas;
+  Highlights withNewNotes = areas;
+  for (const auto& [cellIndex, notes] : solution.WrongDigits) {
+    const CellPosition cell = SmartHintHelper::IndexToCoord(cellIndex);
+    withMistakes.push_back(ColourDigit(cell, HintColour::Mistake, AtOnce));
+    withNewNotes.push_back(HideDigit(cell));
+    withNewNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, notes, AnimationBackOnly));
   }
-  const std::string prefix = Prefix(s.Type);
-  Explanation explanation = Corrects(s, prefix,
-                                     {{{prefix + "_step1", ZoneType::NONE, false}, std::move(wrong)},
-                                      {{prefix + "_step2", ZoneType::NONE, false}, std::move(replaced)}});
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  Explanation explanation =
+      ExplainNoteCorrection(solution, prefix,
+                            {MakePlainTextStep(prefix + "_step1", std::move(withMistakes)),
+                             MakePlainTextStep(prefix + "_step2", std::move(withNewNotes))});
   explanation.Applies = Explanation::Apply::RemoveMistakes;
-  explanation.Edits = s.WrongDigits;
+  explanation.Edits = solution.WrongDigits;
   return explanation;
 }
 
-Explanation MissingNotes(const SmartHintSolution& s) {
-  const std::size_t count = s.InterestingCells.size();
-  if (!Have(count, s.MissingEdits, s.WrongEdits)) return {};
-  Highlights cells;
-  for (const CellPosition cell : s.InterestingCells) cells.push_back(Area(ZoneType::CELL, cell, Still));
-  Highlights changed = cells;
-  for (std::size_t i = 0; i < count; ++i) {
-    if (s.MissingEdits[i] == 0 && s.WrongEdits[i] == 0) continue;
-    changed.push_back(
-        Notes(s.InterestingCells[i], HintColour::NoteAdd, s.MissingEdits[i], AnimationBackOnly));
-    changed.push_back(Notes(s.InterestingCells[i], HintColour::NoteBad, s.WrongEdits[i], Animation));
+Explanation ExplainMissingNotes(const SmartHintSolution& solution) {
+  const std::size_t cellCount = solution.InterestingCells.size();
+  if (!AllHaveSize(cellCount, solution.MissingEdits, solution.WrongEdits)) return {};
+  Highlights areas;
+  for (const CellPosition cell : solution.InterestingCells)
+    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
+  Highlights withChangedNotes = areas;
+  for (std::size_t i = 0; i < cellCount; ++i) {
+    const CellPosition cell = solution.InterestingCells[i];
+    const int missingNotes = solution.MissingEdits[i];
+    const int wrongNotes = solution.WrongEdits[i];
+    if (missingNotes == 0 && wrongNotes == 0) continue;
+    withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, missingNotes, AnimationBackOnly));
+    withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteBad, wrongNotes, Animation));
   }
-  const std::string prefix = Prefix(s.Type);
-  return Corrects(s, prefix,
-                  {{{prefix + "_step1", ZoneType::NONE, false}, std::move(cells)},
-                   {{prefix + "_step2", ZoneType::NONE, false}, std::move(changed)}});
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainNoteCorrection(solution, prefix,
+                               {MakePlainTextStep(prefix + "_step1", std::move(areas)),
+                                MakePlainTextStep(prefix + "_step2", std::move(withChangedNotes))});
 }
 
-Explanation ObviousSingles(const SmartHintSolution& s) {
-  const std::string prefix = Prefix(s.Type);
-  return Places(
-      s,
-      {{{prefix + "_step1"},
-        {Area(ZoneType::CELL, s.Cell, Animated), Border(ZoneType::CELL, s.Cell, Animated)}},
-       {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
-        {Area(ZoneType::CELL, s.Cell, Still), Border(ZoneType::CELL, s.Cell, Still), Digit(s.Cell, s.Num)}}});
+Explanation ExplainObviousSingles(const SmartHintSolution& solution) {
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  return ExplainDigitPlacement(solution,
+                               {MakeStep(prefix + "_step1", ZoneType::NONE, {},
+                                         {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                                          HighlightBorder(ZoneType::CELL, solution.Cell, Animated)}),
+                                MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                                         {HighlightArea(ZoneType::CELL, solution.Cell, Still),
+                                          HighlightBorder(ZoneType::CELL, solution.Cell, Still),
+                                          ShowDigit(solution.Cell, solution.Num)})});
 }
 
-Explanation HiddenSingles(const SmartHintSolution& s) {
-  const std::string prefix = Prefix(s.Type);
-  return Places(
-      s, {{{prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
-          {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
-           {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still),
-            Notes(s.Cell, HintColour::NoteGood, 1 << s.Num, AnimationBackOnly)}},
-          {{prefix + "_step3", ZoneType::NONE, true, {s.Num}},
-           {Area(ZoneType::CELL, s.Cell, Still), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
+Explanation ExplainHiddenSingles(const SmartHintSolution& solution) {
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  const int digitMask = 1 << solution.Num;
+  return ExplainDigitPlacement(
+      solution,
+      {MakeStep(prefix + "_step1", solution.Zone, {},
+                {HighlightArea(solution.Zone, solution.Cell, Animated),
+                 HighlightBorder(solution.Zone, solution.Cell, Animated)}),
+       MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                 HighlightBorder(solution.Zone, solution.Cell, Still),
+                 HighlightNotes(solution.Cell, HintColour::NoteGood, digitMask, AnimationBackOnly)}),
+       MakeStep(
+           prefix + "_step3", ZoneType::NONE, {solution.Num},
+           {HighlightArea(ZoneType::CELL, solution.Cell, Still),
+            HighlightBorder(solution.Zone, solution.Cell, Still), ShowDigit(solution.Cell, solution.Num)})});
 }
 
-Explanation FreeCell(const SmartHintSolution& s) {
-  Highlights cells;
-  for (const CellPosition cell : s.InterestingCells) cells.push_back(Area(ZoneType::CELL, cell, Still));
-  const std::string prefix = Prefix(s.Type);
-  Explanation explanation = Corrects(s, prefix, {{{prefix + "_step"}, std::move(cells)}});
+Explanation ExplainFreeCell(const SmartHintSolution& solution) {
+  Highlights areas;
+  for (const CellPosition cell : solution.InterestingCells)
+    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
+  const std::string prefix = TextKeyPrefix(solution.Type);
+  Explanation explanation = ExplainNoteCorrection(
+      solution, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, {}, std::move(areas))});
   explanation.Applies = Explanation::Apply::PlayersChoice;
   return explanation;
 }
@@ -189,19 +225,19 @@ Explanation Explain(const SmartHintSolution& solution) {
   using enum HintSolution;
   switch (solution.Type) {
     case last_free_cell:
-      return explaining::LastFreeCell(solution);
+      return explaining::ExplainLastFreeCell(solution);
     case last_remaining_cell:
-      return explaining::LastRemainingCell(solution);
+      return explaining::ExplainLastRemainingCell(solution);
     case last_possible_number:
-      return explaining::LastPossibleNumber(solution);
+      return explaining::ExplainLastPossibleNumber(solution);
     case incorrect_numbers:
-      return explaining::IncorrectNumbers(solution);
+      return explaining::ExplainIncorrectNumbers(solution);
     case notes:
-      return explaining::MissingNotes(solution);
+      return explaining::ExplainMissingNotes(solution);
     case obvious_singles:
-      return explaining::ObviousSingles(solution);
+      return explaining::ExplainObviousSingles(solution);
     case hidden_singles:
-      return explaining::HiddenSingles(solution);
+      return explaining::ExplainHiddenSingles(solution);
     case obvious_pairs:
     case obvious_triples:
     case hidden_pairs:
@@ -220,7 +256,7 @@ Explanation Explain(const SmartHintSolution& solution) {
     case bowman:
       return explaining::ExplainBowman(solution);
     case free_cell:
-      return explaining::FreeCell(solution);
+      return explaining::ExplainFreeCell(solution);
     case NONE:
       break;
   }

@@ -14,53 +14,74 @@ namespace game::explaining {
 using Highlights = std::vector<ZoneHighlight>;
 using enum NotesAnimationType;
 
-enum class Entry { Still = 0, Animated = 1 };
-using enum Entry;
+enum class Appearance { Still = 0, Animated = 1 };
+using enum Appearance;
+inline constexpr int AtOnce = 0;  // the animation step of colours that aren't animated
 
-inline ZoneHighlight Area(ZoneType zone, CellPosition cell, Entry entry) {
-  return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(entry)};
+inline ZoneHighlight HighlightArea(ZoneType zone, CellPosition cell, Appearance appearance) {
+  return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(appearance)};
 }
-inline ZoneHighlight Border(ZoneType zone, CellPosition cell, Entry entry) {
-  return {HighlightType::Border, zone, cell, HintColour::None, static_cast<int>(entry)};
+inline ZoneHighlight HighlightBorder(ZoneType zone, CellPosition cell, Appearance appearance) {
+  return {HighlightType::Border, zone, cell, HintColour::None, static_cast<int>(appearance)};
 }
-inline ZoneHighlight CellColour(ZoneType zone, CellPosition cell, HintColour colour, int beat) {
-  return {HighlightType::CellColor, zone, cell, colour, beat};
+inline ZoneHighlight ColourCells(ZoneType zone, CellPosition cell, HintColour colour, int animationStep) {
+  return {HighlightType::CellColor, zone, cell, colour, animationStep};
 }
-inline ZoneHighlight Target(CellPosition cell, Entry entry) {
-  return CellColour(ZoneType::CELL, cell, HintColour::Target, static_cast<int>(entry));
+inline ZoneHighlight ColourTargetCell(CellPosition cell, Appearance appearance) {
+  return ColourCells(ZoneType::CELL, cell, HintColour::Target, static_cast<int>(appearance));
 }
-inline ZoneHighlight DigitColour(CellPosition cell, HintColour colour, int beat) {
-  return {HighlightType::NumberColor, ZoneType::CELL, cell, colour, beat};
+inline ZoneHighlight ColourDigit(CellPosition cell, HintColour colour, int animationStep) {
+  return {HighlightType::NumberColor, ZoneType::CELL, cell, colour, animationStep};
 }
-inline ZoneHighlight Digit(CellPosition cell, int digit) {
-  return {HighlightType::Number, ZoneType::CELL, cell, digit ? HintColour::Solution : HintColour::None,
-          digit};
+inline ZoneHighlight ShowDigit(CellPosition cell, int digit) {
+  return {HighlightType::Number, ZoneType::CELL, cell, HintColour::Solution, digit};
 }
-inline ZoneHighlight Notes(CellPosition cell, HintColour colour, int mask, NotesAnimationType animation) {
+// Shows the notes of the cell instead of its digit.
+inline ZoneHighlight HideDigit(CellPosition cell) {
+  constexpr int NoDigit = 0;
+  return {HighlightType::Number, ZoneType::CELL, cell, HintColour::None, NoDigit};
+}
+inline ZoneHighlight HighlightNotes(CellPosition cell, HintColour colour, int mask,
+                                    NotesAnimationType animation) {
   return {HighlightType::NoteWt, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
 // Highlights only the digits, without a marker behind them.
-inline ZoneHighlight Digits(CellPosition cell, HintColour colour, int mask, NotesAnimationType animation) {
+inline ZoneHighlight ColourNotes(CellPosition cell, HintColour colour, int mask,
+                                 NotesAnimationType animation) {
   return {HighlightType::NoteWtOnlyDigit, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
-inline ZoneHighlight Line(CellPosition from, CellPosition to, HintColour colour, int digit) {
+inline ZoneHighlight ConnectNotes(CellPosition from, CellPosition to, HintColour colour, int digit) {
   return {HighlightType::LineConnection, ZoneType::NONE, from, colour, digit, digit, to};
 }
 
-inline void Add(Highlights& list, const Highlights& more) {
+inline void AddHighlights(Highlights& list, const Highlights& more) {
   list.insert(list.end(), more.begin(), more.end());
 }
 
-// Highlights the notes in `mask` in every cell from which the hint removes notes.
-inline void AddLost(Highlights& list, const SmartHintSolution& solution, int mask) {
-  for (const auto& [cell, left] : solution.CorrectedEdits)
-    list.push_back(Notes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, mask, Animation));
+// Highlights the hint's digit in the notes of every cell from which the hint removes it.
+inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& solution) {
+  const int digitMask = 1 << solution.Num;
+  for (const auto& [cell, remainingNotes] : solution.CorrectedEdits)
+    list.push_back(
+        HighlightNotes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, digitMask, Animation));
+}
+
+// Creates a step of an explanation. `numbers` replace {0}, {1} and {2} in the text.
+inline ExplanationStep MakeStep(std::string textKey, ZoneType textModifier, std::vector<int> numbers,
+                                Highlights highlights) {
+  constexpr bool HasTags = true;
+  return {{std::move(textKey), textModifier, HasTags, std::move(numbers)}, std::move(highlights)};
+}
+// Creates a step whose text has no formatting tags and no numbers.
+inline ExplanationStep MakePlainTextStep(std::string textKey, Highlights highlights) {
+  constexpr bool HasTags = false;
+  return {{std::move(textKey), ZoneType::NONE, HasTags}, std::move(highlights)};
 }
 
 // Returns true if all lists have `count` elements. Otherwise, the hint's data is incomplete and can't be
 // explained.
 template <class... Lists>
-bool Have(std::size_t count, const Lists&... lists) {
+bool AllHaveSize(std::size_t count, const Lists&... lists) {
   return ((lists.size() == count) && ...);
 }
 
@@ -72,8 +93,8 @@ Explanation ExplainYWing(const SmartHintSolution& solution);
 Explanation ExplainBowman(const SmartHintSolution& solution);
 
 // Creates an explanation with this title and these steps. Applying the hint corrects the player's notes.
-Explanation Corrects(const SmartHintSolution& solution, std::string title,
-                     std::vector<ExplanationStep> steps);
-std::string Prefix(HintSolution type);  // for example "smarthints_x_wing"
+Explanation ExplainNoteCorrection(const SmartHintSolution& solution, std::string title,
+                                  std::vector<ExplanationStep> steps);
+std::string TextKeyPrefix(HintSolution type);  // for example "smarthints_x_wing"
 
 }  // namespace game::explaining

@@ -11,37 +11,37 @@
 namespace game {
 namespace {
 
-void DescribeFish(SmartHintSolution& found, const Candidates& noted, std::span<const int> pattern) {
+void AddPatternCells(SmartHintSolution& hint, const Candidates& notedDigits, std::span<const int> pattern) {
   for (int cell : pattern) {
-    found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-    found.AllEdits.push_back(SmartHintHelper::RemoveEdit(noted.masks[cell], found.Num));
+    hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
+    hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[cell], hint.Num));
   }
 }
 
 // Makes the hint remove its digit from the notes of these cells.
-void Clear(SmartHintSolution& found, const Candidates& noted, CellSet cells) {
-  for (int cell : cells)
-    if (SmartHintHelper::HasEdit(noted.masks[cell], found.Num))
-      found.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(noted.masks[cell], found.Num)});
+void RemoveDigitFromNotes(SmartHintSolution& hint, const Candidates& notedDigits, CellSet targetCells) {
+  for (int cell : targetCells)
+    if (SmartHintHelper::HasEdit(notedDigits.masks[cell], hint.Num))
+      hint.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(notedDigits.masks[cell], hint.Num)});
 }
 
-ZoneType CrossingKind(ZoneType line) {
+ZoneType CrossingLineKind(ZoneType line) {
   return line == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
 }
 
 // The positions at which a digit is noted in each row and column. Bit p stands for the cell at position p.
-struct DigitLines {
-  DigitLines(const Candidates& noted, int digit) {
-    for (int id = 0; id < GridSize; ++id) {
-      rows[id] = noted.places[grid.Get(ZoneType::ROW, id).number][digit];
-      columns[id] = noted.places[grid.Get(ZoneType::COL, id).number][digit];
+struct DigitPositions {
+  DigitPositions(const Candidates& notedDigits, int digit) {
+    for (int line = 0; line < GridSize; ++line) {
+      rows[line] = notedDigits.positions[grid.GetZone(ZoneType::ROW, line).index][digit];
+      columns[line] = notedDigits.positions[grid.GetZone(ZoneType::COL, line).index][digit];
     }
   }
   std::array<int, GridSize> rows{};
   std::array<int, GridSize> columns{};
 };
 
-struct Rectangle {
+struct CornerRectangle {
   int top, left, right, bottom;
 
   std::array<int, 4> Corners() const {
@@ -50,21 +50,24 @@ struct Rectangle {
   }
   // Returns ROW if the digit is noted only at the corners in the two rows, but also elsewhere in the two
   // columns. Returns COL in the opposite case, and NONE in all others.
-  ZoneType BaseKind(const DigitLines& lines) const {
-    const bool isAloneInRows = CountBits(lines.rows[top] | lines.rows[bottom]) == 2;
-    const bool isAloneInColumns = CountBits(lines.columns[left] | lines.columns[right]) == 2;
+  ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
+    const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
+    const bool isAloneInColumns =
+        CountBits(digitPositions.columns[left] | digitPositions.columns[right]) == 2;
     if (isAloneInRows == isAloneInColumns) return ZoneType::NONE;
     return isAloneInRows ? ZoneType::ROW : ZoneType::COL;
   }
 };
 
-std::optional<Rectangle> FindXWing(const DigitLines& lines) {
+std::optional<CornerRectangle> FindXWing(const DigitPositions& digitPositions) {
   for (int top = 0; top < GridSize; ++top)
-    for (int left : Bits(lines.rows[top]))
-      for (int right : Bits(Above(lines.rows[top], left)))
-        for (int bottom : Bits(Above(lines.columns[left] & lines.columns[right], top)))
-          if (const Rectangle found{top, left, right, bottom}; found.BaseKind(lines) != ZoneType::NONE)
-            return found;
+    for (int left : Bits(digitPositions.rows[top]))
+      for (int right : Bits(BitsAbove(digitPositions.rows[top], left)))
+        for (int bottom :
+             Bits(BitsAbove(digitPositions.columns[left] & digitPositions.columns[right], top))) {
+          const CornerRectangle rectangle{top, left, right, bottom};
+          if (rectangle.FindBaseKind(digitPositions) != ZoneType::NONE) return rectangle;
+        }
   return std::nullopt;
 }
 
@@ -78,65 +81,67 @@ constexpr std::array<std::array<int, 3>, 84> LineTriples = [] {
   return triples;
 }();
 
-void DescribeSwordfish(SmartHintSolution& found, const Candidates& noted, std::array<int, 3> baseLines) {
+void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, std::array<int, 3> baseLines) {
   std::vector<int> pattern;
-  CellSet kept;
+  CellSet patternCells;
   for (int line : baseLines) {
-    const Zone& zone = grid.Get(found.Zone, line);
-    for (int place : Bits(noted.places[zone.number][found.Num])) {
-      pattern.push_back(zone.cells[place]);
-      kept |= CellSet::Of(pattern.back());
+    const Zone& zone = grid.GetZone(hint.Zone, line);
+    for (int position : Bits(notedDigits.positions[zone.index][hint.Num])) {
+      pattern.push_back(zone.cells[position]);
+      patternCells |= CellSet::Of(pattern.back());
     }
   }
-  DescribeFish(found, noted, pattern);
-  CellSet covered;
+  AddPatternCells(hint, notedDigits, pattern);
+  CellSet clearedCells;
   for (int cell : pattern) {
-    if (covered.Has(cell)) continue;
-    const CellSet cover = grid.Around(cell, CrossingKind(found.Zone)).set;
-    Clear(found, noted, cover - kept);
-    covered |= cover;
+    if (clearedCells.Has(cell)) continue;
+    const CellSet crossingLine = grid.ZoneOfCell(cell, CrossingLineKind(hint.Zone)).cellSet;
+    RemoveDigitFromNotes(hint, notedDigits, crossingLine - patternCells);
+    clearedCells |= crossingLine;
   }
 }
 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::XWing() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   for (int digit = 1; digit <= GridSize; ++digit) {
-    const DigitLines lines(noted, digit);
-    const std::optional<Rectangle> rectangle = FindXWing(lines);
+    const DigitPositions digitPositions(notedDigits, digit);
+    const std::optional<CornerRectangle> rectangle = FindXWing(digitPositions);
     if (!rectangle) continue;
-    const ZoneType base = rectangle->BaseKind(lines);
-    const ZoneType cover = CrossingKind(base);
+    const ZoneType baseKind = rectangle->FindBaseKind(digitPositions);
+    const ZoneType crossingKind = CrossingLineKind(baseKind);
     const std::array<int, 4> corners = rectangle->Corners();
-    SmartHintSolution& found = Found(HintSolution::x_wing, base, digit);
-    DescribeFish(found, noted, corners);
-    CellSet cleared = grid.Around(corners.front(), cover).set | grid.Around(corners.back(), cover).set;
-    for (int corner : corners) cleared -= CellSet::Of(corner);
-    Clear(found, noted, cleared);
-    return &found;
+    SmartHintSolution& hint = CreateHint(HintSolution::x_wing, baseKind, digit);
+    AddPatternCells(hint, notedDigits, corners);
+    CellSet clearedCells = grid.ZoneOfCell(corners.front(), crossingKind).cellSet |
+                           grid.ZoneOfCell(corners.back(), crossingKind).cellSet;
+    for (int corner : corners) clearedCells -= CellSet::Of(corner);
+    RemoveDigitFromNotes(hint, notedDigits, clearedCells);
+    return &hint;
   }
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::Swordfish() {
-  const Candidates& noted = Noted();
-  for (ZoneType base : {ZoneType::COL, ZoneType::ROW}) {
-    const auto places = [&](int line, int digit) {
-      return int{noted.places[grid.Get(base, line).number][digit]};
+  const Candidates& notedDigits = NotedDigits();
+  for (ZoneType baseKind : {ZoneType::COL, ZoneType::ROW}) {
+    const auto positionsOf = [&](int line, int digit) {
+      return int{notedDigits.positions[grid.GetZone(baseKind, line).index][digit]};
     };
-    std::array<int, GridSize> twice{};  // for each line, the digits that are noted in exactly two cells
+    // For each line, the digits that are noted in exactly two cells.
+    std::array<int, GridSize> digitsWithTwoCells{};
     for (int line = 0; line < GridSize; ++line)
       for (int digit = 1; digit <= GridSize; ++digit)
-        if (CountBits(places(line, digit)) == 2) twice[line] |= 1 << digit;
+        if (CountBits(positionsOf(line, digit)) == 2) digitsWithTwoCells[line] |= 1 << digit;
 
     for (const auto& [i, j, k] : LineTriples) {
-      for (int digit : Bits(twice[i] & twice[j] & twice[k])) {
+      for (int digit : Bits(digitsWithTwoCells[i] & digitsWithTwoCells[j] & digitsWithTwoCells[k])) {
         // Only accept the simple pattern, in which each crossing line contains exactly two of the six cells.
-        if ((places(i, digit) ^ places(j, digit)) != places(k, digit)) continue;
-        SmartHintSolution& found = Found(HintSolution::swordfish, base, digit);
-        DescribeSwordfish(found, noted, {i, j, k});
-        if (!found.CorrectedEdits.empty()) return &found;
+        if ((positionsOf(i, digit) ^ positionsOf(j, digit)) != positionsOf(k, digit)) continue;
+        SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
+        DescribeSwordfish(hint, notedDigits, {i, j, k});
+        if (!hint.CorrectedEdits.empty()) return &hint;
       }
     }
   }

@@ -8,12 +8,13 @@ void HintBoard::Start(std::span<const int> newSolution, std::span<const int> new
     givens[cell] = newGivens[cell] ? newSolution[cell] : 0;
     cells[cell] = givens[cell];
   }
-  std::array<int, 27> taken{};
+  std::array<int, 27> takenDigits{};
   for (int cell = 0; cell < GridCells; ++cell)
-    for (int zone : grid.zonesOfCell[cell]) taken[zone] |= 1 << cells[cell];
+    for (int zoneIndex : grid.zonesOfCell[cell]) takenDigits[zoneIndex] |= 1 << cells[cell];
   for (int cell = 0; cell < GridCells; ++cell) {
     const auto& [box, column, row] = grid.zonesOfCell[cell];
-    edits[cell] = cells[cell] ? 0 : AllDigitsMask & ~(taken[box] | taken[column] | taken[row]);
+    edits[cell] =
+        cells[cell] ? 0 : AllDigitsMask & ~(takenDigits[box] | takenDigits[column] | takenDigits[row]);
   }
 }
 

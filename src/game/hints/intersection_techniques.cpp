@@ -9,73 +9,74 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all cells of the box at the positions in `places`. Returns null if
-// there is none.
-const Zone* CommonLine(const Zone& box, int places) {
-  const int first = box.cells[LowestBit(places)];
+// Returns the row or column that contains all cells of the box at the positions in `digitPositions`. Returns
+// null if there is none.
+const Zone* FindCommonLine(const Zone& box, int digitPositions) {
+  const int firstCell = box.cells[LowestBit(digitPositions)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
-    const Zone& line = grid.Around(first, kind);
+    const Zone& line = grid.ZoneOfCell(firstCell, kind);
     bool isCommon = true;
-    for (int place : Bits(places)) isCommon = isCommon && line.set.Has(box.cells[place]);
+    for (int position : Bits(digitPositions)) isCommon = isCommon && line.cellSet.Has(box.cells[position]);
     if (isCommon) return &line;
   }
   return nullptr;
 }
 
 // Makes the hint remove the digit from the notes of all cells in `zone`, except those that are also in
-// `kept`.
-void ListCorrected(SmartHintSolution& found, const Candidates& noted, const Zone& zone, const Zone& kept,
-                   int digit) {
-  for (int place : Bits(noted.places[zone.number][digit]))
-    if (const int cell = zone.cells[place]; !kept.set.Has(cell))
-      found.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(noted.masks[cell], digit)});
+// `keptZone`.
+void AddCorrectedNotes(SmartHintSolution& hint, const Candidates& notedDigits, const Zone& zone,
+                       const Zone& keptZone, int digit) {
+  for (int position : Bits(notedDigits.positions[zone.index][digit]))
+    if (const int cell = zone.cells[position]; !keptZone.cellSet.Has(cell))
+      hint.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(notedDigits.masks[cell], digit)});
 }
 
-void ListConfined(SmartHintSolution& found, const Zone& zone, int places) {
-  for (int place : Bits(places))
-    found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(zone.cells[place]));
-  found.Cell = found.InterestingCells.front();
+void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPositions) {
+  for (int position : Bits(digitPositions))
+    hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(zone.cells[position]));
+  hint.Cell = hint.InterestingCells.front();
 }
 
 }  // namespace
 
-const SmartHintSolution* SmartHintProvider::PointingInternal(int lookFor, HintSolution hintSolution) {
-  const Candidates& noted = Noted();
+const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintSolution) {
+  const Candidates& notedDigits = NotedDigits();
   return PieceIterator(ZoneType::BOX, [&](const Zone& box) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
-      const int places = noted.places[box.number][digit];
-      if (CountBits(places) != lookFor) continue;
-      const Zone* line = CommonLine(box, places);
-      if (!line || CountBits(noted.places[line->number][digit]) == lookFor) continue;
-      SmartHintSolution& found = Found(hintSolution, line->kind, digit);
-      ListConfined(found, box, places);
-      ListCorrected(found, noted, *line, box, digit);
-      for (int place : Bits(places)) found.AllEdits.push_back(noted.masks[box.cells[place]]);
-      return &found;
+      const int digitPositions = notedDigits.positions[box.index][digit];
+      if (CountBits(digitPositions) != cellCount) continue;
+      const Zone* line = FindCommonLine(box, digitPositions);
+      if (!line || CountBits(notedDigits.positions[line->index][digit]) == cellCount) continue;
+      SmartHintSolution& hint = CreateHint(hintSolution, line->kind, digit);
+      AddCellsOfPattern(hint, box, digitPositions);
+      AddCorrectedNotes(hint, notedDigits, *line, box, digit);
+      for (int position : Bits(digitPositions))
+        hint.AllEdits.push_back(notedDigits.masks[box.cells[position]]);
+      return &hint;
     }
     return nullptr;
   });
 }
 
-const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int lookFor) {
-  const HintSolution type =
-      lookFor == 2 ? HintSolution::box_line_reduction_pairs : HintSolution::box_line_reduction_triples;
-  const Candidates& noted = Noted();
+const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int cellCount) {
+  const HintSolution hintType =
+      cellCount == 2 ? HintSolution::box_line_reduction_pairs : HintSolution::box_line_reduction_triples;
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchRowCol([&](const Zone& line) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
-      const int places = noted.places[line.number][digit];
-      if (CountBits(places) != lookFor) continue;
+      const int digitPositions = notedDigits.positions[line.index][digit];
+      if (CountBits(digitPositions) != cellCount) continue;
       // The first, middle and last three cells of a line each lie in one box.
-      const int third = LowestBit(places) / 3;
-      if (places & ~(0b111 << 3 * third)) continue;
-      const Zone& box = grid.Around(line.cells[3 * third], ZoneType::BOX);
-      if (CountBits(noted.places[box.number][digit]) == lookFor) continue;
-      SmartHintSolution& found = Found(type, line.kind, digit);
-      ListConfined(found, line, places);
-      ListCorrected(found, noted, box, line, digit);
-      for (int place : Bits(places))
-        found.AllEdits.push_back(SmartHintHelper::RemoveEdit(noted.masks[line.cells[place]], digit));
-      return &found;
+      const int boxIndexInLine = LowestBit(digitPositions) / 3;
+      if (digitPositions & ~(0b111 << 3 * boxIndexInLine)) continue;
+      const Zone& box = grid.ZoneOfCell(line.cells[3 * boxIndexInLine], ZoneType::BOX);
+      if (CountBits(notedDigits.positions[box.index][digit]) == cellCount) continue;
+      SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
+      AddCellsOfPattern(hint, line, digitPositions);
+      AddCorrectedNotes(hint, notedDigits, box, line, digit);
+      for (int position : Bits(digitPositions))
+        hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
+      return &hint;
     }
     return nullptr;
   });

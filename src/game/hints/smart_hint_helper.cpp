@@ -5,11 +5,11 @@
 namespace game {
 namespace {
 
-std::vector<int> Pick(std::span<const int> cells, const Zone& zone, bool indexes) {
-  std::vector<int> picked(zone.cells.begin(), zone.cells.end());
+std::vector<int> SelectCells(std::span<const int> cells, const Zone& zone, bool indexes) {
+  std::vector<int> selectedCells(zone.cells.begin(), zone.cells.end());
   if (!indexes)
-    for (int& cell : picked) cell = cells[cell];
-  return picked;
+    for (int& cell : selectedCells) cell = cells[cell];
+  return selectedCells;
 }
 
 }  // namespace
@@ -33,22 +33,23 @@ bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneTyp
 }
 
 std::vector<int> SmartHintHelper::GetRowByIndex(std::span<const int> cells, int row, bool indexes) {
-  return Pick(cells, grid.Get(ZoneType::ROW, row), indexes);
+  return SelectCells(cells, grid.GetZone(ZoneType::ROW, row), indexes);
 }
 
 std::vector<int> SmartHintHelper::GetColumnByIndex(std::span<const int> cells, int column, bool indexes) {
-  return Pick(cells, grid.Get(ZoneType::COL, column), indexes);
+  return SelectCells(cells, grid.GetZone(ZoneType::COL, column), indexes);
 }
 
 std::vector<int> SmartHintHelper::GetBoxByIndex(std::span<const int> cells, int box, bool indexes) {
-  return Pick(cells, grid.Get(ZoneType::BOX, box >= 0 && box < GridSize ? box : 0), indexes);
+  return SelectCells(cells, grid.GetZone(ZoneType::BOX, box >= 0 && box < GridSize ? box : 0), indexes);
 }
 
 std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, CellPosition coord,
                                                         ZoneType kind, bool indexes) {
   const int cell = CoordToIndex(coord);
   const bool isLineOrBox = kind == ZoneType::BOX || kind == ZoneType::ROW || kind == ZoneType::COL;
-  return GetPieceByIdAndType(cells, isLineOrBox ? grid.Around(cell, kind).id : cell, kind, indexes);
+  return GetPieceByIdAndType(cells, isLineOrBox ? grid.ZoneOfCell(cell, kind).indexInKind : cell, kind,
+                             indexes);
 }
 
 std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int id, ZoneType kind,
@@ -75,22 +76,22 @@ std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells
 std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
   const int cell = CoordToIndex(coord);
   std::vector<int> related;
-  for (int other : grid.peers[cell] | CellSet::Of(cell)) related.push_back(other);
+  for (int relatedCell : grid.peers[cell] | CellSet::Of(cell)) related.push_back(relatedCell);
   return related;
 }
 
 std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                                bool mustHaveNum, bool isUniqueNums) {
-  std::vector<CellPosition> found;
-  int seen = 0;
+  std::vector<CellPosition> foundCells;
+  int seenDigits = 0;
   for (int cell : grid.peers[mainCell]) {
     const int value = cells[cell];
     if ((mustHaveNum || isUniqueNums) && IsEmpty(value)) continue;
-    if (isUniqueNums && HasEdit(seen, value)) continue;
-    seen = SetEdit(seen, value);
-    found.push_back(IndexToCoord(cell));
+    if (isUniqueNums && HasEdit(seenDigits, value)) continue;
+    seenDigits = SetEdit(seenDigits, value);
+    foundCells.push_back(IndexToCoord(cell));
   }
-  return found;
+  return foundCells;
 }
 
 void SmartHintHelper::FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
@@ -106,10 +107,10 @@ void SmartHintHelper::FillCellsIndexWithCoord(std::vector<int>& row, std::vector
 }
 
 std::vector<int> SmartHintHelper::GetCellsWithNum(std::span<const int> cells, int digit, int excluded) {
-  std::vector<int> found;
+  std::vector<int> foundCells;
   for (int cell = 0; cell < GridCells; ++cell)
-    if (cell != excluded && !IsEmpty(cells[cell]) && cells[cell] == digit) found.push_back(cell);
-  return found;
+    if (cell != excluded && !IsEmpty(cells[cell]) && cells[cell] == digit) foundCells.push_back(cell);
+  return foundCells;
 }
 
 bool SmartHintHelper::DoesSetHaveNum(std::span<const int> values, int value) {
@@ -138,19 +139,19 @@ std::map<int, std::vector<int>> SmartHintHelper::GetCellIndexForEachEdit(std::sp
 
 std::vector<int> SmartHintHelper::GetIndexesWithEdit(std::span<const int> indexes, std::span<const int> masks,
                                                      int digit) {
-  std::vector<int> found;
+  std::vector<int> foundIndexes;
   for (int index : indexes)
-    if (HasEdit(masks[index], digit)) found.push_back(index);
-  return found;
+    if (HasEdit(masks[index], digit)) foundIndexes.push_back(index);
+  return foundIndexes;
 }
 
 std::vector<int> SmartHintHelper::GetIndexesWithCount(std::span<const int> indexes,
                                                       std::span<const int> masks, int count,
                                                       std::span<const int> digits) {
-  std::vector<int> found;
+  std::vector<int> foundIndexes;
   for (int index : indexes)
-    if (CountNumbersInMask(masks[index], digits) == count) found.push_back(index);
-  return found;
+    if (CountNumbersInMask(masks[index], digits) == count) foundIndexes.push_back(index);
+  return foundIndexes;
 }
 
 void SmartHintHelper::FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> masks,

@@ -8,61 +8,62 @@
 namespace game {
 namespace {
 
-constexpr std::array<std::pair<HintSolution, SmartHintProvider::Search>, HintSolutionCount> Searches{{
-    {HintSolution::last_free_cell, &SmartHintProvider::LastFreeCell},
-    {HintSolution::last_remaining_cell, &SmartHintProvider::LastRemainingCell},
-    {HintSolution::last_possible_number, &SmartHintProvider::LastPossibleNumber},
-    {HintSolution::incorrect_numbers, &SmartHintProvider::IncorrectNumbers},
-    {HintSolution::notes, &SmartHintProvider::Notes},
-    {HintSolution::obvious_singles, &SmartHintProvider::ObviousSingles},
-    {HintSolution::obvious_pairs, &SmartHintProvider::ObviousPairs},
-    {HintSolution::obvious_triples, &SmartHintProvider::ObviousTriples},
-    {HintSolution::hidden_singles, &SmartHintProvider::HiddenSingles},
-    {HintSolution::hidden_pairs, &SmartHintProvider::HiddenPairs},
-    {HintSolution::hidden_triples, &SmartHintProvider::HiddenTriples},
-    {HintSolution::pointing_pairs, &SmartHintProvider::PointingPairs},
-    {HintSolution::pointing_triples, &SmartHintProvider::PointingTriples},
-    {HintSolution::box_line_reduction_pairs, &SmartHintProvider::BoxLineReductionPairs},
-    {HintSolution::box_line_reduction_triples, &SmartHintProvider::BoxLineReductionTriples},
-    {HintSolution::x_wing, &SmartHintProvider::XWing},
-    {HintSolution::y_wing, &SmartHintProvider::YWing},
-    {HintSolution::swordfish, &SmartHintProvider::Swordfish},
-    {HintSolution::bowman, &SmartHintProvider::Bowman},
-    {HintSolution::free_cell, &SmartHintProvider::FreeCell},
-}};
+constexpr std::array<std::pair<HintSolution, SmartHintProvider::SearchFunction>, HintSolutionCount>
+    SearchFunctions{{
+        {HintSolution::last_free_cell, &SmartHintProvider::LastFreeCell},
+        {HintSolution::last_remaining_cell, &SmartHintProvider::LastRemainingCell},
+        {HintSolution::last_possible_number, &SmartHintProvider::LastPossibleNumber},
+        {HintSolution::incorrect_numbers, &SmartHintProvider::IncorrectNumbers},
+        {HintSolution::notes, &SmartHintProvider::Notes},
+        {HintSolution::obvious_singles, &SmartHintProvider::ObviousSingles},
+        {HintSolution::obvious_pairs, &SmartHintProvider::ObviousPairs},
+        {HintSolution::obvious_triples, &SmartHintProvider::ObviousTriples},
+        {HintSolution::hidden_singles, &SmartHintProvider::HiddenSingles},
+        {HintSolution::hidden_pairs, &SmartHintProvider::HiddenPairs},
+        {HintSolution::hidden_triples, &SmartHintProvider::HiddenTriples},
+        {HintSolution::pointing_pairs, &SmartHintProvider::PointingPairs},
+        {HintSolution::pointing_triples, &SmartHintProvider::PointingTriples},
+        {HintSolution::box_line_reduction_pairs, &SmartHintProvider::BoxLineReductionPairs},
+        {HintSolution::box_line_reduction_triples, &SmartHintProvider::BoxLineReductionTriples},
+        {HintSolution::x_wing, &SmartHintProvider::XWing},
+        {HintSolution::y_wing, &SmartHintProvider::YWing},
+        {HintSolution::swordfish, &SmartHintProvider::Swordfish},
+        {HintSolution::bowman, &SmartHintProvider::Bowman},
+        {HintSolution::free_cell, &SmartHintProvider::FreeCell},
+    }};
 
 // Returns null if `solution` isn't a technique.
-SmartHintProvider::Search SearchOf(HintSolution solution) {
-  const auto place = static_cast<std::size_t>(solution);
-  return place < Searches.size() ? Searches[place].second : nullptr;
+SmartHintProvider::SearchFunction FindSearchFunction(HintSolution solution) {
+  const auto index = static_cast<std::size_t>(solution);
+  return index < SearchFunctions.size() ? SearchFunctions[index].second : nullptr;
 }
 
-constexpr std::array<std::string_view, HintSolutionCount + 1> Names{"last_free_cell",
-                                                                    "last_remaining_cell",
-                                                                    "last_possible_number",
-                                                                    "incorrect_numbers",
-                                                                    "notes",
-                                                                    "obvious_singles",
-                                                                    "obvious_pairs",
-                                                                    "obvious_triples",
-                                                                    "hidden_singles",
-                                                                    "hidden_pairs",
-                                                                    "hidden_triples",
-                                                                    "pointing_pairs",
-                                                                    "pointing_triples",
-                                                                    "box_line_reduction_pairs",
-                                                                    "box_line_reduction_triples",
-                                                                    "x_wing",
-                                                                    "y_wing",
-                                                                    "swordfish",
-                                                                    "bowman",
-                                                                    "free_cell",
-                                                                    "NONE"};
+constexpr std::array<std::string_view, HintSolutionCount + 1> SolutionNames{"last_free_cell",
+                                                                            "last_remaining_cell",
+                                                                            "last_possible_number",
+                                                                            "incorrect_numbers",
+                                                                            "notes",
+                                                                            "obvious_singles",
+                                                                            "obvious_pairs",
+                                                                            "obvious_triples",
+                                                                            "hidden_singles",
+                                                                            "hidden_pairs",
+                                                                            "hidden_triples",
+                                                                            "pointing_pairs",
+                                                                            "pointing_triples",
+                                                                            "box_line_reduction_pairs",
+                                                                            "box_line_reduction_triples",
+                                                                            "x_wing",
+                                                                            "y_wing",
+                                                                            "swordfish",
+                                                                            "bowman",
+                                                                            "free_cell",
+                                                                            "NONE"};
 
 }  // namespace
 
 std::string_view ToString(HintSolution solution) {
-  return Names.at(static_cast<std::size_t>(solution));
+  return SolutionNames.at(static_cast<std::size_t>(solution));
 }
 
 SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
@@ -70,38 +71,38 @@ SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
   if (cells.size() != GridCells || board.Edits().size() != GridCells ||
       board.Solution().size() != GridCells || board.Givens().size() != GridCells)
     throw std::invalid_argument("SmartHintProvider: the board must have 9×9 cells");
-  _data = &board;
+  _board = &board;
   _solution = board.Solution();
   const int maxNumber = board.MaxNumber();
   for (int cell = 0; cell < GridCells; ++cell)
     _cells[cell] = cells[cell] > maxNumber ? cells[cell] - maxNumber : cells[cell];
-  _empty = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
-  _forgotten = {};
+  _emptyCells = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
+  _ignoredMistakes = {};
   _possibleNotesMap.reset();
-  if (board.ShowsMistakes()) ForgetMistakes();
+  if (board.ShowsMistakes()) TreatMistakesAsEmpty();
   return *this;
 }
 
-CellSet SmartHintProvider::ForgetMistakes() {
-  const CellSet wrong = CellSet::Where(
+CellSet SmartHintProvider::TreatMistakesAsEmpty() {
+  const CellSet wrongCells = CellSet::Where(
       [&](int cell) { return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell); });
-  if (!wrong.Any()) return wrong;
-  for (int cell : wrong) _cells[cell] = 0;
-  _empty |= wrong;
-  _forgotten |= wrong;
+  if (!wrongCells.Any()) return wrongCells;
+  for (int cell : wrongCells) _cells[cell] = 0;
+  _emptyCells |= wrongCells;
+  _ignoredMistakes |= wrongCells;
   _possibleNotesMap.reset();
-  return wrong;
+  return wrongCells;
 }
 
 IHintBoard& SmartHintProvider::Board() const {
-  if (!_data) throw std::logic_error("SmartHintProvider: Prepare must be called first");
-  return *_data;
+  if (!_board) throw std::logic_error("SmartHintProvider: Prepare must be called first");
+  return *_board;
 }
 
 const SmartHintSolution* SmartHintProvider::FindSolution(std::span<const HintSolution> activeSolutions) {
-  for (HintSolution active : activeSolutions)
-    if (const Search search = SearchOf(active))
-      if (const SmartHintSolution* found = (this->*search)()) return found;
+  for (HintSolution solutionType : activeSolutions)
+    if (const SearchFunction search = FindSearchFunction(solutionType))
+      if (const SmartHintSolution* hint = (this->*search)()) return hint;
   return nullptr;
 }
 
@@ -114,7 +115,7 @@ bool SmartHintProvider::CanTryDefaultSolution(const SmartHintSolution* current,
 void SmartHintProvider::SetCorrectedEdits(std::span<const CellNotes> corrected) {
   const int hintFlag = 1 << (Board().MaxNumber() + 1);
   for (const auto& [cell, mask] : corrected) {
-    if (!_empty.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
+    if (!_emptyCells.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
     Board().SetEditsBits(cell, mask & ~hintFlag);
   }
 }
@@ -125,59 +126,59 @@ void SmartHintProvider::ApplyIncorrectNumbers(std::span<const CellNotes> correct
   }
 }
 
-std::span<const std::pair<HintSolution, SmartHintProvider::Search>>
+std::span<const std::pair<HintSolution, SmartHintProvider::SearchFunction>>
 SmartHintProvider::GetAllSolutionFuncPairs() {
-  return Searches;
+  return SearchFunctions;
 }
 
-std::vector<SmartHintProvider::Search> SmartHintProvider::GetActiveSolutionsFuncList(
+std::vector<SmartHintProvider::SearchFunction> SmartHintProvider::GetActiveSolutionsFuncList(
     std::span<const HintSolution> activeSolutions) {
-  std::vector<Search> searches;
-  for (HintSolution active : activeSolutions)
-    if (const Search search = SearchOf(active)) searches.push_back(search);
+  std::vector<SearchFunction> searches;
+  for (HintSolution solutionType : activeSolutions)
+    if (const SearchFunction search = FindSearchFunction(solutionType)) searches.push_back(search);
   return searches;
 }
 
-const std::array<int, GridCells>& SmartHintProvider::Possible() {
+const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   if (_possibleNotesMap) return *_possibleNotesMap;
-  std::array<int, 3 * GridSize> taken{};
+  std::array<int, 3 * GridSize> takenDigits{};
   for (int cell = 0; cell < GridCells; ++cell)
-    for (int zone : grid.zonesOfCell[cell]) taken[zone] |= 1 << _cells[cell];
-  auto& possible = _possibleNotesMap.emplace();
-  for (int cell : _empty) {
+    for (int zoneIndex : grid.zonesOfCell[cell]) takenDigits[zoneIndex] |= 1 << _cells[cell];
+  auto& possibleDigits = _possibleNotesMap.emplace();
+  for (int cell : _emptyCells) {
     const auto& [box, column, row] = grid.zonesOfCell[cell];
-    possible[cell] = AllDigitsMask & ~(taken[box] | taken[column] | taken[row]);
+    possibleDigits[cell] = AllDigitsMask & ~(takenDigits[box] | takenDigits[column] | takenDigits[row]);
   }
-  return possible;
+  return possibleDigits;
 }
 
 // Returns the possible digits according to the player's notes. Recalculates them only if the notes have
 // changed since the last search, because comparing the notes is much faster.
-const Candidates& SmartHintProvider::Noted() {
-  std::array<int, GridCells> edits;
-  std::copy_n(Board().Edits().data(), GridCells, edits.begin());
-  for (int cell : _forgotten) edits[cell] = NotesFor(cell);
-  if (edits == _edits) return _noted;
-  _edits = edits;
-  for (int cell = 0; cell < GridCells; ++cell) _noted.masks[cell] = _edits[cell] & AllDigitsMask;
-  _noted.ReadPlaces();
-  return _noted;
+const Candidates& SmartHintProvider::NotedDigits() {
+  std::array<int, GridCells> notes;
+  std::copy_n(Board().Edits().data(), GridCells, notes.begin());
+  for (int cell : _ignoredMistakes) notes[cell] = CorrectNotesFor(cell);
+  if (notes == _lastNotes) return _notedDigits;
+  _lastNotes = notes;
+  for (int cell = 0; cell < GridCells; ++cell) _notedDigits.masks[cell] = _lastNotes[cell] & AllDigitsMask;
+  _notedDigits.UpdatePositions();
+  return _notedDigits;
 }
 
-SmartHintSolution& SmartHintProvider::Found(HintSolution type, ZoneType zone, int num, CellPosition cell) {
-  _found.Type = type;
-  _found.Zone = zone;
-  _found.Num = num;
-  _found.Mask = 0;
-  _found.Cell = cell;
+SmartHintSolution& SmartHintProvider::CreateHint(HintSolution type, ZoneType zone, int num,
+                                                 CellPosition cell) {
+  _hint.Type = type;
+  _hint.Zone = zone;
+  _hint.Num = num;
+  _hint.Mask = 0;
+  _hint.Cell = cell;
   for (auto* cells :
-       {&_found.InterestingCells, &_found.InterestingRows, &_found.InterestingCols, &_found.InterestingBoxes})
+       {&_hint.InterestingCells, &_hint.InterestingRows, &_hint.InterestingCols, &_hint.InterestingBoxes})
     cells->clear();
-  for (auto* notes : {&_found.WrongDigits, &_found.CorrectedEdits}) notes->clear();
-  for (auto* numbers :
-       {&_found.InterestingNumbers, &_found.AllEdits, &_found.WrongEdits, &_found.MissingEdits})
+  for (auto* notes : {&_hint.WrongDigits, &_hint.CorrectedEdits}) notes->clear();
+  for (auto* numbers : {&_hint.InterestingNumbers, &_hint.AllEdits, &_hint.WrongEdits, &_hint.MissingEdits})
     numbers->clear();
-  return _found;
+  return _hint;
 }
 
 }  // namespace game

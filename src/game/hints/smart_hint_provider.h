@@ -22,7 +22,7 @@ namespace game {
 
 class SmartHintProvider {
  public:
-  using Search = const SmartHintSolution* (SmartHintProvider::*)();
+  using SearchFunction = const SmartHintSolution* (SmartHintProvider::*)();
 
   // Reads the digits of the board. Call this before each hint. The player's notes are read later, during the
   // search. If the player can see which digits are wrong, the search treats cells with these digits as empty
@@ -43,12 +43,13 @@ class SmartHintProvider {
   void SetCorrectedEdits(std::span<const CellNotes> corrected);
   void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
 
-  static std::span<const std::pair<HintSolution, Search>> GetAllSolutionFuncPairs();
-  static std::vector<Search> GetActiveSolutionsFuncList(std::span<const HintSolution> activeSolutions);
+  static std::span<const std::pair<HintSolution, SearchFunction>> GetAllSolutionFuncPairs();
+  static std::vector<SearchFunction> GetActiveSolutionsFuncList(
+      std::span<const HintSolution> activeSolutions);
 
   // Returns the possible digits of each empty cell, considering only the digits in its row, column and box.
   // Wrong digits are considered, too, unless Prepare() or IncorrectNumbers() has found them.
-  std::span<const int> GetPossibleNotesMap() { return Possible(); }
+  std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
   // Each of the following functions searches for one technique and returns null if it can't be used. In the
@@ -112,29 +113,29 @@ class SmartHintProvider {
   const SmartHintSolution* Bowman();
 
  private:
-  CellSet ForgetMistakes();  // treats cells with wrong digits as empty and returns them
-  const std::array<int, GridCells>& Possible();
-  int NotesFor(int cell) { return Possible()[cell] & Board().AllowedDigits(cell); }
-  const Candidates& Noted();
+  CellSet TreatMistakesAsEmpty();  // treats cells with wrong digits as empty and returns them
+  const std::array<int, GridCells>& PossibleDigits();
+  int CorrectNotesFor(int cell) { return PossibleDigits()[cell] & Board().AllowedDigits(cell); }
+  const Candidates& NotedDigits();
   int SolutionOf(int cell) const { return _solution[cell]; }
-  SmartHintSolution& Found(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});
+  SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});
 
   bool CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const;
-  const SmartHintSolution* PointingInternal(int lookFor, HintSolution hintSolution);
-  const SmartHintSolution* BoxLineReductionInternal(int lookFor);
+  const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintSolution);
+  const SmartHintSolution* BoxLineReductionInternal(int cellCount);
 
   IHintBoard& Board() const;
 
-  IHintBoard* _data = nullptr;
+  IHintBoard* _board = nullptr;
   std::span<const int> _solution;
   std::array<int, GridCells> _cells{};  // the digits on the board, from 1 to 9; 0 for empty cells
-  CellSet _empty;
-  CellSet _forgotten;  // cells whose wrong digits are left out of `_cells`
+  CellSet _emptyCells;
+  CellSet _ignoredMistakes;  // cells whose wrong digits are left out of `_cells`
   std::optional<std::array<int, GridCells>> _possibleNotesMap;
-  std::array<int, GridCells> _edits{};  // the notes from which `_noted` was calculated
-  Candidates _noted;
-  SmartHintSolution _found;
-  SmartHintBowmanSolution _foundBowman;
+  std::array<int, GridCells> _lastNotes{};  // the notes from which `_notedDigits` was calculated
+  Candidates _notedDigits;
+  SmartHintSolution _hint;
+  SmartHintBowmanSolution _bowmanHint;
 };
 
 }  // namespace game

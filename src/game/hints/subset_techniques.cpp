@@ -14,47 +14,50 @@ namespace {
 // a bit mask of positions.
 class ZoneNotes {
  public:
-  ZoneNotes(const Zone& zone, const Candidates& noted) : _zone(zone) {
-    for (int place = 0; place < GridSize; ++place) _masks[place] = noted.masks[zone.cells[place]];
+  ZoneNotes(const Zone& zone, const Candidates& notedDigits) : _zone(zone) {
+    for (int position = 0; position < GridSize; ++position)
+      _notes[position] = notedDigits.masks[zone.cells[position]];
   }
-  int operator[](int place) const { return _masks[place]; }
-  int Cell(int place) const { return _zone.cells[place]; }
+  int operator[](int position) const { return _notes[position]; }
+  int Cell(int position) const { return _zone.cells[position]; }
 
-  int PlacesWithCount(int least, int most) const {
-    int places = 0;
-    for (int place = 0; place < GridSize; ++place)
-      if (const int count = CountBits(_masks[place]); count >= least && count <= most) places |= 1 << place;
-    return places;
+  int PositionsWithCount(int minCount, int maxCount) const {
+    int positions = 0;
+    for (int position = 0; position < GridSize; ++position)
+      if (const int count = CountBits(_notes[position]); count >= minCount && count <= maxCount)
+        positions |= 1 << position;
+    return positions;
   }
-  int DigitsOf(int places) const {
+  int DigitsOf(int positions) const {
     int digits = 0;
-    for (int place : Bits(places)) digits |= _masks[place];
+    for (int position : Bits(positions)) digits |= _notes[position];
     return digits;
   }
-  bool AnyHolds(int places, int digits) const {
-    for (int place : Bits(places))
-      if (_masks[place] & digits) return true;
+  bool HasAnyDigit(int positions, int digits) const {
+    for (int position : Bits(positions))
+      if (_notes[position] & digits) return true;
     return false;
   }
 
  private:
   const Zone& _zone;
-  std::array<int, GridSize> _masks{};
+  std::array<int, GridSize> _notes{};
 };
 
-int Others(int group) {
+int OtherPositions(int group) {
   return 0b1'1111'1111 & ~group;
 }
 
 // Returns the first two cells that have the same two notes and no others. Ignores pairs whose digits aren't
 // noted in any other cell, because there would be nothing to remove. Returns 0 if there is no pair.
 int FindObviousPair(const ZoneNotes& notes) {
-  const int pairs = notes.PlacesWithCount(2, 2);
+  const int pairs = notes.PositionsWithCount(2, 2);
   for (int first : Bits(pairs))
-    for (int second : Bits(Above(pairs, first)))
-      if (const int group = 1 << first | 1 << second;
-          notes[first] == notes[second] && notes.AnyHolds(Others(group), notes[first]))
-        return group;
+    for (int second : Bits(BitsAbove(pairs, first))) {
+      if (notes[first] != notes[second]) continue;
+      const int group = 1 << first | 1 << second;
+      if (notes.HasAnyDigit(OtherPositions(group), notes[first])) return group;
+    }
   return 0;
 }
 
@@ -62,17 +65,17 @@ int FindObviousPair(const ZoneNotes& notes) {
 // two of the cells. Ignores triples whose digits aren't noted in any other cell, because there would be
 // nothing to remove. Returns 0 if there is no triple.
 int FindObviousTriple(const ZoneNotes& notes) {
-  const int small = notes.PlacesWithCount(2, 3);
-  for (int first : Bits(small)) {
-    for (int second : Bits(Above(small, first))) {
-      const int both = notes[first] | notes[second];
-      if (CountBits(both) > 3) continue;
-      for (int third : Bits(Above(small, second))) {
-        const int digits = both | notes[third];
-        const int notedTwice = (notes[first] & notes[second]) | (both & notes[third]);
+  const int candidateCells = notes.PositionsWithCount(2, 3);
+  for (int first : Bits(candidateCells)) {
+    for (int second : Bits(BitsAbove(candidateCells, first))) {
+      const int digitsOfFirstTwo = notes[first] | notes[second];
+      if (CountBits(digitsOfFirstTwo) > 3) continue;
+      for (int third : Bits(BitsAbove(candidateCells, second))) {
+        const int digits = digitsOfFirstTwo | notes[third];
+        const int notedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
+        if (CountBits(digits) != 3 || notedTwice != digits) continue;
         const int group = 1 << first | 1 << second | 1 << third;
-        if (CountBits(digits) == 3 && notedTwice == digits && notes.AnyHolds(Others(group), digits))
-          return group;
+        if (notes.HasAnyDigit(OtherPositions(group), digits)) return group;
       }
     }
   }
@@ -80,34 +83,34 @@ int FindObviousTriple(const ZoneNotes& notes) {
 }
 
 // Compares the positions in both groups one by one. Returns true if `group` comes first.
-bool ComesBefore(int group, int other) {
-  const int different = group ^ other;
-  return (group & different & -different) != 0;
+bool ComesBefore(int group, int otherGroup) {
+  const int differingPositions = group ^ otherGroup;
+  return (group & differingPositions & -differingPositions) != 0;
 }
 
-void DescribeGroup(SmartHintSolution& found, const ZoneNotes& notes, int group, int digits) {
-  found.Mask = digits;
-  found.Cell = SmartHintHelper::IndexToCoord(notes.Cell(LowestBit(group)));
-  for (int place : Bits(group))
-    found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(notes.Cell(place)));
+void DescribeGroup(SmartHintSolution& hint, const ZoneNotes& notes, int group, int digits) {
+  hint.Mask = digits;
+  hint.Cell = SmartHintHelper::IndexToCoord(notes.Cell(LowestBit(group)));
+  for (int position : Bits(group))
+    hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(notes.Cell(position)));
 }
 
-void DescribeObviousGroup(SmartHintSolution& found, const ZoneNotes& notes, int group) {
+void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int group) {
   const int digits = notes.DigitsOf(group);
-  DescribeGroup(found, notes, group, digits);
-  for (int digit : Bits(digits)) found.InterestingNumbers.push_back(digit);
-  for (int place : Bits(Others(group))) {
-    if (!(notes[place] & digits)) continue;
-    found.CorrectedEdits.push_back({notes.Cell(place), notes[place] & ~digits});
-    found.WrongEdits.push_back(notes[place] & digits);
+  DescribeGroup(hint, notes, group, digits);
+  for (int digit : Bits(digits)) hint.InterestingNumbers.push_back(digit);
+  for (int position : Bits(OtherPositions(group))) {
+    if (!(notes[position] & digits)) continue;
+    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~digits});
+    hint.WrongEdits.push_back(notes[position] & digits);
   }
 }
 
-void DescribeHiddenGroup(SmartHintSolution& found, const ZoneNotes& notes, int group, int digits) {
-  DescribeGroup(found, notes, group, digits);
-  for (int place : Bits(group)) {
-    found.AllEdits.push_back(notes[place]);
-    found.WrongEdits.push_back(notes[place] & ~digits);
+void DescribeHiddenGroup(SmartHintSolution& hint, const ZoneNotes& notes, int group, int digits) {
+  DescribeGroup(hint, notes, group, digits);
+  for (int position : Bits(group)) {
+    hint.AllEdits.push_back(notes[position]);
+    hint.WrongEdits.push_back(notes[position] & ~digits);
   }
 }
 
@@ -120,80 +123,83 @@ struct HiddenTriple {
 // can be removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   for (int first : Bits(triple.group))
-    for (int second : Bits(Above(triple.group, first)))
+    for (int second : Bits(BitsAbove(triple.group, first)))
       if (!(notes[first] & notes[second])) return false;
-  return notes.AnyHolds(triple.group, AllDigitsMask & ~triple.digits);
+  return notes.HasAnyDigit(triple.group, AllDigitsMask & ~triple.digits);
 }
 
 // Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
 // are several triples, returns the one with the first cells, and among these the one with the lowest digits.
 // Ignores cells with fewer than three notes.
-HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Places& places) {
-  int rare = 0;
+HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
+  int digitsWithFewCells = 0;
   for (int digit = 1; digit <= GridSize; ++digit)
-    if (const int count = CountBits(places[digit]); count == 2 || count == 3) rare |= 1 << digit;
-  const int full = notes.PlacesWithCount(3, GridSize);
-  HiddenTriple best;
-  for (int a : Bits(rare)) {
-    for (int b : Bits(Above(rare, a))) {
-      if (CountBits(places[a] | places[b]) > 3) continue;
-      for (int c : Bits(Above(rare, b))) {
-        const HiddenTriple triple{places[a] | places[b] | places[c], 1 << a | 1 << b | 1 << c};
-        const bool isBetter = !best.group || ComesBefore(triple.group, best.group);
-        if (CountBits(triple.group) == 3 && !(triple.group & ~full) && isBetter &&
-            IsHiddenTriple(notes, triple))
-          best = triple;
+    if (const int count = CountBits(positions[digit]); count == 2 || count == 3)
+      digitsWithFewCells |= 1 << digit;
+  const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);
+  HiddenTriple firstTriple;
+  for (int firstDigit : Bits(digitsWithFewCells)) {
+    for (int secondDigit : Bits(BitsAbove(digitsWithFewCells, firstDigit))) {
+      if (CountBits(positions[firstDigit] | positions[secondDigit]) > 3) continue;
+      for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
+        const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
+                                  1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
+        const bool hasThreeCells = CountBits(triple.group) == 3;
+        const bool haveEnoughNotes = (triple.group & ~cellsWithEnoughNotes) == 0;
+        const bool isFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
+        if (hasThreeCells && haveEnoughNotes && isFirst && IsHiddenTriple(notes, triple))
+          firstTriple = triple;
       }
     }
   }
-  return best;
+  return firstTriple;
 }
 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::ObviousPairs() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    const ZoneNotes notes(zone, noted);
+    const ZoneNotes notes(zone, notedDigits);
     const int group = FindObviousPair(notes);
     if (!group) return nullptr;
-    SmartHintSolution& found = Found(HintSolution::obvious_pairs, zone.kind);
-    DescribeObviousGroup(found, notes, group);
-    return &found;
+    SmartHintSolution& hint = CreateHint(HintSolution::obvious_pairs, zone.kind);
+    DescribeObviousGroup(hint, notes, group);
+    return &hint;
   });
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousTriples() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    const ZoneNotes notes(zone, noted);
+    const ZoneNotes notes(zone, notedDigits);
     const int group = FindObviousTriple(notes);
     if (!group) return nullptr;
-    SmartHintSolution& found = Found(HintSolution::obvious_triples, zone.kind);
-    DescribeObviousGroup(found, notes, group);
-    for (int place : Bits(group)) found.AllEdits.push_back(notes[place]);
-    return &found;
+    SmartHintSolution& hint = CreateHint(HintSolution::obvious_triples, zone.kind);
+    DescribeObviousGroup(hint, notes, group);
+    for (int position : Bits(group)) hint.AllEdits.push_back(notes[position]);
+    return &hint;
   });
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenPairs() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    const ZoneNotes notes(zone, noted);
-    const Candidates::Places& places = noted.places[zone.number];
-    for (int first = 1; first <= GridSize; ++first) {
-      const int group = places[first];
+    const ZoneNotes notes(zone, notedDigits);
+    const Candidates::PositionMasks& positions = notedDigits.positions[zone.index];
+    for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
+      const int group = positions[firstDigit];
       if (CountBits(group) != 2) continue;
-      for (int second = first + 1; second <= GridSize; ++second) {
-        const int digits = 1 << first | 1 << second;
-        if (places[second] != group || !notes.AnyHolds(group, AllDigitsMask & ~digits)) continue;
-        SmartHintSolution& found = Found(HintSolution::hidden_pairs, zone.kind);
-        DescribeHiddenGroup(found, notes, group, digits);
-        found.InterestingNumbers = {first, second};
-        for (int place : Bits(group))
-          if (notes[place] & ~digits)
-            found.CorrectedEdits.push_back({notes.Cell(place), notes[place] & digits});
-        return &found;
+      for (int secondDigit = firstDigit + 1; secondDigit <= GridSize; ++secondDigit) {
+        const int digits = 1 << firstDigit | 1 << secondDigit;
+        if (positions[secondDigit] != group || !notes.HasAnyDigit(group, AllDigitsMask & ~digits)) continue;
+        SmartHintSolution& hint = CreateHint(HintSolution::hidden_pairs, zone.kind);
+        DescribeHiddenGroup(hint, notes, group, digits);
+        hint.InterestingNumbers = {firstDigit, secondDigit};
+        for (int position : Bits(group))
+          if (notes[position] & ~digits)
+            hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & digits});
+        return &hint;
       }
     }
     return nullptr;
@@ -201,24 +207,24 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenTriples() {
-  const Candidates& noted = Noted();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    const ZoneNotes notes(zone, noted);
-    const HiddenTriple triple = FindHiddenTriple(notes, noted.places[zone.number]);
+    const ZoneNotes notes(zone, notedDigits);
+    const HiddenTriple triple = FindHiddenTriple(notes, notedDigits.positions[zone.index]);
     if (!triple.group) return nullptr;
-    SmartHintSolution& found = Found(HintSolution::hidden_triples, zone.kind);
-    DescribeHiddenGroup(found, notes, triple.group, triple.digits);
-    for (int place : Bits(triple.group))
-      found.CorrectedEdits.push_back({notes.Cell(place), notes[place] & triple.digits});
+    SmartHintSolution& hint = CreateHint(HintSolution::hidden_triples, zone.kind);
+    DescribeHiddenGroup(hint, notes, triple.group, triple.digits);
+    for (int position : Bits(triple.group))
+      hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
     // List the digits that the first two cells have in common, then those of the first and third cell, then
     // those of the second and third.
-    const std::vector<int>& edits = found.AllEdits;
-    int listed = 0;
+    const std::vector<int>& edits = hint.AllEdits;
+    int listedDigits = 0;
     for (int shared : {edits[0] & edits[1], edits[0] & edits[2], edits[1] & edits[2]}) {
-      for (int digit : Bits(shared & triple.digits & ~listed)) found.InterestingNumbers.push_back(digit);
-      listed |= shared;
+      for (int digit : Bits(shared & triple.digits & ~listedDigits)) hint.InterestingNumbers.push_back(digit);
+      listedDigits |= shared;
     }
-    return &found;
+    return &hint;
   });
 }
 

@@ -10,52 +10,53 @@ namespace {
 
 // Returns cells that share a zone with both wings, in the order in which the hint lists them. A cell can be
 // in the result twice.
-std::vector<int> CellsNearBothWings(int pivot, int first, int second) {
-  std::vector<int> seen;
-  const auto add = [&](const CellSet& cells) {
+std::vector<int> FindCellsNearBothWings(int pivot, int firstWing, int secondWing) {
+  std::vector<int> nearCells;
+  const auto addIfNotInPattern = [&](const CellSet& cells) {
     for (int cell : cells)
-      if (cell != pivot && cell != first && cell != second) seen.push_back(cell);
+      if (cell != pivot && cell != firstWing && cell != secondWing) nearCells.push_back(cell);
   };
-  const CellSet box = grid.Around(pivot, ZoneType::BOX).set;
-  const auto [x, firstRow] = SmartHintHelper::IndexToCoord(first);
-  const auto [secondColumn, y] = SmartHintHelper::IndexToCoord(second);
-  if (!box.Has(first) || !box.Has(second)) {
-    add(CellSet::Of(SmartHintHelper::CoordToIndex({x, y})));
-    return seen;
+  const CellSet box = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;
+  const auto [firstColumn, firstRow] = SmartHintHelper::IndexToCoord(firstWing);
+  const auto [secondColumn, secondRow] = SmartHintHelper::IndexToCoord(secondWing);
+  if (!box.Has(firstWing) || !box.Has(secondWing)) {
+    addIfNotInPattern(CellSet::Of(SmartHintHelper::CoordToIndex({firstColumn, secondRow})));
+    return nearCells;
   }
-  add(box);
-  if (x == secondColumn)
-    add(grid.Get(ZoneType::COL, x).set);
-  else if (y == firstRow)
-    add(grid.Get(ZoneType::ROW, y).set);
-  return seen;
+  addIfNotInPattern(box);
+  if (firstColumn == secondColumn)
+    addIfNotInPattern(grid.GetZone(ZoneType::COL, firstColumn).cellSet);
+  else if (secondRow == firstRow)
+    addIfNotInPattern(grid.GetZone(ZoneType::ROW, secondRow).cellSet);
+  return nearCells;
 }
 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::YWing() {
-  const std::array<int, GridCells>& masks = Noted().masks;
-  const CellSet pairs = CellSet::Where([&](int cell) { return CountBits(masks[cell]) == 2; });
-  const auto partners = [&](int pivot, ZoneType line) {
-    return (pairs & (grid.Around(pivot, ZoneType::BOX).set | grid.Around(pivot, line).set)) -
+  const std::array<int, GridCells>& masks = NotedDigits().masks;
+  const CellSet cellsWithTwoNotes = CellSet::Where([&](int cell) { return CountBits(masks[cell]) == 2; });
+  const auto findPossibleWings = [&](int pivot, ZoneType line) {
+    return (cellsWithTwoNotes &
+            (grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet | grid.ZoneOfCell(pivot, line).cellSet)) -
            CellSet::Of(pivot);
   };
 
-  for (int pivot : pairs) {
-    for (int first : partners(pivot, ZoneType::ROW)) {
-      for (int second : partners(pivot, ZoneType::COL)) {
-        if ((masks[first] ^ masks[second]) != masks[pivot]) continue;
-        const int shared = masks[first] & masks[second];
-        SmartHintSolution& found = Found(HintSolution::y_wing, ZoneType::NONE, LowestBit(shared));
-        for (int cell : CellsNearBothWings(pivot, first, second))
-          if (masks[cell] & shared) found.CorrectedEdits.push_back({cell, masks[cell] & ~shared});
-        if (found.CorrectedEdits.empty()) continue;
-        for (int cell : {pivot, first, second}) {
-          found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-          found.AllEdits.push_back(masks[cell]);
+  for (int pivot : cellsWithTwoNotes) {
+    for (int firstWing : findPossibleWings(pivot, ZoneType::ROW)) {
+      for (int secondWing : findPossibleWings(pivot, ZoneType::COL)) {
+        if ((masks[firstWing] ^ masks[secondWing]) != masks[pivot]) continue;
+        const int sharedDigit = masks[firstWing] & masks[secondWing];
+        SmartHintSolution& hint = CreateHint(HintSolution::y_wing, ZoneType::NONE, LowestBit(sharedDigit));
+        for (int cell : FindCellsNearBothWings(pivot, firstWing, secondWing))
+          if (masks[cell] & sharedDigit) hint.CorrectedEdits.push_back({cell, masks[cell] & ~sharedDigit});
+        if (hint.CorrectedEdits.empty()) continue;
+        for (int cell : {pivot, firstWing, secondWing}) {
+          hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
+          hint.AllEdits.push_back(masks[cell]);
         }
-        for (int digit : Bits(masks[pivot] | shared)) found.InterestingNumbers.push_back(digit);
-        return &found;
+        for (int digit : Bits(masks[pivot] | sharedDigit)) hint.InterestingNumbers.push_back(digit);
+        return &hint;
       }
     }
   }

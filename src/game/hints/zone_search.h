@@ -9,22 +9,24 @@ namespace game {
 // digit is ignored.
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
-  for (int id = 0; id < GridSize; ++id)
-    if (const SmartHintSolution* found = search(grid.Get(kind, id)); found && (found->Num | found->Mask))
-      return found;
+  for (int index = 0; index < GridSize; ++index) {
+    const SmartHintSolution* hint = search(grid.GetZone(kind, index));
+    const bool hasDigit = hint && (hint->Num != 0 || hint->Mask != 0);
+    if (hasDigit) return hint;
+  }
   return nullptr;
 }
 
 template <class Kinds, class RemainingCellIteration>
 const SmartHintSolution* ZoneSearch(const Kinds& kinds, const RemainingCellIteration& search) {
   for (ZoneType kind : kinds)
-    if (const SmartHintSolution* found = PieceIterator(kind, search)) return found;
+    if (const SmartHintSolution* hint = PieceIterator(kind, search)) return hint;
   return nullptr;
 }
 
 template <class RemainingCellIteration>
 const SmartHintSolution* ZoneSearchGeneral(const RemainingCellIteration& search) {
-  return ZoneSearch(ZoneOrder, search);
+  return ZoneSearch(ZoneKinds, search);
 }
 
 template <class RemainingCellIteration>

@@ -10,17 +10,17 @@ namespace game {
 
 using base::GameMode;
 
-int GetRandomWithExclude(int from, int toExclusive, std::span<const int> exclude) {
+int GetRandomWithExclude(int firstId, int endId, std::span<const int> exclude) {
   std::vector<int> candidates;
   const std::set<int> excluded(exclude.begin(), exclude.end());
-  for (int id = from; id < toExclusive; ++id)
+  for (int id = firstId; id < endId; ++id)
     if (!excluded.contains(id)) candidates.push_back(id);
   return base::Runtime::Current().random.Choose(candidates, -1);
 }
 
-std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& properties) {
-  const int id = properties.id.value_or(1);
-  if (_settings.IsUsedSerializer || properties.id) {
+std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& criteria) {
+  const int id = criteria.id.value_or(1);
+  if (_settings.IsUsedSerializer || criteria.id) {
     const auto pack = FindPack(id);
     if (!pack) return {};
     if (_settings.IsUsedSerializer) {
@@ -29,29 +29,32 @@ std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& p
     }
     LoadLevelPack(*pack);
   }
-  const bool isGraded = _settings.Mode == GameMode::Jigsaw && properties.difficultyFactor;
-  const auto found = std::ranges::find_if(_data, [&](const StoredBoard& board) {
-    return (!properties.id || board.Id == id) &&
-           (!isGraded || board.Difficulty == *properties.difficultyFactor);
-  });
-  return found == _data.end() ? std::nullopt : GetLevelConfig(*found);
+  const bool needsDifficultyFactor = _settings.Mode == GameMode::Jigsaw && criteria.difficultyFactor;
+  for (const StoredBoard& board : _loadedBoards) {
+    if (criteria.id && board.Id != id) continue;
+    if (needsDifficultyFactor && board.Difficulty != *criteria.difficultyFactor) continue;
+    return GetLevelConfig(board);
+  }
+  return {};
 }
 
-std::optional<DealtLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
-  if (auto config = SelectRandomLevel(exclude)) return DealtLevel{*std::move(config), false};
-  if (auto config = SelectRandomLevel({})) return DealtLevel{*std::move(config), true};
+std::optional<SelectedLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
+  if (auto config = SelectRandomLevel(exclude))
+    return SelectedLevel{.Config = *std::move(config), .IsRepeated = false};
+  if (auto config = SelectRandomLevel({}))
+    return SelectedLevel{.Config = *std::move(config), .IsRepeated = true};
   return {};
 }
 
 std::optional<LevelConfig> BoardCollection::SelectRandomLevel(std::span<const int> exclude) {
   for (;;) {
-    std::vector<int> passedOver(exclude.begin(), exclude.end());
-    passedOver.insert(passedOver.end(), _damaged.begin(), _damaged.end());
+    std::vector<int> excludedIds(exclude.begin(), exclude.end());
+    excludedIds.insert(excludedIds.end(), _damagedLevelIds.begin(), _damagedLevelIds.end());
     const int id =
-        GetRandomWithExclude(_settings.StartIndex, _settings.StartIndex + _settings.LevelsCount, passedOver);
+        GetRandomWithExclude(_settings.StartIndex, _settings.StartIndex + _settings.LevelsCount, excludedIds);
     if (id < 0) return {};
     if (auto config = TryGetLevel({.id = id})) return config;
-    _damaged.insert(id);
+    _damagedLevelIds.insert(id);
   }
 }
 
@@ -72,14 +75,14 @@ std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) 
   if (parser.Initialize(file, WholePackResource))
     base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
   else
-    GiveUpPack(pack);
+    MarkPackAsDamaged(pack);
   return {};
 }
 
-void BoardCollection::GiveUpPack(int pack) {
+void BoardCollection::MarkPackAsDamaged(int pack) {
   base::LogError("BoardCollection", "unreadable pack " + _settings.BoardDataFiles[pack].filename().string());
-  const int first = _settings.StartIndex + pack * _settings.SplitFactor;
-  for (int id = first; id < first + _settings.SplitFactor; ++id) _damaged.insert(id);
+  const int firstId = _settings.StartIndex + pack * _settings.SplitFactor;
+  for (int id = firstId; id < firstId + _settings.SplitFactor; ++id) _damagedLevelIds.insert(id);
 }
 
 // Reads each pack only once, even if it doesn't contain the requested level.
@@ -90,9 +93,10 @@ void BoardCollection::LoadLevelPack(int pack) {
                          ? parser.ResourceBytes(WholePackResource)
                          : std::nullopt;
   const auto boards = bytes ? ReadWholePack(_settings.Mode, *bytes) : std::nullopt;
-  if (!boards) return GiveUpPack(pack);
+  if (!boards) return MarkPackAsDamaged(pack);
   for (const StoredBoard& board : *boards)
-    if (_settings.Mode != GameMode::Jigsaw || HasFactor(board.Difficulty)) _data.push_back(board);
+    if (_settings.Mode != GameMode::Jigsaw || ContainsDifficultyFactor(board.Difficulty))
+      _loadedBoards.push_back(board);
   if (_settings.Mode == GameMode::Jigsaw && _patterns.empty())
     _patterns = ParsePatterns(base::ReadText(_settings.PatternsJson).value_or(""));
 }

@@ -31,11 +31,11 @@ struct BoardCollectionSettings {
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A randomly selected level. `AnyGot` is true if all valid levels were excluded, so one of them had to be
+// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, so one of them had to be
 // repeated.
-struct DealtLevel {
+struct SelectedLevel {
   LevelConfig Config;
-  bool AnyGot = false;
+  bool IsRepeated = false;
 };
 
 class BoardCollection {
@@ -43,32 +43,32 @@ class BoardCollection {
   explicit BoardCollection(BoardCollectionSettings settings) : _settings(std::move(settings)) {}
 
   const BoardCollectionSettings& Settings() const { return _settings; }
-  bool HasFactor(int difficultyFactor) const {
+  bool ContainsDifficultyFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // If `properties` contain no id, returns level 1 for classic and killer. For other variants, returns the
+  // If `criteria` contain no id, returns level 1 for classic and killer. For other variants, returns the
   // first suitable level among those that are already loaded.
-  std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties);
+  std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria);
   // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
   // all.
-  std::optional<DealtLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
+  std::optional<SelectedLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
 
  private:
   std::optional<int> FindPack(int id) const;
   std::optional<LevelConfig> SelectRandomLevel(std::span<const int> exclude);
   std::optional<StoredBoard> LoadLevelFromPack(int pack, int id);
-  void GiveUpPack(int pack);
+  void MarkPackAsDamaged(int pack);
   void LoadLevelPack(int pack);
   std::optional<LevelConfig> GetLevelConfig(const StoredBoard& board) const;
 
   BoardCollectionSettings _settings;
-  std::vector<StoredBoard> _data;  // the levels of all packs that are read as a whole
+  std::vector<StoredBoard> _loadedBoards;  // the levels of all packs that are read as a whole
   std::set<int> _loadedPacks;
-  std::set<int> _damaged;  // damaged levels, which are no longer selected
+  std::set<int> _damagedLevelIds;  // damaged levels, which are no longer selected
   JigsawPatterns _patterns;
 };
 
-// Returns a random id from `from` to `toExclusive` − 1 that isn't in `exclude`, or −1 if there is none.
-int GetRandomWithExclude(int from, int toExclusive, std::span<const int> exclude);
+// Returns a random id from `firstId` to `endId` − 1 that isn't in `exclude`, or −1 if there is none.
+int GetRandomWithExclude(int firstId, int endId, std::span<const int> exclude);
 
 }  // namespace game

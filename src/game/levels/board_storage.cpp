@@ -17,19 +17,20 @@ std::set<LevelDifficulty> BoardStorage::GetAvailableDifficulties() const {
   return difficulties;
 }
 
-std::optional<LevelConfig> BoardStorage::TryGetLevel(const LevelProperties& properties) {
+std::optional<LevelConfig> BoardStorage::TryGetLevel(const LevelProperties& criteria) {
   for (auto& [difficulty, collections] : _boards) {
-    if (properties.difficulty && *properties.difficulty != difficulty) continue;
+    if (criteria.difficulty && *criteria.difficulty != difficulty) continue;
     for (BoardCollection& collection : collections) {
-      if (properties.difficultyFactor && !collection.HasFactor(*properties.difficultyFactor)) continue;
-      if (auto level = collection.TryGetLevel(properties)) return level;
+      if (criteria.difficultyFactor && !collection.ContainsDifficultyFactor(*criteria.difficultyFactor))
+        continue;
+      if (auto level = collection.TryGetLevel(criteria)) return level;
     }
   }
   return {};
 }
 
-std::optional<DealtLevel> BoardStorage::TryGetLevelFilteredOrAny(LevelDifficulty difficulty,
-                                                                 std::span<const int> exclude) {
+std::optional<SelectedLevel> BoardStorage::TryGetLevelFilteredOrAny(LevelDifficulty difficulty,
+                                                                    std::span<const int> exclude) {
   const auto found = _boards.find(difficulty);
   if (found == _boards.end()) return {};
   for (BoardCollection& collection : found->second)

@@ -12,9 +12,9 @@ class ILevelStorage {
  public:
   virtual ~ILevelStorage() = default;
   virtual std::set<base::LevelDifficulty> GetAvailableDifficulties() const = 0;
-  virtual std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties) = 0;
-  virtual std::optional<DealtLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
-                                                             std::span<const int> exclude) = 0;
+  virtual std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria) = 0;
+  virtual std::optional<SelectedLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
+                                                                std::span<const int> exclude) = 0;
   // Returns −1 if there are no levels of this difficulty.
   virtual int GetFirstLevelId(base::LevelDifficulty difficulty) const = 0;
 };
@@ -25,9 +25,9 @@ class BoardStorage final : public ILevelStorage {
   explicit BoardStorage(std::vector<BoardCollectionSettings> collections);
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties() const override;
-  std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties) override;
-  std::optional<DealtLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
-                                                     std::span<const int> exclude) override;
+  std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria) override;
+  std::optional<SelectedLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
+                                                        std::span<const int> exclude) override;
   int GetFirstLevelId(base::LevelDifficulty difficulty) const override;
 
  private:

@@ -9,16 +9,16 @@ using base::GameMode;
 using base::LevelDifficulty;
 
 namespace {
-struct Variant {
+struct VariantPacks {
   GameMode mode;
-  std::string_view collections;
+  std::string_view collectionName;
 };
-constexpr Variant Variants[] = {{GameMode::Classic, "classic"},       {GameMode::Killer, "killer"},
-                                {GameMode::Jigsaw, "jigsaw"},         {GameMode::Kakuro, "kakuro"},
-                                {GameMode::MoreLess, "greater_less"}, {GameMode::EvenOdd, "even_odd"}};
+constexpr VariantPacks PacksOfVariants[] = {
+    {GameMode::Classic, "classic"}, {GameMode::Killer, "killer"},         {GameMode::Jigsaw, "jigsaw"},
+    {GameMode::Kakuro, "kakuro"},   {GameMode::MoreLess, "greater_less"}, {GameMode::EvenOdd, "even_odd"}};
 
 // The "Fast" difficulty has boards of 6 × 6 cells, and "Giant" has 16 × 16 cells.
-void SetShape(BoardCollectionSettings& collection) {
+void SetBoardSize(BoardCollectionSettings& collection) {
   const bool isFast = collection.Difficulty == LevelDifficulty::Fast;
   if (!isFast && collection.Difficulty != LevelDifficulty::Giant) return;
   collection.NonetWidth = isFast ? 3 : 4;
@@ -29,22 +29,22 @@ void SetShape(BoardCollectionSettings& collection) {
 
 LevelPacks::Index ReadIndex(const base::Path& file) {
   const auto text = base::ReadText(file);
-  std::string failure = "the file can't be read";
-  auto index = text ? core::FromJson<LevelPacks::Index>(*text, &failure) : std::nullopt;
-  if (!index) base::LogError("BoardStorageProvider", "invalid level index: " + failure);
+  std::string error = "the file can't be read";
+  auto index = text ? core::FromJson<LevelPacks::Index>(*text, &error) : std::nullopt;
+  if (!index) base::LogError("BoardStorageProvider", "invalid level index: " + error);
   return index.value_or(LevelPacks::Index{});
 }
 
 LevelSettings ReadSettings(const base::Path& file) {
-  std::string fault;
-  auto settings = ParseLevelSettings(base::ReadText(file).value_or(""), fault);
-  if (!settings) base::LogError("BoardStorageProvider", "invalid level settings: " + fault);
+  std::string error;
+  auto settings = ParseLevelSettings(base::ReadText(file).value_or(""), error);
+  if (!settings) base::LogError("BoardStorageProvider", "invalid level settings: " + error);
   return std::move(settings).value_or(LevelSettings{});
 }
 }  // namespace
 
-std::string LevelPacks::PackFile(std::string_view collections, LevelDifficulty difficulty, int pack) {
-  return std::string(collections) + "/" + base::ToLower(base::NameOf(difficulty)) + "_" +
+std::string LevelPacks::PackFile(std::string_view collectionName, LevelDifficulty difficulty, int pack) {
+  return std::string(collectionName) + "/" + base::ToLower(base::NameOf(difficulty)) + "_" +
          std::to_string(pack) + ".vdr";
 }
 
@@ -54,28 +54,29 @@ base::Path LevelPacks::OrderFile(LevelOrder order, LevelDifficulty difficulty) {
 }
 
 BoardStorageProvider::BoardStorageProvider(const base::Path& folder)
-    : _folder(folder), _settings(ReadSettings(folder / LevelPacks::SettingsFile)), _daily({}) {
+    : _folder(folder), _settings(ReadSettings(folder / LevelPacks::SettingsFile)), _dailyStorage({}) {
   const LevelPacks::Index index = ReadIndex(folder / LevelPacks::IndexFile);
-  for (const auto& [mode, collections] : Variants) _storages.emplace(mode, Open(index, collections, mode));
-  _daily = Open(index, "daily", GameMode::Classic);
+  for (const auto& [mode, collectionName] : PacksOfVariants)
+    _storages.emplace(mode, CreateStorage(index, collectionName, mode));
+  _dailyStorage = CreateStorage(index, "daily", GameMode::Classic);
 }
 
-BoardStorage BoardStorageProvider::Open(const LevelPacks::Index& index, std::string_view collections,
-                                        GameMode mode) const {
+BoardStorage BoardStorageProvider::CreateStorage(const LevelPacks::Index& index,
+                                                 std::string_view collectionName, GameMode mode) const {
   std::vector<BoardCollectionSettings> settings;
-  const auto found = index.find(std::string(collections));
-  if (found == index.end()) return BoardStorage({});
-  for (const auto& [difficulty, count] : found->second) {
+  const auto levelCounts = index.find(std::string(collectionName));
+  if (levelCounts == index.end()) return BoardStorage({});
+  for (const auto& [difficulty, levelCount] : levelCounts->second) {
     BoardCollectionSettings& collection = settings.emplace_back();
     collection.Mode = mode;
     collection.Difficulty = difficulty;
-    SetShape(collection);
-    collection.LevelsCount = count;
+    SetBoardSize(collection);
+    collection.LevelsCount = levelCount;
     collection.SplitFactor = LevelPacks::SplitFactor;
-    collection.IsUsedSerializer = HasLevelsOfTheirOwn(mode);
+    collection.IsUsedSerializer = HasResourceForEachLevel(mode);
     collection.PatternsJson = _folder / LevelPacks::PatternsFile;
-    for (int pack = 0; pack * LevelPacks::SplitFactor < count; ++pack)
-      collection.BoardDataFiles.push_back(_folder / LevelPacks::PackFile(collections, difficulty, pack));
+    for (int pack = 0; pack * LevelPacks::SplitFactor < levelCount; ++pack)
+      collection.BoardDataFiles.push_back(_folder / LevelPacks::PackFile(collectionName, difficulty, pack));
   }
   return BoardStorage(std::move(settings));
 }
@@ -86,14 +87,14 @@ BoardStorageProvider::Storages BoardStorageProvider::NormalGameStorage() {
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::DcGameStorage() {
-  return {{GameMode::Classic, &_daily}};
+  return {{GameMode::Classic, &_dailyStorage}};
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::OtherVariants() {
-  Storages others;
+  Storages otherStorages;
   for (auto& [mode, storage] : _storages)
-    if (mode != GameMode::Classic && mode != GameMode::Killer) others.emplace(mode, &storage);
-  return others;
+    if (mode != GameMode::Classic && mode != GameMode::Killer) otherStorages.emplace(mode, &storage);
+  return otherStorages;
 }
 
 std::vector<DifficultyOrderFile> BoardStorageProvider::GetLevelOrderFiles(LevelOrder order) const {

@@ -15,7 +15,7 @@ struct LevelPacks {
   static constexpr std::string_view SettingsFile = "settings.json";
   static constexpr std::string_view PatternsFile = "jigsaw/patterns.json";
   using Index = std::map<std::string, std::map<base::LevelDifficulty, int>>;
-  static std::string PackFile(std::string_view collections, base::LevelDifficulty difficulty, int pack);
+  static std::string PackFile(std::string_view collectionName, base::LevelDifficulty difficulty, int pack);
   static base::Path OrderFile(LevelOrder order, base::LevelDifficulty difficulty);
 };
 
@@ -35,12 +35,13 @@ class BoardStorageProvider {
   const LevelSettings& Settings() const { return _settings; }
 
  private:
-  BoardStorage Open(const LevelPacks::Index& index, std::string_view collections, base::GameMode mode) const;
+  BoardStorage CreateStorage(const LevelPacks::Index& index, std::string_view collectionName,
+                             base::GameMode mode) const;
 
   base::Path _folder;
   LevelSettings _settings;
   std::map<base::GameMode, BoardStorage> _storages;
-  BoardStorage _daily;
+  BoardStorage _dailyStorage;
 };
 
 }  // namespace game

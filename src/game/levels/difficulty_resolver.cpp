@@ -14,23 +14,23 @@ using base::LevelDifficulty;
 
 namespace {
 // Returns the Unix timestamp of `days` days ago, or 0 if `days` is negative, which means all time.
-std::int64_t StartOfLastDays(int days) {
+std::int64_t FindStartOfLastDays(int days) {
   if (days == 0) throw std::out_of_range("Cannot be zero (lastNDays)");
   return days < 0 ? 0 : base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow().AddDays(-days));
 }
 
-CompletedGames Only(const std::set<LevelDifficulty>& filter, CompletedGames games) {
-  if (!filter.empty()) std::erase_if(games, [&](const auto& won) { return !filter.contains(won.first); });
+CompletedGames FilterDifficulties(const std::set<LevelDifficulty>& filter, CompletedGames games) {
+  if (!filter.empty()) std::erase_if(games, [&](const auto& entry) { return !filter.contains(entry.first); });
   return games;
 }
 
 class DifficultyResolverDefault : public IDifficultyResolver {
  public:
-  DifficultyResolverDefault(const CommonSaveManager& games, const LevelDataUtils& difficulties)
-      : _games(games), _difficulties(difficulties) {}
+  DifficultyResolverDefault(const CommonSaveManager& saveManager, const LevelDataUtils& difficulties)
+      : _saveManager(saveManager), _difficulties(difficulties) {}
 
   CompletedGames GetCompletedGames(int lastNDays, const std::set<LevelDifficulty>& filter) const override {
-    return Only(filter, _games.CountCompletedLevels(StartOfLastDays(lastNDays)));
+    return FilterDifficulties(filter, _saveManager.CountCompletedLevels(FindStartOfLastDays(lastNDays)));
   }
   void SetGameMode(GameMode mode) override { _mode = mode; }
   LevelDifficulty GetDefaultDifficulty() const override {
@@ -39,7 +39,7 @@ class DifficultyResolverDefault : public IDifficultyResolver {
   }
 
  protected:
-  const CommonSaveManager& _games;
+  const CommonSaveManager& _saveManager;
   const LevelDataUtils& _difficulties;
   GameMode _mode = GameMode::Classic;
 };
@@ -52,10 +52,12 @@ class DifficultyResolverSeparated final : public DifficultyResolverDefault {
     if (_mode == GameMode::Killer) return DifficultyResolverDefault::GetCompletedGames(lastNDays, filter);
     const std::set supported(_difficulties.SupportedDifficulties.begin(),
                              _difficulties.SupportedDifficulties.end());
-    const std::int64_t start = StartOfLastDays(lastNDays);
-    const std::int64_t change = _difficulties.ExtremeLevelUnixTimestamp();
-    CompletedGames games = Only(supported, _games.CountCompletedLevels(std::max(start, change)));
-    for (const auto& [difficulty, count] : Only(supported, _games.CountCompletedLevels(start, change)))
+    const std::int64_t periodStart = FindStartOfLastDays(lastNDays);
+    const std::int64_t extremeLevelsStart = _difficulties.ExtremeLevelUnixTimestamp();
+    CompletedGames games = FilterDifficulties(
+        supported, _saveManager.CountCompletedLevels(std::max(periodStart, extremeLevelsStart)));
+    for (const auto& [difficulty, count] :
+         FilterDifficulties(supported, _saveManager.CountCompletedLevels(periodStart, extremeLevelsStart)))
       games[LevelDataUtils::GetNextDifficulty(difficulty)] += count;
     return games;
   }
@@ -63,12 +65,12 @@ class DifficultyResolverSeparated final : public DifficultyResolverDefault {
 }  // namespace
 
 std::unique_ptr<IDifficultyResolver> DifficultyResolverHelper::GetDefaultResolver() const {
-  return std::make_unique<DifficultyResolverDefault>(_games, _difficulties);
+  return std::make_unique<DifficultyResolverDefault>(_saveManager, _difficulties);
 }
 
 std::unique_ptr<IDifficultyResolver> DifficultyResolverHelper::GetResolver() const {
   if (_difficulties.GetLevelsPack() != LevelsPack::DefaultExtreme) return GetDefaultResolver();
-  return std::make_unique<DifficultyResolverSeparated>(_games, _difficulties);
+  return std::make_unique<DifficultyResolverSeparated>(_saveManager, _difficulties);
 }
 
 }  // namespace game

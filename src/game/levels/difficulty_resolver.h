@@ -29,8 +29,8 @@ class IDifficultyResolver {
 
 class DifficultyResolverHelper {
  public:
-  DifficultyResolverHelper(const CommonSaveManager& games, LevelDataUtils& difficulties)
-      : _games(games), _difficulties(difficulties) {}
+  DifficultyResolverHelper(const CommonSaveManager& saveManager, LevelDataUtils& difficulties)
+      : _saveManager(saveManager), _difficulties(difficulties) {}
 
   // The returned resolver counts each win for the difficulty that the level had when it was won.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
@@ -39,7 +39,7 @@ class DifficultyResolverHelper {
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:
-  const CommonSaveManager& _games;
+  const CommonSaveManager& _saveManager;
   LevelDataUtils& _difficulties;
 };
 

@@ -13,13 +13,16 @@ int LiveOpsDifficultyConverter::ToLiveOps(LevelDifficulty difficulty) {
 }
 
 LevelDifficulty LiveOpsDifficultyConverter::FromLiveOps(int number) {
-  const std::int64_t wide = number;  // the number comes from a server, so avoid an overflow
-  return static_cast<LevelDifficulty>(number <= ToLiveOps(LevelDifficulty::Expert) ? wide - 1 : wide + 1);
+  const std::int64_t wideNumber = number;  // the number comes from a server, so avoid an overflow
+  return static_cast<LevelDifficulty>(number <= ToLiveOps(LevelDifficulty::Expert) ? wideNumber - 1
+                                                                                   : wideNumber + 1);
 }
 
-EventUserLevelResolverBase::EventUserLevelResolverBase(const UserLevelServices& services,
-                                                       std::unique_ptr<IDifficultyResolver> source)
-    : UserLevelResolverBase(services, source ? std::move(source) : services.Sources.GetDefaultResolver()) {}
+EventUserLevelResolverBase::EventUserLevelResolverBase(
+    const UserLevelServices& services, std::unique_ptr<IDifficultyResolver> difficultyResolver)
+    : UserLevelResolverBase(services, difficultyResolver
+                                          ? std::move(difficultyResolver)
+                                          : services.DifficultyResolvers.GetDefaultResolver()) {}
 
 LevelDifficulty EventUserLevelResolverBase::GetUserLevel(int /*eventId*/) {
   return UserLevelResolverBase::GetUserLevel(GetCompletedGames(), UserSkillType::Lo);

@@ -21,9 +21,10 @@ base::LevelDifficulty FromLiveOps(int number);
 
 class EventUserLevelResolverBase : public UserLevelResolverBase {
  public:
-  // `source` counts the player's wins. By default, each win counts for the difficulty that the level had.
+  // `difficultyResolver` counts the player's wins. By default, each win counts for the difficulty that the
+  // level had.
   explicit EventUserLevelResolverBase(const UserLevelServices& services,
-                                      std::unique_ptr<IDifficultyResolver> source = nullptr);
+                                      std::unique_ptr<IDifficultyResolver> difficultyResolver = nullptr);
   virtual ~EventUserLevelResolverBase() = default;
   virtual base::LevelDifficulty GetUserLevel(int eventId);
 };

@@ -20,13 +20,13 @@ std::int64_t Now() {
 }  // namespace
 
 EventsExcludeLevelsStorage::EventsExcludeLevelsStorage(base::Path file) : _file(std::move(file)) {
-  const auto removed = std::erase_if(_file.Edit().Events, [now = Now()](const auto& event) {
+  const auto removedCount = std::erase_if(_file.Edit().Events, [now = Now()](const auto& event) {
     return event.second.StartTime + ExpirationTimeInSeconds < now;
   });
-  if (removed > 0) _file.Save();
+  if (removedCount > 0) _file.Save();
 }
 
-serialization::EventExcludeData& EventsExcludeLevelsStorage::Event() {
+serialization::EventExcludeData& EventsExcludeLevelsStorage::FindOrAddEvent() {
   const auto [event, isNew] = _file.Edit().Events.try_emplace(_eventId);
   if (isNew) event->second.StartTime = Now();
   return event->second;
@@ -34,22 +34,22 @@ serialization::EventExcludeData& EventsExcludeLevelsStorage::Event() {
 
 std::vector<int> EventsExcludeLevelsStorage::GetExcludedLevels(GameMode, LevelDifficulty difficulty,
                                                                GameType) {
-  const auto& levels = Event().Levels;
-  const auto found = levels.find(static_cast<int>(difficulty));
-  return found == levels.end() ? std::vector<int>{} : found->second;
+  const auto& levels = FindOrAddEvent().Levels;
+  const auto levelsOfDifficulty = levels.find(static_cast<int>(difficulty));
+  return levelsOfDifficulty == levels.end() ? std::vector<int>{} : levelsOfDifficulty->second;
 }
 
 void EventsExcludeLevelsStorage::AddExcludedLevel(const LevelConfig& config, GameType) {
-  std::vector<int>& levels = Event().Levels[static_cast<int>(config.Difficulty)];
+  std::vector<int>& levels = FindOrAddEvent().Levels[static_cast<int>(config.Difficulty)];
   if (std::ranges::find(levels, config.LevelId) != levels.end()) return;
   levels.push_back(config.LevelId);
   _file.Save();
 }
 
 void EventsExcludeLevelsStorage::ResetExcludedLevels(GameMode, LevelDifficulty difficulty, GameType) {
-  const auto found = Event().Levels.find(static_cast<int>(difficulty));
-  if (found == Event().Levels.end()) return;
-  found->second.clear();
+  const auto levelsOfDifficulty = FindOrAddEvent().Levels.find(static_cast<int>(difficulty));
+  if (levelsOfDifficulty == FindOrAddEvent().Levels.end()) return;
+  levelsOfDifficulty->second.clear();
   _file.Save();
 }
 

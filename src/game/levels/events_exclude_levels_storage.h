@@ -23,7 +23,7 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
                            base::GameType gameType) override;
 
  private:
-  serialization::EventExcludeData& Event();
+  serialization::EventExcludeData& FindOrAddEvent();
 
   core::SaveFile<serialization::EventsExcludeLevelsData> _file;
   int _eventId = 0;

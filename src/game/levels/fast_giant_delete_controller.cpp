@@ -8,7 +8,7 @@ namespace game {
 using base::LevelDifficulty;
 
 namespace {
-constexpr int BonusHints = 3;
+constexpr int BonusHintCount = 3;
 constexpr int RecentDays = 7;
 }  // namespace
 
@@ -19,8 +19,8 @@ void FastGiantDeleteController::TryToDeleteFastGiant() {
   }
   // Save this before adding the hints, so that players can't get them again if the game is killed in between.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
-  _player.Hints.AddHints(BonusHints);
-  _player.ForgetSavedGame();
+  _player.Hints.AddHints(BonusHintCount);
+  _player.ClearSavedGame();
   ChooseOpenDifficulty();
   core::SendAnalyticsEvent("level_database_updated", {});
 }

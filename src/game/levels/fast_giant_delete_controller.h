@@ -20,7 +20,7 @@ class FastGiantDeleteController {
     // Counts the ordinary classic levels of this difficulty that have ended since `since`. A saved level
     // counts, too.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ForgetSavedGame;  // makes the next start open the menu
+    std::function<void()> ClearSavedGame;  // makes the next start open the menu
   };
   // `file` is "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)

@@ -13,13 +13,13 @@ namespace {
 const std::string DaysTable = "dc_saved_progress";
 const std::string EventsTable = "liveops_saved_progress";
 
-std::int64_t DayKeyOf(base::DateTime date) {
+std::int64_t ToDayTimestamp(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
 // Returns the ids of a day's saved games, newest first. There can be several if an earlier version saved them
 // in different time zones.
-std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
+std::vector<std::int64_t> FindRowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
        command.Select("SELECT id, CAST(date AS INTEGER) AS date FROM dc_saved_progress ORDER BY id DESC"))
@@ -28,7 +28,7 @@ std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
 }
 
 // Returns how many cells have been filled since the level started.
-std::ptrdiff_t CountMoves(const LevelProgress& game) {
+std::ptrdiff_t CountFilledCells(const LevelProgress& game) {
   if (!game.Data) return 0;
   return std::ranges::count(game.Level->CellsVisibilityData, 0) - std::ranges::count(game.Data->Cells, 0);
 }
@@ -39,7 +39,7 @@ bool DeleteRows(DbCommand& command, const std::vector<std::int64_t>& ids) {
   return !ids.empty();
 }
 
-LevelProgress ReadFeatureGame(const DbRow& row) {
+LevelProgress ParseSavedGame(const DbRow& row) {
   LevelProgress progress{.Version = row.Text("version")};
   const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
   progress.Level = isCurrent ? LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("config"))
@@ -50,8 +50,8 @@ LevelProgress ReadFeatureGame(const DbRow& row) {
   return progress;
 }
 
-void ResaveFeatureGame(DbCommand& command, const std::string& table, const DbRow& row,
-                       const LevelProgress& progress) {
+void ConvertToCurrentFormat(DbCommand& command, const std::string& table, const DbRow& row,
+                            const LevelProgress& progress) {
   const auto config = LevelProgressSerializer::SerializeLevelConfig(*progress.Level);
   const auto data =
       progress.Data ? LevelProgressSerializer::SerializeLevelData(*progress.Data) : std::nullopt;
@@ -65,17 +65,18 @@ void ResaveFeatureGame(DbCommand& command, const std::string& table, const DbRow
 }
 
 // Returns the first saved game in `rows` that can be played. Damaged ones are moved to files.
-std::optional<LevelProgress> LoadFeatureGame(DbCommand& command, const base::Path& database,
-                                             const std::string& table, const std::vector<DbRow>& rows) {
+std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
+                                                const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
-    LevelProgress progress = ReadFeatureGame(row);
-    const bool hasOnlyPuzzle = progress.Level && row.IsNull("data");
-    const auto fault = hasOnlyPuzzle ? FindError(*progress.Level) : FixProgressIfNeed(progress);
-    if (!fault) {
-      if (row.Integer("serializer") != CurrentSerializer) ResaveFeatureGame(command, table, row, progress);
+    LevelProgress progress = ParseSavedGame(row);
+    const bool isPuzzleOnly = progress.Level && row.IsNull("data");
+    const auto error = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
+    if (!error) {
+      if (row.Integer("serializer") != CurrentSerializer)
+        ConvertToCurrentFormat(command, table, row, progress);
       return progress;
     }
-    if (KeepBrokenRow(database, table + "_" + row.Text("id"), row, {"data", "config"}, *fault))
+    if (CopyDamagedRowToFiles(database, table + "_" + row.Text("id"), row, {"data", "config"}, *error))
       command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
   }
   return std::nullopt;
@@ -86,11 +87,11 @@ std::optional<LevelProgress> LoadFeatureGame(DbCommand& command, const base::Pat
 
 void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime date) {
   const LevelStatistics& statistics = model.Data().Statistics;
-  Run("AddCompletedDcLevel", [&](DbCommand& command) {
+  RunInTransaction("AddCompletedDcLevel", [&](DbCommand& command) {
     InsertStartedLevel(command, model.Config(), base::GameType::DailyChallenge);
     const std::int64_t id = command.LastInsertRowId();
     command.Execute("INSERT INTO dc_completed_levels (id, date_unix, time_unix) VALUES (@id, @date, @now)",
-                    {{"@id", id}, {"@date", DayKeyOf(date)}, {"@now", Now()}});
+                    {{"@id", id}, {"@date", ToDayTimestamp(date)}, {"@now", Now()}});
     command.Execute(
         "INSERT INTO dc_statistics (id, time_played, score, mistakes) VALUES (@id, @time_played, @score, "
         "@mistakes)",
@@ -106,22 +107,22 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
-  Run("SaveDcLevelProgress", [&](DbCommand& command) {
-    const std::vector<std::int64_t> rows = RowsOfDay(command, date);
-    if (rows.size() == 1 &&
+  RunInTransaction("SaveDcLevelProgress", [&](DbCommand& command) {
+    const std::vector<std::int64_t> rowIds = FindRowsOfDay(command, date);
+    if (rowIds.size() == 1 &&
         command.Execute(
             "UPDATE dc_saved_progress SET data = @data, "
             "time_unix = CASE WHEN data IS NULL THEN @now ELSE time_unix END "
             "WHERE id = @id AND serializer = @serializer",
-            {{"@data", *data}, {"@now", Now()}, {"@id", rows[0]}, {"@serializer", CurrentSerializer}}) > 0)
+            {{"@data", *data}, {"@now", Now()}, {"@id", rowIds[0]}, {"@serializer", CurrentSerializer}}) > 0)
       return;
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
     if (!config) return;
-    DeleteRows(command, rows);
+    DeleteRows(command, rowIds);
     command.Execute(
         "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
         "VALUES (@date, @config, @data, @now, @version, @serializer)",
-        {{"@date", DayKeyOf(date)},
+        {{"@date", ToDayTimestamp(date)},
          {"@config", *config},
          {"@data", *data},
          {"@now", Now()},
@@ -131,22 +132,24 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& m
 }
 
 std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime date) {
-  return Run("LoadDcLevelProgress", [&](DbCommand& command) {
-    std::optional<LevelProgress> furthest;
-    for (const std::int64_t id : RowsOfDay(command, date)) {
-      auto game = LoadFeatureGame(
+  return RunInTransaction("LoadDcLevelProgress", [&](DbCommand& command) {
+    std::optional<LevelProgress> bestGame;
+    for (const std::int64_t id : FindRowsOfDay(command, date)) {
+      auto game = LoadFirstValidGame(
           command, DatabaseFile(), DaysTable,
           command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress WHERE id = @id",
                          {{"@id", id}}));
-      if (game && (!furthest || CountMoves(*game) > CountMoves(*furthest))) furthest = std::move(game);
+      if (game && (!bestGame || CountFilledCells(*game) > CountFilledCells(*bestGame)))
+        bestGame = std::move(game);
     }
-    return furthest;
+    return bestGame;
   });
 }
 
 bool DcSaveManager::ClearDcProgress(base::DateTime date) {
-  return Run("ClearDcProgress",
-             [&](DbCommand& command) { return DeleteRows(command, RowsOfDay(command, date)); });
+  return RunInTransaction("ClearDcProgress", [&](DbCommand& command) {
+    return DeleteRows(command, FindRowsOfDay(command, date));
+  });
 }
 
 // --- events
@@ -155,7 +158,7 @@ void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const BoardModel&
                                                   const std::string& levelId) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
-  Run("SaveLiveOpsLevelProgress", [&](DbCommand& command) {
+  RunInTransaction("SaveLiveOpsLevelProgress", [&](DbCommand& command) {
     if (command.Execute("UPDATE liveops_saved_progress SET data = @data "
                         "WHERE event_id = @event AND level_id = @level AND serializer = @serializer",
                         {{"@data", *data},
@@ -181,8 +184,8 @@ void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const BoardModel&
 
 std::optional<LevelProgress> LiveOpsSaveManager::LoadLiveOpsLevelProgress(int eventId,
                                                                           const std::string& levelId) {
-  return Run("LoadLiveOpsLevelProgress", [&](DbCommand& command) {
-    return LoadFeatureGame(
+  return RunInTransaction("LoadLiveOpsLevelProgress", [&](DbCommand& command) {
+    return LoadFirstValidGame(
         command, DatabaseFile(), EventsTable,
         command.Select("SELECT id, config, data, version, serializer FROM liveops_saved_progress "
                        "WHERE event_id = @event AND level_id = @level",
@@ -191,14 +194,14 @@ std::optional<LevelProgress> LiveOpsSaveManager::LoadLiveOpsLevelProgress(int ev
 }
 
 bool LiveOpsSaveManager::ClearLiveOpsProgress(int eventId) {
-  return Run("ClearLiveOpsProgress", [&](DbCommand& command) {
+  return RunInTransaction("ClearLiveOpsProgress", [&](DbCommand& command) {
     return command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event",
                            {{"@event", eventId}}) > 0;
   });
 }
 
 bool LiveOpsSaveManager::ClearLiveOpsProgress(int eventId, const std::string& levelId) {
-  return Run("ClearLiveOpsProgress", [&](DbCommand& command) {
+  return RunInTransaction("ClearLiveOpsProgress", [&](DbCommand& command) {
     return command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
                            {{"@event", eventId}, {"@level", levelId}}) > 0;
   });

@@ -102,67 +102,69 @@ using core::Json;
 
 namespace {
 // Removes the leading underscores from the names of private members.
-Json WithPlainNames(const Json& json) {
+Json RemoveLeadingUnderscores(const Json& json) {
   if (json.IsList()) {
     Json::List items;
-    for (const Json& item : json.Items()) items.push_back(WithPlainNames(item));
+    for (const Json& item : json.Items()) items.push_back(RemoveLeadingUnderscores(item));
     return items;
   }
   if (!json.IsObject()) return json;
   Json::Object members;
   for (const auto& [name, value] : json.Members())
-    members.emplace_back(name.starts_with('_') ? name.substr(1) : name, WithPlainNames(value));
+    members.emplace_back(name.starts_with('_') ? name.substr(1) : name, RemoveLeadingUnderscores(value));
   return members;
 }
 
-std::string ClassOf(const Json& json) {
+std::string ClassNameOf(const Json& json) {
   const std::string name = json.Get(core::ClassMember).AsText().value_or("");
   return name.substr(name.find_last_of('.') + 1);
 }
 
 // Returns true if the object graph contains only classes that are part of a saved game. Ignores their
 // namespaces, because these have changed over time.
-bool HoldsOnlyKnownRecords(const Json& json) {
-  constexpr std::string_view Records[] = {
+bool HasOnlyKnownClasses(const Json& json) {
+  constexpr std::string_view KnownClasses[] = {
       "ClassicLevelConfig", "KillerLevelConfig",    "ClassicLevelData",          "KillerLevelData",
       "LocalLevelSettings", "DcLocalLevelSettings", "LiveOpsLocalLevelSettings", "LevelStatistics",
       "LevelAnalytics",     "BoardSnapshot",        "SelectedCellPosition"};
-  if (json.IsList()) return std::ranges::all_of(json.Items(), HoldsOnlyKnownRecords);
+  if (json.IsList()) return std::ranges::all_of(json.Items(), HasOnlyKnownClasses);
   if (!json.IsObject()) return true;
-  return std::ranges::count(Records, ClassOf(json)) > 0 &&
-         std::ranges::all_of(json.Members(), HoldsOnlyKnownRecords, &Json::Object::value_type::second);
+  return std::ranges::count(KnownClasses, ClassNameOf(json)) > 0 &&
+         std::ranges::all_of(json.Members(), HasOnlyKnownClasses, &Json::Object::value_type::second);
 }
 
-std::optional<Json> ReadGraph(std::span<const std::uint8_t> graph, std::string_view classic,
-                              std::string_view killer) {
-  const auto json = core::ReadObjectGraph(graph);
-  if (!json || (ClassOf(*json) != classic && ClassOf(*json) != killer) || !HoldsOnlyKnownRecords(*json))
+std::optional<Json> ParseSavedObject(std::span<const std::uint8_t> objectGraph, std::string_view classicClass,
+                                     std::string_view killerClass) {
+  const auto json = core::ReadObjectGraph(objectGraph);
+  if (!json || (ClassNameOf(*json) != classicClass && ClassNameOf(*json) != killerClass) ||
+      !HasOnlyKnownClasses(*json))
     return {};
-  return WithPlainNames(*json);
+  return RemoveLeadingUnderscores(*json);
 }
 
 std::uint8_t SettingsTypeOf(const Json& settings) {
-  const std::string name = ClassOf(settings);
-  const LocalSettingsType type = name == "DcLocalLevelSettings"        ? LocalSettingsType::Dc
-                                 : name == "LiveOpsLocalLevelSettings" ? LocalSettingsType::LiveOps
-                                                                       : LocalSettingsType::Default;
+  const std::string name = ClassNameOf(settings);
+  LocalSettingsType type = LocalSettingsType::Default;
+  if (name == "DcLocalLevelSettings") type = LocalSettingsType::Dc;
+  if (name == "LiveOpsLocalLevelSettings") type = LocalSettingsType::LiveOps;
   return static_cast<std::uint8_t>(type);
 }
 }  // namespace
 
-std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> graph) {
-  const auto json = ReadGraph(graph, "ClassicLevelConfig", "KillerLevelConfig");
+std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> objectGraph) {
+  const auto json = ParseSavedObject(objectGraph, "ClassicLevelConfig", "KillerLevelConfig");
   LevelConfig config;
   if (!json || !core::FromJsonValue(*json, config)) return {};
   return config;
 }
 
-std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::uint8_t> graph) {
-  const auto json = ReadGraph(graph, "ClassicLevelData", "KillerLevelData");
+std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::uint8_t> objectGraph) {
+  const auto json = ParseSavedObject(objectGraph, "ClassicLevelData", "KillerLevelData");
   LevelSaveData record;
   if (!json || !core::FromJsonValue(*json, record)) return nullptr;
   record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
-  if (const auto isOn = json->Get("FastMode").AsBool()) record.FastMode = *isOn ? 2 : 1;
+  if (const auto isFastModeOn = json->Get("FastMode").AsBool())
+    record.FastMode = *isFastModeOn ? SavedFastModeOn : SavedFastModeOff;
   // In the first versions, undo steps didn't store which cell was selected. With (−1, −1), undo keeps the
   // current selection.
   for (std::size_t i = 0; i < record.History.size(); ++i)
@@ -170,7 +172,7 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
       record.History[i].SelectedCellPosition = {-1, -1};
   // Old versions stored the undo steps from oldest to newest.
   std::ranges::reverse(record.History);
-  return ReadLevelData(mode, record);
+  return RestoreLevelData(mode, record);
 }
 
 }  // namespace game

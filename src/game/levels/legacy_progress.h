@@ -11,7 +11,7 @@ namespace game {
 
 // These functions return an empty result if the data is damaged, or if it isn't from a classic or killer
 // level.
-std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> graph);
-std::shared_ptr<LevelData> ReadLegacyData(base::GameMode mode, std::span<const std::uint8_t> graph);
+std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> objectGraph);
+std::shared_ptr<LevelData> ReadLegacyData(base::GameMode mode, std::span<const std::uint8_t> objectGraph);
 
 }  // namespace game

@@ -12,15 +12,15 @@ using base::LevelDifficulty;
 
 namespace {
 std::string GetDatabaseName(LevelsPack pack) {
-  constexpr std::pair<LevelsPack, std::string_view> Names[] = {
+  constexpr std::pair<LevelsPack, std::string_view> NamesOfPacks[] = {
       {LevelsPack::Undefined, "Undefined"},
       {LevelsPack::Old, "old_native"},
       {LevelsPack::DefaultExtreme, "default_extreme"},
       {LevelsPack::IosAbDiff5, "ab_diff_5"},
       {LevelsPack::IosAbDiff6, "ab_diff_6"},
       {LevelsPack::IosAbDiff7, "ab_diff_7"}};
-  for (const auto& [named, name] : Names)
-    if (named == pack) return std::string(name);
+  for (const auto& [namedPack, name] : NamesOfPacks)
+    if (namedPack == pack) return std::string(name);
   return std::to_string(static_cast<int>(pack));
 }
 }  // namespace
@@ -48,15 +48,15 @@ void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack
 }
 
 LevelsPack LevelDataUtils::GetLevelsPack() {
-  if (_pack) return *_pack;
-  _pack = _source();
-  if (_file.DatabaseInfoEventState() != *_pack) {
-    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(*_pack)}});
-    _file.SetDatabaseInfoEventState(*_pack);
+  if (_levelsPack) return *_levelsPack;
+  _levelsPack = _selectPack();
+  if (_file.DatabaseInfoEventState() != *_levelsPack) {
+    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(*_levelsPack)}});
+    _file.SetDatabaseInfoEventState(*_levelsPack);
   }
-  if (*_pack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0)
+  if (*_levelsPack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0)
     _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
-  return *_pack;
+  return *_levelsPack;
 }
 
 LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {

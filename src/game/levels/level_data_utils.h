@@ -47,10 +47,10 @@ class LevelDataUtils {
  public:
   // Returns the set of levels for this platform. The function is called only once, when the set is first
   // needed.
-  using PackSource = std::function<LevelsPack()>;
+  using SelectPack = std::function<LevelsPack()>;
 
-  LevelDataUtils(LevelDataUtilsSerializationController& file, PackSource source)
-      : _file(file), _source(std::move(source)) {}
+  LevelDataUtils(LevelDataUtilsSerializationController& file, SelectPack selectPack)
+      : _file(file), _selectPack(std::move(selectPack)) {}
 
   LevelsPack GetLevelsPack();
   std::int64_t ExtremeLevelUnixTimestamp() const { return _file.ExtremeLevelsEnableFrom(); }
@@ -67,8 +67,8 @@ class LevelDataUtils {
 
  private:
   LevelDataUtilsSerializationController& _file;
-  PackSource _source;
-  std::optional<LevelsPack> _pack;
+  SelectPack _selectPack;
+  std::optional<LevelsPack> _levelsPack;
 };
 
 }  // namespace game

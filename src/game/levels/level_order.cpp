@@ -41,8 +41,8 @@ LevelOrderSerializationController::LevelOrderSerializationController(
 }
 
 int LevelOrderSerializationController::GetLevelsCount(LevelDifficulty difficulty) const {
-  const auto list = _levels.find(difficulty);
-  return list == _levels.end() ? 0 : static_cast<int>(list->second.size());
+  const auto levelIds = _levels.find(difficulty);
+  return levelIds == _levels.end() ? 0 : static_cast<int>(levelIds->second.size());
 }
 
 int LevelOrderSerializationController::GetLevelId(LevelDifficulty difficulty, int index) const {
@@ -56,29 +56,29 @@ bool DifficultiesOrderSerializationController::IsDifficultySupported(LevelDiffic
 int DifficultiesOrderSerializationController::GetNextIndexByDifficulty(LevelDifficulty difficulty) const {
   if (!IsDifficultySupported(difficulty)) return -1;
   const auto& orders = _file.Get().Orders;
-  const auto found = orders.find(static_cast<int>(difficulty));
-  return found == orders.end() ? 0 : std::max(found->second, 0);
+  const auto nextIndex = orders.find(static_cast<int>(difficulty));
+  return nextIndex == orders.end() ? 0 : std::max(nextIndex->second, 0);
 }
 
-void DifficultiesOrderSerializationController::Set(LevelDifficulty difficulty, int index) {
+void DifficultiesOrderSerializationController::SetNextIndex(LevelDifficulty difficulty, int index) {
   if (!IsDifficultySupported(difficulty)) return;
   _file.Change([&](auto& data) { data.Orders[static_cast<int>(difficulty)] = index; });
 }
 
 void DifficultiesOrderSerializationController::UpdateNextIndexByDifficulty(LevelDifficulty difficulty) {
-  Set(difficulty, GetNextIndexByDifficulty(difficulty) + 1);
+  SetNextIndex(difficulty, GetNextIndexByDifficulty(difficulty) + 1);
 }
 
 void DifficultiesOrderSerializationController::ResetNextIndexByDifficulty(LevelDifficulty difficulty) {
-  Set(difficulty, 0);
+  SetNextIndex(difficulty, 0);
 }
 
 LevelOrderProvider::LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order,
                                        const Player& player)
     : ForwardingLevelProvider(levels),
-      _order(std::move(order)),
-      _positions(player.File),
-      _excluded(player.Excluded) {
+      _levelIds(std::move(order)),
+      _nextIndexes(player.File),
+      _excludedLevels(player.ExcludedLevels) {
   Subscribe(player.Events.LevelFinished,
             [this](bool isWin, const ILevelMetaInfo* info, const LevelConfig& level, const LevelStatistics&) {
               if (isWin && GameTypeOf(info) == GameType::Default) OnLevelResolved(level);
@@ -99,16 +99,16 @@ LevelConfig LevelOrderProvider::GetLevelData(GameMode mode, const LevelPropertie
 }
 
 std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty difficulty) {
-  int index = _positions.GetNextIndexByDifficulty(difficulty);
-  if (index < 0 || _order.GetLevelsCount(difficulty) == 0) return {};
-  if (index >= _order.GetLevelsCount(difficulty)) {
-    _positions.ResetNextIndexByDifficulty(difficulty);
-    _excluded.ResetExcludedLevels(GameMode::Classic, difficulty, GameType::Default);
+  int index = _nextIndexes.GetNextIndexByDifficulty(difficulty);
+  if (index < 0 || _levelIds.GetLevelsCount(difficulty) == 0) return {};
+  if (index >= _levelIds.GetLevelsCount(difficulty)) {
+    _nextIndexes.ResetNextIndexByDifficulty(difficulty);
+    _excludedLevels.ResetExcludedLevels(GameMode::Classic, difficulty, GameType::Default);
     index = 0;
   }
   auto level = Levels().TryGetLevelData(
-      GameMode::Classic, {.id = _order.GetLevelId(difficulty, index), .difficulty = difficulty});
-  if (level) _excluded.AddExcludedLevel(*level, GameType::Default);
+      GameMode::Classic, {.id = _levelIds.GetLevelId(difficulty, index), .difficulty = difficulty});
+  if (level) _excludedLevels.AddExcludedLevel(*level, GameType::Default);
   return level;
 }
 
@@ -116,11 +116,11 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
 // too: each mode numbers its levels from 1, so a killer level can have the same id as the expected classic
 // level.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
-  const int index = _positions.GetNextIndexByDifficulty(level.Difficulty);
-  if (level.Mode != GameMode::Classic || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))
+  const int index = _nextIndexes.GetNextIndexByDifficulty(level.Difficulty);
+  if (level.Mode != GameMode::Classic || index < 0 || index >= _levelIds.GetLevelsCount(level.Difficulty))
     return;
-  if (level.LevelId == _order.GetLevelId(level.Difficulty, index))
-    _positions.UpdateNextIndexByDifficulty(level.Difficulty);
+  if (level.LevelId == _levelIds.GetLevelId(level.Difficulty, index))
+    _nextIndexes.UpdateNextIndexByDifficulty(level.Difficulty);
 }
 
 }  // namespace game

@@ -49,7 +49,7 @@ class DifficultiesOrderSerializationController {
   void ResetNextIndexByDifficulty(base::LevelDifficulty difficulty);
 
  private:
-  void Set(base::LevelDifficulty difficulty, int index);
+  void SetNextIndex(base::LevelDifficulty difficulty, int index);
   core::SaveFile<serialization::DifficultiesOrderData> _file;
 };
 
@@ -57,7 +57,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
  public:
   struct Player {
     base::Path File;  // "diff_order.dat"
-    IExcludedLevelSaveManager& Excluded;
+    IExcludedLevelSaveManager& ExcludedLevels;
     LevelEventsProvider& Events;
   };
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
@@ -76,9 +76,9 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   std::optional<LevelConfig> TryGetNextInOrder(base::LevelDifficulty difficulty);
   void OnLevelResolved(const LevelConfig& level);
 
-  LevelOrderSerializationController _order;
-  DifficultiesOrderSerializationController _positions;
-  IExcludedLevelSaveManager& _excluded;
+  LevelOrderSerializationController _levelIds;
+  DifficultiesOrderSerializationController _nextIndexes;
+  IExcludedLevelSaveManager& _excludedLevels;
 };
 
 // Selects the new levels that players start from the menu.

@@ -14,49 +14,51 @@ using base::GameType;
 using base::LevelDifficulty;
 
 namespace {
-LevelConfig Required(std::optional<LevelConfig> level, ILevelProvider& levels, GameMode mode,
-                     const std::string& failure) {
+LevelConfig RequireLevel(std::optional<LevelConfig> level, ILevelProvider& levels, GameMode mode,
+                         const std::string& errorText) {
   if (level) return *std::move(level);
   throw std::invalid_argument(levels.GetAvailableDifficulties(mode).empty() ? "Game mode not found"
-                                                                            : failure);
+                                                                            : errorText);
 }
 
-std::string NoLevelOf(LevelDifficulty difficulty) {
+std::string FormatMissingLevelError(LevelDifficulty difficulty) {
   return base::Format("Level with difficulty \"{0}\" not found.", base::NameOf(difficulty));
 }
 
 // Returns the other available difficulties in the order in which to try them: first the easier ones, from
 // hard to easy, then the harder ones, from easy to hard.
-std::vector<LevelDifficulty> OtherDifficulties(LevelDifficulty difficulty,
-                                               const std::set<LevelDifficulty>& offered) {
-  const auto place = offered.find(difficulty);
-  if (place == offered.end()) return {};
-  std::vector others(std::make_reverse_iterator(place), offered.rend());
-  others.insert(others.end(), std::next(place), offered.end());
-  return others;
+std::vector<LevelDifficulty> SortOtherDifficulties(LevelDifficulty difficulty,
+                                                   const std::set<LevelDifficulty>& availableDifficulties) {
+  const auto position = availableDifficulties.find(difficulty);
+  if (position == availableDifficulties.end()) return {};
+  std::vector sortedDifficulties(std::make_reverse_iterator(position), availableDifficulties.rend());
+  sortedDifficulties.insert(sortedDifficulties.end(), std::next(position), availableDifficulties.end());
+  return sortedDifficulties;
 }
 }  // namespace
 
 LevelConfig ILevelProvider::GetLevelData(GameMode mode, const LevelProperties& properties) {
-  return Required(TryGetLevelData(mode, properties), *this, mode, "Level not found.");
+  return RequireLevel(TryGetLevelData(mode, properties), *this, mode, "Level not found.");
 }
 
 LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty,
-                                         IExcludedLevelSaveManager& excluded, GameType gameType) {
-  return Required(TryGetLevelData(mode, difficulty, excluded, gameType), *this, mode, NoLevelOf(difficulty));
+                                         IExcludedLevelSaveManager& excludedLevels, GameType gameType) {
+  return RequireLevel(TryGetLevelData(mode, difficulty, excludedLevels, gameType), *this, mode,
+                      FormatMissingLevelError(difficulty));
 }
 
 LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty, GameType gameType) {
-  return Required(TryGetLevelData(mode, difficulty, gameType), *this, mode, NoLevelOf(difficulty));
+  return RequireLevel(TryGetLevelData(mode, difficulty, gameType), *this, mode,
+                      FormatMissingLevelError(difficulty));
 }
 
-ILevelStorage* Provider::Find(GameMode mode) const {
-  const auto found = _levels.find(mode);
-  return found == _levels.end() ? nullptr : found->second;
+ILevelStorage* Provider::FindStorage(GameMode mode) const {
+  const auto storage = _levels.find(mode);
+  return storage == _levels.end() ? nullptr : storage->second;
 }
 
 std::set<LevelDifficulty> Provider::GetAvailableDifficulties(GameMode mode) {
-  const ILevelStorage* levels = Find(mode);
+  const ILevelStorage* levels = FindStorage(mode);
   auto difficulties = levels ? levels->GetAvailableDifficulties() : std::set<LevelDifficulty>{};
   if (_difficulties.GetLevelsPack() != LevelsPack::Old) {
     difficulties.erase(LevelDifficulty::Fast);
@@ -65,39 +67,41 @@ std::set<LevelDifficulty> Provider::GetAvailableDifficulties(GameMode mode) {
   }
   difficulties.erase(LevelDifficulty::Extreme);
   difficulties.erase(LevelDifficulty::Legend);
-  const auto* unlock = core::ProjectContext::GetInstance<IUnlockDifficultyController>();
-  if (!unlock || !unlock->Enabled()) difficulties.erase(LevelDifficulty::Evil);
+  const auto* unlockController = core::ProjectContext::GetInstance<IUnlockDifficultyController>();
+  if (!unlockController || !unlockController->Enabled()) difficulties.erase(LevelDifficulty::Evil);
   return difficulties;
 }
 
 std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, const LevelProperties& properties) {
-  ILevelStorage* levels = Find(mode);
+  ILevelStorage* levels = FindStorage(mode);
   return levels ? levels->TryGetLevel(properties) : std::nullopt;
 }
 
 std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
-                                                     IExcludedLevelSaveManager& excluded, GameType gameType) {
-  ILevelStorage* levels = Find(mode);
+                                                     IExcludedLevelSaveManager& excludedLevels,
+                                                     GameType gameType) {
+  ILevelStorage* levels = FindStorage(mode);
   if (!levels) return {};
-  auto dealt =
-      levels->TryGetLevelFilteredOrAny(difficulty, excluded.GetExcludedLevels(mode, difficulty, gameType));
-  if (!dealt) return {};
-  if (dealt->AnyGot) excluded.ResetExcludedLevels(mode, difficulty, gameType);
-  excluded.AddExcludedLevel(dealt->Config, gameType);
-  return std::move(dealt->Config);
+  auto selectedLevel = levels->TryGetLevelFilteredOrAny(
+      difficulty, excludedLevels.GetExcludedLevels(mode, difficulty, gameType));
+  if (!selectedLevel) return {};
+  if (selectedLevel->IsRepeated) excludedLevels.ResetExcludedLevels(mode, difficulty, gameType);
+  excludedLevels.AddExcludedLevel(selectedLevel->Config, gameType);
+  return std::move(selectedLevel->Config);
 }
 
 std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
                                                      GameType gameType) {
-  if (auto level = TryGetLevelData(mode, difficulty, _excluded, gameType)) return level;
-  for (const LevelDifficulty other : OtherDifficulties(difficulty, GetAvailableDifficulties(mode)))
-    if (auto level = TryGetLevelData(mode, other, _excluded, gameType)) return level;
+  if (auto level = TryGetLevelData(mode, difficulty, _excludedLevels, gameType)) return level;
+  for (const LevelDifficulty otherDifficulty :
+       SortOtherDifficulties(difficulty, GetAvailableDifficulties(mode)))
+    if (auto level = TryGetLevelData(mode, otherDifficulty, _excludedLevels, gameType)) return level;
   return {};
 }
 
 int Provider::GetFirstLevelId(GameMode mode, LevelDifficulty difficulty) {
-  const ILevelStorage* levels = Find(mode);
-  return levels ? levels->GetFirstLevelId(difficulty) : -1;
+  const ILevelStorage* storage = FindStorage(mode);
+  return storage ? storage->GetFirstLevelId(difficulty) : -1;
 }
 
 }  // namespace game

@@ -24,9 +24,9 @@ class ILevelProvider {
   // Returns the level with these properties.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode,
                                                      const LevelProperties& properties) = 0;
-  // Selects a new level, and adds it to the levels that `excluded` stores for this game type.
+  // Selects a new level, and adds it to the levels that `excludedLevels` stores for this game type.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                                     IExcludedLevelSaveManager& excluded,
+                                                     IExcludedLevelSaveManager& excludedLevels,
                                                      base::GameType gameType) = 0;
   // Selects a new level, using the provider's own list of excluded levels. If an available difficulty has
   // only damaged levels, selects a level of another difficulty, preferably an easier one.
@@ -38,7 +38,7 @@ class ILevelProvider {
   // These functions throw std::invalid_argument if there is no such level.
   virtual LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties);
   LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                           IExcludedLevelSaveManager& excluded, base::GameType gameType);
+                           IExcludedLevelSaveManager& excludedLevels, base::GameType gameType);
   LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType gameType);
 };
 
@@ -57,33 +57,33 @@ class INextLevelProvider {
 // Selects levels at random. No level is repeated until all levels of its difficulty have been used.
 class Provider final : public ILevelProvider {
  public:
-  Provider(BoardStorageProvider::Storages levels, IExcludedLevelSaveManager& excluded,
+  Provider(BoardStorageProvider::Storages levels, IExcludedLevelSaveManager& excludedLevels,
            LevelDataUtils& difficulties)
-      : _levels(std::move(levels)), _excluded(excluded), _difficulties(difficulties) {}
+      : _levels(std::move(levels)), _excludedLevels(excludedLevels), _difficulties(difficulties) {}
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override;
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, const LevelProperties& properties) override;
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                             IExcludedLevelSaveManager& excluded,
+                                             IExcludedLevelSaveManager& excludedLevels,
                                              base::GameType gameType) override;
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) override;
 
  private:
-  ILevelStorage* Find(base::GameMode mode) const;
+  ILevelStorage* FindStorage(base::GameMode mode) const;
 
   BoardStorageProvider::Storages _levels;
-  IExcludedLevelSaveManager& _excluded;
+  IExcludedLevelSaveManager& _excludedLevels;
   LevelDataUtils& _difficulties;
 };
 
 // The level providers for ordinary levels and for daily challenges.
 struct LevelProviders {
-  LevelProviders(BoardStorageProvider& levels, IExcludedLevelSaveManager& excluded,
+  LevelProviders(BoardStorageProvider& levels, IExcludedLevelSaveManager& excludedLevels,
                  LevelDataUtils& difficulties)
-      : Default(levels.NormalGameStorage(), excluded, difficulties),
-        DailyChallenge(levels.DcGameStorage(), excluded, difficulties) {}
+      : Default(levels.NormalGameStorage(), excludedLevels, difficulties),
+        DailyChallenge(levels.DcGameStorage(), excludedLevels, difficulties) {}
 
   Provider Default;
   Provider DailyChallenge;
@@ -105,9 +105,9 @@ class ForwardingLevelProvider : public ILevelProvider {
     return Levels().TryGetLevelData(mode, properties);
   }
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                             IExcludedLevelSaveManager& excluded,
+                                             IExcludedLevelSaveManager& excludedLevels,
                                              base::GameType gameType) override {
-    return Levels().TryGetLevelData(mode, difficulty, excluded, gameType);
+    return Levels().TryGetLevelData(mode, difficulty, excludedLevels, gameType);
   }
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override {

@@ -18,7 +18,7 @@ struct ScoreTable {
   std::map<LevelDifficulty, ::Points> Points;
 };
 
-struct WrittenSettings : game::LevelSettings {
+struct LevelSettingsJson : game::LevelSettings {
   std::map<LevelDifficulty, game::ProbabilityAlgorithmData::Row> Weights;
   std::vector<ScoreTable> Scores;
 };
@@ -42,8 +42,8 @@ struct JsonRecord<ScoreTable> {
 };
 
 template <>
-struct JsonRecord<WrittenSettings> {
-  using Data = WrittenSettings;
+struct JsonRecord<LevelSettingsJson> {
+  using Data = LevelSettingsJson;
   static constexpr std::tuple Fields{JsonField{"ClassicDefaultDifficulty", &Data::ClassicDefaultDifficulty},
                                      JsonField{"KillerDefaultDifficulty", &Data::KillerDefaultDifficulty},
                                      JsonField{"SupportedDifficulties", &Data::SupportedDifficulties},
@@ -57,13 +57,13 @@ struct JsonRecord<WrittenSettings> {
 namespace game {
 
 namespace {
-using Fault = std::optional<std::string>;
+using ErrorText = std::optional<std::string>;
 
 bool IsSupported(const LevelSettings& settings, LevelDifficulty difficulty) {
   return std::ranges::count(settings.SupportedDifficulties, difficulty) > 0;
 }
 
-Fault TakeScores(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& scores) {
+ErrorText AddScoreSettings(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& scores) {
   for (const ScoreTable& table : tables)
     for (const auto& [difficulty, points] : table.Points) {
       if (points.BPDecreasementPeriod <= 0 || points.MinBasePoints > points.MaxBasePoints)
@@ -73,39 +73,39 @@ Fault TakeScores(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& s
   return {};
 }
 
-Fault FindError(const LevelSettings& settings, LevelDifficulty difficulty) {
+ErrorText FindError(const LevelSettings& settings, LevelDifficulty difficulty) {
   const std::string_view name = base::NameOf(difficulty);
   for (const GameMode mode : base::AllGameModes)
     if (mode != GameMode::MathPuzzle && !settings.ScoreHandlersSettings.Get(mode, difficulty, 0))
       return base::Format("no points for {0} {1}", base::NameOf(mode), name);
   const auto weights = settings.ProbabilityAlgorithm.Get(difficulty);
   if (weights.empty()) return base::Format("no probability weights for {0}", name);
-  for (const auto& [drawn, weight] : weights)
-    if (weight < 0 || !IsSupported(settings, drawn))
+  for (const auto& [selectableDifficulty, weight] : weights)
+    if (weight < 0 || !IsSupported(settings, selectableDifficulty))
       return base::Format("{0} has an invalid probability weight for {1}, or is not supported",
-                          base::NameOf(drawn), name);
+                          base::NameOf(selectableDifficulty), name);
   return {};
 }
 
-Fault FindError(const LevelSettings& settings) {
+ErrorText FindError(const LevelSettings& settings) {
   if (!IsSupported(settings, settings.ClassicDefaultDifficulty) ||
       !IsSupported(settings, settings.KillerDefaultDifficulty))
     return "a default difficulty is not supported";
   for (const LevelDifficulty difficulty : settings.SupportedDifficulties)
-    if (auto fault = FindError(settings, difficulty)) return fault;
+    if (auto error = FindError(settings, difficulty)) return error;
   return {};
 }
 }  // namespace
 
-std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& fault) {
-  const auto written = core::FromJson<WrittenSettings>(json, &fault);
-  if (!written) return {};
-  LevelSettings settings = *written;
-  settings.ProbabilityAlgorithm.Rows = written->Weights;
-  Fault found = TakeScores(written->Scores, settings.ScoreHandlersSettings);
-  if (!found) found = FindError(settings);
-  if (!found) return settings;
-  fault = *found;
+std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& error) {
+  const auto parsedSettings = core::FromJson<LevelSettingsJson>(json, &error);
+  if (!parsedSettings) return {};
+  LevelSettings settings = *parsedSettings;
+  settings.ProbabilityAlgorithm.Rows = parsedSettings->Weights;
+  ErrorText foundError = AddScoreSettings(parsedSettings->Scores, settings.ScoreHandlersSettings);
+  if (!foundError) foundError = FindError(settings);
+  if (!foundError) return settings;
+  error = *foundError;
   return {};
 }
 

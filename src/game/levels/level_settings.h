@@ -22,8 +22,8 @@ struct LevelSettings {
   game::ScoreHandlersSettings ScoreHandlersSettings;
 };
 
-// Returns std::nullopt if the text is invalid or lacks values for a supported difficulty. `fault` then
+// Returns std::nullopt if the text is invalid or lacks values for a supported difficulty. `error` then
 // contains the reason.
-std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& fault);
+std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& error);
 
 }  // namespace game

@@ -45,9 +45,12 @@ std::optional<LevelConfig> LiveOpsLevelLocker::TryGetLockedLevel(int eventId, in
 void LiveOpsLevelLocker::LockLevel(int eventId, int eventLevelId, const LevelConfig& config) {
   std::vector<LockedLevel> levels =
       _store.GetValue<LiveOpsLockedLevelInfo>(SaveKeyLevelsLocked).ByEvent[eventId];
-  const auto same = std::ranges::find(levels, eventLevelId, &LockedLevel::EventLevelId);
-  (same == levels.end() ? levels.emplace_back() : *same) = {config.Mode, config.Difficulty, eventLevelId,
-                                                            config.LevelId};
+  const LockedLevel lockedLevel{config.Mode, config.Difficulty, eventLevelId, config.LevelId};
+  const auto existing = std::ranges::find(levels, eventLevelId, &LockedLevel::EventLevelId);
+  if (existing == levels.end())
+    levels.push_back(lockedLevel);
+  else
+    *existing = lockedLevel;
   _store.SetValue(SaveKeyLevelsLocked, LiveOpsLockedLevelInfo{{{eventId, std::move(levels)}}});
 }
 

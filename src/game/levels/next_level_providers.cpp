@@ -12,53 +12,58 @@ using base::GameType;
 using base::LevelDifficulty;
 
 namespace {
-void ReportMissing(GameType gameType, LevelDifficulty missing, LevelDifficulty easier) {
+void ReportMissing(GameType gameType, LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
   using core::HandleError;
   core::ErrorHandler::Send(
       {HandleError::ModuleType::game, HandleError::SourceType::config,
        HandleError::ReasonType::invalid_difficulty,
        base::Format("{0}: try to start level with missing difficulty {1} > {2}", base::NameOf(gameType),
-                    base::NameOf(missing), base::NameOf(easier))});
+                    base::NameOf(missingDifficulty), base::NameOf(easierDifficulty))});
 }
 
-// Calls `take` with `difficulty` and then with each easier difficulty, until it returns a level. Returns
-// std::nullopt if there isn't even an easy level.
-template <class Take, class Report>
-std::optional<LevelConfig> TakeOrEasier(LevelDifficulty difficulty, Take take, Report report) {
+// Calls `selectLevel` with `difficulty` and then with each easier difficulty, until it returns a level.
+// Returns std::nullopt if there isn't even an easy level.
+template <class SelectLevel, class Report>
+std::optional<LevelConfig> SelectLevelOrEasier(LevelDifficulty difficulty, SelectLevel selectLevel,
+                                               Report reportMissing) {
   for (;;) {
-    if (auto level = take(difficulty)) return level;
-    const LevelDifficulty easier = LevelDataUtils::GetPreviousDifficulty(difficulty);
-    report(difficulty, easier);
-    if (easier == difficulty) return {};
-    difficulty = easier;
+    if (auto level = selectLevel(difficulty)) return level;
+    const LevelDifficulty easierDifficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
+    reportMissing(difficulty, easierDifficulty);
+    if (easierDifficulty == difficulty) return {};
+    difficulty = easierDifficulty;
   }
 }
 }  // namespace
 
 std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                  LevelDifficulty difficulty) {
-  return TakeOrEasier(
-      difficulty, [&](LevelDifficulty wanted) { return TakeNext(mode, wanted); },
-      [&](LevelDifficulty missing, LevelDifficulty easier) {
+  return SelectLevelOrEasier(
+      difficulty, [&](LevelDifficulty wantedDifficulty) { return SelectNextLevel(mode, wantedDifficulty); },
+      [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
         if (gameType != GameType::LiveOps) return;
         base::Log(base::LogKind::Exception,
-                  base::Format("{0} -> {1}", base::NameOf(missing), base::NameOf(easier)),
+                  base::Format("{0} -> {1}", base::NameOf(missingDifficulty), base::NameOf(easierDifficulty)),
                   base::Format("{0}: try to start level with missing difficulty {1}", base::NameOf(gameType),
-                               base::NameOf(missing)));
-        ReportMissing(gameType, missing, easier);
+                               base::NameOf(missingDifficulty)));
+        ReportMissing(gameType, missingDifficulty, easierDifficulty);
       });
 }
 
 // Returns the level with the next id. If this level is missing or damaged, starts again with the first one.
-std::optional<LevelConfig> SequentialLevelProvider::TakeNext(GameMode mode, LevelDifficulty difficulty) {
-  const int first = Levels().GetFirstLevelId(mode, difficulty);
-  if (first < 0 || !Levels().GetAvailableDifficulties(mode).contains(difficulty)) return {};
+std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
+                                                                    LevelDifficulty difficulty) {
+  const int firstId = Levels().GetFirstLevelId(mode, difficulty);
+  if (firstId < 0 || !Levels().GetAvailableDifficulties(mode).contains(difficulty)) return {};
   if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
-  int& next = (*_nextIds)[mode].try_emplace(difficulty, first).first->second;
-  auto level = GetLevelConfig(mode, difficulty, next);
-  if (!level && next != first) level = GetLevelConfig(mode, difficulty, next = first);
+  int& nextId = (*_nextIds)[mode].try_emplace(difficulty, firstId).first->second;
+  auto level = GetLevelConfig(mode, difficulty, nextId);
+  if (!level && nextId != firstId) {
+    nextId = firstId;
+    level = GetLevelConfig(mode, difficulty, firstId);
+  }
   if (!level) return {};
-  ++next;
+  ++nextId;
   _store.SetValue(_saveKey, *_nextIds);
   return level;
 }
@@ -70,15 +75,17 @@ std::optional<LevelConfig> SequentialLevelProvider::GetLevelConfig(GameMode mode
 
 std::optional<LevelConfig> EventRandomLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                   LevelDifficulty difficulty) {
-  const auto available = Levels().GetAvailableDifficulties(mode);
-  return TakeOrEasier(
+  const auto availableDifficulties = Levels().GetAvailableDifficulties(mode);
+  return SelectLevelOrEasier(
       difficulty,
-      [&](LevelDifficulty wanted) {
-        return available.contains(wanted)
-                   ? Levels().TryGetLevelData(mode, wanted, _excluded, GameType::Default)
+      [&](LevelDifficulty wantedDifficulty) {
+        return availableDifficulties.contains(wantedDifficulty)
+                   ? Levels().TryGetLevelData(mode, wantedDifficulty, _excludedLevels, GameType::Default)
                    : std::nullopt;
       },
-      [&](LevelDifficulty missing, LevelDifficulty easier) { ReportMissing(gameType, missing, easier); });
+      [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
+        ReportMissing(gameType, missingDifficulty, easierDifficulty);
+      });
 }
 
 std::optional<LevelConfig> EventRandomLevelProvider::GetLevelConfig(GameMode mode, LevelDifficulty difficulty,

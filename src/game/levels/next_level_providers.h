@@ -23,7 +23,7 @@ class SequentialLevelProvider final : public ForwardingLevelProvider, public INe
                                             int levelId) override;
 
  private:
-  std::optional<LevelConfig> TakeNext(base::GameMode mode, base::LevelDifficulty difficulty);
+  std::optional<LevelConfig> SelectNextLevel(base::GameMode mode, base::LevelDifficulty difficulty);
 
   using NextIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
   core::IDataProvider& _store;
@@ -35,16 +35,16 @@ class EventRandomLevelProvider final : public ForwardingLevelProvider, public IN
  public:
   // `file` is "ex.dat".
   EventRandomLevelProvider(ILevelProvider& levels, base::Path file)
-      : ForwardingLevelProvider(levels), _excluded(std::move(file)) {}
+      : ForwardingLevelProvider(levels), _excludedLevels(std::move(file)) {}
 
-  void SetEventId(int eventId) override { _excluded.SetEventId(eventId); }
+  void SetEventId(int eventId) override { _excludedLevels.SetEventId(eventId); }
   std::optional<LevelConfig> GetNextLevel(base::GameType gameType, base::GameMode mode,
                                           base::LevelDifficulty difficulty) override;
   std::optional<LevelConfig> GetLevelConfig(base::GameMode mode, base::LevelDifficulty difficulty,
                                             int levelId) override;
 
  private:
-  EventsExcludeLevelsStorage _excluded;
+  EventsExcludeLevelsStorage _excludedLevels;
 };
 
 }  // namespace game

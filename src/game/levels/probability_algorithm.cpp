@@ -16,15 +16,16 @@ ProbabilityAlgorithmData::Row ProbabilityAlgorithmData::Get(LevelDifficulty requ
 LevelDifficulty DifficultyProbabilityAlgorithm::Get(LevelDifficulty requested,
                                                     const ProbabilityAlgorithmData& weights,
                                                     std::span<const LevelDifficulty> supported) {
-  ProbabilityAlgorithmData::Row row = weights.Get(requested);
-  float total = 0;
-  for (const LevelDifficulty difficulty : supported) total += static_cast<float>(row[difficulty]);
+  ProbabilityAlgorithmData::Row weightOfDifficulty = weights.Get(requested);
+  float totalWeight = 0;
+  for (const LevelDifficulty difficulty : supported)
+    totalWeight += static_cast<float>(weightOfDifficulty[difficulty]);
 
-  const float draw = base::Runtime::Current().random.Range(0.f, total);
-  float sum = 0;
+  const float randomWeight = base::Runtime::Current().random.Range(0.f, totalWeight);
+  float weightSum = 0;
   for (const LevelDifficulty difficulty : supported) {
-    sum += static_cast<float>(row[difficulty]);
-    if (sum >= draw) return difficulty;
+    weightSum += static_cast<float>(weightOfDifficulty[difficulty]);
+    if (weightSum >= randomWeight) return difficulty;
   }
   throw std::logic_error("This exception cannot be thrown :-)");
 }

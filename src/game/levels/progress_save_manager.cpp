@@ -36,12 +36,12 @@ std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& confi
   return command.LastInsertRowId();
 }
 
-void ReadRow(const core::DbRow& row, LevelProgress& progress) {
+void ParseRow(const core::DbRow& row, LevelProgress& progress) {
   progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
   progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
 }
 
-void Resave(DbCommand& command, const core::DbRow& row, const LevelProgress& progress) {
+void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const LevelProgress& progress) {
   const auto data = LevelProgressSerializer::SerializeLevelData(*progress.Data);
   const auto level = LevelProgressSerializer::SerializeLevelConfig(*progress.Level);
   if (!data || !level) return;
@@ -56,7 +56,7 @@ void Resave(DbCommand& command, const core::DbRow& row, const LevelProgress& pro
 }  // namespace
 
 bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
-  return Run("LevelProgressExists", [&](DbCommand& command) {
+  return RunInTransaction("LevelProgressExists", [&](DbCommand& command) {
     return !command
                 .Select(
                     "SELECT excluded_id FROM saved_progress "
@@ -72,7 +72,7 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
   if (config.Mode != GameMode::Classic && config.Mode != GameMode::Killer) return;
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
-  Run("SaveLevelProgress", [&](DbCommand& command) {
+  RunInTransaction("SaveLevelProgress", [&](DbCommand& command) {
     const std::int64_t id = FindOrAddExcludedLevel(command, config);
     if (command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = @id",
                         {{"@data", *data}, {"@id", id}}) > 0)
@@ -97,7 +97,7 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
 }
 
 std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mode) {
-  return Run("LoadLevelProgress", [&](DbCommand& command) -> std::optional<LevelProgress> {
+  return RunInTransaction("LoadLevelProgress", [&](DbCommand& command) -> std::optional<LevelProgress> {
     for (const core::DbRow& row : command.Select(
              "SELECT excluded_id, level_id, data, level, difficulty, version, serializer FROM saved_progress "
              "JOIN excluded_levels ON excluded_id = excluded_levels.id "
@@ -109,14 +109,14 @@ std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mod
                              .Version = row.Text("version")};
       const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
       if (isCurrent)
-        ReadRow(row, progress);
+        ParseRow(row, progress);
       else if (!ReadLegacyRow(row, progress))
         continue;
-      if (const auto fault = FixProgressIfNeed(progress)) {
-        SetAside(command, row, *fault);
+      if (const auto error = FixProgressIfNeed(progress)) {
+        MoveDamagedRowToFiles(command, row, *error);
         continue;
       }
-      if (!isCurrent) Resave(command, row, progress);
+      if (!isCurrent) ConvertRowToCurrentFormat(command, row, progress);
       return progress;
     }
     return {};
@@ -135,15 +135,16 @@ bool ProgressSaveManager::ReadLegacyRow(const core::DbRow& row, LevelProgress& p
   return true;
 }
 
-void ProgressSaveManager::SetAside(DbCommand& command, const core::DbRow& row, std::string_view fault) const {
-  if (KeepBrokenRow(DatabaseFile(), "saved_progress_" + row.Text("excluded_id"), row, {"data", "level"},
-                    fault))
+void ProgressSaveManager::MoveDamagedRowToFiles(DbCommand& command, const core::DbRow& row,
+                                                std::string_view error) const {
+  if (CopyDamagedRowToFiles(DatabaseFile(), "saved_progress_" + row.Text("excluded_id"), row,
+                            {"data", "level"}, error))
     command.Execute("DELETE FROM saved_progress WHERE excluded_id = @id",
                     {{"@id", row.Integer("excluded_id")}});
 }
 
 void ProgressSaveManager::ClearSavedProgress(GameMode mode) {
-  Run("ClearSavedProgress", [&](DbCommand& command) {
+  RunInTransaction("ClearSavedProgress", [&](DbCommand& command) {
     command.Execute(
         "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels WHERE mode = @mode)",
         {{"@mode", mode}});

@@ -11,12 +11,12 @@ using base::GameType;
 using base::LevelDifficulty;
 using core::DbCommand;
 
-bool KeepBrokenRow(const base::Path& database, const std::string& name, const core::DbRow& row,
-                   std::initializer_list<const char*> columns, std::string_view fault) {
+bool CopyDamagedRowToFiles(const base::Path& database, const std::string& name, const core::DbRow& row,
+                           std::initializer_list<const char*> columns, std::string_view error) {
   for (const char* column : columns) {
     const base::Path file = database.parent_path() / (name + "." + column);
     if (!base::WriteFileSafely(file, row.Blob(column))) return false;
-    base::RenameDamagedFile(file, fault);
+    base::RenameDamagedFile(file, error);
   }
   return true;
 }
@@ -36,21 +36,22 @@ void BaseSaveManager::InsertStartedLevel(DbCommand& command, const LevelConfig& 
        {"@now", Now()}});
 }
 
-void BaseSaveManager::Report(std::string_view what, std::string_view failure) {
+void BaseSaveManager::ReportDatabaseError(std::string_view operationName, std::string_view failure) {
   using core::HandleError;
   core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
                             HandleError::ReasonType::database_error,
-                            std::string(what) + ": " + std::string(failure)});
+                            std::string(operationName) + ": " + std::string(failure)});
 }
 
 // --- started and completed levels
 
 void CommonSaveManager::AddStartedLevel(const LevelConfig& config, GameType gameType) {
-  Run("AddStartedLevel", [&](DbCommand& command) { InsertStartedLevel(command, config, gameType); });
+  RunInTransaction("AddStartedLevel",
+                   [&](DbCommand& command) { InsertStartedLevel(command, config, gameType); });
 }
 
 void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
-  Run("RemoveLastStartedLevel", [&](DbCommand& command) {
+  RunInTransaction("RemoveLastStartedLevel", [&](DbCommand& command) {
     command.Execute(
         "DELETE FROM started_levels WHERE id = "
         "(SELECT MAX(id) FROM started_levels WHERE level_id = @level_id AND game_type = @game_type)",
@@ -62,7 +63,7 @@ void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
 void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
-  Run("AddCompletedLevel", [&](DbCommand& command) {
+  RunInTransaction("AddCompletedLevel", [&](DbCommand& command) {
     InsertStartedLevel(command, config, GameType::Default);
     const std::int64_t id = command.LastInsertRowId();
     command.Execute("INSERT INTO completed_levels (id, time_unix) VALUES (@id, @now)",
@@ -78,18 +79,19 @@ void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
 }
 
 std::optional<LevelDifficulty> CommonSaveManager::TryGetLastSavedDifficulty(GameMode mode) {
-  return Run("TryGetLastSavedDifficulty", [&](DbCommand& command) -> std::optional<LevelDifficulty> {
-    const auto rows = command.Select(
-        "SELECT difficulty FROM excluded_levels "
-        "WHERE mode = @mode AND id IN (SELECT excluded_id FROM saved_progress) ORDER BY id DESC LIMIT 1",
-        {{"@mode", mode}});
-    if (rows.empty()) return {};
-    return static_cast<LevelDifficulty>(rows[0].Integer("difficulty"));
-  });
+  return RunInTransaction(
+      "TryGetLastSavedDifficulty", [&](DbCommand& command) -> std::optional<LevelDifficulty> {
+        const auto rows = command.Select(
+            "SELECT difficulty FROM excluded_levels "
+            "WHERE mode = @mode AND id IN (SELECT excluded_id FROM saved_progress) ORDER BY id DESC LIMIT 1",
+            {{"@mode", mode}});
+        if (rows.empty()) return {};
+        return static_cast<LevelDifficulty>(rows[0].Integer("difficulty"));
+      });
 }
 
 void CommonSaveManager::ClearAllData() {
-  Run("ClearAllData", [](DbCommand& command) {
+  RunInTransaction("ClearAllData", [](DbCommand& command) {
     for (const char* sql : {"DELETE FROM excluded_levels", "DELETE FROM started_levels",
                             "DELETE FROM dc_saved_progress", "DELETE FROM liveops_saved_progress"})
       command.Execute(sql);
@@ -98,7 +100,7 @@ void CommonSaveManager::ClearAllData() {
 
 int CommonSaveManager::CountStartedLevels(GameMode mode, LevelDifficulty difficulty,
                                           base::DateTime since) const {
-  return Run("CountStartedLevels", [&](DbCommand& command) {
+  return RunInTransaction("CountStartedLevels", [&](DbCommand& command) {
     const auto rows = command.Select(
         "SELECT COUNT(*) AS levels FROM started_levels "
         "WHERE mode = @mode AND difficulty = @difficulty AND game_type = @game_type AND time_unix >= @since",
@@ -112,7 +114,7 @@ int CommonSaveManager::CountStartedLevels(GameMode mode, LevelDifficulty difficu
 
 std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int64_t from,
                                                                        std::int64_t to) const {
-  return Run("CountCompletedLevels", [&](DbCommand& command) {
+  return RunInTransaction("CountCompletedLevels", [&](DbCommand& command) {
     std::map<LevelDifficulty, int> counts;
     for (const core::DbRow& row :
          command.Select("SELECT difficulty, COUNT(*) AS levels FROM completed_levels AS won JOIN "
@@ -129,7 +131,7 @@ std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int6
 
 std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
                                                              GameType gameType) {
-  return Run("GetExcludedLevels", [&](DbCommand& command) {
+  return RunInTransaction("GetExcludedLevels", [&](DbCommand& command) {
     std::vector<int> levels;
     for (const core::DbRow& row :
          command.Select("SELECT level_id FROM excluded_levels "
@@ -141,7 +143,7 @@ std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, Leve
 }
 
 void ExcludedLevelSaveManager::AddExcludedLevel(const LevelConfig& config, GameType gameType) {
-  Run("AddExcludedLevel", [&](DbCommand& command) {
+  RunInTransaction("AddExcludedLevel", [&](DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
         "VALUES (@level_id, @mode, @game_type, @difficulty)",
@@ -154,7 +156,7 @@ void ExcludedLevelSaveManager::AddExcludedLevel(const LevelConfig& config, GameT
 
 void ExcludedLevelSaveManager::ResetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
                                                    GameType gameType) {
-  Run("ResetExcludedLevels", [&](DbCommand& command) {
+  RunInTransaction("ResetExcludedLevels", [&](DbCommand& command) {
     command.Execute(
         "DELETE FROM excluded_levels "
         "WHERE mode = @mode AND game_type = @game_type AND difficulty = @difficulty "

@@ -18,8 +18,8 @@ inline constexpr int CurrentSerializer = 1;
 
 // Copies these columns of a damaged saved game to files next to the database. If it returns false, copying
 // has failed, and the row must not be deleted.
-bool KeepBrokenRow(const base::Path& database, const std::string& name, const core::DbRow& row,
-                   std::initializer_list<const char*> columns, std::string_view fault);
+bool CopyDamagedRowToFiles(const base::Path& database, const std::string& name, const core::DbRow& row,
+                           std::initializer_list<const char*> columns, std::string_view error);
 
 class BaseSaveManager {
  public:
@@ -29,12 +29,12 @@ class BaseSaveManager {
   // Runs `function` in a transaction: either all of its changes are stored, or none. If it fails, reports the
   // error and returns an empty result.
   template <class Function>
-  auto Run(std::string_view what, Function function) const
+  auto RunInTransaction(std::string_view operationName, Function function) const
       -> std::invoke_result_t<Function&, core::DbCommand&> {
     try {
-      return _database.DoTransactionCommand(std::move(function), what);
+      return _database.DoTransactionCommand(std::move(function), operationName);
     } catch (const std::exception& failure) {
-      Report(what, failure.what());
+      ReportDatabaseError(operationName, failure.what());
       return std::invoke_result_t<Function&, core::DbCommand&>();
     }
   }
@@ -46,7 +46,7 @@ class BaseSaveManager {
                                  base::GameType gameType);
 
  private:
-  static void Report(std::string_view what, std::string_view failure);
+  static void ReportDatabaseError(std::string_view operationName, std::string_view failure);
 
   core::DbProvider& _database;
 };
@@ -97,7 +97,7 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
  private:
   // Returns false if the saved game contains only the number of its puzzle, and the puzzle can't be found.
   bool ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
-  void SetAside(core::DbCommand& command, const core::DbRow& row, std::string_view fault) const;
+  void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
 
   ILevelProvider* _legacyLevels;
 };

@@ -47,7 +47,7 @@ struct ResavedRow {
   std::optional<base::Bytes> config, data;
 };
 
-ResavedRow Reencode(const ResavedTable& table, const core::DbRow& row) {
+ResavedRow ConvertRow(const ResavedTable& table, const core::DbRow& row) {
   ResavedRow converted{row.Integer(table.key), row.Text(table.extra), row.Blob(table.config), std::nullopt};
   if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(converted.extra))
     throw std::runtime_error("a time is no number");
@@ -57,21 +57,21 @@ ResavedRow Reencode(const ResavedTable& table, const core::DbRow& row) {
   LevelProgress game{.Level = ReadLegacyConfig(*converted.config)};
   if (!game.Level) throw std::runtime_error("a puzzle can't be read");
   if (converted.data) game.Data = ReadLegacyData(game.Level->Mode, *converted.data);
-  if (const auto fault = converted.data ? FixProgressIfNeed(game) : FindError(*game.Level))
-    throw std::runtime_error(*fault);
+  if (const auto error = converted.data ? FixProgressIfNeed(game) : FindError(*game.Level))
+    throw std::runtime_error(*error);
   converted.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
   if (converted.data) converted.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
   return converted;
 }
 
 std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedTable& table) {
-  const bool isOfDays = table.key == "date";
+  const bool isDailyTable = table.key == "date";
   std::vector<ResavedRow> rows;
   std::set<std::int64_t> days;
   for (const core::DbRow& row : command.Select("SELECT * FROM " + std::string(table.name))) {
-    const auto date = isOfDays ? base::ParseNumber<std::int64_t>(row.Text("date")) : std::nullopt;
-    if (isOfDays && !date) continue;
-    ResavedRow& converted = rows.emplace_back(Reencode(table, row));
+    const auto date = isDailyTable ? base::ParseNumber<std::int64_t>(row.Text("date")) : std::nullopt;
+    if (isDailyTable && !date) continue;
+    ResavedRow& converted = rows.emplace_back(ConvertRow(table, row));
     if (!date) continue;
     converted.key = base::ToUnixTimestamp(base::DayOfTimestamp(*date));
     if (!days.insert(converted.key).second) throw std::runtime_error("a day has two games");
@@ -79,17 +79,17 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
   return rows;
 }
 
-void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& step) {
-  step = 0;
+void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& currentStep) {
+  currentStep = 0;
   const std::vector<ResavedRow> rows = ReadForResaving(command, table);
   if (rows.empty()) return;
   const std::string name(table.name);
-  step = 1;
+  currentStep = 1;
   command.Execute("CREATE TABLE " + name + "_new (" + std::string(table.columns) +
                   ", version TEXT DEFAULT NULL, serializer INTEGER DEFAULT NULL)");
-  step = 2;
+  currentStep = 2;
   command.Execute("ALTER TABLE " + name + " RENAME TO " + name + "_old");
-  step = 3;
+  currentStep = 3;
   const std::string insert = "INSERT INTO " + name + "_new (" + std::string(table.key) + ", " +
                              std::string(table.extra) + ", " + std::string(table.config) +
                              ", data, version, serializer) "
@@ -101,9 +101,9 @@ void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& step)
                              {"@data", row.data},
                              {"@version", base::ModuleConstants::Version},
                              {"@serializer", CurrentSerializer}});
-  step = 4;
+  currentStep = 4;
   command.Execute("ALTER TABLE " + name + "_new RENAME TO " + name);
-  step = 5;
+  currentStep = 5;
 }
 }  // namespace
 
@@ -111,20 +111,20 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
                               MigrationProgressSerializationController& progress) {
   for (const ResavedTable& table : ResavedTables) {
     if (progress.Get().*table.isDone || !database.Initialized()) continue;
-    int step = 0;
+    int currentStep = 0;
     try {
       // The function must return a value: DoTransactionCommand() passes on all exceptions only for functions
       // with a result.
       database.DoTransactionCommand(
           [&](core::DbCommand& command) {
-            ResaveTable(command, table, step);
+            ResaveTable(command, table, currentStep);
             return true;
           },
           "TryResaveAllSaveProgress");
-    } catch (const std::exception& failure) {
+    } catch (const std::exception& exception) {
       core::ErrorHandler::Send({core::HandleError::ModuleType::game, table.source,
                                 core::HandleError::ReasonType::database_error,
-                                base::Format("Step {0}: {1}", step, failure.what())});
+                                base::Format("Step {0}: {1}", currentStep, exception.what())});
     }
     progress.Change([&](ResaveFlags& flags) { flags.*table.isDone = true; });
   }

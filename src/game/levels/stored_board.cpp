@@ -13,46 +13,46 @@ using base::GameMode;
 using core::Json;
 
 namespace {
-std::vector<int> Widen(const std::vector<std::uint8_t>& values) {
+std::vector<int> ToInts(const std::vector<std::uint8_t>& values) {
   return {values.begin(), values.end()};
 }
-std::vector<std::uint8_t> Narrow(const std::vector<int>& values) {
+std::vector<std::uint8_t> ToBytes(const std::vector<int>& values) {
   return {values.begin(), values.end()};
 }
 
-std::optional<StoredBoard> FromRecord(const serialization::ClassicData& record) {
-  return StoredBoard{record.Id, Widen(record.ConstValues), Widen(record.IdealValues)};
+std::optional<StoredBoard> ToStoredBoard(const serialization::ClassicData& record) {
+  return StoredBoard{record.Id, ToInts(record.ConstValues), ToInts(record.IdealValues)};
 }
-std::optional<StoredBoard> FromRecord(const serialization::KillerData& record) {
-  StoredBoard board{record.Id, Widen(record.ConstValues), Widen(record.IdealValues)};
-  for (const auto& cage : record.Groups) board.Groups.push_back(Widen(cage));
+std::optional<StoredBoard> ToStoredBoard(const serialization::KillerData& record) {
+  StoredBoard board{record.Id, ToInts(record.ConstValues), ToInts(record.IdealValues)};
+  for (const auto& cage : record.Groups) board.Groups.push_back(ToInts(cage));
   return board;
 }
 
 template <class Record>
-std::optional<StoredBoard> ReadAs(std::span<const std::uint8_t> container) {
+std::optional<StoredBoard> ParseRecord(std::span<const std::uint8_t> container) {
   const auto record = serialization::TryDeserialize<Record>(container);
-  return record ? FromRecord(*record) : std::nullopt;
+  return record ? ToStoredBoard(*record) : std::nullopt;
 }
 
 // Returns the JSON members that represent a board of this mode in a level pack.
-Json::Object Describe(GameMode mode, const StoredBoard& board) {
+Json::Object ToJsonObject(GameMode mode, const StoredBoard& board) {
   Json::Object members{{"Id", board.Id}};
-  const auto add = [&](const char* name, const auto& value) {
+  const auto addMember = [&](const char* name, const auto& value) {
     members.emplace_back(name, core::ToJsonValue(value));
   };
   if (mode == GameMode::Kakuro) {
-    add("CellsData", board.CellsData);
-    add("VisibilityData", board.VisibilityData);
+    addMember("CellsData", board.CellsData);
+    addMember("VisibilityData", board.VisibilityData);
     return members;
   }
-  add("ConstValues", board.ConstValues);
-  add("IdealValues", board.IdealValues);
-  if (mode == GameMode::Killer) add("Groups", board.Groups);
-  if (mode == GameMode::MoreLess) add("SignsInfo", board.SignsInfo);
+  addMember("ConstValues", board.ConstValues);
+  addMember("IdealValues", board.IdealValues);
+  if (mode == GameMode::Killer) addMember("Groups", board.Groups);
+  if (mode == GameMode::MoreLess) addMember("SignsInfo", board.SignsInfo);
   if (mode == GameMode::Jigsaw) {
-    add("PatternId", board.PatternId);
-    add("Difficulty", board.Difficulty);
+    addMember("PatternId", board.PatternId);
+    addMember("Difficulty", board.Difficulty);
   }
   return members;
 }
@@ -60,41 +60,41 @@ Json::Object Describe(GameMode mode, const StoredBoard& board) {
 
 JigsawPatterns ParsePatterns(std::string_view json) {
   JigsawPatterns patterns;
-  const auto table = core::FromJson<std::map<int, std::vector<std::string>>>(json);
-  if (!table) return patterns;
-  for (const auto& [id, rows] : *table) patterns[id] = ParseJigsawPattern(rows);
+  const auto rowsOfPatterns = core::FromJson<std::map<int, std::vector<std::string>>>(json);
+  if (!rowsOfPatterns) return patterns;
+  for (const auto& [id, rows] : *rowsOfPatterns) patterns[id] = ParseJigsawPattern(rows);
   return patterns;
 }
 
 std::optional<StoredBoard> ReadLevel(GameMode mode, std::span<const std::uint8_t> container) {
-  if (mode == GameMode::Classic) return ReadAs<serialization::ClassicData>(container);
-  if (mode == GameMode::Killer) return ReadAs<serialization::KillerData>(container);
+  if (mode == GameMode::Classic) return ParseRecord<serialization::ClassicData>(container);
+  if (mode == GameMode::Killer) return ParseRecord<serialization::KillerData>(container);
   base::LogError("ReadLevel", "levels of this mode can only be read as a whole pack");
   return {};
 }
 
 std::optional<std::vector<StoredBoard>> ReadWholePack(GameMode mode, std::span<const std::uint8_t> pack) {
-  std::string failure = "the pack does not contain a list of valid levels";
-  std::optional<Json> boards = mode == GameMode::Jigsaw ? Json::Parse(base::AsText(pack), &failure)
-                                                        : core::ReadObjectGraph(pack, &failure);
-  std::vector<StoredBoard> read;
-  if (boards && boards->IsList() && core::FromJsonValue(*boards, read)) return read;
-  base::LogError("ReadWholePack", failure);
+  std::string error = "the pack does not contain a list of valid levels";
+  std::optional<Json> boards = mode == GameMode::Jigsaw ? Json::Parse(base::AsText(pack), &error)
+                                                        : core::ReadObjectGraph(pack, &error);
+  std::vector<StoredBoard> storedBoards;
+  if (boards && boards->IsList() && core::FromJsonValue(*boards, storedBoards)) return storedBoards;
+  base::LogError("ReadWholePack", error);
   return {};
 }
 
 base::Bytes WriteLevel(GameMode mode, const StoredBoard& board) {
   if (mode != GameMode::Killer)
     return *serialization::Serialize(
-        serialization::ClassicData{board.Id, Narrow(board.ConstValues), Narrow(board.IdealValues)});
-  serialization::KillerData record{board.Id, Narrow(board.ConstValues), Narrow(board.IdealValues), {}};
-  for (const auto& cage : board.Groups) record.Groups.push_back(Narrow(cage));
+        serialization::ClassicData{board.Id, ToBytes(board.ConstValues), ToBytes(board.IdealValues)});
+  serialization::KillerData record{board.Id, ToBytes(board.ConstValues), ToBytes(board.IdealValues), {}};
+  for (const auto& cage : board.Groups) record.Groups.push_back(ToBytes(cage));
   return *serialization::Serialize(record);
 }
 
 base::Bytes WriteWholePack(GameMode mode, const std::vector<StoredBoard>& boards) {
   Json::List list;
-  for (const StoredBoard& board : boards) list.push_back(Describe(mode, board));
+  for (const StoredBoard& board : boards) list.push_back(ToJsonObject(mode, board));
   if (mode != GameMode::Jigsaw) return core::WriteObjectGraph(list);
   const std::string text = Json(list).ToText();
   return {text.begin(), text.end()};
@@ -108,18 +108,18 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
   config.Groups = board.Groups;
   config.SignsInfo = board.SignsInfo;
   config.PatternId = board.PatternId;
-  std::optional<std::string> fault;
+  std::optional<std::string> error;
   if (config.Mode == GameMode::Jigsaw) {
     const auto pattern = patterns.find(board.PatternId);
     if (pattern != patterns.end()) config.Groups = pattern->second;
   }
   if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
   if (config.Mode == GameMode::Kakuro && !FillKakuroBoard(config, board.CellsData, board.VisibilityData))
-    fault = "its data has the wrong length for the board";
-  if (!fault) fault = FindError(config);
-  if (fault)
-    base::LogError("FillLevelConfig", "level " + std::to_string(board.Id) + " cannot be played: " + *fault);
-  return !fault;
+    error = "its data has the wrong length for the board";
+  if (!error) error = FindError(config);
+  if (error)
+    base::LogError("FillLevelConfig", "level " + std::to_string(board.Id) + " cannot be played: " + *error);
+  return !error;
 }
 
 }  // namespace game

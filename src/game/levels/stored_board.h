@@ -43,7 +43,7 @@ base::Bytes WriteLevel(base::GameMode mode, const StoredBoard& board);
 base::Bytes WriteWholePack(base::GameMode mode, const std::vector<StoredBoard>& boards);
 
 // Returns true if the packs of this mode have a separate resource for each level.
-constexpr bool HasLevelsOfTheirOwn(base::GameMode mode) {
+constexpr bool HasResourceForEachLevel(base::GameMode mode) {
   return mode == base::GameMode::Classic || mode == base::GameMode::Killer;
 }
 

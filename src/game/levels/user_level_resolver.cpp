@@ -14,40 +14,43 @@ using base::LevelDifficulty;
 namespace {
 constexpr int MinWins = 3;
 
-int CountAll(const CompletedGames& games) {
-  int all = 0;
-  for (const auto& [difficulty, count] : games) all += count;
-  return all;
+int CountAllWins(const CompletedGames& games) {
+  int winCount = 0;
+  for (const auto& [difficulty, count] : games) winCount += count;
+  return winCount;
 }
 
 // Returns the difficulty that suits the player, based on `games`, which must contain at least one win. If two
 // difficulties have the same number of wins, the easier one is used.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
-  const auto& [mostWon, most] = *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
-  if (supported.empty()) return mostWon;
+  const auto& [mostWonDifficulty, mostWins] =
+      *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
+  if (supported.empty()) return mostWonDifficulty;
   for (LevelDifficulty hardest = supported.back(); hardest != LevelDifficulty::Easy;
        hardest = LevelDataUtils::GetPreviousDifficulty(hardest)) {
-    const auto won = games.find(hardest);
-    if (won != games.end() && won->second > 0) return 5 * won->second >= 4 * most ? hardest : mostWon;
+    const auto winsAtHardest = games.find(hardest);
+    if (winsAtHardest == games.end() || winsAtHardest->second <= 0) continue;
+    const bool hasSimilarWins = 5 * winsAtHardest->second >= 4 * mostWins;  // at least 80 %
+    return hasSimilarWins ? hardest : mostWonDifficulty;
   }
-  return mostWon;
+  return mostWonDifficulty;
 }
 }  // namespace
 
 CompletedGames UserLevelResolverBase::GetCompletedGames() const {
   const auto& supported = _services.Difficulties.SupportedDifficulties;
-  return _source->GetCompletedGames(LastNDays, {supported.begin(), supported.end()});
+  return _difficultyResolver->GetCompletedGames(LastNDays, {supported.begin(), supported.end()});
 }
 
 LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
   const auto& supported = _services.Difficulties.SupportedDifficulties;
-  const int wins = CountAll(games);
+  const int winCount = CountAllWins(games);
   if (core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) != 1)
-    return wins < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
+    return winCount < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
 
   if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
-  if (wins > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
+  if (winCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
   const LevelDifficulty level = _services.Skills.GetPrevSkillByType(type);
   return level == LevelDifficulty::Undefined ? DefaultDifficulty() : level;
 }
@@ -57,11 +60,11 @@ LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {
                                              Services().Difficulties.SupportedDifficulties);
 }
 
-void RememberUserLevel(const UserLevelServices& services) {
-  UserLevelResolverBase player(services, services.Sources.GetResolver());
-  const CompletedGames games = player.GetCompletedGames();
+void UpdateStoredUserLevels(const UserLevelServices& services) {
+  UserLevelResolverBase resolver(services, services.DifficultyResolvers.GetResolver());
+  const CompletedGames games = resolver.GetCompletedGames();
   for (const auto type : {UserSkillType::Standard, UserSkillType::Dc, UserSkillType::Lo})
-    player.GetUserLevel(games, type);
+    resolver.GetUserLevel(games, type);
 }
 
 }  // namespace game

@@ -18,7 +18,7 @@ namespace game {
 
 // The objects that the resolvers need. They must outlive the resolvers.
 struct UserLevelServices {
-  const DifficultyResolverHelper& Sources;
+  const DifficultyResolverHelper& DifficultyResolvers;
   const LevelDataUtils& Difficulties;
   const ProbabilityAlgorithmData& Weights;
   UserSkillDataSerializationController& Skills;
@@ -30,10 +30,11 @@ class UserLevelResolverBase {
  public:
   static constexpr int LastNDays = 7;
 
-  UserLevelResolverBase(const UserLevelServices& services, std::unique_ptr<IDifficultyResolver> source)
-      : _services(services), _source(std::move(source)) {}
+  UserLevelResolverBase(const UserLevelServices& services,
+                        std::unique_ptr<IDifficultyResolver> difficultyResolver)
+      : _services(services), _difficultyResolver(std::move(difficultyResolver)) {}
 
-  base::LevelDifficulty DefaultDifficulty() const { return _source->GetDefaultDifficulty(); }
+  base::LevelDifficulty DefaultDifficulty() const { return _difficultyResolver->GetDefaultDifficulty(); }
   // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
   // Returns the difficulty that suits the player. This is normally the one with the most wins in `games`. If
@@ -49,7 +50,7 @@ class UserLevelResolverBase {
 
  private:
   UserLevelServices _services;
-  std::unique_ptr<IDifficultyResolver> _source;
+  std::unique_ptr<IDifficultyResolver> _difficultyResolver;
 };
 
 class ILevelDifficultyResolver {
@@ -62,8 +63,8 @@ class ILevelDifficultyResolver {
 class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public UserLevelResolverBase {
  public:
   FavoriteLevelDifficultyResolver(const UserLevelServices& services, UserSkillType skillType,
-                                  std::unique_ptr<IDifficultyResolver> source)
-      : UserLevelResolverBase(services, std::move(source)), _skillType(skillType) {}
+                                  std::unique_ptr<IDifficultyResolver> difficultyResolver)
+      : UserLevelResolverBase(services, std::move(difficultyResolver)), _skillType(skillType) {}
 
   base::LevelDifficulty UserLevel() override { return GetUserLevel(GetCompletedGames(), _skillType); }
   base::LevelDifficulty GetNextDifficulty() override;
@@ -76,24 +77,25 @@ class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public 
 struct StandardLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit StandardLevelDifficultyResolver(const UserLevelServices& services)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard,
-                                        services.Sources.GetDefaultResolver()) {}
+                                        services.DifficultyResolvers.GetDefaultResolver()) {}
 };
 
 // Selects the difficulty of the daily challenge.
 struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit SudokuDcLevelDifficultyResolver(const UserLevelServices& services)
-      : FavoriteLevelDifficultyResolver(services, UserSkillType::Dc, services.Sources.GetResolver()) {}
+      : FavoriteLevelDifficultyResolver(services, UserSkillType::Dc,
+                                        services.DifficultyResolvers.GetResolver()) {}
 };
 
 // Selects the difficulty of levels in tournaments and live events. These features decide for themselves how
-// to count wins, and pass this as `source`.
+// to count wins, and pass this as `difficultyResolver`.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
-                                     std::unique_ptr<IDifficultyResolver> source)
-      : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(source)) {}
+                                     std::unique_ptr<IDifficultyResolver> difficultyResolver)
+      : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(difficultyResolver)) {}
 };
 
 // Call this after each win, so that the suitable difficulty is still known after a long break.
-void RememberUserLevel(const UserLevelServices& services);
+void UpdateStoredUserLevels(const UserLevelServices& services);
 
 }  // namespace game

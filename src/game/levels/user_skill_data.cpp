@@ -15,14 +15,15 @@ using base::UserSkillConstants;
 using serialization::UserSkillData;
 
 namespace {
-struct Skill {
+struct StoredSkill {
   std::int8_t UserSkillData::*field;
   std::string_view preference;
 };
 // Indexed by UserSkillType.
-constexpr Skill Skills[] = {{&UserSkillData::PrevUserSkillStandart, UserSkillConstants::PreUserSkillStandard},
-                            {&UserSkillData::PrevUserSkillDc, UserSkillConstants::PreUserSkillDc},
-                            {&UserSkillData::PrevUserSkillLo, UserSkillConstants::PreUserSkillLo}};
+constexpr StoredSkill StoredSkills[] = {
+    {&UserSkillData::PrevUserSkillStandart, UserSkillConstants::PreUserSkillStandard},
+    {&UserSkillData::PrevUserSkillDc, UserSkillConstants::PreUserSkillDc},
+    {&UserSkillData::PrevUserSkillLo, UserSkillConstants::PreUserSkillLo}};
 
 serialization::LiveOpsUserSkillData ToRecord(const EventUserSkill& skill) {
   return {skill.EventId, static_cast<std::int8_t>(skill.UserLevel)};
@@ -35,19 +36,19 @@ UserSkillDataSerializationController::UserSkillDataSerializationController(base:
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
   _file.Change([&](UserSkillData& data) {
-    for (const auto& [field, preference] : Skills)
+    for (const auto& [field, preference] : StoredSkills)
       data.*field = static_cast<std::int8_t>(store.GetValue(preference, LevelDifficulty::Undefined));
     data.UserSkillThisEvent = ToRecord(store.GetValue<EventUserSkill>(UserSkillConstants::UserSkillEvent));
   });
 }
 
 LevelDifficulty UserSkillDataSerializationController::GetPrevSkillByType(UserSkillType type) const {
-  return static_cast<LevelDifficulty>(_file.Get().*Skills[static_cast<int>(type)].field);
+  return static_cast<LevelDifficulty>(_file.Get().*StoredSkills[static_cast<int>(type)].field);
 }
 
 void UserSkillDataSerializationController::SetPrevSkillByType(UserSkillType type, LevelDifficulty skill) {
   _file.Change([&](UserSkillData& data) {
-    data.*Skills[static_cast<int>(type)].field = static_cast<std::int8_t>(skill);
+    data.*StoredSkills[static_cast<int>(type)].field = static_cast<std::int8_t>(skill);
   });
 }
 

@@ -11,6 +11,7 @@ namespace game::solver {
 // fourth lane isn't used.
 using Bands = std::uint32_t __attribute__((vector_size(16)));
 
+inline constexpr int BitsPerRow = 10;
 inline constexpr std::uint32_t FirstColumn = 1 | 1 << 10 | 1 << 20;
 inline constexpr std::uint32_t AllCells = FirstColumn * 0b111111111;
 inline constexpr std::uint32_t SpareBits = FirstColumn << 9;
@@ -25,64 +26,64 @@ inline bool IsEmpty(Bands bands) {
   return (halves[0] | halves[1]) == 0;
 }
 
-// Three sets of cells, one for each of three digits. The right operand of an operator is either another Trio,
-// or a single value that is applied to all three sets.
-struct Trio {
-  Bands of[3];
+// Three sets of cells, one for each of three digits. The right operand of an operator is either another
+// ThreeCellSets, or a single value that is applied to all three sets.
+struct ThreeCellSets {
+  Bands sets[3];
 };
 template <class Operation>
-inline Trio Each(Operation operation) {
+inline ThreeCellSets CombineSets(Operation operation) {
   return {operation(0), operation(1), operation(2)};
 }
-inline Trio operator&(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] & b.of[i]; });
+inline ThreeCellSets operator&(const ThreeCellSets& a, const ThreeCellSets& b) {
+  return CombineSets([&](int i) { return a.sets[i] & b.sets[i]; });
 }
-inline Trio operator|(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] | b.of[i]; });
+inline ThreeCellSets operator|(const ThreeCellSets& a, const ThreeCellSets& b) {
+  return CombineSets([&](int i) { return a.sets[i] | b.sets[i]; });
 }
-inline Trio operator+(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] + b.of[i]; });
+inline ThreeCellSets operator+(const ThreeCellSets& a, const ThreeCellSets& b) {
+  return CombineSets([&](int i) { return a.sets[i] + b.sets[i]; });
 }
-inline Trio operator-(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] - b.of[i]; });
+inline ThreeCellSets operator-(const ThreeCellSets& a, const ThreeCellSets& b) {
+  return CombineSets([&](int i) { return a.sets[i] - b.sets[i]; });
 }
-template <class Same>
-inline Trio operator&(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] & b; });
+template <class Value>
+inline ThreeCellSets operator&(const ThreeCellSets& a, Value b) {
+  return CombineSets([&](int i) { return a.sets[i] & b; });
 }
-template <class Same>
-inline Trio operator|(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] | b; });
+template <class Value>
+inline ThreeCellSets operator|(const ThreeCellSets& a, Value b) {
+  return CombineSets([&](int i) { return a.sets[i] | b; });
 }
-template <class Same>
-inline Trio operator+(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] + b; });
+template <class Value>
+inline ThreeCellSets operator+(const ThreeCellSets& a, Value b) {
+  return CombineSets([&](int i) { return a.sets[i] + b; });
 }
-template <class Same>
-inline Trio operator-(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] - b; });
+template <class Value>
+inline ThreeCellSets operator-(const ThreeCellSets& a, Value b) {
+  return CombineSets([&](int i) { return a.sets[i] - b; });
 }
-inline Trio operator~(const Trio& a) {
-  return Each([&](int i) { return ~a.of[i]; });
+inline ThreeCellSets operator~(const ThreeCellSets& a) {
+  return CombineSets([&](int i) { return ~a.sets[i]; });
 }
-inline Trio operator<<(const Trio& a, int by) {
-  return Each([&](int i) { return a.of[i] << by; });
+inline ThreeCellSets operator<<(const ThreeCellSets& a, int bitCount) {
+  return CombineSets([&](int i) { return a.sets[i] << bitCount; });
 }
-inline Trio operator>>(const Trio& a, int by) {
-  return Each([&](int i) { return a.of[i] >> by; });
+inline ThreeCellSets operator>>(const ThreeCellSets& a, int bitCount) {
+  return CombineSets([&](int i) { return a.sets[i] >> bitCount; });
 }
 
 // NextBand() replaces each band by the next one, and PreviousBand() by the one after that.
-inline Trio NextBand(const Trio& a) {
-  return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 1, 2, 0, 3); });
+inline ThreeCellSets NextBand(const ThreeCellSets& a) {
+  return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 1, 2, 0, 3); });
 }
-inline Trio PreviousBand(const Trio& a) {
-  return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 2, 0, 1, 3); });
+inline ThreeCellSets PreviousBand(const ThreeCellSets& a) {
+  return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 2, 0, 1, 3); });
 }
 
 // Returns all cells of each row that contains at least one cell in `cells`.
-inline Trio WholeRows(const Trio& cells) {
-  const Trio rows = (cells + AllCells) & SpareBits;
+inline ThreeCellSets FillRowsWithCells(const ThreeCellSets& cells) {
+  const ThreeCellSets rows = (cells + AllCells) & SpareBits;
   return rows - (rows >> 9);
 }
 

@@ -33,84 +33,93 @@ using namespace solver;
 
 // Applies the first rule above to the rows of each band. A field consists of the three cells that a row and a
 // box have in common. It keeps the digit only if the other two rows of the band can contain the digit in the
-// other two boxes, one in each. `near` and `far` contain these pairs of fields for boxes that are one and two
-// steps apart.
-inline Trio KeepUsableRows(const Trio& cells) {
-  const Trio fields = (cells | cells >> 1 | cells >> 2) & BoxEdges;
-  const Trio a = fields >> 10 | fields << 20;
-  const Trio b = fields >> 20 | fields << 10;
-  const Trio near = (a & b >> 3) | (a >> 3 & b);
-  const Trio far = (a & b >> 6) | (a >> 6 & b);
-  const Trio usable = fields & (near >> 3 | near << 6 | far << 3);
-  return cells & ((usable << 3) - usable);
+// other two boxes, one in each. `adjacentPairs` and `distantPairs` contain these pairs of fields for boxes
+// that are one and two steps apart.
+inline ThreeCellSets KeepUsableRows(const ThreeCellSets& cells) {
+  const ThreeCellSets fields = (cells | cells >> 1 | cells >> 2) & BoxEdges;
+  const ThreeCellSets nextRow = fields >> BitsPerRow | fields << 2 * BitsPerRow;
+  const ThreeCellSets rowAfterNext = fields >> 2 * BitsPerRow | fields << BitsPerRow;
+  const ThreeCellSets adjacentPairs = (nextRow & rowAfterNext >> 3) | (nextRow >> 3 & rowAfterNext);
+  const ThreeCellSets distantPairs = (nextRow & rowAfterNext >> 6) | (nextRow >> 6 & rowAfterNext);
+  const ThreeCellSets usableFields = fields & (adjacentPairs >> 3 | adjacentPairs << 6 | distantPairs << 3);
+  return cells & ((usableFields << 3) - usableFields);
 }
 
-inline Trio KeepUsableColumns(const Trio& cells) {
-  const Trio fields = (cells | cells >> 10 | cells >> 20) & OneRow;
-  const Trio a = NextBand(fields);
-  const Trio b = PreviousBand(fields);
-  const Trio near = (a & b >> 1) | (a >> 1 & b);
-  const Trio far = (a & b >> 2) | (a >> 2 & b);
-  const Trio usable = (near >> 1 & StackEdges) | (near & StackEdges) << 2 | (far & StackEdges) << 1;
-  return cells & (usable | usable << 10 | usable << 20);
+inline ThreeCellSets KeepUsableColumns(const ThreeCellSets& cells) {
+  const ThreeCellSets fields = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
+  const ThreeCellSets nextBand = NextBand(fields);
+  const ThreeCellSets previousBand = PreviousBand(fields);
+  const ThreeCellSets adjacentPairs = (nextBand & previousBand >> 1) | (nextBand >> 1 & previousBand);
+  const ThreeCellSets distantPairs = (nextBand & previousBand >> 2) | (nextBand >> 2 & previousBand);
+  const ThreeCellSets usableFields = (adjacentPairs >> 1 & StackEdges) | (adjacentPairs & StackEdges) << 2 |
+                                     (distantPairs & StackEdges) << 1;
+  return cells & (usableFields | usableFields << BitsPerRow | usableFields << 2 * BitsPerRow);
 }
 
 // The cells with at least one possible digit, and those with at least two.
-struct Counts {
-  Bands one{}, two{};
+struct DigitCounts {
+  Bands atLeastOne{}, atLeastTwo{};
   void Add(Bands cells) {
-    two |= one & cells;
-    one |= cells;
+    atLeastTwo |= atLeastOne & cells;
+    atLeastOne |= cells;
   }
 };
 
-// Counts a digit's possible cells in many groups of cells at once. `one` marks the groups with at least one
-// possible cell, `two` those with at least two, and `three` those with at least three.
-struct Places {
-  Trio one, two, three;
+// Counts a digit's possible cells in many groups of cells at once. `atLeastOne` marks the groups with at
+// least one possible cell, `atLeastTwo` those with at least two, and `atLeastThree` those with at least
+// three.
+struct CellCounts {
+  ThreeCellSets atLeastOne, atLeastTwo, atLeastThree;
 
-  template <class Move>
-  Places Moved(Move move) const {
-    return {move(one), move(two), move(three)};
+  template <class Transformation>
+  CellCounts Transformed(Transformation transform) const {
+    return {transform(atLeastOne), transform(atLeastTwo), transform(atLeastThree)};
   }
-  Trio ExactlyTwo() const { return two & ~three; }
+  ThreeCellSets ExactlyTwo() const { return atLeastTwo & ~atLeastThree; }
 };
-inline Places operator+(const Places& a, const Places& b) {
-  return {a.one | b.one, a.two | b.two | (a.one & b.one),
-          a.three | b.three | (a.two & b.one) | (a.one & b.two)};
+inline CellCounts operator+(const CellCounts& a, const CellCounts& b) {
+  return {a.atLeastOne | b.atLeastOne, a.atLeastTwo | b.atLeastTwo | (a.atLeastOne & b.atLeastOne),
+          a.atLeastThree | b.atLeastThree | (a.atLeastTwo & b.atLeastOne) | (a.atLeastOne & b.atLeastTwo)};
 }
 
 // If a digit has exactly two possible cells in a row, column or box, these cells are linked: one of them must
 // contain the digit.
 enum Unit { InRow, InColumn, InBox };
-using Links = std::array<Trio, 3>;  // the linked cells, for each kind of unit
+using Links = std::array<ThreeCellSets, 3>;  // the linked cells, for each kind of unit
 
-inline Links FindLinks(const Trio& cells) {
-  const Trio afterFirst = cells & (cells - FirstColumn);
-  const Trio afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
-  const Trio rows = WholeRows(afterFirst) & ~WholeRows(afterSecond);
+inline Links FindLinks(const ThreeCellSets& cells) {
+  const ThreeCellSets afterFirst = cells & (cells - FirstColumn);
+  const ThreeCellSets afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
+  const ThreeCellSets linkedRows = FillRowsWithCells(afterFirst) & ~FillRowsWithCells(afterSecond);
 
   // Columns and boxes both consist of groups of three stacked cells, so count the cells in these groups
   // first.
-  const Trio top = cells & OneRow, middle = cells >> 10 & OneRow, bottom = cells >> 20;
-  const Places thirds{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
-                      top & middle & bottom};
-  const Trio columns = (thirds + thirds.Moved(NextBand) + thirds.Moved(PreviousBand)).ExactlyTwo();
-  const auto beside = [&](int by) { return thirds.Moved([by](const Trio& each) { return each >> by; }); };
-  const Trio edges = (thirds + beside(1) + beside(2)).ExactlyTwo() & StackEdges;
-  const Trio boxes = (edges << 3) - edges;
-  return {cells & rows, cells & (columns | columns << 10 | columns << 20),
-          cells & (boxes | boxes << 10 | boxes << 20)};
+  const ThreeCellSets top = cells & OneRow, middle = cells >> BitsPerRow & OneRow,
+                      bottom = cells >> 2 * BitsPerRow;
+  const CellCounts columnsInBand{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
+                                 top & middle & bottom};
+  const ThreeCellSets linkedColumns =
+      (columnsInBand + columnsInBand.Transformed(NextBand) + columnsInBand.Transformed(PreviousBand))
+          .ExactlyTwo();
+  const auto shiftedColumns = [&](int offset) {
+    return columnsInBand.Transformed([offset](const ThreeCellSets& each) { return each >> offset; });
+  };
+  const ThreeCellSets linkedBoxEdges =
+      (columnsInBand + shiftedColumns(1) + shiftedColumns(2)).ExactlyTwo() & StackEdges;
+  const ThreeCellSets linkedBoxes = (linkedBoxEdges << 3) - linkedBoxEdges;
+  return {cells & linkedRows,
+          cells & (linkedColumns | linkedColumns << BitsPerRow | linkedColumns << 2 * BitsPerRow),
+          cells & (linkedBoxes | linkedBoxes << BitsPerRow | linkedBoxes << 2 * BitsPerRow)};
 }
 
 struct Cell {
   int lane;
   int bit;
   std::uint32_t Mask() const { return 1u << bit; }
-  std::uint32_t Row() const { return OneRow << bit / 10 * 10; }
+  std::uint32_t Row() const { return OneRow << bit / BitsPerRow * BitsPerRow; }
   // Returns the other cells of the row, column or box.
   Bands Others(Unit unit) const {
-    const int column = bit % 10;
+    const int column = bit % BitsPerRow;
     Bands others{};
     if (unit == InColumn) others = FullBoard & FirstColumn << column;
     if (unit == InRow) others[lane] = Row();
@@ -121,16 +130,18 @@ struct Cell {
 };
 
 Cell CellAt(int index) {
-  return {index / 27, index / 9 % 3 * 10 + index % 9};
+  const int row = index / 9;
+  const int column = index % 9;
+  return {row / 3, row % 3 * BitsPerRow + column};
 }
 
-Cell FirstOf(Bands cells) {
+Cell FindFirst(Bands cells) {
   const int lane = cells[0] ? 0 : cells[1] ? 1 : 2;
   return {lane, std::countr_zero(cells[lane])};
 }
 
-Cell TakeFirst(Bands& cells) {
-  const Cell cell = FirstOf(cells);
+Cell RemoveFirst(Bands& cells) {
+  const Cell cell = FindFirst(cells);
   cells[cell.lane] &= ~cell.Mask();
   return cell;
 }
@@ -142,74 +153,77 @@ struct Guess {
   Cell cell;
 };
 
-enum class State { Changed, Still, Dead, Solved };
+enum class SweepResult { Changed, Unchanged, Contradiction, Solved };
+// Each sweep that returns `Changed` removes at least one possible digit from a cell.
+constexpr int MostPossibleSweeps = 81 * 9;
 
 struct Board {
-  Trio digits[3];
-  Bands open;  // the cells that had more than one possible digit in the last sweep
+  ThreeCellSets digitSets[3];
+  Bands openCells;  // the cells that had more than one possible digit in the last sweep
 
-  Bands& Of(int digit) { return digits[digit / 3].of[digit % 3]; }
+  Bands& CellsOf(int digit) { return digitSets[digit / 3].sets[digit % 3]; }
   int DigitAt(Cell cell) {
     int digit = 0;
-    while (!(Of(digit)[cell.lane] & cell.Mask())) ++digit;
+    while (!(CellsOf(digit)[cell.lane] & cell.Mask())) ++digit;
     return digit;
   }
   void Place(Guess guess) {
     const auto [digit, cell] = guess;
-    const std::uint32_t own = Of(digit)[cell.lane] & (~cell.Row() | cell.Mask());
+    const std::uint32_t remainingCells = CellsOf(digit)[cell.lane] & (~cell.Row() | cell.Mask());
     for (int other = 0; other < 9; ++other) Remove({other, cell});
-    Of(digit)[cell.lane] = own;
+    CellsOf(digit)[cell.lane] = remainingCells;
   }
-  void Remove(Guess guess) { Of(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
+  void Remove(Guess guess) { CellsOf(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
 
-  State Sweep();
-  State Settle(int mostSweeps = 81 * 9) {
-    State state;
-    do state = Sweep();
-    while (state == State::Changed && --mostSweeps > 0);
+  SweepResult Sweep();
+  SweepResult SweepUntilStable(int maxSweeps = MostPossibleSweeps) {
+    SweepResult result;
+    do result = Sweep();
+    while (result == SweepResult::Changed && --maxSweeps > 0);
     // The last rule of a sweep can remove digits, and the first rule hasn't checked the result yet. So
     // confirm a solution with another sweep.
-    if (state == State::Solved) return Sweep();
-    return state;
+    if (result == SweepResult::Solved) return Sweep();
+    return result;
   }
-  int CandidatesLeft() const;
+  int CountCandidates() const;
 };
 
-State Board::Sweep() {
-  Counts counts;
-  Counts settled;
-  Trio onlyInRow[3];  // the cells that are a digit's only possible cell in their row
+SweepResult Board::Sweep() {
+  DigitCounts digitCounts;
+  DigitCounts rowSingleCounts;
+  ThreeCellSets rowSingles[3];  // the cells that are a digit's only possible cell in their row
   for (int i = 0; i < 3; ++i) {
-    digits[i] = KeepUsableColumns(KeepUsableRows(digits[i]));
-    onlyInRow[i] = digits[i] & ~WholeRows(digits[i] & (digits[i] - FirstColumn));
+    digitSets[i] = KeepUsableColumns(KeepUsableRows(digitSets[i]));
+    rowSingles[i] = digitSets[i] & ~FillRowsWithCells(digitSets[i] & (digitSets[i] - FirstColumn));
     for (int j = 0; j < 3; ++j) {
-      counts.Add(digits[i].of[j]);
-      settled.Add(onlyInRow[i].of[j]);
+      digitCounts.Add(digitSets[i].sets[j]);
+      rowSingleCounts.Add(rowSingles[i].sets[j]);
     }
   }
-  if (!IsEmpty((counts.one ^ FullBoard) | settled.two)) return State::Dead;
-  if (IsEmpty(settled.one ^ FullBoard)) return State::Solved;
+  if (!IsEmpty((digitCounts.atLeastOne ^ FullBoard) | rowSingleCounts.atLeastTwo))
+    return SweepResult::Contradiction;
+  if (IsEmpty(rowSingleCounts.atLeastOne ^ FullBoard)) return SweepResult::Solved;
 
   Bands changed{};
-  open = counts.two;
+  openCells = digitCounts.atLeastTwo;
   for (int i = 0; i < 3; ++i) {
-    const Trio before = digits[i];
-    const Trio cells = before & (onlyInRow[i] | ~settled.one);
-    const Trio only = cells & ~open;
-    digits[i] = cells & (only | ~WholeRows(only));
-    for (int j = 0; j < 3; ++j) changed |= digits[i].of[j] ^ before.of[j];
+    const ThreeCellSets before = digitSets[i];
+    const ThreeCellSets cells = before & (rowSingles[i] | ~rowSingleCounts.atLeastOne);
+    const ThreeCellSets cellSingles = cells & ~openCells;
+    digitSets[i] = cells & (cellSingles | ~FillRowsWithCells(cellSingles));
+    for (int j = 0; j < 3; ++j) changed |= digitSets[i].sets[j] ^ before.sets[j];
   }
-  if (!IsEmpty(changed)) return State::Changed;
-  return IsEmpty(open) ? State::Dead : State::Still;
+  if (!IsEmpty(changed)) return SweepResult::Changed;
+  return IsEmpty(openCells) ? SweepResult::Contradiction : SweepResult::Unchanged;
 }
 
 // Counts how many possible digits are left in all cells, by adding up the bits in groups of two, four and
 // eight. Eight bits are enough for the sums of all nine digits.
-int Board::CandidatesLeft() const {
+int Board::CountCandidates() const {
   Bands bytes{};
-  for (const Trio& cells : digits) {
-    const Trio twos = cells - (cells >> 1 & 0x55555555u);
-    for (const Bands fours : ((twos & 0x33333333u) + (twos >> 2 & 0x33333333u)).of)
+  for (const ThreeCellSets& cells : digitSets) {
+    const ThreeCellSets twos = cells - (cells >> 1 & 0x55555555u);
+    for (const Bands fours : ((twos & 0x33333333u) + (twos >> 2 & 0x33333333u)).sets)
       bytes += (fours + (fours >> 4)) & 0x0F0F0F0Fu;
   }
   const Bands halves = (bytes & 0x00FF00FFu) + (bytes >> 8 & 0x00FF00FFu);
@@ -220,99 +234,105 @@ int Board::CandidatesLeft() const {
 // Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing a digit in a
 // cell removes the other digits from it, and this decides all of their links at once.
 Guess GuessQuickly(Board& board) {
-  constexpr int MostLinks = 5;
-  Trio ends[3];
-  Bands linked[MostLinks]{};  // [n]: the cells in which more than n digits have a link
+  constexpr int MaxLinks = 5;
+  ThreeCellSets linkedCells[3];
+  Bands withMoreLinksThan[MaxLinks]{};  // [n]: the cells in which more than n digits have a link
   for (int i = 0; i < 3; ++i) {
-    const Links links = FindLinks(board.digits[i]);
-    ends[i] = links[InRow] | links[InColumn] | links[InBox];
-    for (const Bands& cells : ends[i].of) {
-      for (int n = MostLinks - 1; n > 0; --n) linked[n] |= linked[n - 1] & cells;
-      linked[0] |= cells;
+    const Links links = FindLinks(board.digitSets[i]);
+    linkedCells[i] = links[InRow] | links[InColumn] | links[InBox];
+    for (const Bands& cells : linkedCells[i].sets) {
+      for (int n = MaxLinks - 1; n > 0; --n) withMoreLinksThan[n] |= withMoreLinksThan[n - 1] & cells;
+      withMoreLinksThan[0] |= cells;
     }
   }
-  for (int n = MostLinks - 1; n >= 0; --n) {
-    if (IsEmpty(linked[n])) continue;
-    const Cell cell = FirstOf(linked[n]);
+  for (int n = MaxLinks - 1; n >= 0; --n) {
+    if (IsEmpty(withMoreLinksThan[n])) continue;
+    const Cell cell = FindFirst(withMoreLinksThan[n]);
     for (int digit = 0;; ++digit)
-      if (ends[digit / 3].of[digit % 3][cell.lane] & cell.Mask()) return {digit, cell};
+      if (linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask()) return {digit, cell};
   }
-  const Cell cell = FirstOf(board.open);
+  const Cell cell = FindFirst(board.openCells);
   return {board.DigitAt(cell), cell};
 }
 
 // Calls `visit` for guesses with exactly two possibilities: for one end of each link, and for one digit of
 // each cell that has two possible digits.
 template <class Visit>
-void ForEachEvenGuess(Board board, Visit visit) {
-  Counts counts;
-  Bands crowded{};
+void ForEachTwoWayGuess(Board board, Visit visit) {
+  DigitCounts digitCounts;
+  Bands withMoreThanTwoDigits{};
   for (int digit = 0; digit < 9; ++digit) {
-    crowded |= counts.two & board.Of(digit);
-    counts.Add(board.Of(digit));
+    withMoreThanTwoDigits |= digitCounts.atLeastTwo & board.CellsOf(digit);
+    digitCounts.Add(board.CellsOf(digit));
   }
-  for (Bands pairs = counts.two & ~crowded; !IsEmpty(pairs);) {
-    const Cell cell = TakeFirst(pairs);
+  for (Bands withTwoDigits = digitCounts.atLeastTwo & ~withMoreThanTwoDigits; !IsEmpty(withTwoDigits);) {
+    const Cell cell = RemoveFirst(withTwoDigits);
     visit(Guess{board.DigitAt(cell), cell});
   }
   for (int i = 0; i < 3; ++i) {
-    const Links links = FindLinks(board.digits[i]);
+    const Links links = FindLinks(board.digitSets[i]);
     for (int j = 0; j < 3; ++j) {
-      Bands taken{};
+      Bands visitedCells{};
       for (const Unit unit : {InRow, InColumn, InBox}) {
-        for (Bands ends = links[unit].of[j] & ~taken; !IsEmpty(ends);) {
-          const Cell cell = TakeFirst(ends);
-          if (IsEmpty(ends & cell.Others(unit))) continue;
-          ends &= ~cell.Others(unit);
+        for (Bands unvisitedCells = links[unit].sets[j] & ~visitedCells; !IsEmpty(unvisitedCells);) {
+          const Cell cell = RemoveFirst(unvisitedCells);
+          if (IsEmpty(unvisitedCells & cell.Others(unit))) continue;
+          unvisitedCells &= ~cell.Others(unit);
           visit(Guess{3 * i + j, cell});
         }
-        taken |= links[unit].of[j];
+        visitedCells |= links[unit].sets[j];
       }
     }
   }
 }
 
-// Tries the guesses of ForEachEvenGuess(). For each of them, it assumes first that the guess is right and
+// Tries the guesses of ForEachTwoWayGuess(). For each of them, it assumes first that the guess is right and
 // then that it is wrong, and follows both assumptions for a few sweeps. Returns the guess that removes the
 // most digits in both cases.
 Guess GuessCarefully(Board& board) {
-  constexpr int Sweeps = 3;
-  constexpr int GainOfADeadEnd = 100;
-  const int candidates = board.CandidatesLeft();
-  const auto gain = [&](Board& tried) {
-    return tried.Settle(Sweeps) == State::Dead ? GainOfADeadEnd : candidates - tried.CandidatesLeft();
+  constexpr int SweepsPerTrial = 3;
+  constexpr int ContradictionGain = 100;
+  const int candidates = board.CountCandidates();
+  const auto findGain = [&](Board& trialBoard) {
+    return trialBoard.SweepUntilStable(SweepsPerTrial) == SweepResult::Contradiction
+               ? ContradictionGain
+               : candidates - trialBoard.CountCandidates();
   };
   Guess best = GuessQuickly(board);
   int bestGain = 0;
-  ForEachEvenGuess(board, [&](Guess guess) {
-    Board with = board, without = board;
-    with.Place(guess);
-    without.Remove(guess);
-    if (const int both = gain(with) * gain(without); both > bestGain) {
-      bestGain = both;
-      best = guess;
-    }
+  ForEachTwoWayGuess(board, [&](Guess guess) {
+    Board boardIfRight = board, boardIfWrong = board;
+    boardIfRight.Place(guess);
+    boardIfWrong.Remove(guess);
+    const int combinedGain = findGain(boardIfRight) * findGain(boardIfWrong);
+    if (combinedGain <= bestGain) return;
+    bestGain = combinedGain;
+    best = guess;
   });
   return best;
 }
 
-struct Search {
+struct SolutionSearch {
   int maxSolutions;
   long guessesLeft;
-  int found = 0;
-  Board first{};
+  int solutionCount = 0;
+  Board firstSolution{};
 
   // The first `carefulLevels` guesses on each path of the search are selected by GuessCarefully().
   void Run(Board board, int carefulLevels) {
-    while (found < maxSolutions && guessesLeft >= 0) {
-      const State state = board.Settle();
-      if (state == State::Solved && found++ == 0) first = board;
-      if (state != State::Still) return;
+    while (solutionCount < maxSolutions && guessesLeft >= 0) {
+      const SweepResult result = board.SweepUntilStable();
+      if (result == SweepResult::Solved) {
+        if (solutionCount == 0) firstSolution = board;
+        ++solutionCount;
+      }
+      if (result != SweepResult::Unchanged) return;
       --guessesLeft;
-      const Guess guess = carefulLevels-- > 0 ? GuessCarefully(board) : GuessQuickly(board);
-      Board with = board;
-      with.Place(guess);
-      Run(with, carefulLevels);
+      const Guess guess = carefulLevels > 0 ? GuessCarefully(board) : GuessQuickly(board);
+      --carefulLevels;
+      Board boardIfRight = board;
+      boardIfRight.Place(guess);
+      Run(boardIfRight, carefulLevels);
       board.Remove(guess);
     }
   }
@@ -320,33 +340,35 @@ struct Search {
 
 }  // namespace
 
-int CountSolutions(const Digits& givens, int limit, Digits* first) {
+int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   Board board{};
-  for (int digit = 0; digit < 9; ++digit) board.Of(digit) = FullBoard;
+  for (int digit = 0; digit < 9; ++digit) board.CellsOf(digit) = FullBoard;
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
   // Most puzzles are solved after a few quick guesses. If the search takes longer, its first guesses were
   // bad. It then starts again, with one more careful guess and a higher limit.
-  long guesses = 24;
-  for (int carefulLevels = 0;; ++carefulLevels, guesses *= 32) {
-    Search search{limit, guesses};
+  constexpr long FirstMaxGuesses = 24;
+  constexpr long MaxGuessesGrowth = 32;
+  long maxGuesses = FirstMaxGuesses;
+  for (int carefulLevels = 0;; ++carefulLevels, maxGuesses *= MaxGuessesGrowth) {
+    SolutionSearch search{limit, maxGuesses};
     search.Run(board, carefulLevels);
     if (search.guessesLeft < 0) continue;
-    if (search.found && first)
+    if (search.solutionCount && firstSolution)
       for (int index = 0; index < 81; ++index)
-        (*first)[index] = static_cast<std::uint8_t>(search.first.DigitAt(CellAt(index)) + 1);
-    return search.found;
+        (*firstSolution)[index] = static_cast<std::uint8_t>(search.firstSolution.DigitAt(CellAt(index)) + 1);
+    return search.solutionCount;
   }
 }
 
-std::optional<Digits> ReadDigits(std::string_view text) {
+std::optional<Digits> ParseDigits(std::string_view text) {
   Digits digits{};
   if (text.size() != digits.size()) return std::nullopt;
   for (std::size_t i = 0; i < text.size(); ++i) {
-    const char c = text[i] == '.' ? '0' : text[i];
-    if (c < '0' || c > '9') return std::nullopt;
-    digits[i] = static_cast<std::uint8_t>(c - '0');
+    const char character = text[i] == '.' ? '0' : text[i];
+    if (character < '0' || character > '9') return std::nullopt;
+    digits[i] = static_cast<std::uint8_t>(character - '0');
   }
   return digits;
 }

@@ -18,6 +18,6 @@ using Digits = std::array<std::uint8_t, 81>;  // row by row; 0 for empty cells
 int CountSolutions(const Digits& givens, int limit = 2, Digits* first = nullptr);
 
 // Reads 81 characters, with "." or "0" for empty cells. Returns std::nullopt for any other text.
-std::optional<Digits> ReadDigits(std::string_view text);
+std::optional<Digits> ParseDigits(std::string_view text);
 
 }  // namespace game

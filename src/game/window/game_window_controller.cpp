@@ -24,9 +24,10 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float FadeAfterTutorial = 0.3f;  // in seconds; gives the tutorial time to open before the fade ends
+// In seconds. Gives the tutorial time to open before the fade ends.
+constexpr float FadeDelayAfterTutorial = 0.3f;
 
-std::function<bool()> BestScoresAvailable(const IBestScoresController* scores) {
+std::function<bool()> MakeBestScoresCheck(const IBestScoresController* scores) {
   return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
 }
 }  // namespace
@@ -47,7 +48,7 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
 }
 
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
-    : Bar(BestScoresAvailable(window._services.BestScores)),
+    : Bar(MakeBestScoresCheck(window._services.BestScores)),
       Input(window._services.FastHelper, window._services.FastMode, window._services.Hints),
       Model{window, window.Manager(), view, Bar},
       Components(Model),
@@ -62,13 +63,13 @@ std::string GameWindowController::ScreenId() const {
 
 void GameWindowController::OnInit() {
   GameWindowComponents& components = _parts.emplace(*this, View()).Components;
-  _untilUnload.Listen(components.Ads.RewardedDone, [this] { OnRewardedDone(); });
-  _untilUnload.Listen(components.LevelComplete.Win, [this] { CloseBoard(); });
-  _untilUnload.Listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
-  _untilUnload.Listen(components.Inter.OnGameInter,
+  _windowScope.Listen(components.Ads.RewardedDone, [this] { OnRewardedDone(); });
+  _windowScope.Listen(components.LevelComplete.Win, [this] { CloseBoard(); });
+  _windowScope.Listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
+  _windowScope.Listen(components.Inter.OnGameInter,
                       [this](bool isOn) { _parts->Input.SetPlayGameInter(isOn); });
-  _untilUnload.Listen(_services.Signals.ForceQuited, [this] { _parts->Model.ForceQuited = true; });
-  _untilUnload.Listen(_services.Sleep.OnLoadMenu, [this] { OnLoadMenu(); });
+  _windowScope.Listen(_services.Signals.ForceQuited, [this] { _parts->Model.ForceQuited = true; });
+  _windowScope.Listen(_services.Sleep.OnLoadMenu, [this] { OnLoadMenu(); });
 }
 
 void GameWindowController::Open(GameWindowSettings settings) {
@@ -95,7 +96,7 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
   const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = _untilUnload.WhileAlive([this](LevelController& loaded) { OnLevelLoaded(loaded); });
+  const auto onLoaded = _windowScope.WhileAlive([this](LevelController& loaded) { OnLevelLoaded(loaded); });
   if (level.LevelData)
     return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
   _services.GameTypes.ChangedSaveOnNewGame();
@@ -107,8 +108,8 @@ void GameWindowController::LoadBoard() {
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
   // Keep the board model alive, because the calls below may close the board, which owns it.
-  const std::shared_ptr<BoardModel> model = level.BoardController().Model();
-  _services.GameTypes.UpdateLevelData({model, &model->Data()});
+  const std::shared_ptr<BoardModel> board = level.BoardController().Model();
+  _services.GameTypes.UpdateLevelData({board, &board->Data()});
   level.CheckWrongSolution(nullptr);
   LevelControllerUpdated.Invoke(level);
 }
@@ -118,28 +119,29 @@ void GameWindowController::Initialize(LevelController& level) {
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level = level;
   level.IsStartMessageShown = false;
-  _untilLevelEnds.Listen(level.Resolved, [this] {
+  _levelScope.Listen(level.Resolved, [this] {
     _parts->Model.WonGame = true;
     UpdateAutocompleteInteractions();
   });
-  _untilLevelEnds.Listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
+  _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
-  View().UpdateTitle(SignalData().GameType);
+  View().UpdateTitle(MakeSignalData().GameType);
 
-  _services.Signals.PreLevelStarted.Invoke(SignalData());
+  _services.Signals.PreLevelStarted.Invoke(MakeSignalData());
   PauseTimerWhenCovered();
   components.Initialize();
   ShowPreGameTutorial();
   components.Attempts.Attempt();
   _services.GameTypes.OnLevelStarted();
-  _services.Signals.LevelStarted.Invoke(SignalData());
+  _services.Signals.LevelStarted.Invoke(MakeSignalData());
 
-  const auto* progress = _services.DiffProgress;
-  View().SetDiffProgressStreak(progress && progress->NeedShowStarsInLevel() ? progress->Streak() : 0);
+  const auto* difficultyProgress = _services.DiffProgress;
+  View().SetDiffProgressStreak(
+      difficultyProgress && difficultyProgress->NeedShowStarsInLevel() ? difficultyProgress->Streak() : 0);
 }
 
-base::LevelSignalData GameWindowController::SignalData() const {
+base::LevelSignalData GameWindowController::MakeSignalData() const {
   const GameWindowSettings& level = _parts->Model.Settings;
   return {.Id = std::to_string(level.LevelConfig.LevelId),
           .Difficulty = level.LevelConfig.Difficulty,
@@ -148,7 +150,7 @@ base::LevelSignalData GameWindowController::SignalData() const {
 
 void GameWindowController::Uninitialize() {
   if (!_parts->Model.Level) return;
-  _untilLevelEnds.Clear();
+  _levelScope.Clear();
   _gameManager->Unsubscribe();
   _parts->Components.UnInitialize();
   View().SetBoard(nullptr);
@@ -165,10 +167,10 @@ void GameWindowController::CloseBoard() {
 void GameWindowController::OnUnload() {
   const GameWindowModel& model = _parts->Model;
   if (model.Level && !model.WonGame && !model.LostGame)
-    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), SignalData().GameType,
+    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), MakeSignalData().GameType,
                                   _services.Data);
   CloseBoard();
-  _untilUnload.Clear();
+  _windowScope.Clear();
 }
 
 // --- tutorial and start message
@@ -176,7 +178,7 @@ void GameWindowController::OnUnload() {
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
-          .OnComplete = _untilUnload.WhileAlive(std::move(onComplete)),
+          .OnComplete = _windowScope.WhileAlive(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
@@ -192,9 +194,9 @@ void GameWindowController::ShowPreGameTutorial() {
   };
   if (!tutorials ||
       !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
-    return ui::GlobalFade::Instance()->Hide(_untilUnload.WhileAlive([this] { OnCompleteHide(); }));
-  const auto activate = _untilUnload.WhileAlive([this] { ActivateGameScreen(); });
-  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeAfterTutorial,
+    return ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
+  const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
+  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeDelayAfterTutorial,
                      core::RealTime::Yes);
 }
 
@@ -202,7 +204,7 @@ void GameWindowController::OnCompleteHide() {
   if (!_parts->Model.Level) return;
   auto* tutorials = _services.Tutorials;
   if (tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
-                                              SignalData().GameType, TutorialShowType::InGame))
+                                              MakeSignalData().GameType, TutorialShowType::InGame))
     return;
   _parts->Components.Popups.OnCompleteHide();
 }
@@ -258,33 +260,36 @@ void GameWindowController::UpdateAutocompleteInteractions() {
 // --- the timer stops while the player can't see the board
 
 void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen) {
-  if (const auto& level = _parts->Model.Level) SetFrozen(*level->BoardController().Model(), factor, isFrozen);
+  if (const auto& level = _parts->Model.Level)
+    SetBoardTimerFrozen(*level->BoardController().Model(), factor, isFrozen);
 }
 
 void GameWindowController::PauseTimerWhenCovered() {
-  const auto followTop = [this](const ui::IWindowController* top) {
+  const auto freezeUnlessOnTop = [this](const ui::IWindowController* top) {
     SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, top != this);
   };
-  _untilLevelEnds.Listen(Manager().OpenWindow,
-                         [followTop](ui::IWindowController& opened) { followTop(&opened); });
-  _untilLevelEnds.Listen(Manager().WindowClosed,
-                         [this, followTop](ui::IWindowController&) { followTop(Manager().GetTop()); });
-  const auto followFocus = [this](bool hasFocus) {
+  _levelScope.Listen(Manager().OpenWindow, [freezeUnlessOnTop](ui::IWindowController& openedWindow) {
+    freezeUnlessOnTop(&openedWindow);
+  });
+  _levelScope.Listen(Manager().WindowClosed, [this, freezeUnlessOnTop](ui::IWindowController&) {
+    freezeUnlessOnTop(Manager().GetTop());
+  });
+  const auto freezeWithoutFocus = [this](bool hasFocus) {
     SetTimerFrozen(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
   };
   auto& focus = _services.Focus;
-  _untilLevelEnds.Listen(focus.FocusChanged, followFocus);
-  followFocus(focus.HasFocus());
+  _levelScope.Listen(focus.FocusChanged, freezeWithoutFocus);
+  freezeWithoutFocus(focus.HasFocus());
 }
 
 // --- buttons
 
-void GameWindowController::OnHintPressed(bool hintsAvailable) {
+void GameWindowController::OnHintPressed(bool hasHints) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
   // If the player has a hint, BoardButtonsPanel uses it. Otherwise, offer more hints.
-  if (hintsAvailable) return;
+  if (hasHints) return;
   Unsubscribe();
   components.Pause.PauseBoard();
   View().Zoom(false);
@@ -334,7 +339,7 @@ void GameWindowController::ShowFastModeTooltip() {
   auto* tooltip = View().node().GetInChildren<IFastModeTooltip>();
   if (!tooltip) return;
   View().Tooltips().TooltipShowed(TooltipManager::Type::FastMode, *tooltip);
-  tooltip->Show(_untilUnload.WhileAlive([this] { View().Tooltips().TooltipClosed(); }));
+  tooltip->Show(_windowScope.WhileAlive([this] { View().Tooltips().TooltipClosed(); }));
 }
 
 }  // namespace game

@@ -102,12 +102,12 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void PauseTimerWhenCovered();
   void SubscribeButtons();
   void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
-  void OnHintPressed(bool hintsAvailable);
+  void OnHintPressed(bool hasHints);
   void OnRewardedDone();
   void OnBackButtonClick();
   void OnThemeButtonClick();
   void OnLoadMenu();
-  base::LevelSignalData SignalData() const;
+  base::LevelSignalData MakeSignalData() const;
 
   // Created together with the view, because some of these parts need it.
   struct Parts {
@@ -122,8 +122,8 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   std::optional<Parts> _parts;
   GameManager* _gameManager = nullptr;  // belongs to the scene, which outlives this window
   bool _firstSubscribe = true;
-  base::Scope _untilLevelEnds;
-  base::Scope _untilUnload;
+  base::Scope _levelScope;
+  base::Scope _windowScope;
 };
 
 }  // namespace game

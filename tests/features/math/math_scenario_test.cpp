@@ -30,7 +30,7 @@ TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
     for (const int tile : TilesForHoles(grid)) {
       EXPECT_FALSE(grid.CalculateEquations()) << number;
       while (grid.TypeOf(++hole) != game::CellType::Space) continue;
-      grid.Link(tile, hole);
+      grid.PlaceTile(tile, hole);
     }
     EXPECT_TRUE(grid.CalculateEquations()) << number;
   }

@@ -25,7 +25,7 @@ class LevelEventsTest : public test::PlatformTest {
   // Starts a level that reports to `_reports` instead of the fixture's fake.
   void Start(LevelConfig config) {
     _game.Create();
-    Surroundings& around = _game.around;
+    Dependencies& around = _game.around;
     _game.level = std::make_unique<LevelController>(
         *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, around, around, around,
                                     &around, _reports, _game.events, _game.points});

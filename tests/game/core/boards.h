@@ -123,7 +123,7 @@ struct Board {
       : settings(on), rules(std::move(gameRules)) {
     auto data = CreateLevelData(config, nullptr, settings, rules);
     model = std::make_shared<BoardModel>(std::move(config), std::move(data), rules);
-    model->Data().LocalSettings.Link(settings, rules);
+    model->Data().LocalSettings.ConnectToPlayerSettings(settings, rules);
     model->InitializeDataSelectedCell();
   }
   BoardModel* operator->() { return model.get(); }

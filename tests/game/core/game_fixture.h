@@ -124,12 +124,12 @@ struct Buttons final : IBoardButtonsPanel {
 };
 
 // Fakes saved levels, statistics and analytics.
-struct Surroundings final : IGameTypeController,
+struct Dependencies final : IGameTypeController,
                             IStartedLevels,
                             ILastGameResultStore,
                             ITrends,
                             ILevelReports {
-  explicit Surroundings(Log& heard) : log(heard) {}
+  explicit Dependencies(Log& heard) : log(heard) {}
 
   void SaveLevelProgress(BoardModel&) override {
     log.push_back("save");
@@ -216,7 +216,7 @@ class Game {
   Input input;
   Window window;
   Buttons buttons;
-  Surroundings around{log};
+  Dependencies around{log};
   std::vector<base::SoundType> sounds;
   bool isTablet = false;
   int screenWidth = 1170;

@@ -116,7 +116,7 @@ TEST(LevelProgress, UndoesTheNewestMovesFirstWhenContinued) {
   for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, 5);
   const auto data = TryDeserializeLevelData(*SerializeLevelData(board->Data()));
   ASSERT_TRUE(data);
-  data->LocalSettings.Link(board.settings, board.rules);
+  data->LocalSettings.ConnectToPlayerSettings(board.settings, board.rules);
   BoardModel continued(board->Config(), data, board.rules);
   for (int cell = 39; cell >= 15; --cell) {
     ASSERT_TRUE(continued.Undo());
@@ -200,7 +200,7 @@ TEST(LevelProgress, KnowsTheKindOfSettings) {
     PlayersSettings settings;
     settings.values[Item::MistakesLimit] = c.playersLimit;
     const Rules rules;
-    read->LocalSettings.Link(settings, rules);
+    read->LocalSettings.ConnectToPlayerSettings(settings, rules);
     EXPECT_EQ(read->LocalSettings.Type(), c.type);
     EXPECT_EQ(read->LocalSettings.GetValue(Item::MistakesLimit), c.expected);
   }

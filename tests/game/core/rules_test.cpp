@@ -217,7 +217,7 @@ TEST(NewGame, StartsWithTheGivenCellsAndItsOwnSettings) {
     PlayersSettings settings{Item::Score};
     const Event event(c.type);
     const auto data = CreateLevelData(MakeConfig(GameMode::Classic, {3, 4}), &event, settings, rules);
-    data->LocalSettings.Link(settings, rules);
+    data->LocalSettings.ConnectToPlayerSettings(settings, rules);
     EXPECT_EQ(data->Cells[3], 4);
     EXPECT_EQ(std::ranges::count(data->Cells, 0), 79);
     EXPECT_EQ(data->FastMode, false);
@@ -338,7 +338,7 @@ TEST(Kakuro, OffersWhatStillFitsARun) {
     FillKakuroBoard(config, digits, "");
     Board board(config);
     if (placed) board->Cells().SetCell(4, placed);
-    return GetCombinations(*board, {1, 1}).Row.Digits;
+    return GetCombinations(*board, {1, 1}).Row.DigitsOfAllSets;
   };
   EXPECT_THAT(rowSets("37", 0), ElementsAre(1, 9, 2, 8, 3, 7, 4, 6));
   EXPECT_THAT(rowSets("37", 3), ElementsAre(3, 7));

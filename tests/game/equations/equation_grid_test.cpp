@@ -39,11 +39,11 @@ TEST(EquationGrid, AWrongEquationMarksOnlyItsTilesAndBeatsARightOne) {
     grid.CalculateEquations();
     return std::vector{grid.Correct(0), grid.Correct(1), grid.Correct(4), grid.Correct(10), grid.Correct(20)};
   };
-  grid.Link(0, 0);
+  grid.PlaceTile(0, 0);
   EXPECT_EQ(marks(), (std::vector{Right, Right, Right, Neutral, Neutral}));
-  grid.Link(1, 20);
+  grid.PlaceTile(1, 20);
   EXPECT_EQ(marks(), (std::vector{Wrong, Right, Right, Neutral, Wrong}));
-  EXPECT_EQ(grid.Link(2, 20), 1);
+  EXPECT_EQ(grid.PlaceTile(2, 20), 1);
   EXPECT_TRUE(grid.CalculateEquations());
   EXPECT_EQ(grid.GetSavedData(), (Saved{0, 0, -1, 20}));
 }

@@ -27,7 +27,7 @@ TEST_F(DifficultyLadder, EndsWithTheHardestThatThePackHas) {
             extremeLine="#extremeLine" evilImage="#evil" extremeImage="#extreme" legendImage="#legend"
             inner="icons/star" last="icons/flag"/>
       </node>)");
-    ladder.Get<UnlockDifficultyPopupLastItemHelper>()->Arrange(pack);
+    ladder.Get<UnlockDifficultyPopupLastItemHelper>()->ShowSteps(pack);
     std::string seen;
     for (const engine::Node* step : ladder.Children()) {
       const auto* image = step->Get<engine::Image>();

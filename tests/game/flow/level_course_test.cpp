@@ -78,7 +78,7 @@ class LevelCourseTest : public testing::Test {
     _games.UpdateLevelData(std::shared_ptr<LevelData>(_game.board->Model(), &_game.Model().Data()));
   }
 
-  GameTypeController::MakeStrategy Make(GameType type) {
+  GameTypeController::StrategyFactory Make(GameType type) {
     return [this, type] { return std::make_unique<Recorder>(_log, type); };
   }
 

@@ -53,7 +53,7 @@ TEST_F(LevelsTest, OfAnUnreadablePackCostOneReportAndNoGame) {
   for (int game = 0; game < 2; ++game) {
     const auto dealt = levels.TryGetLevelFilteredOrAny(played);
     ASSERT_TRUE(dealt);
-    EXPECT_TRUE(dealt->AnyGot);
+    EXPECT_TRUE(dealt->IsRepeated);
   }
   EXPECT_TRUE(base::FileExists(settings.BoardDataFiles.back()));
 }

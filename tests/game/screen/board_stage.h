@@ -76,7 +76,7 @@ class BoardStage {
   }
 
   BoardModel& Model() { return *board->Model(); }
-  Cell& At(int x, int y) { return view->Cells().At({x, y}); }
+  Cell& At(int x, int y) { return view->Cells().CellAt({x, y}); }
   void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
 
   base::Vec2 PixelsOf(int x, int y) { return engine::WorldToScreen(engine, At(x, y).node().WorldPosition()); }
@@ -111,7 +111,7 @@ class BoardStage {
   Input input;
   Window gameWindow;
   Buttons buttons;
-  Surroundings around{heard};
+  Dependencies around{heard};
   BoardViewInteractable* view = nullptr;
   std::unique_ptr<BoardController> board;
 

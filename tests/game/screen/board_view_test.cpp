@@ -398,7 +398,7 @@ class AutocompleteTest : public BoardViewTest {
   int Raised() {
     int raised = 0;
     for (const auto& item : sequence) {
-      const Cell& cell = Cells().At(item.CellPosition);
+      const Cell& cell = Cells().CellAt(item.CellPosition);
       const engine::Node* card = cell.node().Find("autocomplete");
       const bool isSeen = card && card->Get<engine::OpacityGroup>()->Alpha() > 0;
       raised += isSeen || cell.node().Find("digit")->Scale().x > 1 ? 1 : 0;

@@ -212,7 +212,7 @@ TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
     pad.Numbers[1].IsAvailable = false;
     pad.NumberFirstInput = active;
     pad.EditsMode = isNotes;
-    EXPECT_EQ(NextActiveDigit(pad, value, answer, type), next) << what;
+    EXPECT_EQ(FindNextActiveDigit(pad, value, answer, type), next) << what;
   }
 }
 

@@ -36,7 +36,7 @@ class KillerBoardTest : public BoardTest {
         if (ColourAt(_picture, middle + base::Vec2{dx, dy}) == ink) return true;
     return false;
   }
-  std::string Outline(int x, int y) {
+  std::string FindOutlines(int x, int y) {
     std::string sides;
     if (HasInk(x, y, {0.1f, 0.4f})) sides += 'T';
     if (HasInk(x, y, {0, -0.4f})) sides += 'B';
@@ -52,7 +52,7 @@ TEST_F(KillerBoardTest, OutlinesEveryCage) {
   _picture = *_engine.GetRenderer().ReadScreen();
   std::string outlines;
   for (int y = 0; y < 3; ++y, outlines += '\n')
-    for (int x = 0; x < 6; ++x) outlines += Outline(x, y) + ' ';
+    for (int x = 0; x < 6; ++x) outlines += FindOutlines(x, y) + ' ';
   EXPECT_EQ(outlines,
             "TL TBR TBLR TL T TR \n"
             "BLR TL TR L  R \n"

@@ -102,7 +102,7 @@ class PadStage : public test::UiTest {
   Log _told;  // calls that the fakes around the level receive
   View _view{_told};
   Window _window;
-  Surroundings _around{_told};
+  Dependencies _around{_told};
   FakeSmartHint _smartHint;
   HintsData _hints;
   FastModeHelper _fastMode{_store, [this] { return _rules.fastMode; }, [this] { _heard.push_back("popup"); }};

@@ -16,7 +16,7 @@ TEST(Outlines, DrawEachStraightStretchOnce) {
   // Two regions:
   //   A A B
   //   A B B
-  EXPECT_THAT(Outline(std::vector<std::vector<int>>{{0, 1, 3}, {2, 4, 5}}, 3),
+  EXPECT_THAT(FindOutlines(std::vector<std::vector<int>>{{0, 1, 3}, {2, 4, 5}}, 3),
               UnorderedElementsAre(Stretch{{0, 0}, {3, 0}}, Stretch{{0, 2}, {3, 2}}, Stretch{{0, 0}, {0, 2}},
                                    Stretch{{3, 0}, {3, 2}}, Stretch{{2, 0}, {2, 1}}, Stretch{{1, 1}, {2, 1}},
                                    Stretch{{1, 1}, {1, 2}}));

@@ -79,7 +79,7 @@ TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {
 // different way.
 TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
   for (const std::string_view text : AdversePuzzles) {
-    Digits puzzle = *ReadDigits(text);
+    Digits puzzle = *ParseDigits(text);
     Digits solution;
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
     EXPECT_EQ(CountPlainly(solution, 2), 1);
@@ -96,10 +96,10 @@ TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
 
 TEST(ClassicSolver, ReadsOnlyWhole9x9Boards) {
   const std::string open(81, '.');
-  EXPECT_EQ(ReadDigits("0" + open.substr(1)), Digits{});
-  EXPECT_EQ(ReadDigits(open.substr(1) + "7")->back(), 7);
+  EXPECT_EQ(ParseDigits("0" + open.substr(1)), Digits{});
+  EXPECT_EQ(ParseDigits(open.substr(1) + "7")->back(), 7);
   for (const std::string& text : {open.substr(1), open + ".", "x" + open.substr(1), std::string()})
-    EXPECT_FALSE(ReadDigits(text)) << text;
+    EXPECT_FALSE(ParseDigits(text)) << text;
 }
 
 }  // namespace

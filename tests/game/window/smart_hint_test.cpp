@@ -225,7 +225,7 @@ TEST_P(EveryScreenHintTest, EveryStepHasItsWordsAndRoomForThem) {
   engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("caption")->Parent();
   ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const auto expectShown = [&](const char* name, const HintText& text) {
-    const std::string words = HintTextOf(texts, text, base::Colour::White());
+    const std::string words = FormatHintText(texts, text, base::Colour::White());
     EXPECT_FALSE(words.empty()) << text.Key;
     EXPECT_EQ(words.find_first_of("{}[]"), std::string::npos) << words;
     engine::Text& shown = *panel.FindDeep(name)->Get<engine::Text>();
@@ -245,7 +245,7 @@ TEST_P(EveryScreenHintTest, EveryStepHasItsWordsAndRoomForThem) {
 TEST_F(SmartHintTest, TheLastPossibleNumberListsTheOthers) {
   OpenWithHints("classic easy");
   const Explanation explanation = Explain({HintSolution::last_possible_number, 4, {}, ZoneType::CELL, {}});
-  EXPECT_EQ(HintTextOf(*ui::LocalizationController::Instance(), explanation.Steps[1].TextMessage, {}),
+  EXPECT_EQ(FormatHintText(*ui::LocalizationController::Instance(), explanation.Steps[1].TextMessage, {}),
             "Its row, column and block already contain 1, 2, 3, 5, 6, 7, 8 and 9.");
 }
 

@@ -163,7 +163,7 @@ void GridMathPuzzle::CalculateEquations() {
 // Marks cells as right or wrong. In a hole, the tile is marked instead, but only after it has arrived there.
 void GridMathPuzzle::ShowMarks(bool animate) {
   for (int index = 0; index < _model.CellCount(); ++index) {
-    const int tile = _model.TileIn(index);
+    const int tile = _model.FindTileInHole(index);
     if (tile != None && !_clues[tile]->IsMoving())
       _clues[tile]->Cell().ShowCorrect(_model.Correct(index), animate);
     if (_cells[index] && _model.TypeOf(index) != CellType::Space)
@@ -208,7 +208,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
   OnSelectCell(None);
   _clues[tile]->Lift();
   if (_lifts[tile].From == None) return;
-  _model.Link(tile, None);
+  _model.PlaceTile(tile, None);
   CalculateEquations();
 }
 
@@ -244,7 +244,7 @@ int GridMathPuzzle::GetClosestCell(base::Vec2 world) const {
 
 void GridMathPuzzle::LinkToCell(int tile, int hole, bool fullAnimation) {
   OnSelectCell(None);
-  if (const int replacedTile = _model.Link(tile, hole); replacedTile != None)
+  if (const int replacedTile = _model.PlaceTile(tile, hole); replacedTile != None)
     _clues[replacedTile]->SlideTo(PlaceOf(replacedTile), [this, replacedTile] { OnArrived(replacedTile); });
   const auto move = fullAnimation ? &GridMathPuzzleClue::FlyTo : &GridMathPuzzleClue::SlideTo;
   (*_clues[tile].*move)(PlaceOf(tile), [this, tile] { OnArrived(tile); });

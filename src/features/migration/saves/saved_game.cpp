@@ -78,7 +78,7 @@ Json GraphOf(const std::string& kind, const serialization::LevelSaveData& state,
 SavedProgressDTO EncodeGame(const game::LevelConfig& config, const serialization::LevelSaveData& state,
                             base::GameType type) {
   game::LevelProgress progress{
-      .Mode = config.Mode, .Data = game::ReadLevelData(config.Mode, state), .Level = config};
+      .Mode = config.Mode, .Data = game::RestoreLevelData(config.Mode, state), .Level = config};
   if (const auto error = game::FixProgressIfNeed(progress)) throw MigrationException(*error);
   const std::string kind = config.Mode == base::GameMode::Killer ? "Killer" : "Classic";
   return {.config = core::WriteObjectGraph(GraphOf(kind, config)),

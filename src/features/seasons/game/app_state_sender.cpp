@@ -33,7 +33,7 @@ std::optional<LiveOpsSequenceLevel> FindInSequence(const LiveOpsController& cont
 }  // namespace
 
 Sender::SudokuLiveOpsAppStateSender(Services services)
-    : Sender(services, services.Levels.UserLevel.Sources.GetResolver()) {}
+    : Sender(services, services.Levels.UserLevel.DifficultyResolvers.GetResolver()) {}
 
 Sender::SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDifficultyResolver> playedGames)
     : _services(services),

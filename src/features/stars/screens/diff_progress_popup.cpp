@@ -29,7 +29,7 @@ void DiffProgressPopupView::Describe(engine::Fields& fields) {
 void DiffProgressPopupView::Open(int timeLimit, float winRate, int streak) {
   _buttonText->SetKey(streak > 1 ? "goal_popup_button_start_streak" : "start_msg_stats_button_start", streak);
   _rate->SetActive(winRate >= 0);
-  _description->SetKey("goal_popup_start_message", game::WriteWinRate(winRate), GetHighlightColour());
+  _description->SetKey("goal_popup_start_message", game::FormatWinRate(winRate), GetHighlightColour());
   OnOpen(timeLimit);
 }
 

@@ -5,14 +5,15 @@
 #include "content/application.h"
 #include "core/settings/gameplay_rules.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/unlocked_at_most.h"
+#include "game/levels/limit_to_unlocked.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {
 
 TournamentsAppStateSender::TournamentsAppStateSender(const Services& services)
-    : _services(services), _difficulties(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
+    : _services(services),
+      _difficulties(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
 
 AuthUserInfo TournamentsAppStateSender::GetAuthUserInfo() {
   if (_user.token.empty()) _user.token = _services.Application.Euid();
@@ -36,7 +37,7 @@ void TournamentsAppStateSender::PlayLevelRequested(engine::Node&) {
 
   const game::CrossSceneData next{
       .Config = _services.Levels.GetLevelData(base::GameModeHelper::CurrentGameMode,
-                                              game::UnlockedAtMost(_difficulties.GetNextDifficulty()),
+                                              game::LimitToUnlocked(_difficulties.GetNextDifficulty()),
                                               base::GameType::Default),
       .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>(),
       .From = from,

@@ -10,10 +10,10 @@ namespace game {
 
 class BoardController;
 
-// Appends to `sequence` all cells that autocomplete can fill after a digit was placed at `position`. `nonet`
+// Appends to `sequence` all cells that autocomplete can fill after a digit was placed at `position`. `box`
 // is the box of that cell. Searches its box, row and column in this order, depth-first: when a cell is found,
 // its own box, row and column are searched next.
-void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
+void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
                       AutocompleteSequence& sequence);
 
 class AutocompleteManager {
@@ -21,22 +21,22 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // If the player continues a saved level, `saveVersion` is the game version in which the level was started.
+  // If the player continues a saved level, `startVersion` is the game version in which the level was started.
   // Autocomplete stays off if that version didn't have it yet, or if it isn't available for this level.
-  void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
+  void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 
  private:
-  bool CanUseFeature(const LevelConfig& config, bool isContinue, std::string_view saveVersion) const;
+  bool CanUseFeature(const LevelConfig& config, bool isSavedLevel, std::string_view startVersion) const;
   void OnCellChanged(const CellChangedMeta& meta);
-  void CountSequence();
+  void UpdateLevelAnalytics();
 
   base::ISettings& _settings;
   const IGameplayRules& _rules;
   ILevelReports& _reports;
   BoardController* _board = nullptr;
   AutocompleteSequence _sequence{1, 1};
-  int _fillCounter = 0;
+  int _sequenceCount = 0;
   base::Subscription _cellChanged;
 };
 

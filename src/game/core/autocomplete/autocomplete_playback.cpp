@@ -8,17 +8,17 @@
 namespace game {
 
 namespace {
-constexpr std::string_view SkipScreen = "autocomplete_skip";
+constexpr std::string_view SkipScreenName = "autocomplete_skip";
 }  // namespace
 
-std::function<void()> AutocompletePlayback::ForThisRun(void (AutocompletePlayback::*action)()) {
-  return [this, action, run = std::weak_ptr(_run)] {
-    if (!run.expired()) (this->*action)();
+std::function<void()> AutocompletePlayback::CallbackForThisAnimation(void (AutocompletePlayback::*method)()) {
+  return [this, method, animationId = std::weak_ptr(_animationId)] {
+    if (!animationId.expired()) (this->*method)();
   };
 }
 
-void AutocompletePlayback::Forget() {
-  _run = nullptr;
+void AutocompletePlayback::Cancel() {
+  _animationId = nullptr;
   if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _sequence.reset();
   _wasEndedByFocusLoss = false;
@@ -27,55 +27,59 @@ void AutocompletePlayback::Forget() {
 void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   IAutocompleteView* view = _board.View().Autocomplete();
   if (!view) return;
-  _run = std::make_shared<bool>(true);
+  _animationId = std::make_shared<bool>(true);
   _wasEndedByFocusLoss = false;
   _sequence = sequence;
-  _isLast = sequence.IsLast;
+  _completesBoard = sequence.IsLast;
   _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
   if (sequence.IsLast) _board.SetIsInteractive(false);  // no moves are left: the sequence fills the board
   _window.UpdateAutocompleteInteractions();
   if (sequence.IsLast && sequence.Count() > 1) {
-    _reports.SendScreen(SkipScreen, base::WindowsId::GameWindow);
-    _board.SetSkipAutocompleteButton(true, ForThisRun(&AutocompletePlayback::OnSkip));
+    _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);
+    _board.SetSkipAutocompleteButton(true, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
   }
-  view->PlayAutocompleteAnimation(*_sequence, ForThisRun(&AutocompletePlayback::OnComplete));
+  view->PlayAutocompleteAnimation(*_sequence,
+                                  CallbackForThisAnimation(&AutocompletePlayback::OnAnimationComplete));
 }
 
-void AutocompletePlayback::OnComplete() {
+void AutocompletePlayback::OnAnimationComplete() {
   if (!_sequence) return;
-  const int count = std::exchange(_sequence, std::nullopt)->Count();
-  Unlock();
-  if (count < 2) {
-    Finish();
+  const int filledCells = _sequence->Count();
+  _sequence.reset();
+  UnlockBoard();
+  if (filledCells < 2) {
+    FinishAutocomplete();
     return;
   }
   _reports.SendScreen("streak", base::WindowsId::GameWindow);
-  _window.ShowAutocompleteStreak(count, ForThisRun(&AutocompletePlayback::Finish));
+  _window.ShowAutocompleteStreak(filledCells,
+                                 CallbackForThisAnimation(&AutocompletePlayback::FinishAutocomplete));
 }
 
 void AutocompletePlayback::OnSkip() {
   if (!_sequence) return;
   PlaceRemainingDigits();
-  Finish();
-  _reports.SendScreenAction(SkipScreen, "button");
+  FinishAutocomplete();
+  _reports.SendScreenAction(SkipScreenName, "button");
 }
 
 void AutocompletePlayback::PlaceRemainingDigits() {
-  const AutocompleteSequence remaining = *std::exchange(_sequence, std::nullopt);
+  const AutocompleteSequence remaining = *_sequence;
+  _sequence.reset();
   _board.View().Autocomplete()->ImmediatelyStopAutocompleteAnimation(remaining);
-  Unlock();
+  UnlockBoard();
 }
 
-void AutocompletePlayback::Unlock() {
+void AutocompletePlayback::UnlockBoard() {
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _board.SetIsInteractive(true);
   _board.SetSkipAutocompleteButton(false, nullptr);
 }
 
-void AutocompletePlayback::Finish() {
+void AutocompletePlayback::FinishAutocomplete() {
   const auto model = _board.Model();
-  if (_isLast) _board.AnimateFullBoard({model->Config().Width / 2, model->Config().Height / 2});
+  if (_completesBoard) _board.AnimateFullBoard({model->Config().Width / 2, model->Config().Height / 2});
   model->RemoveBoardState(BoardState::AutocompleteAnimation);
   _window.UpdateAutocompleteInteractions();
 }
@@ -93,7 +97,7 @@ void AutocompletePlayback::OnApplicationFocus(bool hasFocus) {
 void AutocompletePlayback::FinishAfterFocusLoss() {
   _wasEndedByFocusLoss = false;
   _board.View().Cells().SelectCurrentCell();
-  Finish();
+  FinishAutocomplete();
 }
 
 void AutocompletePlayback::OnPause() {

@@ -25,29 +25,29 @@ class AutocompletePlayback {
   void OnPause();
   void OnResume();
   void OnApplicationFocus(bool hasFocus);
-  void Forget();  // called when the board is closed or shows the next level
+  void Cancel();  // called when the board is closed or shows the next level
   bool IsPlaying() const { return _sequence.has_value(); }
 
  private:
-  void OnComplete();
+  void OnAnimationComplete();
   void OnSkip();
   void PlaceRemainingDigits();
-  void Unlock();
-  void Finish();
+  void UnlockBoard();
+  void FinishAutocomplete();
   void FinishAfterFocusLoss();
-  // Returns a callback that runs `action`, but does nothing once the next animation has started or the level
+  // Returns a callback that runs `method`, but does nothing once the next animation has started or the level
   // was closed. For example, the next animation can start while the message about the previous one is still
   // visible.
-  std::function<void()> ForThisRun(void (AutocompletePlayback::*action)());
+  std::function<void()> CallbackForThisAnimation(void (AutocompletePlayback::*method)());
 
   BoardController& _board;
   IInputController& _input;
   IGameWindow& _window;
   ILevelReports& _reports;
   std::optional<AutocompleteSequence> _sequence;  // set while its animation is playing
-  bool _isLast = false;                           // the latest sequence completes the board
+  bool _completesBoard = false;                   // the latest sequence completes the board
   bool _wasEndedByFocusLoss = false;
-  std::shared_ptr<const bool> _run;  // identifies the latest animation; replaced by the next one
+  std::shared_ptr<const bool> _animationId;  // identifies the latest animation; replaced by the next one
 };
 
 }  // namespace game

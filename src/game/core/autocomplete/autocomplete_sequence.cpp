@@ -4,8 +4,8 @@
 
 namespace game {
 
-bool AutocompleteSequence::Contain(CellPosition at) const {
-  return std::ranges::find(Items, at, &AutocompleteSequenceItem::CellPosition) != Items.end();
+bool AutocompleteSequence::Contain(CellPosition position) const {
+  return std::ranges::find(Items, position, &AutocompleteSequenceItem::CellPosition) != Items.end();
 }
 
 }  // namespace game

@@ -25,7 +25,7 @@ class AutocompleteSequence {
       : _nonetWidth(nonetWidth), _nonetHeight(nonetHeight) {}
 
   int Count() const { return static_cast<int>(Items.size()); }
-  const AutocompleteSequenceItem& operator[](int i) const { return Items[i]; }
+  const AutocompleteSequenceItem& operator[](int index) const { return Items[index]; }
   auto begin() const { return Items.begin(); }
   auto end() const { return Items.end(); }
 
@@ -34,7 +34,7 @@ class AutocompleteSequence {
     Items.clear();
     IsLast = false;
   }
-  bool Contain(CellPosition at) const;
+  bool Contain(CellPosition position) const;
   Nonet GetNonet(const AutocompleteSequenceItem& item) const {
     return NonetOf(item.CellPosition, _nonetWidth, _nonetHeight);
   }

@@ -13,7 +13,8 @@ using base::SoundType;
 
 namespace {
 constexpr int SmallScreenWidth = 700;
-constexpr double SoundsCooldown = 1;  // seconds
+constexpr double SoundsCooldownSeconds = 1;
+constexpr int MinDigitsForZoom = 16;
 }  // namespace
 
 BoardController::BoardController(const BoardDependencies& dependencies)
@@ -26,20 +27,20 @@ BoardController::~BoardController() {
 
 void BoardController::Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) {
   auto data = CreateLevelData(config, metaInfo.get(), _dependencies.Settings, _dependencies.Rules);
-  auto model = CreateModel(std::move(config), std::move(data));
+  auto model = CreateBoardModel(std::move(config), std::move(data));
   model->InitializeDataSelectedCell();
   InitializeInternal(std::move(model), metaInfo);
 }
 
 void BoardController::Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                                  std::shared_ptr<ILevelMetaInfo> metaInfo) {
-  InitializeInternal(CreateModel(std::move(config), std::move(data)), metaInfo);
+  InitializeInternal(CreateBoardModel(std::move(config), std::move(data)), metaInfo);
 }
 
-std::shared_ptr<BoardModel> BoardController::CreateModel(LevelConfig config,
-                                                         std::shared_ptr<LevelData> data) {
+std::shared_ptr<BoardModel> BoardController::CreateBoardModel(LevelConfig config,
+                                                              std::shared_ptr<LevelData> data) {
   auto model = std::make_shared<BoardModel>(std::move(config), std::move(data), _dependencies.Rules);
-  model->Data().LocalSettings.Link(_dependencies.Settings, _dependencies.Rules);
+  model->Data().LocalSettings.ConnectToPlayerSettings(_dependencies.Settings, _dependencies.Rules);
   if (model->Config().Mode == GameMode::Kakuro) HideCombinationsOnSmallScreens(model->Data());
   return model;
 }
@@ -62,9 +63,10 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   _dependencies.Buttons.Initialize(*this, metaInfo);
   _subscriptions.Listen(_dependencies.Input.NumberFirstInputChanged,
                         [this](std::optional<int> number) { OnNumberFirstInputChanged(number); });
-  _squareZoomEnabled = maxNumber > 15 && !_dependencies.IsTablet;
+  _squareZoomEnabled = maxNumber >= MinDigitsForZoom && !_dependencies.IsTablet;
   _dependencies.View.Initialize(*_model);
-  _subscriptions.Listen(_dependencies.View.Cells().CellClick, [this](CellPosition at) { OnCellClick(at); });
+  _subscriptions.Listen(_dependencies.View.Cells().CellClick,
+                        [this](CellPosition position) { OnCellClick(position); });
   _subscriptions.Listen(data.LocalSettings.Changed, [this](SettingsItemType) { OnLocalSettingsChanged(); });
   _dependencies.Input.SetMaxNumber(maxNumber);
   _subscriptions.Listen(_model->CellChanged, [this](const CellChangedMeta& meta) { OnCellChanged(meta); });
@@ -83,7 +85,7 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
 void BoardController::UnInitialize() {
   if (!_subscriptions.HasSubscriptions()) return;
   _subscriptions.Clear();
-  _autocomplete.Forget();
+  _autocomplete.Cancel();
   _dependencies.Buttons.UnInitialize();
   _dependencies.Input.UnInitialize();
   _dependencies.View.UnInitialize();
@@ -95,7 +97,7 @@ void BoardController::SetIsInteractive(bool value) {
   _dependencies.View.SetIsInteractive(value && !_model->IsResolved());
 }
 
-void BoardController::CloseWonBoard() {
+void BoardController::DisableWonBoard() {
   SetIsInteractive(false);
   _dependencies.Input.AddInactivityReason(InactivityReason::Won);
 }
@@ -118,8 +120,9 @@ void BoardController::Resume() {
 
 void BoardController::OnApplicationPause(bool paused) {
   if (!_model) return;
-  const TimerFreezeFactors others = _model->TimerFreezeFactors() & ~TimerFreezeFactors::ApplicationPaused;
-  _model->SetTimerFreezeFactors(paused ? others | TimerFreezeFactors::ApplicationPaused : others);
+  const TimerFreezeFactors otherFactors =
+      _model->TimerFreezeFactors() & ~TimerFreezeFactors::ApplicationPaused;
+  _model->SetTimerFreezeFactors(paused ? otherFactors | TimerFreezeFactors::ApplicationPaused : otherFactors);
 }
 
 void BoardController::OnApplicationFocus(bool hasFocus) {
@@ -139,78 +142,78 @@ void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
   _dependencies.View.AnimateBoardAlpha(boardAlpha, cellAlpha, time);
 }
 
-void BoardController::OnCellClick(CellPosition at) {
+void BoardController::OnCellClick(CellPosition position) {
   const LevelConfig& config = _model->Config();
-  if (config.CellsData[config.IndexOf(at)] == 0) return;  // kakuro clue cells can't be selected
+  if (config.CellsData[config.IndexOf(position)] == 0) return;  // kakuro clue cells can't be selected
   const auto number = _dependencies.Input.NumberFirstInput();
   if (number && !IsInteractive()) return;
-  _model->Data().SelectedCellPosition = at;
+  _model->Data().SelectedCellPosition = position;
   bool isChanged = false;
   if (number) {
-    isChanged = TrySetValue(at, *number, _model->Data().EditEnabled);
+    isChanged = TrySetValue(position, *number, _model->Data().EditEnabled);
   } else {
-    SelectCell(at);
+    SelectCell(position);
   }
-  _dependencies.Signals.CellClicked.Invoke({at.x, at.y, isChanged});
+  _dependencies.Signals.CellClicked.Invoke({position.x, position.y, isChanged});
   if (config.Mode == GameMode::EvenOdd) UpdateNumberInput();
 }
 
-void BoardController::SelectCell(CellPosition at) {
+void BoardController::SelectCell(CellPosition position) {
   _dependencies.View.Cells().SelectCurrentCell();
-  UpdateSquareZoomState(at);
+  UpdateSquareZoomState(position);
 }
 
 bool BoardController::NeedShowPopup() const {
-  return IsOn(SettingsItemType::AutoCheckMistakes);
+  return IsSettingOn(SettingsItemType::AutoCheckMistakes);
 }
 
-bool BoardController::TrySetValue(CellPosition at, int number, bool editsMode) {
+bool BoardController::TrySetValue(CellPosition position, int number, bool asNote) {
   const BoardModelCells& cells = _model->Cells();
-  if (!cells.IsCellMutable(at)) {
-    if (ExplainRejection(at, true, ReasonType::Preinst_digit)) _dependencies.PlaySound(SoundType::Error);
+  const bool isUnchangeable = !cells.IsCellMutable(position);
+  if (isUnchangeable) {
+    const bool isExplained = ExplainRejection(position, isUnchangeable, ReasonType::Preinst_digit);
+    if (isExplained) _dependencies.PlaySound(SoundType::Error);
     return false;
   }
-  const int answer = cells.GetCellAnswer(at);
-  const bool isProtected = NeedShowPopup() && cells.GetCell(at) == answer;
+  const int answer = cells.GetCellAnswer(position);
+  const bool isProtected = NeedShowPopup() && cells.GetCell(position) == answer;
   if (!isProtected) {
-    EnterNumber(at, number, editsMode);
+    EnterNumber(position, number, asNote);
     return true;
   }
   const bool isWrong =
       number != answer && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-  ExplainRejection(at, false,
-                   editsMode ? ReasonType::Notes
-                   : isWrong ? ReasonType::Wrong_digit
-                             : ReasonType::Same_digit);
+  const ReasonType digitReason = isWrong ? ReasonType::Wrong_digit : ReasonType::Same_digit;
+  ExplainRejection(position, isUnchangeable, asNote ? ReasonType::Notes : digitReason);
   return false;
 }
 
-void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
+void BoardController::EnterNumber(CellPosition position, int number, bool asNote) {
   BoardModelCells& cells = _model->Cells();
-  if (editsMode) {
-    _model->Edits().ToggleEdit(at, number);
+  if (asNote) {
+    _model->Edits().ToggleEdit(position, number);
     _dependencies.PlaySound(SoundType::EditNote);
-  } else if (cells.GetCell(at) == number) {
-    cells.ClearCell(at);
+  } else if (cells.GetCell(position) == number) {
+    cells.ClearCell(position);
     _dependencies.PlaySound(SoundType::EditValue);
   } else {
-    const bool isWrong = number != cells.GetCellAnswer(at) &&
+    const bool isWrong = number != cells.GetCellAnswer(position) &&
                          _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-    cells.SetCell(at, number);
+    cells.SetCell(position, number);
     _dependencies.PlaySound(isWrong ? SoundType::Error : SoundType::EditValue);
   }
 }
 
 // Shows the player why a digit was rejected (see ShowInfoPopup()). Does nothing and returns false if mistakes
 // aren't checked or if fast mode is active.
-bool BoardController::ExplainRejection(CellPosition at, bool isConst, ReasonType reason) {
+bool BoardController::ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
-  ShowInfoPopup(at, isConst, reason);
+  ShowInfoPopup(position, isUnchangeable, reason);
   return true;
 }
 
-void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason) {
-  if (_model->Config().MaxNumber == 9) _dependencies.Window.ShowInfoMessage(at, isConst, reason);
+void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason) {
+  if (_model->Config().MaxNumber == 9) _dependencies.Window.ShowInfoMessage(position, isUnchangeable, reason);
 }
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
@@ -229,7 +232,7 @@ void BoardController::UpdateNumberInput() {
   // correct the mistakes.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
   _usedNumbers.clear();
-  if (!_model->Data().EditEnabled && !isFullButWrong && IsOn(SettingsItemType::DisableUsedNumbers))
+  if (!_model->Data().EditEnabled && !isFullButWrong && IsSettingOn(SettingsItemType::DisableUsedNumbers))
     _model->GetUsedNumbers(_usedNumbers);
   for (int number = 1; number <= config.MaxNumber; ++number) {
     _dependencies.Input.SetNumberVisible(number, isVisible);
@@ -246,12 +249,12 @@ bool BoardController::HasRightParity(int number) const {
   return number % 2 == _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition) % 2;
 }
 
-void BoardController::UpdateSquareZoomState(CellPosition at) {
+void BoardController::UpdateSquareZoomState(CellPosition position) {
   // Ignore changes of cells that aren't selected. For example, placing a digit can also remove notes
   // elsewhere.
-  if (!_squareZoomEnabled || at != _model->Data().SelectedCellPosition) return;
-  if (_model->Data().EditEnabled && _model->Cells().GetCell(at) == 0) {
-    _dependencies.View.ShowZoom(at);
+  if (!_squareZoomEnabled || position != _model->Data().SelectedCellPosition) return;
+  if (_model->Data().EditEnabled && _model->Cells().GetCell(position) == 0) {
+    _dependencies.View.ShowZoom(position);
   } else {
     _dependencies.View.HideZoom();
   }
@@ -259,16 +262,16 @@ void BoardController::UpdateSquareZoomState(CellPosition at) {
 
 NumericInputType BoardController::GetNumericInputType() const {
   if (_model->Data().FastMode == true) return NumericInputType::FastMode;
-  return IsOn(SettingsItemType::NumberFirstInput) ? NumericInputType::NumberFirstInput
-                                                  : NumericInputType::None;
+  return IsSettingOn(SettingsItemType::NumberFirstInput) ? NumericInputType::NumberFirstInput
+                                                         : NumericInputType::None;
 }
 
 void BoardController::OnLocalSettingsChanged() {
-  const NumericInputType type = GetNumericInputType();
-  const bool isChanged = type != _dependencies.Input.NumericInputType();
-  if (type == NumericInputType::None && isChanged && !_dependencies.View.IsPaused())
+  const NumericInputType inputType = GetNumericInputType();
+  const bool isChanged = inputType != _dependencies.Input.NumericInputType();
+  if (inputType == NumericInputType::None && isChanged && !_dependencies.View.IsPaused())
     _dependencies.View.Cells().SelectCurrentCell();
-  _dependencies.Input.SetNumericInputType(type);
+  _dependencies.Input.SetNumericInputType(inputType);
   UpdateNumberInput();
 }
 
@@ -278,12 +281,12 @@ void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
   if (_dependencies.View.IsPaused()) return;
   _dependencies.View.Cells().SelectCurrentCell();
   if (!number) return;
-  if (!IsOn(SettingsItemType::DisableUsedNumbers) || _dependencies.Input.NumberIsActive(*number))
+  if (!IsSettingOn(SettingsItemType::DisableUsedNumbers) || _dependencies.Input.NumberIsActive(*number))
     PlaySoundWithFreeze(SoundType::EditValue);
 }
 
 void BoardController::SetSoundsCooldown() {
-  _soundsFreezeEnd = base::Runtime::Current().clock->Monotonic() + SoundsCooldown;
+  _soundsFreezeEnd = base::Runtime::Current().clock->Monotonic() + SoundsCooldownSeconds;
 }
 
 void BoardController::PlaySoundWithFreeze(SoundType sound) {

@@ -59,7 +59,7 @@ class BoardController {
   // although the player may still be able to select a cell.
   bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a solved board can't become interactive again
-  void CloseWonBoard();               // disables the cells and the number pad until the next level starts
+  void DisableWonBoard();             // disables the cells and the number pad until the next level starts
   void Pause();
   void Resume();
   void MockPauseState(bool value) { _dependencies.View.MockPauseState(value); }
@@ -71,38 +71,38 @@ class BoardController {
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time);
   void AnimateFullBoard(CellPosition start) { _dependencies.View.AnimateFullBoard(start); }
 
-  // Enters a digit into a cell, or clears the cell if it already contains the digit. If `editsMode` is true,
+  // Enters a digit into a cell, or clears the cell if it already contains the digit. If `asNote` is true,
   // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
   // and its digit is already correct.
-  bool TrySetValue(CellPosition at, int number, bool editsMode);
+  bool TrySetValue(CellPosition position, int number, bool asNote);
   // Returns true if mistakes are checked. Only then are correct digits protected from changes, and rejected
   // moves explained to the player.
   bool NeedShowPopup() const;
   // Shows a speech bubble that explains why a move was rejected. Does nothing unless the board uses the
   // digits 1 to 9.
-  void ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason);
-  void UpdateNumberInput();                     // updates which digits the pad offers
-  void UpdateSquareZoomState(CellPosition at);  // shows or hides the magnified cell of large boards
-  void SetSoundsCooldown();                     // mutes the sound of choosing a digit for one second
+  void ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason);
+  void UpdateNumberInput();                           // updates which digits the pad offers
+  void UpdateSquareZoomState(CellPosition position);  // shows or hides the magnified cell of large boards
+  void SetSoundsCooldown();                           // mutes the sound of choosing a digit for one second
   // Fills the cells in `sequence` one after another, with an animation. Only classic boards support this.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence);
   void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip);
 
  private:
   void InitializeInternal(std::shared_ptr<BoardModel> model, const std::shared_ptr<ILevelMetaInfo>& metaInfo);
-  std::shared_ptr<BoardModel> CreateModel(LevelConfig config, std::shared_ptr<LevelData> data);
+  std::shared_ptr<BoardModel> CreateBoardModel(LevelConfig config, std::shared_ptr<LevelData> data);
   void HideCombinationsOnSmallScreens(LevelData& data);
 
-  void OnCellClick(CellPosition at);
-  void SelectCell(CellPosition at);
-  void EnterNumber(CellPosition at, int number, bool editsMode);
-  bool ExplainRejection(CellPosition at, bool isConst, ReasonType reason);
+  void OnCellClick(CellPosition position);
+  void SelectCell(CellPosition position);
+  void EnterNumber(CellPosition position, int number, bool asNote);
+  bool ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);
   void OnLocalSettingsChanged();
   void OnNumberFirstInputChanged(std::optional<int> number);
 
   NumericInputType GetNumericInputType() const;
-  bool IsOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
+  bool IsSettingOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
   bool HasRightParity(int number) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 

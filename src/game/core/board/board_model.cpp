@@ -10,11 +10,11 @@ using base::GameMode;
 
 namespace {
 
-std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelConfig& config) {
+std::shared_ptr<LevelData> RequireValidData(std::shared_ptr<LevelData> data, const LevelConfig& config) {
   if (!data) throw std::invalid_argument("data");
-  auto fault = FindError(config);
-  if (!fault) fault = FindError(*data, config);
-  if (fault) throw std::invalid_argument(*fault);
+  auto error = FindError(config);
+  if (!error) error = FindError(*data, config);
+  if (error) throw std::invalid_argument(*error);
   return data;
 }
 
@@ -22,7 +22,7 @@ std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelC
 
 BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules)
     : _config(std::move(config)),
-      _data(Checked(std::move(data), _config)),
+      _data(RequireValidData(std::move(data), _config)),
       _zones(_config),
       _cells(*this, _config, *_data, rules),
       _edits(*this, _config, *_data),
@@ -35,12 +35,14 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
 }
 
 void BoardModel::InitializeDataSelectedCell() {
-  const auto isOpen = [&](int i) { return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1; };
+  const auto canBeFilled = [&](int i) {
+    return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1;
+  };
   int selected = 0;
   for (int i = 0; i < _config.CellCount(); ++i) {
     // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
     if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;
-    if (!isOpen(i)) continue;
+    if (!canBeFilled(i)) continue;
     selected = i;
     break;
   }
@@ -55,19 +57,19 @@ CellPosition BoardModel::GetInverseFlattenIndex(int index) const {
   return {index % _config.Width, index / _config.Width};
 }
 
-EventType BoardModel::CheckFullElement(CellPosition at, Nonet& nonet) const {
-  if (HasBoxes(_config.Mode)) nonet = NonetOf(at, _config.NonetWidth, _config.NonetHeight);
+EventType BoardModel::CheckFullElement(CellPosition position, Nonet& nonet) const {
+  if (HasBoxes(_config.Mode)) nonet = NonetOf(position, _config.NonetWidth, _config.NonetHeight);
   const bool mistakesChecked = _cells.AreMistakesChecked();
-  const auto isRight = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
-  EventType complete = EventType::None;
-  _zones.ForEachZone(_config.IndexOf(at), [&](const BoardZones::Zone& zone) {
-    if (std::ranges::all_of(zone.Cells, isRight)) complete |= zone.Completion;
+  const auto isCorrect = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
+  EventType completedZones = EventType::None;
+  _zones.ForEachZone(_config.IndexOf(position), [&](const BoardZones::Zone& zone) {
+    if (std::ranges::all_of(zone.Cells, isCorrect)) completedZones |= zone.CompletionFlag;
   });
   // Without a complete zone, the board can't be complete either.
-  if (complete == EventType::None) return complete;
+  if (completedZones == EventType::None) return completedZones;
   for (int i = 0; i < _config.CellCount(); ++i)
-    if (!isRight(i)) return complete;
-  return complete | EventType::AllComplete;
+    if (!isCorrect(i)) return completedZones;
+  return completedZones | EventType::AllComplete;
 }
 
 bool BoardModel::IsResolved() const {
@@ -77,16 +79,16 @@ bool BoardModel::IsResolved() const {
 }
 
 int BoardModel::GetCountUsedNumber(int number) const {
-  int placed = 0;
-  for (int i = 0; i < _config.CellCount(); ++i) placed += _cells.GetCell(i) == number;
-  return std::max(0, _config.MaxNumber - placed);
+  int placedCount = 0;
+  for (int i = 0; i < _config.CellCount(); ++i) placedCount += _cells.GetCell(i) == number;
+  return std::max(0, _config.MaxNumber - placedCount);
 }
 
 void BoardModel::GetUsedNumbers(std::vector<int>& numbers) const {
-  std::array<int, LevelConfig::LargestNumber + 1> placed{};
-  for (int i = 0; i < _config.CellCount(); ++i) ++placed[_cells.GetCell(i)];
+  std::array<int, LevelConfig::LargestNumber + 1> countOfDigit{};
+  for (int i = 0; i < _config.CellCount(); ++i) ++countOfDigit[_cells.GetCell(i)];
   for (int number = 1; number <= _config.MaxNumber; ++number)
-    if (placed[number] >= _config.MaxNumber) numbers.push_back(number);
+    if (countOfDigit[number] >= _config.MaxNumber) numbers.push_back(number);
 }
 
 bool BoardModel::Undo() {
@@ -94,34 +96,43 @@ bool BoardModel::Undo() {
   if (!snapshot) return false;
   for (int i = 0; i < _config.CellCount(); ++i) RestoreCell(i, *snapshot);
   const CellPosition selected{snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y};
-  if (selected.x != -1 && selected.y != -1 && _cells.GetCell(selected, true) <= _config.MaxNumber)
-    _data->SelectedCellPosition = selected;
+  const bool hasSelection = selected.x != -1 && selected.y != -1;
+  const bool isSelectable = hasSelection && _data->Cells[_config.IndexOf(selected)] <= _config.MaxNumber;
+  if (isSelectable) _data->SelectedCellPosition = selected;
   return true;
 }
 
 // Undoes the change of one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
 // were removed because of such a digit aren't restored.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
-  int& value = _data->Cells[index];
+  int& cellValue = _data->Cells[index];
   int& notes = _data->Edits[index];
-  if (value > _config.MaxNumber) return;
-  if (value == 0 && _edits.IsPlacedByHint(index)) return;
-  int oldNotes = snapshot.Edits[index];
-  if (oldNotes != 0 && GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
-    for (const int peer : _zones.Peers(index))
-      if (const int digit = _data->Cells[peer] - _config.MaxNumber;
-          digit > 0 && _data->Cells[peer] != snapshot.Cells[peer])
-        oldNotes &= ~(1 << digit);
-  const bool isValueChanged = value != snapshot.Cells[index];
+  if (cellValue > _config.MaxNumber) return;
+  if (cellValue == 0 && _edits.IsPlacedByHint(index)) return;
+  const int oldNotes = FindNotesToRestore(index, snapshot);
+  const bool isValueChanged = cellValue != snapshot.Cells[index];
   if (!isValueChanged && notes == oldNotes) return;
 
-  value = snapshot.Cells[index];
+  cellValue = snapshot.Cells[index];
   notes = oldNotes;
   CellChangedMeta meta{EventType::Undone, GetInverseFlattenIndex(index)};
   if (isValueChanged && _cells.GetCellState(index) == CellState::Ok)
     meta.Type |= CheckFullElement(meta.CellPosition, meta.Nonet);
   RaiseCellEvents(meta);
   if (isValueChanged) AfterCellStateChanged.Invoke(meta, _cells.GetCellStateForTrigger(index));
+}
+
+// Returns the cell's notes from the snapshot, without the digits that a hint or autocomplete has placed in
+// its row, column or box since then.
+int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
+  int notes = snapshot.Edits[index];
+  if (notes == 0 || !GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
+  for (const int peerIndex : _zones.Peers(index)) {
+    const int peerValue = _data->Cells[peerIndex];
+    const bool isNewLockedDigit = peerValue > _config.MaxNumber && peerValue != snapshot.Cells[peerIndex];
+    if (isNewLockedDigit) notes &= ~(1 << (peerValue - _config.MaxNumber));
+  }
+  return notes;
 }
 
 void BoardModel::SaveState() {
@@ -150,10 +161,10 @@ void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update)) return;
   const int index = _config.IndexOf(meta.CellPosition);
   _zones.ForEachZone(index, [&](const BoardZones::Zone& zone) {
-    if (zone.Completion != EventType::CageComplete) return;
-    for (const int other : zone.Cells) {
-      if (other == index) continue;
-      RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(other)});
+    if (zone.CompletionFlag != EventType::CageComplete) return;
+    for (const int otherIndex : zone.Cells) {
+      if (otherIndex == index) continue;
+      RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(otherIndex)});
     }
   });
 }
@@ -181,12 +192,12 @@ void BoardModel::SetBoardState(game::BoardState state) {
   for (const BoardStateListener& listener : due) listener.Callback();
 }
 
-void BoardModel::AddConditionedBoardStateListener(game::BoardState state, bool value,
+void BoardModel::AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
                                                   std::function<void()> callback) {
-  if (Has(_boardState, state) == value) {
+  if (Has(_boardState, awaitedState) == value) {
     callback();
   } else {
-    _boardStateListeners.push_back({state, value, std::move(callback)});
+    _boardStateListeners.push_back({awaitedState, value, std::move(callback)});
   }
 }
 

@@ -43,7 +43,7 @@ class BoardModel {
   // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
   // `AllComplete` if the whole board is complete. If the variant has boxes, sets `nonet` to the cell's box.
   // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
-  EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
+  EventType CheckFullElement(CellPosition position, Nonet& nonet) const;
   bool IsResolved() const;
   // Appends the complete digits, which the board already contains as often as needed, in ascending order.
   void GetUsedNumbers(std::vector<int>& numbers) const;
@@ -65,7 +65,8 @@ class BoardModel {
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
   // Calls `callback` once, as soon as `state` is set or, if `value` is false, as soon as `state` is cleared.
   // If this is already the case, calls it immediately.
-  void AddConditionedBoardStateListener(game::BoardState state, bool value, std::function<void()> callback);
+  void AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
+                                        std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
   // Each change raises CellChanged first. Then mistakes are counted, and AfterCellChanged is raised.
@@ -91,6 +92,7 @@ class BoardModel {
   void CountMistake(const CellChangedMeta& meta);
   void RaiseCageUpdates(const CellChangedMeta& meta);
   void RestoreCell(int index, const BoardSnapshot& snapshot);
+  int FindNotesToRestore(int index, const BoardSnapshot& snapshot) const;
   void SetBoardState(game::BoardState state);
 
   LevelConfig _config;

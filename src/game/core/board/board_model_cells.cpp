@@ -16,7 +16,7 @@ BoardModelCells::BoardModelCells(BoardModel& model, const LevelConfig& config, L
       _config(config),
       _data(data),
       _rules(rules),
-      _checksCageSums(config.Mode == GameMode::Killer && rules.ApplicationMode() == GameMode::Killer) {}
+      _canCheckCageSums(config.Mode == GameMode::Killer && rules.ApplicationMode() == GameMode::Killer) {}
 
 bool BoardModelCells::IsCellMutable(int index) const {
   return _config.CellsVisibilityData[index] == 0 && _config.CellsData[index] != 0 &&
@@ -33,11 +33,11 @@ bool BoardModelCells::AreMistakesChecked() const {
 }
 
 CellState BoardModelCells::CalculateState(int index, bool mistakesChecked) const {
-  if (_checksCageSums && IsCageSumWrong(index)) return CellState::Error;
-  return StateWithoutCageSum(index, mistakesChecked);
+  if (_canCheckCageSums && IsCageSumWrong(index)) return CellState::Error;
+  return CalculateStateIgnoringCageSum(index, mistakesChecked);
 }
 
-CellState BoardModelCells::StateWithoutCageSum(int index, bool mistakesChecked) const {
+CellState BoardModelCells::CalculateStateIgnoringCageSum(int index, bool mistakesChecked) const {
   if (!IsCellMutable(index)) return CellState::Constant;
   const int digit = _data.Cells[index];
   if (digit == 0) return CellState::Empty;
@@ -51,34 +51,35 @@ bool BoardModelCells::IsCageSumWrong(int index) const {
                          _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
   if (!isChecked || !IsCellMutable(index)) return false;
   const auto& cage = GetGroupOfACell(_config, index);
-  const int input = GetInputSumOfAGroup(*this, cage);
-  const int desired = GetDesiredSumOfAGroup(*this, cage);
-  return input > desired || (GroupIsFilled(*this, cage) ? input != desired : input == desired);
+  const int currentSum = GetInputSumOfAGroup(*this, cage);
+  const int solutionSum = GetDesiredSumOfAGroup(*this, cage);
+  if (GroupIsFilled(*this, cage)) return currentSum != solutionSum;
+  return currentSum >= solutionSum;
 }
 
-void BoardModelCells::SetCell(int index, int value, PlacedBy by) {
+void BoardModelCells::SetCell(int index, int digit, PlacedBy placedBy) {
   const int answer = _config.CellsData[index];
-  if (_config.Mode == GameMode::EvenOdd && value % 2 != answer % 2) return;
+  if (_config.Mode == GameMode::EvenOdd && digit % 2 != answer % 2) return;
 
-  const bool isLocked = by != PlacedBy::Player;
+  const bool isLocked = placedBy != PlacedBy::Player;
   if (!isLocked) _model.SaveState();
-  _data.Cells[index] = isLocked && value > 0 ? value + _config.MaxNumber : value;
+  _data.Cells[index] = isLocked && digit > 0 ? digit + _config.MaxNumber : digit;
   _data.Edits[index] = 0;
 
   CellChangedMeta meta;
   meta.CellPosition = _model.GetInverseFlattenIndex(index);
-  if (by == PlacedBy::Hint) meta.Type |= EventType::Hint;
-  if (by == PlacedBy::Autocomplete) meta.Type |= EventType::Autocomplete;
-  const CellState state = GetCellState(index);
-  if (state == CellState::Ok || (state == CellState::Constant && isLocked))
+  if (placedBy == PlacedBy::Hint) meta.Type |= EventType::Hint;
+  if (placedBy == PlacedBy::Autocomplete) meta.Type |= EventType::Autocomplete;
+  const CellState stateAfterChange = GetCellState(index);
+  if (stateAfterChange == CellState::Ok || (stateAfterChange == CellState::Constant && isLocked))
     meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.Nonet);
 
-  if (value == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
+  if (digit == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
   _model.RaiseCellEvents(meta);
   _model.AfterCellStateChanged.Invoke(meta, GetCellStateForTrigger(index));
   ++_data.Statistics.Turns;
   if (_model.GetSettingsValue(SettingsItemType::AutoRemoveNotes))
-    _model.Edits().RemoveEditsAfterSet(meta.CellPosition, value);
+    _model.Edits().RemoveEditsAfterSet(meta.CellPosition, digit);
 }
 
 bool BoardModelCells::ClearCell(int index) {
@@ -104,9 +105,9 @@ int BoardModelCells::CountEmptyCells() const {
 }
 
 int BoardModelCells::CountCorrectCells() const {
-  int correct = 0;
-  for (int i = 0; i < _config.CellCount(); ++i) correct += GetCell(i) == _config.CellsData[i];
-  return correct;
+  int correctCount = 0;
+  for (int i = 0; i < _config.CellCount(); ++i) correctCount += GetCell(i) == _config.CellsData[i];
+  return correctCount;
 }
 
 int BoardModelCells::CountPresetCells() const {

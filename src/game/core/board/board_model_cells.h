@@ -12,7 +12,7 @@ class BoardModelCells {
  public:
   BoardModelCells(BoardModel& model, const LevelConfig& config, LevelData& data, const IGameplayRules& rules);
 
-  int IndexOf(CellPosition at) const { return _config.IndexOf(at); }
+  int IndexOf(CellPosition position) const { return _config.IndexOf(position); }
 
   // Returns false for given digits (those that are part of the puzzle from the start), for digits placed by a
   // hint or autocomplete, and for kakuro clue cells.
@@ -23,27 +23,27 @@ class BoardModelCells {
   int GetCell(int index, bool raw = false) const;
   CellState GetCellState(int index) const { return CalculateState(index, AreMistakesChecked()); }
   // Returns `Error` for a wrong digit even if mistakes aren't checked. Ignores the sums of killer cages.
-  CellState GetCellStateForTrigger(int index) const { return StateWithoutCageSum(index, true); }
+  CellState GetCellStateForTrigger(int index) const { return CalculateStateIgnoringCageSum(index, true); }
   bool IsCellFilledAndOk(int index) const { return IsCellFilledAndOk(index, AreMistakesChecked()); }
   void SetRewardedCell(int index) { _data.RewardedCells[index] = true; }
   bool IsCellRewarded(int index) const { return _data.RewardedCells[index]; }
 
-  void SetCell(int index, int value, PlacedBy by = PlacedBy::Player);
+  void SetCell(int index, int digit, PlacedBy placedBy = PlacedBy::Player);
   // Removes the digit or the notes of the cell. Returns false if the cell is already empty or can't be
   // changed.
   bool ClearCell(int index);
 
-  bool IsCellMutable(CellPosition at) const { return IsCellMutable(IndexOf(at)); }
-  int GetCellAnswer(CellPosition at) const { return GetCellAnswer(IndexOf(at)); }
-  int GetCell(CellPosition at, bool raw = false) const { return GetCell(IndexOf(at), raw); }
-  CellState GetCellState(CellPosition at) const { return GetCellState(IndexOf(at)); }
-  bool IsCellFilledAndOk(CellPosition at) const { return IsCellFilledAndOk(IndexOf(at)); }
-  void SetRewardedCell(CellPosition at) { SetRewardedCell(IndexOf(at)); }
-  bool IsCellRewarded(CellPosition at) const { return IsCellRewarded(IndexOf(at)); }
-  void SetCell(CellPosition at, int value, PlacedBy by = PlacedBy::Player) {
-    SetCell(IndexOf(at), value, by);
+  bool IsCellMutable(CellPosition position) const { return IsCellMutable(IndexOf(position)); }
+  int GetCellAnswer(CellPosition position) const { return GetCellAnswer(IndexOf(position)); }
+  int GetCell(CellPosition position, bool raw = false) const { return GetCell(IndexOf(position), raw); }
+  CellState GetCellState(CellPosition position) const { return GetCellState(IndexOf(position)); }
+  bool IsCellFilledAndOk(CellPosition position) const { return IsCellFilledAndOk(IndexOf(position)); }
+  void SetRewardedCell(CellPosition position) { SetRewardedCell(IndexOf(position)); }
+  bool IsCellRewarded(CellPosition position) const { return IsCellRewarded(IndexOf(position)); }
+  void SetCell(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player) {
+    SetCell(IndexOf(position), digit, placedBy);
   }
-  bool ClearCell(CellPosition at) { return ClearCell(IndexOf(at)); }
+  bool ClearCell(CellPosition position) { return ClearCell(IndexOf(position)); }
 
   bool IsAllCellsFull() const;
   int CountEmptyCells() const;    // cells that are empty or wrong
@@ -59,14 +59,14 @@ class BoardModelCells {
 
  private:
   CellState CalculateState(int index, bool mistakesChecked) const;
-  CellState StateWithoutCageSum(int index, bool mistakesChecked) const;
+  CellState CalculateStateIgnoringCageSum(int index, bool mistakesChecked) const;
   bool IsCageSumWrong(int index) const;
 
   BoardModel& _model;
   const LevelConfig& _config;
   LevelData& _data;
   const IGameplayRules& _rules;
-  const bool _checksCageSums;
+  const bool _canCheckCageSums;
 };
 
 using IBoardModelCells = BoardModelCells;

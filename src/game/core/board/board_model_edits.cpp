@@ -4,52 +4,52 @@
 
 namespace game {
 
-void BoardModelEdits::ToggleEdit(CellPosition at, int value, PlacedBy by) {
-  const int index = IndexOf(at);
-  if (_config.Mode == base::GameMode::EvenOdd && value % 2 != _config.CellsData[index] % 2) return;
+void BoardModelEdits::ToggleEdit(CellPosition position, int digit, PlacedBy placedBy) {
+  const int index = IndexOf(position);
+  if (_config.Mode == base::GameMode::EvenOdd && digit % 2 != _config.CellsData[index] % 2) return;
   _model.SaveState();
-  Store(index, GetBits(index) ^ (1 << value), by);
+  StoreNotes(index, GetBits(index) ^ (1 << digit), placedBy);
   _data.Analytics.Add(&LevelAnalyticsData::NotesFilled);
-  RaiseChanged(index, by);
+  RaiseCellChanged(index, placedBy);
 }
 
-void BoardModelEdits::SetEditsBits(CellPosition at, int bits, PlacedBy by) {
-  if (at.x < 0 || at.y < 0) return;
-  if (by == PlacedBy::Player) _model.SaveState();
-  const int index = IndexOf(at);
-  Store(index, bits, by);
-  RaiseChanged(index, by);
+void BoardModelEdits::SetEditsBits(CellPosition position, int notes, PlacedBy placedBy) {
+  if (position.x < 0 || position.y < 0) return;
+  if (placedBy == PlacedBy::Player) _model.SaveState();
+  const int index = IndexOf(position);
+  StoreNotes(index, notes, placedBy);
+  RaiseCellChanged(index, placedBy);
 }
 
-void BoardModelEdits::Store(int index, int bits, PlacedBy by) {
+void BoardModelEdits::StoreNotes(int index, int notes, PlacedBy placedBy) {
   _data.Cells[index] = 0;
-  _data.Edits[index] = by == PlacedBy::Hint ? bits | _hintBit : bits;
+  _data.Edits[index] = placedBy == PlacedBy::Hint ? notes | _hintBit : notes;
 }
 
-void BoardModelEdits::RaiseChanged(int index, PlacedBy by) {
-  CellChangedMeta meta{by == PlacedBy::Hint ? EventType::Hint : EventType::None,
+void BoardModelEdits::RaiseCellChanged(int index, PlacedBy placedBy) {
+  CellChangedMeta meta{placedBy == PlacedBy::Hint ? EventType::Hint : EventType::None,
                        _model.GetInverseFlattenIndex(index)};
   _model.RaiseCellEvents(meta);
 }
 
-bool BoardModelEdits::RemoveEdit(int index, int value) {
+bool BoardModelEdits::RemoveEdit(int index, int digit) {
   int& notes = _data.Edits[index];
-  const int before = notes;
-  notes &= ~(_hintBit | 1 << value);
-  return notes != before;
+  const int oldNotes = notes;
+  notes &= ~(_hintBit | 1 << digit);
+  return notes != oldNotes;
 }
 
-// Notes placed by a hint have a mark, which RemoveEdit() clears. If the digit at `at` was itself placed by a
-// hint or autocomplete, this function restores the mark. Without the mark, undo would replace the hint's
+// Notes placed by a hint have a mark, which RemoveEdit() clears. If the digit at `position` was itself placed
+// by a hint or autocomplete, this function restores the mark. Without the mark, undo would replace the hint's
 // notes with the player's earlier, wrong digit.
-void BoardModelEdits::RemoveEditsAfterSet(CellPosition at, int value) {
-  const int index = IndexOf(at);
+void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
+  const int index = IndexOf(position);
   const bool isLocked = _data.Cells[index] > _config.MaxNumber;
   for (const int peer : _model.Zones().Peers(index)) {
     const int hintBit = isLocked ? _data.Edits[peer] & _hintBit : 0;
-    if (!RemoveEdit(peer, value)) continue;
+    if (!RemoveEdit(peer, digit)) continue;
     _data.Edits[peer] |= hintBit;
-    RaiseChanged(peer, PlacedBy::Player);
+    RaiseCellChanged(peer, PlacedBy::Player);
   }
 }
 

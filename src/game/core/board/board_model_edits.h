@@ -15,25 +15,25 @@ class BoardModelEdits {
 
   // Returns the notes without the bit that marks notes placed by a hint.
   int GetBits(int index) const { return _data.Edits[index] & ~_hintBit; }
-  int GetBits(CellPosition at) const { return GetBits(IndexOf(at)); }
+  int GetBits(CellPosition position) const { return GetBits(IndexOf(position)); }
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
-  void ToggleEdit(CellPosition at, int value, PlacedBy by = PlacedBy::Player);
+  void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
   // Replaces the cell's digit or notes with the notes in `bits`. Undo doesn't change notes that were placed
   // by a hint.
-  void SetEditsBits(CellPosition at, int bits, PlacedBy by = PlacedBy::Player);
+  void SetEditsBits(CellPosition position, int notes, PlacedBy placedBy = PlacedBy::Player);
   // Removes one note, and clears the cell's mark for notes placed by a hint. Returns true if this changed
   // anything.
-  bool RemoveEdit(int index, int value);
-  bool RemoveEdit(CellPosition at, int value) { return RemoveEdit(IndexOf(at), value); }
-  // Call this after placing the digit `value` at `at`. Removes `value` from the notes of the cell's peers
-  // (see BoardZones::Peers()).
-  void RemoveEditsAfterSet(CellPosition at, int value);
+  bool RemoveEdit(int index, int digit);
+  bool RemoveEdit(CellPosition position, int digit) { return RemoveEdit(IndexOf(position), digit); }
+  // Call this after placing `digit` at `position`. Removes `digit` from the notes of the cell's
+  // peers (see BoardZones::Peers()).
+  void RemoveEditsAfterSet(CellPosition position, int digit);
 
  private:
-  int IndexOf(CellPosition at) const { return _config.IndexOf(at); }
-  void Store(int index, int bits, PlacedBy by);
-  void RaiseChanged(int index, PlacedBy by);
+  int IndexOf(CellPosition position) const { return _config.IndexOf(position); }
+  void StoreNotes(int index, int notes, PlacedBy placedBy);
+  void RaiseCellChanged(int index, PlacedBy placedBy);
 
   BoardModel& _model;
   const LevelConfig& _config;

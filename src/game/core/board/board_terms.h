@@ -22,8 +22,8 @@ struct Nonet {
 };
 
 // Returns the box that contains the cell. `width` and `height` are the size of a box in cells.
-constexpr Nonet NonetOf(CellPosition at, int width, int height) {
-  const CellPosition start{at.x - at.x % width, at.y - at.y % height};
+constexpr Nonet NonetOf(CellPosition position, int width, int height) {
+  const CellPosition start{position.x - position.x % width, position.y - position.y % height};
   return {start, {start.x + width, start.y + height}};
 }
 

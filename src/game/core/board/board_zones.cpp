@@ -4,7 +4,8 @@
 
 namespace game {
 
-BoardZones::BoardZones(const LevelConfig& config) : _zonesOf(config.CellCount()), _peers(config.CellCount()) {
+BoardZones::BoardZones(const LevelConfig& config)
+    : _zonesOfCell(config.CellCount()), _peers(config.CellCount()) {
   if (config.Mode == base::GameMode::Kakuro) {
     AddRuns(config);
   } else {
@@ -12,16 +13,16 @@ BoardZones::BoardZones(const LevelConfig& config) : _zonesOf(config.CellCount())
     if (HasBoxes(config.Mode)) AddBoxes(config);
   }
   if (config.Mode == base::GameMode::Jigsaw)
-    for (const auto& region : config.Groups) Add(EventType::NonetComplete, region);
+    for (const auto& region : config.Groups) AddZone(EventType::NonetComplete, region);
   FindPeers();
 
   // Add the cages only after finding the peers, because cells of the same cage aren't peers.
   if (config.Mode == base::GameMode::Killer)
-    for (const auto& cage : config.Groups) Add(EventType::CageComplete, cage);
+    for (const auto& cage : config.Groups) AddZone(EventType::CageComplete, cage);
 }
 
-void BoardZones::Add(EventType completion, std::vector<int> cells) {
-  for (const int cell : cells) _zonesOf[cell].push_back(static_cast<int>(_zones.size()));
+void BoardZones::AddZone(EventType completion, std::vector<int> cells) {
+  for (const int cell : cells) _zonesOfCell[cell].push_back(static_cast<int>(_zones.size()));
   _zones.push_back({completion, std::move(cells)});
 }
 
@@ -29,12 +30,12 @@ void BoardZones::AddLines(const LevelConfig& config) {
   for (int y = 0; y < config.Height; ++y) {
     std::vector<int> row;
     for (int x = 0; x < config.Width; ++x) row.push_back(config.IndexOf(x, y));
-    Add(EventType::HLineComplete, std::move(row));
+    AddZone(EventType::HLineComplete, std::move(row));
   }
   for (int x = 0; x < config.Width; ++x) {
     std::vector<int> column;
     for (int y = 0; y < config.Height; ++y) column.push_back(config.IndexOf(x, y));
-    Add(EventType::VLineComplete, std::move(column));
+    AddZone(EventType::VLineComplete, std::move(column));
   }
 }
 
@@ -44,21 +45,23 @@ void BoardZones::AddBoxes(const LevelConfig& config) {
       std::vector<int> box;  // ordered column by column
       for (int x = left; x < left + config.NonetWidth; ++x)
         for (int y = top; y < top + config.NonetHeight; ++y) box.push_back(config.IndexOf(x, y));
-      Add(EventType::NonetComplete, std::move(box));
+      AddZone(EventType::NonetComplete, std::move(box));
     }
 }
 
 // Adds the runs of a kakuro board, which are unbroken lines of cells between clue cells. Vertical runs come
 // first.
 void BoardZones::AddRuns(const LevelConfig& config) {
-  const auto addRuns = [&](EventType completion, int lines, int length, auto indexOf) {
-    for (int line = 0; line < lines; ++line) {
+  const auto addRuns = [&](EventType completion, int lineCount, int lineLength, auto indexOf) {
+    for (int line = 0; line < lineCount; ++line) {
       std::vector<int> run;
-      for (int i = 0; i < length; ++i) {
+      for (int i = 0; i < lineLength; ++i) {
         const int cell = indexOf(line, i);
-        if (config.CellsData[cell] != 0) run.push_back(cell);
-        if (run.empty() || (config.CellsData[cell] != 0 && i + 1 < length)) continue;
-        Add(completion, std::move(run));
+        const bool isClue = config.CellsData[cell] == 0;
+        if (!isClue) run.push_back(cell);
+        const bool isEndOfRun = isClue || i + 1 == lineLength;
+        if (!isEndOfRun || run.empty()) continue;
+        AddZone(completion, std::move(run));
         run = {};
       }
     }
@@ -72,9 +75,9 @@ void BoardZones::AddRuns(const LevelConfig& config) {
 void BoardZones::FindPeers() {
   for (int cell = 0; cell < static_cast<int>(_peers.size()); ++cell) {
     auto& peers = _peers[cell];
-    for (const int zone : _zonesOf[cell])
-      for (const int other : _zones[zone].Cells)
-        if (other != cell && std::ranges::find(peers, other) == peers.end()) peers.push_back(other);
+    for (const int zoneIndex : _zonesOfCell[cell])
+      for (const int peer : _zones[zoneIndex].Cells)
+        if (peer != cell && std::ranges::find(peers, peer) == peers.end()) peers.push_back(peer);
   }
 }
 

@@ -16,28 +16,28 @@ class BoardZones {
 
   struct Zone {
     // The flag to report when this zone is complete.
-    EventType Completion;
+    EventType CompletionFlag;
     std::vector<int> Cells;
   };
 
   // Calls `visit(zone)` for each zone that contains the cell.
   template <class Visit>
   void ForEachZone(int cell, Visit visit) const {
-    for (const int zone : _zonesOf[cell]) visit(_zones[zone]);
+    for (const int zoneIndex : _zonesOfCell[cell]) visit(_zones[zoneIndex]);
   }
   // Returns the cells that share a zone with `cell`, not counting killer cages. When a digit is placed in
   // `cell`, it is removed from the notes of these cells.
   const std::vector<int>& Peers(int cell) const { return _peers[cell]; }
 
  private:
-  void Add(EventType completion, std::vector<int> cells);
+  void AddZone(EventType completion, std::vector<int> cells);
   void AddLines(const LevelConfig& config);
   void AddBoxes(const LevelConfig& config);
   void AddRuns(const LevelConfig& config);
   void FindPeers();
 
   std::vector<Zone> _zones;
-  std::vector<std::vector<int>> _zonesOf;
+  std::vector<std::vector<int>> _zonesOfCell;
   std::vector<std::vector<int>> _peers;
 };
 

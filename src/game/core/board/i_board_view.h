@@ -32,7 +32,7 @@ class IBoardCells {
   virtual bool IsCellSelected() const = 0;
   virtual void SelectCurrentCell() = 0;
   virtual void ClearSelection(bool changeFlag, CellModifier modifier) = 0;
-  virtual bool FindRepeatNumbers(CellPosition at, int number) = 0;
+  virtual bool FindRepeatNumbers(CellPosition position, int number) = 0;
 };
 
 // Plays the autocomplete animation, which also writes the correct digits to the model one after another.
@@ -66,7 +66,7 @@ class IBoardView {
   virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
 
   virtual void ChangeBoardSize() = 0;
-  virtual void ShowZoom(CellPosition at) = 0;
+  virtual void ShowZoom(CellPosition position) = 0;
   virtual void HideZoom() = 0;
   virtual void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) = 0;
   virtual void AnimateFullBoard(CellPosition start) = 0;

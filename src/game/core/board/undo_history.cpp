@@ -2,25 +2,25 @@
 
 namespace game {
 
-void UndoHistory::Push(std::span<const int> cells, std::span<const int> edits, CellPosition selected) {
-  if (_ring.empty()) _ring.resize(MaxLength);
-  BoardSnapshot& step = _ring[_next];
-  step.Cells.assign(cells.begin(), cells.end());
-  step.Edits.assign(edits.begin(), edits.end());
-  step.SelectedCellPosition = {selected.x, selected.y};
-  _next = (_next + 1) % MaxLength;
+void UndoHistory::Push(std::span<const int> cells, std::span<const int> notes, CellPosition selectedCell) {
+  if (_snapshots.empty()) _snapshots.resize(MaxLength);
+  BoardSnapshot& snapshot = _snapshots[_nextIndex];
+  snapshot.Cells.assign(cells.begin(), cells.end());
+  snapshot.Edits.assign(notes.begin(), notes.end());
+  snapshot.SelectedCellPosition = {selectedCell.x, selectedCell.y};
+  _nextIndex = (_nextIndex + 1) % MaxLength;
   if (_count < MaxLength) ++_count;
 }
 
 const BoardSnapshot* UndoHistory::Pop() {
   if (_count == 0) return nullptr;
   --_count;
-  _next = (_next + MaxLength - 1) % MaxLength;
-  return &_ring[_next];
+  _nextIndex = (_nextIndex + MaxLength - 1) % MaxLength;
+  return &_snapshots[_nextIndex];
 }
 
 const BoardSnapshot& UndoHistory::operator[](int age) const {
-  return _ring[(_next + MaxLength - 1 - age) % MaxLength];
+  return _snapshots[(_nextIndex + MaxLength - 1 - age) % MaxLength];
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ class UndoHistory {
   static constexpr int MaxLength = 25;
 
   // If there are already `MaxLength` steps, the oldest one is dropped.
-  void Push(std::span<const int> cells, std::span<const int> edits, CellPosition selected);
+  void Push(std::span<const int> cells, std::span<const int> notes, CellPosition selectedCell);
   // Removes and returns the newest step. Returns null if there is none. The result is valid until the next
   // Push().
   const BoardSnapshot* Pop();
@@ -28,8 +28,8 @@ class UndoHistory {
   const BoardSnapshot& operator[](int age) const;
 
  private:
-  std::vector<BoardSnapshot> _ring;
-  int _next = 0;  // the index at which the next step is written
+  std::vector<BoardSnapshot> _snapshots;
+  int _nextIndex = 0;  // the index at which the next step is written
   int _count = 0;
 };
 

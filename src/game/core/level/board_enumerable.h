@@ -18,15 +18,16 @@ std::optional<std::string_view> TakeNextObject(std::string_view& text);
 template <class TBoard>
 class BoardEnumerable {
  public:
-  using Convert = std::function<TBoard(std::string_view object)>;
+  using ParseFunction = std::function<TBoard(std::string_view object)>;
 
   // `text` must outlive this object.
-  BoardEnumerable(std::string_view text, Convert convert) : _text(text), _convert(std::move(convert)) {}
+  BoardEnumerable(std::string_view text, ParseFunction parseBoard)
+      : _text(text), _parseBoard(std::move(parseBoard)) {}
 
   class Iterator {
    public:
     explicit Iterator(const BoardEnumerable& boards) : _boards(&boards), _remaining(boards._text) { ++*this; }
-    TBoard operator*() const { return _boards->_convert(*_object); }
+    TBoard operator*() const { return _boards->_parseBoard(*_object); }
     Iterator& operator++() {
       _object = TakeNextObject(_remaining);
       return *this;
@@ -45,14 +46,14 @@ class BoardEnumerable {
   int Count() const {
     if (_count < 0) {
       _count = 0;
-      for (std::string_view rest = _text; TakeNextObject(rest);) ++_count;
+      for (std::string_view remaining = _text; TakeNextObject(remaining);) ++_count;
     }
     return _count;
   }
 
  private:
   std::string_view _text;
-  Convert _convert;
+  ParseFunction _parseBoard;
   mutable int _count = -1;
 };
 

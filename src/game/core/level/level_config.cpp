@@ -8,7 +8,7 @@
 namespace game {
 
 using base::GameMode;
-using Fault = std::optional<std::string>;
+using ErrorText = std::optional<std::string>;
 
 bool HasBoxes(GameMode mode) {
   return mode == GameMode::Classic || mode == GameMode::Killer || mode == GameMode::MoreLess ||
@@ -17,32 +17,32 @@ bool HasBoxes(GameMode mode) {
 
 namespace {
 
-constexpr int LongestSide = 32;
+constexpr int MaxSideLength = 32;
 
-Fault FindSizeFault(const LevelConfig& config) {
-  const auto isSide = [](int cells) { return cells >= 1 && cells <= LongestSide; };
-  if (!isSide(config.Width) || !isSide(config.Height))
+ErrorText FindSizeError(const LevelConfig& config) {
+  const auto isValidLength = [](int length) { return length >= 1 && length <= MaxSideLength; };
+  if (!isValidLength(config.Width) || !isValidLength(config.Height))
     return base::Format("a board of {0} x {1} cells", config.Width, config.Height);
   if (config.MaxNumber < 1 || config.MaxNumber > LevelConfig::LargestNumber)
     return base::Format("digits up to {0}", config.MaxNumber);
-  const std::size_t count = config.CellCount();
-  if (config.CellsData.size() != count || config.CellsVisibilityData.size() != count)
+  const std::size_t cellCount = config.CellCount();
+  if (config.CellsData.size() != cellCount || config.CellsVisibilityData.size() != cellCount)
     return base::Format("{0} digits and {1} marks for {2} cells", config.CellsData.size(),
-                        config.CellsVisibilityData.size(), count);
+                        config.CellsVisibilityData.size(), cellCount);
   return {};
 }
 
-Fault FindDigitFault(const LevelConfig& config) {
-  const int lowest = config.Mode == GameMode::Kakuro ? 0 : 1;
+ErrorText FindDigitError(const LevelConfig& config) {
+  const int minDigit = config.Mode == GameMode::Kakuro ? 0 : 1;
   for (const int digit : config.CellsData)
-    if (digit < lowest || digit > config.MaxNumber) return base::Format("the digit {0}", digit);
+    if (digit < minDigit || digit > config.MaxNumber) return base::Format("the digit {0}", digit);
   return {};
 }
 
-Fault FindBoxFault(const LevelConfig& config) {
-  const int width = config.NonetWidth, height = config.NonetHeight;
-  if (width < 1 || height < 1 || config.Width % width != 0 || config.Height % height != 0)
-    return base::Format("boxes of {0} x {1} cells do not fill the board", width, height);
+ErrorText FindBoxError(const LevelConfig& config) {
+  const int boxWidth = config.NonetWidth, boxHeight = config.NonetHeight;
+  if (boxWidth < 1 || boxHeight < 1 || config.Width % boxWidth != 0 || config.Height % boxHeight != 0)
+    return base::Format("boxes of {0} x {1} cells do not fill the board", boxWidth, boxHeight);
   return {};
 }
 
@@ -51,43 +51,44 @@ bool AreOnBoard(std::span<const int> cells, const LevelConfig& config) {
 }
 
 // Each cell must be in exactly one group, which is a killer cage or a jigsaw region.
-Fault FindGroupFault(const LevelConfig& config) {
-  std::vector<int> groupsOf(config.CellCount());
+ErrorText FindGroupError(const LevelConfig& config) {
+  std::vector<int> groupCountOfCell(config.CellCount());
   for (const auto& group : config.Groups) {
     if (!AreOnBoard(group, config)) return "a group with a cell outside the board";
-    for (const int cell : group) ++groupsOf[cell];
+    for (const int cell : group) ++groupCountOfCell[cell];
   }
   for (int cell = 0; cell < config.CellCount(); ++cell)
-    if (groupsOf[cell] != 1) return base::Format("cell {0} is in {1} groups", cell, groupsOf[cell]);
+    if (groupCountOfCell[cell] != 1)
+      return base::Format("cell {0} is in {1} groups", cell, groupCountOfCell[cell]);
   return {};
 }
 
-Fault FindClueFault(const LevelConfig& config) {
-  const std::size_t count = config.CellCount();
-  if (config.CellsKeysVerticalData.size() != count || config.CellsKeysHorizontalData.size() != count)
+ErrorText FindClueError(const LevelConfig& config) {
+  const std::size_t cellCount = config.CellCount();
+  if (config.CellsKeysVerticalData.size() != cellCount || config.CellsKeysHorizontalData.size() != cellCount)
     return "clues that do not fit the board";
   if (!AreOnBoard(config.DeadPoints, config)) return "a clue cell outside the board";
-  for (int i = 0; i < config.CellCount(); ++i) {
-    const bool isBorder = i < config.Width || i % config.Width == 0;
-    if (isBorder && config.CellsData[i] != 0) return base::Format("no clue before cell {0}", i);
-    if (config.CellsData[i] == 0 && config.CellsVisibilityData[i] != 0)
-      return base::Format("a digit in clue cell {0}", i);
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    const bool isBorder = cell < config.Width || cell % config.Width == 0;
+    if (isBorder && config.CellsData[cell] != 0) return base::Format("no clue before cell {0}", cell);
+    if (config.CellsData[cell] == 0 && config.CellsVisibilityData[cell] != 0)
+      return base::Format("a digit in clue cell {0}", cell);
   }
   return {};
 }
 
-Fault FindVariantFault(const LevelConfig& config) {
+ErrorText FindVariantError(const LevelConfig& config) {
   switch (config.Mode) {
     case GameMode::Classic:
       return {};
     case GameMode::Killer:
     case GameMode::Jigsaw:
-      return FindGroupFault(config);
+      return FindGroupError(config);
     case GameMode::MoreLess:
       if (std::ssize(config.SignsInfo) < 4 * config.CellCount()) return "too few signs for the board";
       return {};
     case GameMode::Kakuro:
-      return FindClueFault(config);
+      return FindClueError(config);
     case GameMode::EvenOdd:
       if (!AreOnBoard(config.EvenCells, config)) return "an even cell outside the board";
       return {};
@@ -99,12 +100,12 @@ Fault FindVariantFault(const LevelConfig& config) {
 
 }  // namespace
 
-Fault FindError(const LevelConfig& config) {
-  if (auto fault = FindSizeFault(config)) return fault;
-  if (auto fault = FindDigitFault(config)) return fault;
+ErrorText FindError(const LevelConfig& config) {
+  if (auto error = FindSizeError(config)) return error;
+  if (auto error = FindDigitError(config)) return error;
   if (HasBoxes(config.Mode))
-    if (auto fault = FindBoxFault(config)) return fault;
-  return FindVariantFault(config);
+    if (auto error = FindBoxError(config)) return error;
+  return FindVariantError(config);
 }
 
 }  // namespace game

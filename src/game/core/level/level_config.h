@@ -48,14 +48,14 @@ struct LevelConfig {
 
   int CellCount() const { return Width * Height; }
   int IndexOf(int x, int y) const { return x + y * Width; }
-  int IndexOf(CellPosition at) const { return IndexOf(at.x, at.y); }
+  int IndexOf(CellPosition position) const { return IndexOf(position.x, position.y); }
 
-  void SetTimeLimit(int time, int originTime) {
-    TimeLimit = time;
-    OriginTimeLimit = originTime;
+  void SetTimeLimit(int seconds, int originSeconds) {
+    TimeLimit = seconds;
+    OriginTimeLimit = originSeconds;
   }
   void ResetTimeLimit() { TimeLimit = OriginTimeLimit; }
-  void AddTimeLimit(int time) { TimeLimit += time; }
+  void AddTimeLimit(int seconds) { TimeLimit += seconds; }
 
   friend bool operator==(const LevelConfig&, const LevelConfig&) = default;
 };

@@ -6,7 +6,7 @@ using base::GameType;
 
 namespace {
 
-LocalSettingsType SettingsOf(GameType type) {
+LocalSettingsType LocalSettingsTypeOf(GameType type) {
   switch (type) {
     case GameType::LiveOps:
     case GameType::EventsLimited:
@@ -21,9 +21,10 @@ LocalSettingsType SettingsOf(GameType type) {
 }  // namespace
 
 std::shared_ptr<LevelData> CreateLevelData(const LevelConfig& config, const ILevelMetaInfo* metaInfo,
-                                           base::ISettings& player, const IGameplayRules& rules) {
-  const bool mistakesLimit = player.GetValue(base::SettingsItemType::MistakesLimit);
-  auto data = std::make_shared<LevelData>(config.Mode, SettingsOf(GameTypeOf(metaInfo)), mistakesLimit);
+                                           base::ISettings& playerSettings, const IGameplayRules& rules) {
+  const bool hasMistakesLimit = playerSettings.GetValue(base::SettingsItemType::MistakesLimit);
+  auto data =
+      std::make_shared<LevelData>(config.Mode, LocalSettingsTypeOf(GameTypeOf(metaInfo)), hasMistakesLimit);
   data->Statistics.Turns = 1;
   data->Cells = config.CellsData;
   for (int i = 0; i < config.CellCount(); ++i)

@@ -9,6 +9,6 @@
 namespace game {
 
 std::shared_ptr<LevelData> CreateLevelData(const LevelConfig& config, const ILevelMetaInfo* metaInfo,
-                                           base::ISettings& player, const IGameplayRules& rules);
+                                           base::ISettings& playerSettings, const IGameplayRules& rules);
 
 }  // namespace game

@@ -17,7 +17,7 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   if (!progress.Data) return "the state of the game does not read";
   const LevelConfig& config = *progress.Level;
   LevelData& data = *progress.Data;
-  if (auto fault = FindError(config)) return fault;
+  if (auto error = FindError(config)) return error;
   if (data.RewardedCells.empty())
     for (std::size_t i = 0; i < data.Cells.size() && i < config.CellsData.size(); ++i)
       data.RewardedCells.push_back(data.Cells[i] == config.CellsData[i] ||
@@ -25,11 +25,11 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   return FindError(data, config);
 }
 
-std::shared_ptr<LevelData> ReadLevelData(GameMode mode, const serialization::LevelSaveData& record) {
-  const std::uint8_t type = record.LocalSettings.Type;
-  const auto settings =
-      type == 1 || type == 2 ? static_cast<LocalSettingsType>(type) : LocalSettingsType::Default;
-  auto data = std::make_shared<LevelData>(mode, settings, record.LocalSettings.ErrorsLimit);
+std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::LevelSaveData& record) {
+  const std::uint8_t savedType = record.LocalSettings.Type;
+  const auto settingsType = savedType == 1 || savedType == 2 ? static_cast<LocalSettingsType>(savedType)
+                                                             : LocalSettingsType::Default;
+  auto data = std::make_shared<LevelData>(mode, settingsType, record.LocalSettings.ErrorsLimit);
   static_cast<serialization::LevelStatisticsData&>(data->Statistics) = record.Statistics;
   data->Analytics.Load(record.Analytics);
   data->Cells = record.Cells;
@@ -37,35 +37,36 @@ std::shared_ptr<LevelData> ReadLevelData(GameMode mode, const serialization::Lev
   data->RewardedCells = record.RewardedCells;
   data->SelectedCellPosition = {record.SelectedCellPosition.X, record.SelectedCellPosition.Y};
   data->EditEnabled = record.EditEnabled;
-  if (record.FastMode == 1 || record.FastMode == 2) data->FastMode = record.FastMode == 2;
-  for (auto step = record.History.rbegin(); step != record.History.rend(); ++step)
-    data->History.Push(step->Cells, step->Edits,
-                       {step->SelectedCellPosition.X, step->SelectedCellPosition.Y});
+  if (record.FastMode == SavedFastModeOff || record.FastMode == SavedFastModeOn)
+    data->FastMode = record.FastMode == SavedFastModeOn;
+  for (auto snapshot = record.History.rbegin(); snapshot != record.History.rend(); ++snapshot)
+    data->History.Push(snapshot->Cells, snapshot->Edits,
+                       {snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y});
   data->HintsCount.Set(record.HintsCount);
   return data;
 }
 
 namespace {
 
-enum Kind : std::uint8_t { ClassicKind = 0, KillerKind = 1 };
+enum EnvelopeType : std::uint8_t { ClassicLevel = 0, KillerLevel = 1 };
 
 // Serializes the record of a classic or killer level and wraps it in an envelope that stores the variant.
-template <class Envelope, class Classic, class Killer, class Fill>
-std::optional<Bytes> Wrap(GameMode mode, Fill fill) {
+template <class Envelope, class ClassicRecord, class KillerRecord, class FillRecord>
+std::optional<Bytes> SerializeInEnvelope(GameMode mode, FillRecord fillRecord) {
   Envelope envelope;
-  std::optional<Bytes> inner = Bytes();  // stays empty for other variants
+  std::optional<Bytes> recordBytes = Bytes();  // stays empty for other variants
   if (mode == GameMode::Classic) {
-    inner = serialization::Serialize(fill(Classic{}));
+    recordBytes = serialization::Serialize(fillRecord(ClassicRecord{}));
   } else if (mode == GameMode::Killer) {
-    envelope.Type = KillerKind;
-    inner = serialization::Serialize(fill(Killer{}));
+    envelope.Type = KillerLevel;
+    recordBytes = serialization::Serialize(fillRecord(KillerRecord{}));
   }
-  if (!inner) return std::nullopt;
-  envelope.DataBytes = std::move(*inner);
+  if (!recordBytes) return std::nullopt;
+  envelope.DataBytes = std::move(*recordBytes);
   return serialization::Serialize(envelope);
 }
 
-void FillCommon(const LevelConfig& config, serialization::ClassicLevelSaveConfig& record) {
+void FillCommonFields(const LevelConfig& config, serialization::ClassicLevelSaveConfig& record) {
   record.Mode = static_cast<std::uint8_t>(config.Mode);
   record.Difficulty = static_cast<std::uint8_t>(config.Difficulty);
   record.LevelId = config.LevelId;
@@ -81,7 +82,7 @@ void FillCommon(const LevelConfig& config, serialization::ClassicLevelSaveConfig
   record.NonetWidth = config.NonetWidth;
 }
 
-LevelConfig ReadCommon(const serialization::ClassicLevelSaveConfig& record) {
+LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record) {
   LevelConfig config;
   config.Mode = static_cast<GameMode>(record.Mode);
   config.Difficulty = static_cast<base::LevelDifficulty>(record.Difficulty);
@@ -103,25 +104,29 @@ LevelConfig ReadCommon(const serialization::ClassicLevelSaveConfig& record) {
 // digit than the chosen one, for example after a hint, returns a cell with the chosen digit instead. If there
 // is no such cell, returns an empty one, so that no digit is chosen.
 CellPosition FindCellToSave(const LevelData& data) {
-  const CellPosition selected = data.SelectedCellPosition;
-  if (data.FastMode != true || !data.ChosenDigit) return selected;
-  const int chosen = *data.ChosenDigit;
-  const int side = static_cast<int>(std::lround(std::sqrt(data.Cells.size())));  // also the largest digit
-  const auto digitOf = [side](int value) { return value > side ? value - side : value; };
-  const int value = data.Cells[selected.x + selected.y * side];
-  const int digit = digitOf(value);
-  if (digit == 0 || digit == chosen) return selected;
+  const CellPosition selectedCell = data.SelectedCellPosition;
+  if (data.FastMode != true || !data.ChosenDigit) return selectedCell;
+  const int chosenDigit = *data.ChosenDigit;
+  const int boardSize =
+      static_cast<int>(std::lround(std::sqrt(data.Cells.size())));  // also the largest digit
+  const auto digitOf = [boardSize](int cellValue) {
+    return cellValue > boardSize ? cellValue - boardSize : cellValue;
+  };
+  const int cellValue = data.Cells[selectedCell.x + selectedCell.y * boardSize];
+  const int digit = digitOf(cellValue);
+  if (digit == 0 || digit == chosenDigit) return selectedCell;
   // The player has just placed the last copy of this digit, so the number pad has deselected it.
-  const bool isUsedUp = value == digit && std::ranges::count(data.Cells, digit, digitOf) >= side;
-  if (chosen == 0 && isUsedUp) return selected;
-  for (const int wanted : {chosen, 0}) {
-    const int cell = static_cast<int>(std::ranges::find(data.Cells, wanted, digitOf) - data.Cells.begin());
-    if (cell < std::ssize(data.Cells)) return {cell % side, cell / side};
+  const bool isUsedUp = cellValue == digit && std::ranges::count(data.Cells, digit, digitOf) >= boardSize;
+  if (chosenDigit == 0 && isUsedUp) return selectedCell;
+  for (const int wantedDigit : {chosenDigit, 0}) {
+    const int cell =
+        static_cast<int>(std::ranges::find(data.Cells, wantedDigit, digitOf) - data.Cells.begin());
+    if (cell < std::ssize(data.Cells)) return {cell % boardSize, cell / boardSize};
   }
-  return selected;
+  return selectedCell;
 }
 
-void Fill(const LevelData& data, serialization::LevelSaveData& record) {
+void FillLevelRecord(const LevelData& data, serialization::LevelSaveData& record) {
   const LocalLevelSettings& settings = data.LocalSettings;
   const bool isEvent = settings.Type() == LocalSettingsType::LiveOps;
   record.LocalSettings = {!isEvent && settings.ErrorsLimit(), static_cast<std::uint8_t>(settings.Type())};
@@ -130,18 +135,18 @@ void Fill(const LevelData& data, serialization::LevelSaveData& record) {
   record.Cells = data.Cells;
   record.Edits = data.Edits;
   record.RewardedCells = data.RewardedCells;
-  const CellPosition selected = FindCellToSave(data);
-  record.SelectedCellPosition = {selected.x, selected.y};
+  const CellPosition selectedCell = FindCellToSave(data);
+  record.SelectedCellPosition = {selectedCell.x, selectedCell.y};
   record.EditEnabled = data.EditEnabled;
-  record.FastMode = !data.FastMode ? 0 : *data.FastMode ? 2 : 1;
+  if (data.FastMode) record.FastMode = *data.FastMode ? SavedFastModeOn : SavedFastModeOff;
   for (int age = 0; age < data.History.Count(); ++age) record.History.push_back(data.History[age]);
   record.HintsCount = data.HintsCount.Value();
 }
 
 template <class Record>
-std::shared_ptr<LevelData> ReadContainer(GameMode mode, std::span<const std::uint8_t> bytes) {
+std::shared_ptr<LevelData> DeserializeLevelData(GameMode mode, std::span<const std::uint8_t> bytes) {
   const auto record = serialization::TryDeserialize<Record>(bytes);
-  return record ? ReadLevelData(mode, *record) : nullptr;
+  return record ? RestoreLevelData(mode, *record) : nullptr;
 }
 
 }  // namespace
@@ -150,9 +155,9 @@ namespace LevelProgressSerializer {
 
 std::optional<Bytes> SerializeLevelConfig(const LevelConfig& config) {
   using namespace serialization;
-  return Wrap<LevelConfigSerialized, ClassicLevelSaveConfig, KillerLevelSaveConfig>(
+  return SerializeInEnvelope<LevelConfigSerialized, ClassicLevelSaveConfig, KillerLevelSaveConfig>(
       config.Mode, [&]<class Record>(Record record) {
-        FillCommon(config, record);
+        FillCommonFields(config, record);
         if constexpr (std::is_same_v<Record, KillerLevelSaveConfig>) record.Groups = config.Groups;
         return record;
       });
@@ -162,20 +167,20 @@ std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_
   const auto envelope = serialization::TryDeserialize<serialization::LevelConfigSerialized>(bytes);
   if (!envelope) return std::nullopt;
   std::optional<LevelConfig> config;
-  if (envelope->Type == ClassicKind) {
+  if (envelope->Type == ClassicLevel) {
     if (const auto record =
             serialization::TryDeserialize<serialization::ClassicLevelSaveConfig>(envelope->DataBytes))
-      config = ReadCommon(*record);
-  } else if (envelope->Type == KillerKind) {
+      config = ReadCommonFields(*record);
+  } else if (envelope->Type == KillerLevel) {
     if (const auto record =
             serialization::TryDeserialize<serialization::KillerLevelSaveConfig>(envelope->DataBytes)) {
-      config = ReadCommon(*record);
+      config = ReadCommonFields(*record);
       config->Groups = record->Groups;
     }
   }
   if (!config) return std::nullopt;
-  if (const auto fault = FindError(*config)) {
-    base::LogError("LevelProgressSerializer", "invalid saved puzzle: " + *fault);
+  if (const auto error = FindError(*config)) {
+    base::LogError("LevelProgressSerializer", "invalid saved puzzle: " + *error);
     return std::nullopt;
   }
   return config;
@@ -183,19 +188,20 @@ std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_
 
 std::optional<Bytes> SerializeLevelData(const LevelData& data) {
   using namespace serialization;
-  return Wrap<LevelDataSerialized, ClassicLevelSaveData, KillerLevelSaveData>(data.Mode, [&](auto record) {
-    Fill(data, record);
-    return record;
-  });
+  return SerializeInEnvelope<LevelDataSerialized, ClassicLevelSaveData, KillerLevelSaveData>(
+      data.Mode, [&](auto record) {
+        FillLevelRecord(data, record);
+        return record;
+      });
 }
 
 std::shared_ptr<LevelData> TryDeserializeLevelData(std::span<const std::uint8_t> bytes) {
   const auto envelope = serialization::TryDeserialize<serialization::LevelDataSerialized>(bytes);
   if (!envelope) return nullptr;
-  if (envelope->Type == ClassicKind)
-    return ReadContainer<serialization::ClassicLevelSaveData>(GameMode::Classic, envelope->DataBytes);
-  if (envelope->Type == KillerKind)
-    return ReadContainer<serialization::KillerLevelSaveData>(GameMode::Killer, envelope->DataBytes);
+  if (envelope->Type == ClassicLevel)
+    return DeserializeLevelData<serialization::ClassicLevelSaveData>(GameMode::Classic, envelope->DataBytes);
+  if (envelope->Type == KillerLevel)
+    return DeserializeLevelData<serialization::KillerLevelSaveData>(GameMode::Killer, envelope->DataBytes);
   return nullptr;
 }
 
@@ -218,8 +224,8 @@ std::optional<LevelProgress> TryDeserializeLevelProgress(std::span<const std::ui
                          TryDeserializeLevelData(record->Data),
                          TryDeserializeLevelConfig(record->Level),
                          record->Version};
-  if (const auto fault = FixProgressIfNeed(progress)) {
-    base::LogError("LevelProgressSerializer", "invalid saved game: " + *fault);
+  if (const auto error = FixProgressIfNeed(progress)) {
+    base::LogError("LevelProgressSerializer", "invalid saved game: " + *error);
     return std::nullopt;
   }
   return progress;

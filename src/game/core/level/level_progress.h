@@ -26,8 +26,11 @@ struct LevelProgress {
 // first marks all cells with a correct digit as rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
+// How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.
+inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
+
 // Converts a saved record to a LevelData. Also used to import saved games from earlier apps.
-std::shared_ptr<LevelData> ReadLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
+std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The
 // TryDeserialize functions return std::nullopt or null if the bytes are damaged or the data is invalid.

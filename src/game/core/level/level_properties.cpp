@@ -5,14 +5,14 @@
 namespace game {
 
 std::string LevelProperties::GetString() const {
-  std::string text;
-  const auto add = [&](std::string_view key, const auto& value) {
-    text += base::Format(text.empty() ? "[{0}, {1}]" : ", [{0}, {1}]", key, value);
+  std::string result;
+  const auto addCriterion = [&](std::string_view key, const auto& value) {
+    result += base::Format(result.empty() ? "[{0}, {1}]" : ", [{0}, {1}]", key, value);
   };
-  if (id) add("id", *id);
-  if (difficulty) add("difficulty", base::NameOf(*difficulty));
-  if (difficultyFactor) add("difficultyFactor", *difficultyFactor);
-  return text;
+  if (id) addCriterion("id", *id);
+  if (difficulty) addCriterion("difficulty", base::NameOf(*difficulty));
+  if (difficultyFactor) addCriterion("difficultyFactor", *difficultyFactor);
+  return result;
 }
 
 }  // namespace game

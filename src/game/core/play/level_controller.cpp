@@ -12,7 +12,7 @@ LevelController::LevelController(game::BoardController& board, const LevelServic
       _services(services),
       _trendRegistrant(services.Trends),
       _autocomplete(services.Settings, services.Rules, services.Reports),
-      _saveMark(services.GameType) {
+      _levelSaver(services.GameType) {
   ReportPendingLoss();
 }
 
@@ -23,10 +23,11 @@ LevelController::~LevelController() {
 // Reports the previous level to the trends feature if it wasn't won. A loss is reported only when the next
 // level is opened, because until then the player may still get a second chance.
 void LevelController::ReportPendingLoss() {
-  const auto last = _services.LastGameResult.Load();
-  if (!last) return;
+  const auto lastResult = _services.LastGameResult.Load();
+  if (!lastResult) return;
   _services.LastGameResult.Store(std::nullopt);
-  if (!last->IsWin) _trendRegistrant.Win(last->GameType, last->GameMode, last->Difficulty, false);
+  if (!lastResult->IsWin)
+    _trendRegistrant.Win(lastResult->GameType, lastResult->GameMode, lastResult->Difficulty, false);
 }
 
 void LevelController::Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) {
@@ -45,19 +46,8 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _metaInfo = std::move(metaInfo);
   _model = _board.Model();
   _failReason = FailReason::None;
-  _saveMark.Open(_model);
-
-  LevelData& data = _model->Data();
-  _subscriptions.Listen(_model->AfterCellChanged,
-                        [this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); });
-  _subscriptions.Listen(data.Analytics.Changed, [this] { _saveMark.Set(false); });
-  _subscriptions.Listen(
-      data.HintsCount, [this](int) { _saveMark.Set(false); }, true);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
-  // be saved when the player chooses another digit.
-  _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
-                        [this](std::optional<int>) { _saveMark.Set(true); });
-  _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
+  _levelSaver.Start(_model);
+  SubscribeToChanges();
 
   const LevelConfig& config = _model->Config();
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
@@ -65,13 +55,29 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _trendRegistrant.StartNewGame(gameType, config.Mode, config.Difficulty);
 
   const bool isClassic = config.Mode == GameMode::Classic;
-  const auto saved = isClassic ? _services.GameType.LoadLevelProgress() : std::nullopt;
-  _score = std::make_unique<game::ScoreHandler>(*_model, _services.ScoreSettings, _services.Rules);
-  _scoreChanged =
-      _score->ScoreChanged.Subscribe([model = _model](int score) { model->Data().Statistics.Score = score; });
+  const auto savedProgress = isClassic ? _services.GameType.LoadLevelProgress() : std::nullopt;
+  _scoreHandler = std::make_unique<game::ScoreHandler>(*_model, _services.ScoreSettings, _services.Rules);
+  _scoreChanged = _scoreHandler->ScoreChanged.Subscribe(
+      [model = _model](int score) { model->Data().Statistics.Score = score; });
   if (!isClassic) return;
-  _autocomplete.Initialize(_board, saved.has_value(), saved ? saved->Version : "");
+  _autocomplete.Initialize(_board, savedProgress.has_value(), savedProgress ? savedProgress->Version : "");
   if (_services.DiffProgress) _services.DiffProgress->Subscribe(*this, gameType);
+}
+
+void LevelController::SubscribeToChanges() {
+  using enum LevelSaver::Change;
+  constexpr bool IsSilent = true;  // don't notify about the current value
+  LevelData& data = _model->Data();
+  _subscriptions.Listen(_model->AfterCellChanged,
+                        [this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); });
+  _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
+  _subscriptions.Listen(
+      data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, IsSilent);
+  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
+  // be saved when the player chooses another digit.
+  _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
+                        [this](std::optional<int>) { _levelSaver.MarkChanged(Timer); });
+  _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
 }
 
 void LevelController::Uninitialize() {
@@ -85,8 +91,8 @@ void LevelController::Unsubscribe() {
 }
 
 void LevelController::Close() {
-  _saveMark.Write();
-  _saveMark.Close();
+  _levelSaver.SaveIfChanged();
+  _levelSaver.Stop();
   Uninitialize();
 }
 
@@ -99,66 +105,69 @@ void LevelController::Update() {
 }
 
 void LevelController::EndFrame() {
-  _saveMark.Write();
+  _levelSaver.SaveIfChanged();
 }
 
 void LevelController::OnApplicationPause(bool paused) {
   _board.OnApplicationPause(paused);
-  if (paused) _saveMark.Write();
+  if (paused) _levelSaver.SaveIfChanged();
 }
 
 void LevelController::OnApplicationFocus(bool hasFocus) {
   _board.OnApplicationFocus(hasFocus);
-  if (!hasFocus) _saveMark.Write();
+  if (!hasFocus) _levelSaver.SaveIfChanged();
 }
 
 void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
-  if (Has(meta.Type, EventType::Update) || !_saveMark.IsOpen()) return;
-  _saveMark.Set(false);
+  if (Has(meta.Type, EventType::Update) || !_levelSaver.IsActive()) return;
+  _levelSaver.MarkChanged(LevelSaver::Change::Board);
   const BoardModelCells& cells = _model->Cells();
-  const int digit = cells.GetCell(meta.CellPosition);
-  if (digit == 0) return;
-  if (digit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {
+  const int placedDigit = cells.GetCell(meta.CellPosition);
+  if (placedDigit == 0) return;
+  if (placedDigit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {
     base::CatchExceptions([this] { _services.Signals.PreLevelResolved.Invoke(); })();
     OnResolved();
     return;
   }
-  if (_model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
-      _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount)
-    LevelFailed(FailReason::Mistakes);
+  const bool hasReachedMistakesLimit =
+      _model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
+      _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount;
+  if (hasReachedMistakesLimit) LevelFailed(FailReason::Mistakes);
 
   if (!Has(_model->BoardState(), BoardState::AutocompleteAnimation)) {
     CheckWrongSolution(&meta);
     return;
   }
   _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           _lifetime.WhileAlive([this, meta] { CheckWrongSolution(&meta); }));
+                                           _lifetime.Guard([this, meta] { CheckWrongSolution(&meta); }));
 }
 
 void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
-  for (const SettingsItemType sign : {SettingsItemType::MistakesLimit, SettingsItemType::HighlightDuplicates,
-                                      SettingsItemType::AutoCheckMistakes})
-    if (_model->GetSettingsValue(sign)) return;
+  for (const SettingsItemType setting :
+       {SettingsItemType::MistakesLimit, SettingsItemType::HighlightDuplicates,
+        SettingsItemType::AutoCheckMistakes})
+    if (_model->GetSettingsValue(setting)) return;
   if (_model->Cells().IsAllCellsFull() && !_model->IsResolved()) WrongSolution.Invoke(meta);
 }
 
-void LevelController::OnTimerTick(float time) {
-  _saveMark.Set(true);
+void LevelController::OnTimerTick(float playTime) {
+  _levelSaver.MarkChanged(LevelSaver::Change::Timer);
   // Don't let the player run out of time while autocomplete is filling cells. Otherwise, it could complete
   // the board after the loss, and the level could no longer be won.
   if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
-  const int limit = _model->Config().TimeLimit;
-  if (_saveMark.IsOpen() && limit > 0 && static_cast<float>(limit) - time <= 0) LevelFailed(FailReason::Time);
+  const int timeLimit = _model->Config().TimeLimit;
+  const bool isTimeUp = timeLimit > 0 && static_cast<float>(timeLimit) - playTime <= 0;
+  if (_levelSaver.IsActive() && isTimeUp) LevelFailed(FailReason::Time);
 }
 
-base::LevelSignalData LevelController::SignalData(float time) const {
+base::LevelSignalData LevelController::MakeSignalData(float playTime) const {
   const LevelConfig& config = _model->Config();
-  return {std::to_string(config.LevelId), _model->Data().Statistics.Score, time, config.Difficulty,
+  return {std::to_string(config.LevelId), _model->Data().Statistics.Score, playTime, config.Difficulty,
           GameTypeOf(_metaInfo.get())};
 }
 
 void LevelController::LevelFailed(FailReason reason) {
-  _saveMark.Close();
+  _levelSaver.Stop();
   _board.SetIsInteractive(false);
   _model->PauseTimer();
   const LevelConfig& config = _model->Config();
@@ -166,10 +175,12 @@ void LevelController::LevelFailed(FailReason reason) {
   _services.StartedLevels.AddStartedLevel(config, gameType);
   _failReason = reason;
   Failed.Invoke(reason);
-  _services.Events.LevelFinished.Invoke(false, _metaInfo.get(), config, _model->Data().Statistics);
+  constexpr bool IsWin = false;
+  _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), config, _model->Data().Statistics);
   _services.GameType.OnLevelFailed(CalculateLevelProgress(*_model));
-  _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, false});
-  _services.Signals.LevelFailed.Invoke(SignalData(0));
+  _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
+  constexpr float ReportedPlayTime = 0;  // losses don't report the time
+  _services.Signals.LevelFailed.Invoke(MakeSignalData(ReportedPlayTime));
   _services.GameType.OnLevelProgressChanged(0);
   _services.GameType.ClearLevelProgress();
 }
@@ -187,59 +198,69 @@ void LevelController::SecondChance() {
     data.Analytics.Add(&LevelAnalyticsData::SecondChanceMistakesUsed);
   }
   _board.SetIsInteractive(true);
-  _saveMark.Open(_model);
-  _saveMark.Set(false);
-  _saveMark.Write();
+  _levelSaver.Start(_model);
+  _levelSaver.MarkChanged(LevelSaver::Change::Board);
+  _levelSaver.SaveIfChanged();
 }
 
-// Handles a won level. Each step calls code of other features. If a step throws an exception, the exception
-// is logged, and the player still gets the win and the win screen.
+namespace {
+
+// Runs one step of handling a win. Each step calls code of other features. If a step throws an exception, the
+// exception is logged, and the player still gets the win and the win screen.
+template <class Action>
+void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
+  base::CatchExceptions(std::move(action), caller)();
+}
+
+}  // namespace
+
 void LevelController::OnResolved() {
-  const auto step = [](auto action, base::Caller caller = base::Caller::current()) {
-    base::CatchExceptions(std::move(action), caller)();
-  };
-  _saveMark.Close();
-  _board.CloseWonBoard();
-  const LevelConfig& config = _model->Config();
-  const LevelStatistics& statistics = _model->Data().Statistics;
-  const base::GameType gameType = GameTypeOf(_metaInfo.get());
+  _levelSaver.Stop();
+  _board.DisableWonBoard();
+  StoreWin();
 
-  step([&] {
-    // Write the win to the disk before deleting the saved game.
-    _services.GameType.BatchWrites([&] {
-      step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
-      step([&] { _services.GameType.OnLevelCompleted(); });
-    });
-  });
-  step([&] {
-    _services.GameType.InOneTransaction([&] {
-      _services.GameType.ClearLevelProgress();
-      _services.GameType.AddCompletedLevel(*_model);
-    });
-  });
-
-  ILevelReports::Finish finish{gameType, CurrentTrend{}, IsStartMessageShown,
+  ILevelReports::Finish finish{GameTypeOf(_metaInfo.get()), CurrentTrend{}, IsStartMessageShown,
                                _model->GetSettingsValue(SettingsItemType::MistakesLimit),
                                _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  step([&] {
-    _services.GameType.BatchWrites([&] {
-      step([&] { finish.Trend = RegisterWin(); });
-      step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
-      step([&] { _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed)); });
-    });
-  });
-  step([&] { _services.GameType.Flush(); });
+  RunWinStep([&] { _services.GameType.BatchWrites([&] { NotifyFeaturesOfWin(finish.Trend); }); });
+  RunWinStep([&] { _services.GameType.Flush(); });
   Resolved.Invoke();
   _services.Reports.SendFinishAnyGame(*_model, finish);
   Uninitialize();
 }
 
-CurrentTrend LevelController::RegisterWin() {
+// Writes the win to the disk before deleting the saved game.
+void LevelController::StoreWin() {
+  RunWinStep([&] {
+    _services.GameType.BatchWrites([&] {
+      RunWinStep([&] { _services.GameType.UpdateTotalFinishedLevels(); });
+      RunWinStep([&] { _services.GameType.OnLevelCompleted(); });
+    });
+  });
+  RunWinStep([&] {
+    _services.GameType.InOneTransaction([&] {
+      _services.GameType.ClearLevelProgress();
+      _services.GameType.AddCompletedLevel(*_model);
+    });
+  });
+}
+
+// Sets `trend` to the trend that the win screen shows.
+void LevelController::NotifyFeaturesOfWin(CurrentTrend& trend) {
+  constexpr bool IsWin = true;
+  const LevelStatistics& statistics = _model->Data().Statistics;
+  RunWinStep([&] { trend = ReportWinToTrends(); });
+  RunWinStep(
+      [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
+  RunWinStep([&] { _services.Signals.LevelResolved.Invoke(MakeSignalData(statistics.TimePlayed)); });
+}
+
+CurrentTrend LevelController::ReportWinToTrends() {
   const LevelConfig& config = _model->Config();
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
-  if (const auto day = _metaInfo ? _metaInfo->Date() : std::nullopt)
-    _trendRegistrant.DcWin(gameType, config.Mode, config.Difficulty, *day);
+  if (const auto challengeDate = _metaInfo ? _metaInfo->Date() : std::nullopt)
+    _trendRegistrant.DcWin(gameType, config.Mode, config.Difficulty, *challengeDate);
   _trendRegistrant.Win(gameType, config.Mode, config.Difficulty, true);
   _trendRegistrant.Score(gameType, config.Mode, config.Difficulty, statistics.Score);
   _trendRegistrant.MistakesCount(gameType, config.Mode, config.Difficulty, statistics.Mistakes);

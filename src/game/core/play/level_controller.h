@@ -1,5 +1,5 @@
 // Controls a level from start to finish. It detects when the level is won, lost, or full but wrong, grants a
-// second chance, and notifies the rest of the game. save_mark.h decides when the level is saved.
+// second chance, and notifies the rest of the game. level_saver.h decides when the level is saved.
 #pragma once
 
 #include <memory>
@@ -8,8 +8,8 @@
 #include "base/scope.h"
 #include "game/core/autocomplete/autocomplete_manager.h"
 #include "game/core/board/board_controller.h"
+#include "game/core/play/level_saver.h"
 #include "game/core/play/level_services.h"
-#include "game/core/play/save_mark.h"
 #include "game/core/play/score_handler.h"
 
 namespace game {
@@ -28,7 +28,7 @@ class LevelController : public base::Tracked {
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
-  void Unsubscribe();  // disconnects features that observe the level (ILevelCompanion)
+  void Unsubscribe();  // disconnects features that observe the level (ILevelObserver)
   void Close();        // saves unsaved changes and stops observing the board
 
   void StartTimer();
@@ -48,7 +48,7 @@ class LevelController : public base::Tracked {
 
   game::BoardController& BoardController() { return _board; }
   const std::shared_ptr<ILevelMetaInfo>& LevelMetaInfo() const { return _metaInfo; }
-  game::ScoreHandler* ScoreHandler() { return _score.get(); }  // null before the first level
+  game::ScoreHandler* ScoreHandler() { return _scoreHandler.get(); }  // null before the first level
 
   bool IsStartMessageShown = false;
 
@@ -59,24 +59,27 @@ class LevelController : public base::Tracked {
 
  private:
   void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void SubscribeToChanges();
   void Uninitialize();
   void ReportPendingLoss();
 
   void OnAfterCellChanged(const CellChangedMeta& meta);
-  void OnTimerTick(float time);
+  void OnTimerTick(float playTime);
   void OnResolved();
-  CurrentTrend RegisterWin();  // reports the win and returns the trend to show
+  void StoreWin();
+  void NotifyFeaturesOfWin(CurrentTrend& trend);
+  CurrentTrend ReportWinToTrends();  // reports the win and returns the trend to show
   void LevelFailed(FailReason reason);
-  base::LevelSignalData SignalData(float time) const;
+  base::LevelSignalData MakeSignalData(float playTime) const;
 
   game::BoardController& _board;
   LevelServices _services;
   TrendRegistrant _trendRegistrant;
   AutocompleteManager _autocomplete;
-  SaveMark _saveMark;
+  LevelSaver _levelSaver;
   std::shared_ptr<ILevelMetaInfo> _metaInfo;
   std::shared_ptr<BoardModel> _model;
-  std::unique_ptr<game::ScoreHandler> _score;
+  std::unique_ptr<game::ScoreHandler> _scoreHandler;
   FailReason _failReason = FailReason::None;
   base::Scope _subscriptions;
   base::Subscription _scoreChanged;

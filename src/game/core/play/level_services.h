@@ -35,12 +35,12 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `note`, then writes all player data files that `note` has changed, in one go. From then on, the
-  // changes survive even if the game is killed.
-  virtual void BatchWrites(const std::function<void()>& note) { note(); }
+  // Runs `changePlayerData`, then writes all player data files that it has changed, in one
+  // go. From then on, the changes survive even if the game is killed.
+  virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
   // Runs `write` in a database transaction: either all of its changes are stored, or none.
-  virtual void InOneTransaction(const std::function<void()>& write) { write(); }
+  virtual void InOneTransaction(const std::function<void()>& changeDatabase) { changeDatabase(); }
 };
 
 // Stores the levels that the player started but didn't win, either because they lost or because they switched
@@ -95,15 +95,16 @@ class ILevelReports {
     bool AutoCheckMistakes = false;
   };
   virtual void SendFinishAnyGame(BoardModel& model, const Finish& finish) = 0;
-  virtual void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count, int seconds) = 0;
-  virtual void SendScreen(std::string_view screen, std::string_view from) = 0;
+  virtual void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
+                                int seconds) = 0;
+  virtual void SendScreen(std::string_view screen, std::string_view previousScreen) = 0;
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
 // A feature that observes a level from start to finish.
-class ILevelCompanion {
+class ILevelObserver {
  public:
-  virtual ~ILevelCompanion() = default;
+  virtual ~ILevelObserver() = default;
   virtual void Subscribe(LevelController& level, base::GameType gameType) = 0;
   virtual void Unsubscribe() = 0;
 };
@@ -119,8 +120,8 @@ struct LevelServices {
   ILevelReports& Reports;
   LevelEventsProvider& Events;
   const ScoreHandlersSettings& ScoreSettings;
-  ILevelCompanion* FastMode = nullptr;
-  ILevelCompanion* DiffProgress = nullptr;  // only used for classic levels
+  ILevelObserver* FastMode = nullptr;
+  ILevelObserver* DiffProgress = nullptr;  // only used for classic levels
 };
 
 }  // namespace game

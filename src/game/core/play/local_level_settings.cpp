@@ -4,25 +4,26 @@ namespace game {
 
 using base::SettingsItemType;
 
-void LocalLevelSettings::Link(base::ISettings& player, const IGameplayRules& rules) {
-  _player = &player;
+void LocalLevelSettings::ConnectToPlayerSettings(base::ISettings& playerSettings,
+                                                 const IGameplayRules& rules) {
+  _playerSettings = &playerSettings;
   _rules = &rules;
   UpdateErrorsLimit();
-  _playerChanged = player.Changed.Subscribe([this](SettingsItemType item) {
+  _playerSettingsChanged = playerSettings.Changed.Subscribe([this](SettingsItemType item) {
     if (item == SettingsItemType::MistakesLimit) UpdateErrorsLimit();
     Changed.Invoke(item);
   });
 }
 
 void LocalLevelSettings::UpdateErrorsLimit() {
-  _errorsLimit = _errorsLimit && _player->GetValue(SettingsItemType::MistakesLimit);
+  _hasErrorsLimit = _hasErrorsLimit && _playerSettings->GetValue(SettingsItemType::MistakesLimit);
 }
 
 bool LocalLevelSettings::GetValue(SettingsItemType item) const {
   const bool isEvent = _type == LocalSettingsType::LiveOps;
   switch (item) {
     case SettingsItemType::MistakesLimit:
-      return isEvent || _errorsLimit;
+      return isEvent || _hasErrorsLimit;
     case SettingsItemType::AutoCheckMistakes:
       if (isEvent) return true;
       break;
@@ -33,15 +34,15 @@ bool LocalLevelSettings::GetValue(SettingsItemType item) const {
     default:
       break;
   }
-  return _player && _player->GetValue(item);
+  return _playerSettings && _playerSettings->GetValue(item);
 }
 
 void LocalLevelSettings::SetValue(SettingsItemType item, bool value) {
-  if (_player) _player->SetValue(item, value);
+  if (_playerSettings) _playerSettings->SetValue(item, value);
 }
 
 void LocalLevelSettings::SetHideInSettingsPanelValue(SettingsItemType item, bool value) {
-  if (_player) _player->SetHideInSettingsPanelValue(item, value);
+  if (_playerSettings) _playerSettings->SetHideInSettingsPanelValue(item, value);
 }
 
 }  // namespace game

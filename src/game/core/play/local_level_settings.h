@@ -11,13 +11,14 @@ enum class LocalSettingsType : std::uint8_t { Default = 0, Dc = 1, LiveOps = 2 }
 
 class LocalLevelSettings final : public base::ISettings {
  public:
-  explicit LocalLevelSettings(LocalSettingsType type = LocalSettingsType::Default, bool errorsLimit = false)
-      : _type(type), _errorsLimit(errorsLimit) {}
+  explicit LocalLevelSettings(LocalSettingsType type = LocalSettingsType::Default,
+                              bool hasErrorsLimit = false)
+      : _type(type), _hasErrorsLimit(hasErrorsLimit) {}
 
   // Connects a new or loaded level to the player's settings, which must outlive this object. If the player
   // later turns off the mistakes limit, it is turned off for this level, too, and can't be turned on again
   // for it.
-  void Link(base::ISettings& player, const IGameplayRules& rules);
+  void ConnectToPlayerSettings(base::ISettings& playerSettings, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;
   // Changes the player's own setting, which affects other levels, too.
@@ -25,16 +26,16 @@ class LocalLevelSettings final : public base::ISettings {
   void SetHideInSettingsPanelValue(base::SettingsItemType item, bool value) override;
 
   LocalSettingsType Type() const { return _type; }
-  bool ErrorsLimit() const { return _errorsLimit; }
+  bool ErrorsLimit() const { return _hasErrorsLimit; }
 
  private:
   void UpdateErrorsLimit();
 
   LocalSettingsType _type;
-  bool _errorsLimit;
-  base::ISettings* _player = nullptr;
+  bool _hasErrorsLimit;
+  base::ISettings* _playerSettings = nullptr;
   const IGameplayRules* _rules = nullptr;
-  base::Subscription _playerChanged;
+  base::Subscription _playerSettingsChanged;
 };
 
 }  // namespace game

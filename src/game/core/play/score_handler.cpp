@@ -14,31 +14,36 @@ using base::LevelDifficulty;
 void ScoreHandlersSettings::Set(GameMode mode, LevelDifficulty difficulty, int version,
                                 const ModeSettings& settings) {
   if (settings.BPDecreasementPeriod <= 0) throw std::invalid_argument("BPDecreasementPeriod");
-  _modes[{mode, difficulty, version}] = settings;
+  _settingsOfMode[{mode, difficulty, version}] = settings;
 }
 
 std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(GameMode mode,
                                                                               LevelDifficulty difficulty,
                                                                               int version) const {
-  for (const int v : {version, 0})
-    if (const auto found = _modes.find({mode, difficulty, v}); found != _modes.end()) return found->second;
+  for (const int candidateVersion : {version, 0})
+    if (const auto foundSettings = _settingsOfMode.find({mode, difficulty, candidateVersion});
+        foundSettings != _settingsOfMode.end())
+      return foundSettings->second;
   return std::nullopt;
 }
 
 namespace {
+
+constexpr int MultiplierPerZone = 5;
+
 // Returns the flags of those zones (row, column, box and so on) of `cell` in which at least one cell has
 // never had its correct digit. Such zones earn no bonus yet. If mistakes aren't checked, the board reports a
 // full zone as complete even with wrong digits, and the player would earn the bonus again after correcting
 // them.
 EventType FindWrongZones(const BoardModel& model, int cell) {
-  const auto wasRight = [&cells = model.Cells()](int i) {
-    return cells.IsCellRewarded(i) || cells.GetCell(i) == cells.GetCellAnswer(i);
+  const auto wasEverCorrect = [&cells = model.Cells()](int cellIndex) {
+    return cells.IsCellRewarded(cellIndex) || cells.GetCell(cellIndex) == cells.GetCellAnswer(cellIndex);
   };
-  EventType wrong = EventType::None;
+  EventType wrongZones = EventType::None;
   model.Zones().ForEachZone(cell, [&](const BoardZones::Zone& zone) {
-    if (!std::ranges::all_of(zone.Cells, wasRight)) wrong |= zone.Completion;
+    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) wrongZones |= zone.CompletionFlag;
   });
-  return wrong;
+  return wrongZones;
 }
 }  // namespace
 
@@ -47,8 +52,8 @@ ScoreHandler::ScoreHandler(BoardModel& model, const ScoreHandlersSettings& setti
     : _model(model), _score(model.Data().Statistics.Score) {
   const LevelConfig& config = model.Config();
   const int version = rules.ScoreBalanceVersion();
-  if (const auto found = settings.Get(config.Mode, config.Difficulty, version)) {
-    _settings = *found;
+  if (const auto foundSettings = settings.Get(config.Mode, config.Difficulty, version)) {
+    _settings = *foundSettings;
   } else {
     base::LogError("ScoreHandler", "no scoring settings for this mode and difficulty");
   }
@@ -70,19 +75,20 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& meta) {
 }
 
 int ScoreHandler::CalcPoints() const {
-  const float steps =
+  const float decreaseCount =
       std::floor(_elapsedFromLastActionTime / static_cast<float>(_settings.BPDecreasementPeriod));
-  const float points =
-      static_cast<float>(_settings.MaxBasePoints) - static_cast<float>(_settings.BPDecreasementValue) * steps;
+  const float points = static_cast<float>(_settings.MaxBasePoints) -
+                       static_cast<float>(_settings.BPDecreasementValue) * decreaseCount;
   return static_cast<int>(std::clamp(points, static_cast<float>(_settings.MinBasePoints),
                                      static_cast<float>(_settings.MaxBasePoints)));
 }
 
-int ScoreHandler::GetScore(EventType type) const {
+int ScoreHandler::GetScore(EventType eventType) const {
   int multiplier = 0;
-  for (const EventType unit : {EventType::NonetComplete, EventType::HLineComplete, EventType::VLineComplete})
-    if (Has(type, unit)) multiplier += 5;
-  if (Has(type, EventType::Hint)) return _settings.MaxBasePoints + multiplier * CalcPoints();
+  for (const EventType zoneFlag :
+       {EventType::NonetComplete, EventType::HLineComplete, EventType::VLineComplete})
+    if (Has(eventType, zoneFlag)) multiplier += MultiplierPerZone;
+  if (Has(eventType, EventType::Hint)) return _settings.MaxBasePoints + multiplier * CalcPoints();
   return CalcPoints() * std::max(1, multiplier);
 }
 

@@ -28,7 +28,7 @@ class ScoreHandlersSettings {
   std::optional<ModeSettings> Get(base::GameMode mode, base::LevelDifficulty difficulty, int version) const;
 
  private:
-  std::map<std::tuple<base::GameMode, base::LevelDifficulty, int>, ModeSettings> _modes;
+  std::map<std::tuple<base::GameMode, base::LevelDifficulty, int>, ModeSettings> _settingsOfMode;
 };
 
 class ScoreHandler {
@@ -43,7 +43,7 @@ class ScoreHandler {
 
  private:
   void OnCellChanged(const CellChangedMeta& meta);
-  int GetScore(EventType type) const;
+  int GetScore(EventType eventType) const;
 
   BoardModel& _model;
   ScoreHandlersSettings::ModeSettings _settings;

@@ -25,10 +25,10 @@ void Timer::SetTickPeriod(float seconds) {
 void Timer::Start() {
   if (_state != State::Stopped) return;
   _state = State::Running;
-  _period = _tickPeriod;
-  _lastTime = Now();
-  _periodEnd = _lastTime + _period;
-  if (_freezeFactors != TimerFreezeFactors::None) Freeze(_lastTime);
+  _currentPeriod = _tickPeriod;
+  _countedUntil = Now();
+  _nextTickTime = _countedUntil + _currentPeriod;
+  if (_freezeFactors != TimerFreezeFactors::None) Freeze(_countedUntil);
 }
 
 void Timer::Pause() {
@@ -43,8 +43,8 @@ void Timer::Reset() {
 void Timer::Update() {
   if (_state != State::Running) return;
   const double now = Now();
-  if (now < _periodEnd) return;
-  _periodEnd += (std::floor((now - _periodEnd) / _period) + 1) * _period;
+  if (now < _nextTickTime) return;
+  _nextTickTime += (std::floor((now - _nextTickTime) / _currentPeriod) + 1) * _currentPeriod;
   AddElapsedTime(now);
 }
 
@@ -56,20 +56,20 @@ void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
     if (_state == State::Running) Freeze(now);
     return;
   }
-  if (_state == State::Frozen) _periodEnd += now;
+  if (_state == State::Frozen) _nextTickTime = now + _timeToNextTick;
   _state = State::Running;
-  _lastTime = now;
+  _countedUntil = now;
 }
 
 void Timer::Freeze(double now) {
   _state = State::Frozen;
-  _periodEnd -= now;
+  _timeToNextTick = _nextTickTime - now;
   AddElapsedTime(now);
 }
 
 void Timer::AddElapsedTime(double now) {
-  Time += static_cast<float>(now - _lastTime);
-  _lastTime = now;
+  Time += static_cast<float>(now - _countedUntil);
+  _countedUntil = now;
   Tick.Invoke(Time);
 }
 

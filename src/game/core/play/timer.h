@@ -32,11 +32,12 @@ class Timer {
   void AddElapsedTime(double now);
 
   float _tickPeriod = 1;
-  float _period = 1;  // the tick period of the current run
+  float _currentPeriod = 1;  // the tick period of the current run
   TimerFreezeFactors _freezeFactors = TimerFreezeFactors::None;
   State _state = State::Stopped;
-  double _lastTime = 0;   // `Time` includes everything up to this point
-  double _periodEnd = 0;  // when the next tick is due; while frozen, the time left until then
+  double _countedUntil = 0;  // `Time` includes everything up to this point
+  double _nextTickTime = 0;
+  double _timeToNextTick = 0;  // set while frozen
 };
 
 }  // namespace game

@@ -32,7 +32,7 @@ struct TrendRawData {
 class ITrendEventObserver {
  public:
   virtual ~ITrendEventObserver() = default;
-  virtual void OnEvent(const TrendRawData& record) = 0;
+  virtual void OnEvent(const TrendRawData& event) = 0;
 };
 
 class TrendRegistrant {
@@ -48,8 +48,8 @@ class TrendRegistrant {
   void DcWin(base::GameType type, base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime date);
 
  private:
-  void Report(const TrendRawData& record) {
-    if (_observer) _observer->OnEvent(record);
+  void Report(const TrendRawData& event) {
+    if (_observer) _observer->OnEvent(event);
   }
 
   ITrendEventObserver* _observer;  // null if the feature `trends` is missing

@@ -7,11 +7,11 @@ namespace game {
 namespace {
 
 template <class IsRunCell>
-KakuroRun FindRun(int line, int at, int length, IsRunCell isRunCell) {
-  KakuroRun run{line, at, at};
-  if (!isRunCell(at)) return run;
+KakuroRun FindRun(int lineIndex, int start, int lineLength, IsRunCell isRunCell) {
+  KakuroRun run{lineIndex, start, start};
+  if (!isRunCell(start)) return run;
   while (run.First > 0 && isRunCell(run.First - 1)) --run.First;
-  while (run.Last + 1 < length && isRunCell(run.Last + 1)) ++run.Last;
+  while (run.Last + 1 < lineLength && isRunCell(run.Last + 1)) ++run.Last;
   return run;
 }
 
@@ -19,63 +19,69 @@ KakuroRun FindRun(int line, int at, int length, IsRunCell isRunCell) {
 // ascending order.
 class CombinationSearch {
  public:
-  CombinationSearch(int size, int target, int maxNumber, const std::vector<int>& placed,
-                    std::vector<int>& output)
-      : _size(size), _target(target), _maxNumber(maxNumber), _placed(placed), _output(output) {}
+  CombinationSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits,
+                    std::vector<int>& combinations)
+      : _digitCount(digitCount),
+        _wantedSum(wantedSum),
+        _maxNumber(maxNumber),
+        _placedDigits(placedDigits),
+        _combinations(combinations) {}
 
-  void Extend(int sum) {
-    if (static_cast<int>(_set.size()) == _size) {
-      if (sum == _target && HoldsPlaced()) _output.insert(_output.end(), _set.begin(), _set.end());
+  void AddDigits(int sum) {
+    if (static_cast<int>(_digits.size()) == _digitCount) {
+      if (sum == _wantedSum && ContainsPlacedDigits())
+        _combinations.insert(_combinations.end(), _digits.begin(), _digits.end());
       return;
     }
-    for (int digit = _set.empty() ? 1 : _set.back() + 1; digit <= _maxNumber && sum + digit <= _target;
-         ++digit) {
-      _set.push_back(digit);
-      Extend(sum + digit);
-      _set.pop_back();
+    for (int digit = _digits.empty() ? 1 : _digits.back() + 1;
+         digit <= _maxNumber && sum + digit <= _wantedSum; ++digit) {
+      _digits.push_back(digit);
+      AddDigits(sum + digit);
+      _digits.pop_back();
     }
   }
 
  private:
-  bool HoldsPlaced() const {
-    return std::ranges::all_of(_placed,
-                               [&](int digit) { return std::ranges::find(_set, digit) != _set.end(); });
+  bool ContainsPlacedDigits() const {
+    return std::ranges::all_of(_placedDigits,
+                               [&](int digit) { return std::ranges::find(_digits, digit) != _digits.end(); });
   }
 
-  const int _size, _target, _maxNumber;
-  const std::vector<int>& _placed;
-  std::vector<int>& _output;
-  std::vector<int> _set;
+  const int _digitCount, _wantedSum, _maxNumber;
+  const std::vector<int>& _placedDigits;
+  std::vector<int>& _combinations;
+  std::vector<int> _digits;
 };
 
 template <class IndexOf>
-RunCombinations Combine(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
-                        IndexOf indexOf) {
+RunCombinations FindRunCombinations(const BoardModel& model, const KakuroRun& run,
+                                    const std::vector<int>& clues, IndexOf indexOf) {
   RunCombinations result{run.Size(), {}};
   if (run.First == 0) return result;  // `run` is a clue cell in the first row or column
-  std::vector<int> placed;
-  for (int i = run.First; i <= run.Last; ++i)
-    if (const int digit = model.Cells().GetCell(indexOf(i))) placed.push_back(digit);
-  const int target = clues[indexOf(run.First - 1)];
-  CombinationSearch(run.Size(), target, model.Config().MaxNumber, placed, result.Digits).Extend(0);
+  std::vector<int> placedDigits;
+  for (int offset = run.First; offset <= run.Last; ++offset)
+    if (const int digit = model.Cells().GetCell(indexOf(offset))) placedDigits.push_back(digit);
+  const int wantedSum = clues[indexOf(run.First - 1)];
+  CombinationSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits, result.DigitsOfAllSets)
+      .AddDigits(0);
   return result;
 }
 
 }  // namespace
 
-KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition at) {
+KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position) {
   const auto isRunCell = [&](int x, int y) { return config.CellsData[config.IndexOf(x, y)] != 0; };
-  return {FindRun(at.x, at.y, config.Height, [&](int y) { return isRunCell(at.x, y); }),
-          FindRun(at.y, at.x, config.Width, [&](int x) { return isRunCell(x, at.y); })};
+  return {FindRun(position.x, position.y, config.Height, [&](int y) { return isRunCell(position.x, y); }),
+          FindRun(position.y, position.x, config.Width, [&](int x) { return isRunCell(x, position.y); })};
 }
 
-KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at) {
+KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position) {
   const LevelConfig& config = model.Config();
-  const KakuroBlocks blocks = GetBlocksData(config, at);
-  return {Combine(model, blocks.Row, config.CellsKeysHorizontalData,
-                  [&](int x) { return config.IndexOf(x, at.y); }),
-          Combine(model, blocks.Column, config.CellsKeysVerticalData,
-                  [&](int y) { return config.IndexOf(at.x, y); })};
+  const KakuroBlocks blocks = GetBlocksData(config, position);
+  return {FindRunCombinations(model, blocks.Row, config.CellsKeysHorizontalData,
+                              [&](int x) { return config.IndexOf(x, position.y); }),
+          FindRunCombinations(model, blocks.Column, config.CellsKeysVerticalData,
+                              [&](int y) { return config.IndexOf(position.x, y); })};
 }
 
 }  // namespace game

@@ -23,19 +23,19 @@ struct KakuroBlocks {
 };
 
 // Returns the two runs that contain the cell. For a clue cell, each run consists of only this cell.
-KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition at);
+KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position);
 
-// All sets of distinct digits that fit into a run. `Digits` contains one set after another, each with `Size`
-// digits in ascending order.
+// All sets of distinct digits that fit into a run. `DigitsOfAllSets` contains one set after another, each
+// with `DigitsPerSet` digits in ascending order.
 struct RunCombinations {
-  int Size = 0;
-  std::vector<int> Digits;
+  int DigitsPerSet = 0;
+  std::vector<int> DigitsOfAllSets;
 };
 struct KakuroCombinations {
   RunCombinations Row;
   RunCombinations Column;
 };
 // Returns the sets of digits that have the correct sum and contain all digits already placed in the run.
-KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at);
+KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position);
 
 }  // namespace game

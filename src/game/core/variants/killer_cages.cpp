@@ -10,51 +10,51 @@ namespace game {
 
 namespace {
 
-bool Holds(std::span<const int> cells, int index) {
+bool Contains(std::span<const int> cells, int index) {
   return std::ranges::find(cells, index) != cells.end();
 }
 
-void AddOnce(std::vector<int>& list, int value) {
-  if (!Holds(list, value)) list.push_back(value);
+void AddIfMissing(std::vector<int>& list, int value) {
+  if (!Contains(list, value)) list.push_back(value);
 }
 
-struct OutlineRow {
+struct OutlineShape {
   std::array<CagePiece, 3> Pieces;  // for a cell without a sum, with a sum below 10, and with a larger sum
   int Rotation;
   int Flip;
 };
 
-constexpr std::array<CagePiece, 3> Same(CagePiece piece) {
+constexpr std::array<CagePiece, 3> SamePieceForAllSums(CagePiece piece) {
   return {piece, piece, piece};
 }
-constexpr std::array<CagePiece, 3> Full = {CagePiece::CellFull, CagePiece::CellFullNum,
-                                           CagePiece::CellFullNum};
-constexpr std::array<CagePiece, 3> DoorDown = {CagePiece::CellDoor, CagePiece::CellDoorDownNum,
-                                               CagePiece::CellDoorDownNum2};
-constexpr std::array<CagePiece, 3> DoorRight = {CagePiece::CellDoor, CagePiece::CellDoorRightNum,
-                                                CagePiece::CellDoorRightNum2};
-constexpr std::array<CagePiece, 3> Corner = {CagePiece::CellCorner, CagePiece::CellCornerNum,
-                                             CagePiece::CellCornerNum2};
-constexpr std::array<CagePiece, 3> Line = Same(CagePiece::CellLine);
-constexpr std::array<CagePiece, 3> Tunnel = Same(CagePiece::CellTunnel);
+constexpr std::array<CagePiece, 3> FullPieces = {CagePiece::CellFull, CagePiece::CellFullNum,
+                                                 CagePiece::CellFullNum};
+constexpr std::array<CagePiece, 3> DoorDownPieces = {CagePiece::CellDoor, CagePiece::CellDoorDownNum,
+                                                     CagePiece::CellDoorDownNum2};
+constexpr std::array<CagePiece, 3> DoorRightPieces = {CagePiece::CellDoor, CagePiece::CellDoorRightNum,
+                                                      CagePiece::CellDoorRightNum2};
+constexpr std::array<CagePiece, 3> CornerPieces = {CagePiece::CellCorner, CagePiece::CellCornerNum,
+                                                   CagePiece::CellCornerNum2};
+constexpr std::array<CagePiece, 3> LinePieces = SamePieceForAllSums(CagePiece::CellLine);
+constexpr std::array<CagePiece, 3> TunnelPieces = SamePieceForAllSums(CagePiece::CellTunnel);
 
 // Indexed by a combination of `SideContact` flags.
-constexpr std::array<OutlineRow, 15> Outlines = {{
-    {Full, 0, FlipNone},
-    {DoorDown, -90, FlipHorizontal},
-    {DoorDown, -90, FlipNone},
-    {Tunnel, 90, FlipNone},
-    {DoorRight, 0, FlipHorizontal},
-    {Corner, 0, FlipBoth},
-    {Corner, 0, FlipHorizontal},
-    {Line, 90, FlipNone},
-    {DoorRight, 0, FlipNone},
-    {Corner, 0, FlipVertical},
-    {Corner, 0, FlipNone},
-    {Line, -90, FlipNone},
-    {Tunnel, 0, FlipNone},
-    {Line, 0, FlipNone},
-    {Line, 0, FlipVertical},
+constexpr std::array<OutlineShape, 15> OutlineShapes = {{
+    {FullPieces, 0, FlipNone},
+    {DoorDownPieces, -90, FlipHorizontal},
+    {DoorDownPieces, -90, FlipNone},
+    {TunnelPieces, 90, FlipNone},
+    {DoorRightPieces, 0, FlipHorizontal},
+    {CornerPieces, 0, FlipBoth},
+    {CornerPieces, 0, FlipHorizontal},
+    {LinePieces, 90, FlipNone},
+    {DoorRightPieces, 0, FlipNone},
+    {CornerPieces, 0, FlipVertical},
+    {CornerPieces, 0, FlipNone},
+    {LinePieces, -90, FlipNone},
+    {TunnelPieces, 0, FlipNone},
+    {LinePieces, 0, FlipNone},
+    {LinePieces, 0, FlipVertical},
 }};
 
 }  // namespace
@@ -66,7 +66,8 @@ int CalcGroupSum(const LevelConfig& config, int groupIndex) {
 }
 
 int GetGroupIndexOfACell(const LevelConfig& config, int cellIndex) {
-  const auto group = std::ranges::find_if(config.Groups, [&](const auto& g) { return Holds(g, cellIndex); });
+  const auto group =
+      std::ranges::find_if(config.Groups, [&](const auto& g) { return Contains(g, cellIndex); });
   if (group == config.Groups.end())
     throw std::out_of_range(base::Format("No group found for cellIndex = {0}; KillerBoard:{1}:{2}", cellIndex,
                                          base::NameOf(config.Difficulty), config.LevelId));
@@ -96,14 +97,14 @@ bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells) {
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex) {
   const auto& cage = config.Groups.at(groupIndex);
   std::vector<int> adjacent;
-  const auto add = [&](int cell) {
-    if (cell >= 0 && cell < config.CellCount() && !Holds(cage, cell)) AddOnce(adjacent, cell);
+  const auto addIfOutsideCage = [&](int cell) {
+    if (cell >= 0 && cell < config.CellCount() && !Contains(cage, cell)) AddIfMissing(adjacent, cell);
   };
   for (const int cell : cage) {
-    add(cell - config.Width);
-    add(cell + config.Width);
-    if (cell % config.Width > 0) add(cell - 1);
-    if (cell % config.Width < config.Width - 1) add(cell + 1);
+    addIfOutsideCage(cell - config.Width);
+    addIfOutsideCage(cell + config.Width);
+    if (cell % config.Width > 0) addIfOutsideCage(cell - 1);
+    if (cell % config.Width < config.Width - 1) addIfOutsideCage(cell + 1);
   }
   return adjacent;
 }
@@ -111,22 +112,24 @@ std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIn
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex) {
   std::vector<int> groups;
   for (const int cell : GetAdjacentCellsOfAGroup(config, groupIndex))
-    AddOnce(groups, GetGroupIndexOfACell(config, cell));
+    AddIfMissing(groups, GetGroupIndexOfACell(config, cell));
   return groups;
 }
 
 int GetSideContact(std::span<const int> cage, int cellIndex, int width) {
-  int contact = 0;
-  if (Holds(cage, cellIndex - width)) contact |= ContactTop;
-  if (Holds(cage, cellIndex + width)) contact |= ContactBottom;
-  if (cellIndex % width > 0 && Holds(cage, cellIndex - 1)) contact |= ContactLeft;
-  if (cellIndex % width < width - 1 && Holds(cage, cellIndex + 1)) contact |= ContactRight;
-  return contact;
+  int contacts = 0;
+  if (Contains(cage, cellIndex - width)) contacts |= ContactTop;
+  if (Contains(cage, cellIndex + width)) contacts |= ContactBottom;
+  if (cellIndex % width > 0 && Contains(cage, cellIndex - 1)) contacts |= ContactLeft;
+  if (cellIndex % width < width - 1 && Contains(cage, cellIndex + 1)) contacts |= ContactRight;
+  return contacts;
 }
 
 CageOutline GetGroupItemSprite(int sideContact, int sum) {
-  const OutlineRow& row = Outlines.at(sideContact);
-  return {row.Pieces[sum == 0 ? 0 : sum < 10 ? 1 : 2], row.Rotation, row.Flip};
+  const OutlineShape& shape = OutlineShapes.at(sideContact);
+  int sumLength = 0;  // the number of its digits
+  if (sum > 0) sumLength = sum < 10 ? 1 : 2;
+  return {shape.Pieces[sumLength], shape.Rotation, shape.Flip};
 }
 
 std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width) {
@@ -144,7 +147,8 @@ std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int w
   const int contact = GetSideContact(cage, cellIndex, width);
   std::vector<int> flips;
   for (const Direction& direction : directions)
-    if ((contact & direction.Contacts) == direction.Contacts && !Holds(cage, cellIndex + direction.Diagonal))
+    if ((contact & direction.Contacts) == direction.Contacts &&
+        !Contains(cage, cellIndex + direction.Diagonal))
       flips.push_back(direction.Flip);
   return flips;
 }

@@ -6,14 +6,14 @@ namespace game {
 
 std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows) {
   std::vector<std::vector<int>> regions;
-  std::string names;  // the character of each region
+  std::string regionNames;  // the character of each region
   int cell = 0;
   for (const std::string& row : rows)
-    for (const char name : row) {
-      std::size_t region = names.find(name);
+    for (const char regionName : row) {
+      std::size_t region = regionNames.find(regionName);
       if (region == std::string::npos) {
-        region = names.size();
-        names += name;
+        region = regionNames.size();
+        regionNames += regionName;
         regions.emplace_back();
       }
       regions[region].push_back(cell++);
@@ -29,17 +29,17 @@ void FillEvenCells(LevelConfig& config) {
 
 namespace {
 
-int DigitOf(char c) {
-  return c >= '0' && c <= '9' ? c - '0' : 0;
+int ParseDigit(char character) {
+  return character >= '0' && character <= '9' ? character - '0' : 0;
 }
 
 // Computes the clues of the rows or columns. Goes through each line backwards, so that `sum` contains the sum
 // of the following digits when it reaches a clue cell.
 template <class IndexOf>
-void SumRuns(LevelConfig& config, int lines, int length, std::vector<int>& clues, IndexOf indexOf) {
-  for (int line = 0; line < lines; ++line) {
+void FillClues(LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues, IndexOf indexOf) {
+  for (int line = 0; line < lineCount; ++line) {
     int sum = 0;
-    for (int i = length - 1; i >= 0; --i) {
+    for (int i = lineLength - 1; i >= 0; --i) {
       const int cell = indexOf(line, i);
       if (config.CellsData[cell] != 0) {
         sum += config.CellsData[cell];
@@ -60,21 +60,21 @@ bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::strin
       cellsData.size() != static_cast<std::size_t>(width - 1) * (height - 1))
     return false;
 
-  const std::vector<int> none(config.CellCount());
-  config.CellsData = config.CellsVisibilityData = none;
-  config.CellsKeysHorizontalData = config.CellsKeysVerticalData = none;
+  const std::vector<int> zeros(config.CellCount());
+  config.CellsData = config.CellsVisibilityData = zeros;
+  config.CellsKeysHorizontalData = config.CellsKeysVerticalData = zeros;
   for (int y = 1; y < height; ++y)
     for (int x = 1; x < width; ++x)
-      config.CellsData[config.IndexOf(x, y)] = DigitOf(cellsData[(y - 1) * (width - 1) + x - 1]);
-  std::ranges::transform(visibilityData, config.CellsVisibilityData.begin(), DigitOf);
+      config.CellsData[config.IndexOf(x, y)] = ParseDigit(cellsData[(y - 1) * (width - 1) + x - 1]);
+  std::ranges::transform(visibilityData, config.CellsVisibilityData.begin(), ParseDigit);
 
   config.DeadPoints.clear();
   for (int x = 0; x < width; ++x) config.DeadPoints.push_back(x);
   for (int y = 1; y < height; ++y) config.DeadPoints.push_back(config.IndexOf(0, y));
-  SumRuns(config, height, width, config.CellsKeysHorizontalData,
-          [&](int y, int x) { return config.IndexOf(x, y); });
-  SumRuns(config, width, height, config.CellsKeysVerticalData,
-          [&](int x, int y) { return config.IndexOf(x, y); });
+  FillClues(config, height, width, config.CellsKeysHorizontalData,
+            [&](int y, int x) { return config.IndexOf(x, y); });
+  FillClues(config, width, height, config.CellsKeysVerticalData,
+            [&](int x, int y) { return config.IndexOf(x, y); });
   return true;
 }
 

@@ -41,18 +41,18 @@ class DeepLinkHelper {
  public:
   // The files to upload when the player opens a link from the support team, and the server's address. If the
   // address is empty, nothing is uploaded.
-  struct Dump {
+  struct SupportUpload {
     std::vector<base::Path> files;
     std::string url;
   };
-  explicit DeepLinkHelper(Dump dump) : _dump(std::move(dump)) {}
-  ~DeepLinkHelper() { _followingLink.Stop(); }
+  explicit DeepLinkHelper(SupportUpload supportUpload) : _supportUpload(std::move(supportUpload)) {}
+  ~DeepLinkHelper() { _linkRoutine.Stop(); }
 
   // If a link begins with the keys of several processors, the one that was added first handles it.
   void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
   // While `isOpen` returns true, no link is followed. Use this for features whose windows don't belong to the
   // scene's window manager.
-  void AddBlocker(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
+  void AddBlocker(std::function<bool()> isOpen) { _blockers.push_back(std::move(isOpen)); }
 
   // Returns the link that the device has stored, and deletes it from the device. Returns an empty string if
   // there is none.
@@ -64,9 +64,9 @@ class DeepLinkHelper {
   // ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the menu opens no popups,
   // because a popup would prevent the feature from opening.
   void ProcessDeepLink();
-  bool IsStartLinkUnderWay() const { return _followingLink.IsRunning(); }
+  bool IsStartLinkUnderWay() const { return _linkRoutine.IsRunning(); }
   // Returns true if the link was opened.
-  bool ProcessDeepLink(const std::string& link, bool triesAgain = false);
+  bool ProcessDeepLink(const std::string& link, bool canRetry = false);
   // Called when the player returns to the game, possibly through a link.
   void ProcessDeepLinkFromBackground();
 
@@ -78,13 +78,13 @@ class DeepLinkHelper {
 
  private:
   void ProcessDumpDeepLink(std::string_view link) const;
-  engine::Routine TryAgain(IDeeplinkProcessor& processor, std::string link);
+  engine::Routine RetryLink(IDeeplinkProcessor& processor, std::string link);
 
-  Dump _dump;
+  SupportUpload _supportUpload;
   std::vector<std::unique_ptr<IDeeplinkProcessor>> _processors;
-  std::vector<std::function<bool()>> _exceptions;
+  std::vector<std::function<bool()>> _blockers;
   std::string _cachedLink;
-  engine::RoutineHandle _followingLink;
+  engine::RoutineHandle _linkRoutine;
 };
 
 }  // namespace game

@@ -13,30 +13,33 @@ NetworkManager::NetworkManager(ui::WindowsManager& windows, const content::IAppl
 
 void NetworkManager::UploadFile(const base::Path& file, const std::string& url, bool showUi,
                                 OnResponseSuccess onSuccess, OnResponseError onError) {
-  constexpr int TimeOut = 60;
-  std::error_code missing;  // ignored, because the request reports a missing file
-  const std::uintmax_t size = std::filesystem::file_size(file, missing);
+  constexpr int TimeoutSeconds = 60;
+  std::error_code fileError;  // ignored, because the request reports a missing file
+  const std::uintmax_t size = std::filesystem::file_size(file, fileError);
   auto request = _windows.engine().GetWeb().Make(
       engine::Method::Put, url + (url.ends_with('/') ? "" : "/") + file.filename().string());
   request->SetBodyFile(file);
-  request->SetTimeout(TimeOut);
+  request->SetTimeout(TimeoutSeconds);
   request->SetHeader("x-vard-eaid", _application.Eaid());
   request->SetHeader("x-vard-euid", _application.Euid());
   request->SetHeader("user-agent", _application.UserAgent());
   request->SetHeader("x-vard-file-size", std::to_string(size));
   request->Start();
 
-  if (showUi && _shown.empty()) _window = _windows.Open<ui::UploadFileWindowController>(/*isPopup*/ true);
-  Shown* shown = showUi ? &_shown.emplace_back(Shown{missing ? 0 : size}) : nullptr;
-  _tasks.Start(Follow(std::move(request), shown, std::move(onSuccess), std::move(onError)));
+  if (showUi && _visibleUploads.empty())
+    _window = _windows.Open<ui::UploadFileWindowController>(/*isPopup*/ true);
+  VisibleUpload* visibleUpload =
+      showUi ? &_visibleUploads.emplace_back(VisibleUpload{fileError ? 0 : size}) : nullptr;
+  _tasks.Start(TrackUpload(std::move(request), visibleUpload, std::move(onSuccess), std::move(onError)));
 }
 
-engine::Routine NetworkManager::Follow(std::unique_ptr<engine::WebRequest> request, Shown* shown,
-                                       OnResponseSuccess onSuccess, OnResponseError onError) {
+engine::Routine NetworkManager::TrackUpload(std::unique_ptr<engine::WebRequest> request,
+                                            VisibleUpload* visibleUpload, OnResponseSuccess onSuccess,
+                                            OnResponseError onError) {
   while (true) {
-    if (shown) {
-      *shown = {shown->size, request->UploadProgress(), request->IsDone()};
-      ShowProgress();
+    if (visibleUpload) {
+      *visibleUpload = {visibleUpload->size, request->UploadProgress(), request->IsDone()};
+      UpdateProgressWindow();
     }
     if (request->IsDone()) break;
     co_await engine::NextFrame();
@@ -46,19 +49,19 @@ engine::Routine NetworkManager::Follow(std::unique_ptr<engine::WebRequest> reque
   if (!response.IsSuccess() && onError) onError(response.error, response.status);
 }
 
-void NetworkManager::ShowProgress() {
-  if (std::ranges::all_of(_shown, &Shown::hasEnded)) {
-    _shown.clear();
+void NetworkManager::UpdateProgressWindow() {
+  if (std::ranges::all_of(_visibleUploads, &VisibleUpload::hasEnded)) {
+    _visibleUploads.clear();
     _windows.Close<ui::UploadFileWindowController>();
     return;
   }
-  double all = 0;
-  double sent = 0;
-  for (const Shown& upload : _shown) {
-    all += static_cast<double>(upload.size);
-    sent += static_cast<double>(upload.size) * static_cast<double>(upload.progress);
+  double totalBytes = 0;
+  double sentBytes = 0;
+  for (const VisibleUpload& upload : _visibleUploads) {
+    totalBytes += static_cast<double>(upload.size);
+    sentBytes += static_cast<double>(upload.size) * static_cast<double>(upload.progress);
   }
-  if (_window) _window->UpdateValue(all > 0 ? static_cast<float>(sent / all) : 0);
+  if (_window) _window->UpdateValue(totalBytes > 0 ? static_cast<float>(sentBytes / totalBytes) : 0);
 }
 
 }  // namespace game

@@ -32,18 +32,18 @@ class NetworkManager final : public IFileUploader {
                   OnResponseError onError);
 
  private:
-  struct Shown {
+  struct VisibleUpload {
     std::uintmax_t size = 0;
     float progress = 0;
     bool hasEnded = false;
   };
-  engine::Routine Follow(std::unique_ptr<engine::WebRequest> request, Shown* shown,
-                         OnResponseSuccess onSuccess, OnResponseError onError);
-  void ShowProgress();
+  engine::Routine TrackUpload(std::unique_ptr<engine::WebRequest> request, VisibleUpload* visibleUpload,
+                              OnResponseSuccess onSuccess, OnResponseError onError);
+  void UpdateProgressWindow();
 
   ui::WindowsManager& _windows;
   const content::IApplication& _application;
-  std::list<Shown> _shown;  // all uploads shown since the window was opened
+  std::list<VisibleUpload> _visibleUploads;  // all uploads shown since the window was opened
   base::Ref<ui::UploadFileWindowController> _window;
   core::Tasks _tasks;
 };

@@ -43,8 +43,8 @@ constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::Sett
 
 std::string TopScreenId() {
   const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  return top ? top->ScreenId() : "";
+  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
+  return topWindow ? topWindow->ScreenId() : "";
 }
 
 bool IsFading() {
@@ -74,15 +74,15 @@ SleepController::SleepController(Services services, ui::SplashWindowView& splash
 
 base::TimeSpan SleepController::Timeout() const {
   const float delay = _services.Config.GetConfigValue("app", ForceQuitConfig{}).ss_delay;
-  constexpr float Longest = 366 * 86400;
-  if (delay >= 0) return base::TimeSpan::FromSeconds(std::min(delay, Longest));
+  constexpr float MaxTimeoutSeconds = 366 * 86400;
+  if (delay >= 0) return base::TimeSpan::FromSeconds(std::min(delay, MaxTimeoutSeconds));
   core::ReportConfigError("ss_delay");
   return {};
 }
 
 bool SleepController::IsTimeoutEnd() const {
-  const auto left = _services.QuitData.EnterInBackground();
-  return !left || UtcNow() - *left > Timeout();
+  const auto backgroundStart = _services.QuitData.EnterInBackground();
+  return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
 // Compare with the local time, because a daily challenge starts at midnight in local time. In eastern time
@@ -114,22 +114,23 @@ void SleepController::OnAppStateChanged(platform::VardAppState state) {
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
-  if (!wasForeground && isForeground) OnReturn();
+  if (!wasForeground && isForeground) OnReturnToGame();
 }
 
-void SleepController::OnReturn() {
+void SleepController::OnReturnToGame() {
   if (IsFading() || !NeedForceQuit()) return HideSplash();
   _services.Ads.HideBanner();
   ShowSplash();
-  const auto shortest = std::ranges::min_element(_delays, {}, [](const auto& delay) { return delay.second; });
-  if (shortest == _delays.end() || shortest->second <= 0) return ForceQuit();
-  _forced = core::InvokeAction([this] { ForceQuit(); }, shortest->second, core::RealTime::Yes);
+  const auto shortestDelay =
+      std::ranges::min_element(_delays, {}, [](const auto& delay) { return delay.second; });
+  if (shortestDelay == _delays.end() || shortestDelay->second <= 0) return ForceQuit();
+  _forceQuitRoutine = core::InvokeAction([this] { ForceQuit(); }, shortestDelay->second, core::RealTime::Yes);
 }
 
 bool SleepController::NeedForceQuit() const {
   if (UtcNow() - _enterInBackground <= Timeout()) return false;
   if (std::ranges::count(ScreensToKeep, TopScreenId()) > 0) return false;
-  if (std::ranges::any_of(_exceptions, [](const auto& isOpen) { return isOpen(); })) return false;
+  if (std::ranges::any_of(_blockers, [](const auto& isOpen) { return isOpen(); })) return false;
   return IsScreenOutdated();
 }
 
@@ -148,8 +149,8 @@ void SleepController::ForceQuit() {
   _services.Rewarded.Abort();
   for (const auto& processor : std::vector(_processors))
     if (processor && processor->ShouldProcess()) processor->OnHandle();
-  if (auto* games = core::ProjectContext::GetInstance<IGameTypeScenes>())
-    games->ForceQuitStart(_services.Scenes.CurrentScene);
+  if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
+    gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
   _services.CrossSceneData.From = WindowsId::ForceQuit;
   OnLoadMenu.Invoke();
   _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe(

@@ -51,7 +51,7 @@ class SleepController final : public base::DisposableObject {
   };
   // `splash` exists as long as the game runs, and covers everything else.
   SleepController(Services services, ui::SplashWindowView& splash);
-  ~SleepController() override { _forced.Stop(); }
+  ~SleepController() override { _forceQuitRoutine.Stop(); }
 
   // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
@@ -67,7 +67,7 @@ class SleepController final : public base::DisposableObject {
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 
   // While `isOpen` returns true, the player isn't taken to the menu.
-  void AddBlocker(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
+  void AddBlocker(std::function<bool()> isOpen) { _blockers.push_back(std::move(isOpen)); }
   void AddProcessor(ISleepProcessor& processor) { _processors.emplace_back(processor); }
 
   bool NeedForceQuit() const;
@@ -76,7 +76,7 @@ class SleepController final : public base::DisposableObject {
  private:
   void OnFocusChanged(bool hasFocus);
   void OnAppStateChanged(platform::VardAppState state);
-  void OnReturn();
+  void OnReturnToGame();
   bool IsScreenOutdated() const;
   void ShowSplash();
   void HideSplash();
@@ -86,9 +86,9 @@ class SleepController final : public base::DisposableObject {
   platform::VardAppState _state = platform::VardAppState::foreground;
   base::DateTime _enterInBackground;
   std::map<std::string, float> _delays;
-  std::vector<std::function<bool()>> _exceptions;
+  std::vector<std::function<bool()>> _blockers;
   std::vector<base::Ref<ISleepProcessor>> _processors;
-  engine::RoutineHandle _forced;
+  engine::RoutineHandle _forceQuitRoutine;
   base::Subscription _menuLoaded;
 };
 

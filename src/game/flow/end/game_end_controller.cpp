@@ -16,16 +16,16 @@ using base::GameType;
 using core::ProjectContext;
 
 namespace {
-constexpr float BeforeWinScreen = 0.1f;   // seconds
-constexpr float BoardStaysBehind = 0.6f;  // seconds
+constexpr float DelayBeforeWinScreen = 0.1f;  // seconds
+constexpr float BoardHideDelay = 0.6f;        // seconds
 
 template <class Settings>
 void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
                 ui::WindowTransition transition = {}) {
-  const auto* own = dynamic_cast<const Settings*>(settings.get());
+  const auto* typedSettings = dynamic_cast<const Settings*>(settings.get());
   bool isOpen = false;
   engine::RunSafely("GameEndController.OpenScreen", [&] {
-    isOpen = ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition));
+    isOpen = ui::OpenFor(windows, typedSettings ? *typedSettings : Settings(), false, std::move(transition));
   });
   if (isOpen) return;
   // The win screen couldn't be opened, and the board is already closed. So return to the menu.
@@ -36,7 +36,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
 GameEndController::GameEndController(const Services& services,
                                      std::unique_ptr<IWinScreenPopupResolver> popups)
     : _services(services), _gameOver(services.GameOver), _popups(std::move(popups)) {
-  Subscribe(services.Signals.LevelResolved, [this](const base::LevelSignalData&) { CountWin(); });
+  Subscribe(services.Signals.LevelResolved, [this](const base::LevelSignalData&) { UpdateWinCount(); });
   Subscribe(services.Signals.GameViewShown, [this] { OnGameViewShown(); });
 }
 
@@ -45,14 +45,15 @@ void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSetting
   if (_popups) _popups->SetGameType(gameType);
   _services.Input.SetOn(false);
   ui::Run(hideBanner);
-  _sequence.Stop();
-  _sequence = core::CoroutineManager::StartCor(ShowWin(gameType, std::move(settings), std::move(closeBoard)));
+  _winRoutine.Stop();
+  _winRoutine =
+      core::CoroutineManager::StartCor(ShowWin(gameType, std::move(settings), std::move(closeBoard)));
 }
 
 engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                                            Action closeBoard) {
   co_await engine::RealSeconds(base::AnimationConstants::PauseBeforeWin);
-  co_await engine::RealSeconds(BeforeWinScreen);
+  co_await engine::RealSeconds(DelayBeforeWinScreen);
   _services.Input.SetOn(true);
   ui::Run(closeBoard);
   OpenWinScreen(gameType, settings);
@@ -67,28 +68,28 @@ void GameEndController::OpenWinScreen(GameType gameType,
     return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
   if (gameType != GameType::Default && gameType != GameType::LiveOps && gameType != GameType::SudokuOfTheDay)
     return;
-  const auto open = [&windows, settings] {
+  const auto openWinScreen = [&windows, settings] {
     OpenScreen<WinScreenSettings>(windows, settings,
-                                  std::make_shared<ui::HideLaterTransition>(BoardStaysBehind));
+                                  std::make_shared<ui::HideLaterTransition>(BoardHideDelay));
   };
   if (auto* window = ProjectContext::GetInstance<IWinAnimation>())
-    window->PlayOpenWinScreenAnimation(open);
+    window->PlayOpenWinScreenAnimation(openWinScreen);
   else
-    open();
+    openWinScreen();
 }
 
 // Called as soon as the last digit is placed, because the player may close the game before the win screen
 // opens.
-void GameEndController::CountWin() const {
-  const int total = _services.Profile.TotalFinishedLevels() + 1;
-  _services.Profile.SetTotalFinishedLevels(total);
-  platform::SudokuAnalytics::SendGamesWonMilestones(total);
+void GameEndController::UpdateWinCount() const {
+  const int totalWins = _services.Profile.TotalFinishedLevels() + 1;
+  _services.Profile.SetTotalFinishedLevels(totalWins);
+  platform::SudokuAnalytics::SendGamesWonMilestones(totalWins);
 }
 
 void GameEndController::OnLoadMenu() {
   _gameOver.Stop();
-  if (!_sequence.IsRunning()) return;
-  _sequence.Stop();
+  if (!_winRoutine.IsRunning()) return;
+  _winRoutine.Stop();
   _services.Input.SetOn(true);
 }
 

@@ -62,13 +62,13 @@ class GameEndController final : public base::DisposableObject {
   engine::Routine ShowWin(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                           Action closeBoard);
   void OpenWinScreen(base::GameType gameType, const std::shared_ptr<IWinScreenSettings>& settings) const;
-  void CountWin() const;
+  void UpdateWinCount() const;
   void OnGameViewShown() const;
 
   Services _services;
   GameOverController _gameOver;
   std::unique_ptr<IWinScreenPopupResolver> _popups;
-  engine::RoutineHandle _sequence;
+  engine::RoutineHandle _winRoutine;
 };
 
 }  // namespace game

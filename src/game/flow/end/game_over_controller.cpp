@@ -46,14 +46,15 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
   }
 }
 
-void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
-  _delayed.Stop();
-  const auto offer = [this, loss, mayStillPlay] {
+void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignoresTaps) {
+  _delayedOffer.Stop();
+  const auto offerSecondChance = [this, loss, ignoresTaps] {
     // The popup opens over the number pad, which the player may still be tapping. Ignore these taps.
-    if (mayStillPlay) _services.Windows.engine().GetInput().IgnorePressesUntilPause();
+    if (ignoresTaps) _services.Windows.engine().GetInput().IgnorePressesUntilPause();
     OfferSecondChance(loss);
   };
-  _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
+  _delayedOffer =
+      core::InvokeAction(offerSecondChance, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
 // Offers a video in exchange for a second chance. If the player watches the video, the second chance is
@@ -61,7 +62,7 @@ void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
 // declined. In that case, the level continues without another offer.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
-  if (loss->IsAdsCompleted) return ContinueLevel(*loss);
+  if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
   _services.Rewarded.GetReward(
       GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
       _lifetime.WhileAlive([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
@@ -71,14 +72,17 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
 // Grants the second chance if the video was watched or has failed, because a failure isn't the player's
 // fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
-  if (loss.IsAdsCompleted || (state != RewardedState::CompletedAd && state != RewardedState::Error)) return;
+  const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
+  if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
   ui::Run(loss.Settings.OnSecondChance);
-  loss.IsAdsCompleted = true;
+  loss.IsSecondChanceGranted = true;
 }
 
 void GameOverController::ContinueLevel(Loss& loss) {
-  if (!std::exchange(loss.IsContinued, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
+  if (loss.IsContinued) return;
+  loss.IsContinued = true;
+  ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
 // After a second chance was granted, the level continues as soon as the popup has closed. If there was no
@@ -87,9 +91,9 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
-  if (loss->IsAdsCompleted) {
-    const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (isOver) ContinueLevel(*loss);
+  if (loss->IsSecondChanceGranted) {
+    const bool hasEnded = state == ClosedPopup || state == FinallyDone || state == Error;
+    if (hasEnded) ContinueLevel(*loss);
   } else if (state == FinallyDone) {
     ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
     OnFinallyDone(loss);
@@ -106,16 +110,16 @@ void GameOverController::OnFinallyDone(const LossPtr& loss) {
 }
 
 void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
-  const auto answer = [](std::string_view action) {
+  const auto reportAction = [](std::string_view action) {
     ScreensAnalytics::SendScreenAction(WindowsId::AreYouSurePoup, action);
   };
-  const auto offerAgain = [this, loss, answer](std::string_view action) {
-    answer(action);
+  const auto offerAgain = [this, loss, reportAction](std::string_view action) {
+    reportAction(action);
     _services.Windows.Back();
     OfferSecondChance(loss);
   };
-  const auto restart = [this, answer] {
-    answer("yes");
+  const auto restart = [this, reportAction] {
+    reportAction("yes");
     RestartCurrentGame();
   };
   ScreensAnalytics::SendScreen(WindowsId::AreYouSurePoup, WindowsId::GameOverWindow);
@@ -130,18 +134,20 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  sheet.IsProgressExist = sheet.RestartEnabled = true;  // so that the sheet reports the loss for trends
+  // These two make the sheet report the loss for trends.
+  sheet.IsProgressExist = true;
+  sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
-  sheet.OnCancel = _lifetime.WhileAlive([this, loss] { OfferSoon(loss); });
+  sheet.OnCancel = _lifetime.WhileAlive([this, loss] { OfferSecondChanceLater(loss); });
   ui::OpenFor(_services.Windows, std::move(sheet), true);
 }
 
 void GameOverController::RestartCurrentGame() {
   _services.StartLevel.RestartLevelWithAds(AdsPlacements::GameRestartInterstitial, [] {
-    CrossSceneData next = core::ProjectContext::Get<CrossSceneData>().Restarted();
-    next.From = RestartId;
-    return next;
+    CrossSceneData restartedLevel = core::ProjectContext::Get<CrossSceneData>().Restarted();
+    restartedLevel.From = RestartId;
+    return restartedLevel;
   });
 }
 

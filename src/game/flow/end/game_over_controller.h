@@ -40,23 +40,23 @@ class GameOverController {
   ~GameOverController() { Stop(); }
 
   void Failed(GameOverSettings settings) {
-    OfferSoon(std::make_shared<Loss>(Loss{std::move(settings)}), true);
+    OfferSecondChanceLater(std::make_shared<Loss>(Loss{std::move(settings)}), true);
   }
   // Called when the player leaves the scene. An offer that closes because of this doesn't count as declined.
   void Stop() {
-    _delayed.Stop();
+    _delayedOffer.Stop();
     _lifetime.Clear();
   }
 
  private:
   struct Loss {
     GameOverSettings Settings;
-    bool IsAdsCompleted = false;  // the second chance was granted
-    bool IsContinued = false;     // the player can continue the level
+    bool IsSecondChanceGranted = false;
+    bool IsContinued = false;  // the player can continue the level
   };
   using LossPtr = std::shared_ptr<Loss>;
 
-  void OfferSoon(const LossPtr& loss, bool mayStillPlay = false);
+  void OfferSecondChanceLater(const LossPtr& loss, bool ignoresTaps = false);
   void OfferSecondChance(const LossPtr& loss);
   static void ContinueLevel(Loss& loss);
   static void TryGrantSecondChance(Loss& loss, platform::RewardedState state);
@@ -67,7 +67,7 @@ class GameOverController {
   void RestartCurrentGame();
 
   Services _services;
-  engine::RoutineHandle _delayed;
+  engine::RoutineHandle _delayedOffer;
   base::Scope _lifetime;
 };
 

@@ -61,7 +61,7 @@ class ISudokuAppStateListener {
 // --- features that react to levels
 
 // The stars that players earn by winning levels. This feature observes each classic level.
-class IDiffProgressController : public ILevelCompanion {
+class IDiffProgressController : public ILevelObserver {
  public:
   virtual bool NeedShowStarsInLevel() const = 0;
   virtual int Streak() const = 0;

@@ -27,31 +27,31 @@ DeepLinkAnswer OpenEvent(const std::string& link) {
   return events && events->TryOpenByDeeplink(link) ? DeepLinkAnswer::Success : DeepLinkAnswer::NotFound;
 }
 
-DeepLinkAnswer OpenWhatIsRunning(const std::string& link) {
-  for (const auto open : {OpenLiveOps, OpenTournaments}) {
-    const DeepLinkAnswer answer = open(link);
-    if (answer == DeepLinkAnswer::Success || answer == DeepLinkAnswer::DelayNeeded) return answer;
+DeepLinkAnswer OpenCurrentEvent(const std::string& link) {
+  for (const auto openLink : {OpenLiveOps, OpenTournaments}) {
+    const DeepLinkAnswer result = openLink(link);
+    if (result == DeepLinkAnswer::Success || result == DeepLinkAnswer::DelayNeeded) return result;
   }
   return DeepLinkAnswer::WrongURL;
 }
 
 struct FeatureLink {
   std::string_view key;
-  DeepLinkAnswer (*open)(const std::string& link);
+  DeepLinkAnswer (*openLink)(const std::string& link);
 };
 using Keys = base::ModuleConstants::Ads;
 constexpr auto FeatureLinks = std::to_array<FeatureLink>({
-    {Keys::DeepLinkUniversal, OpenWhatIsRunning},
+    {Keys::DeepLinkUniversal, OpenCurrentEvent},
     {Keys::DeepLinkLiveOps, OpenLiveOps},
     {Keys::DeepLinkTournaments, OpenTournaments},
     {"vardimontsudoku://", OpenEvent},  // all other links; each event recognises its own
 });
 
-class Processor final : public IDeeplinkProcessor {
+class FeatureLinkProcessor final : public IDeeplinkProcessor {
  public:
-  explicit Processor(FeatureLink feature) : _feature(feature) {}
+  explicit FeatureLinkProcessor(FeatureLink feature) : _feature(feature) {}
   std::string_view Key() const override { return _feature.key; }
-  DeepLinkAnswer Handle(const std::string& link) override { return _feature.open(link); }
+  DeepLinkAnswer Handle(const std::string& link) override { return _feature.openLink(link); }
 
  private:
   FeatureLink _feature;
@@ -59,7 +59,7 @@ class Processor final : public IDeeplinkProcessor {
 }  // namespace
 
 void AddFeatureLinks(DeepLinkHelper& links) {
-  for (const FeatureLink& feature : FeatureLinks) links.Add(std::make_unique<Processor>(feature));
+  for (const FeatureLink& feature : FeatureLinks) links.Add(std::make_unique<FeatureLinkProcessor>(feature));
 }
 
 }  // namespace game

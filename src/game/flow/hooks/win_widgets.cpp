@@ -34,8 +34,8 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
 }
 
 void WinScreenWidgetWrapper::TryAnimate(ui::Action onComplete) {
-  const auto complete = [once = std::make_shared<ui::Action>(std::move(onComplete))] {
-    ui::Run(std::exchange(*once, nullptr));
+  const auto complete = [callback = std::make_shared<ui::Action>(std::move(onComplete))] {
+    ui::Run(std::exchange(*callback, nullptr));
   };
   if (!Try("Animate", [&](auto&) { Animate(complete); })) complete();
 }

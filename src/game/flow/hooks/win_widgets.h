@@ -108,12 +108,16 @@ enum class WinWidget {
 // Stores the function that creates the provider for each position. There is one instance for the whole game.
 class WinWidgetFeatures {
  public:
-  using Make = std::function<std::unique_ptr<IWidgetProvider>()>;
-  void Add(WinWidget widget, Make make) { _makers[static_cast<std::size_t>(widget)] = std::move(make); }
-  const Make& Find(WinWidget widget) const { return _makers[static_cast<std::size_t>(widget)]; }
+  using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;
+  void Add(WinWidget widget, ProviderFactory createProvider) {
+    _providerFactories[static_cast<std::size_t>(widget)] = std::move(createProvider);
+  }
+  const ProviderFactory& Find(WinWidget widget) const {
+    return _providerFactories[static_cast<std::size_t>(widget)];
+  }
 
  private:
-  std::array<Make, static_cast<std::size_t>(WinWidget::Count)> _makers;
+  std::array<ProviderFactory, static_cast<std::size_t>(WinWidget::Count)> _providerFactories;
 };
 
 }  // namespace game

@@ -19,10 +19,10 @@ void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std:
                                          const ILevelMetaInfo* info) {
   const auto& level = core::ProjectContext::Get<CrossSceneData>();
   auto* events = Find<IEventsCoreWrapper>();
-  const bool isLeftRace = level.StartingGameWindowId == WindowsId::EventsCoreScreen &&
-                          level.From == WindowsId::GameWindow && events &&
-                          events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
-  if (isLeftRace && events->OpenEventScreen(openFromWindowId)) return;
+  const bool hasLeftTeamRace = level.StartingGameWindowId == WindowsId::EventsCoreScreen &&
+                               level.From == WindowsId::GameWindow && events &&
+                               events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
+  if (hasLeftTeamRace && events->OpenEventScreen(openFromWindowId)) return;
   BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
 }
 
@@ -43,9 +43,9 @@ std::optional<LevelProgress> DefaultGameStrategy::LoadLevelProgress(const LevelC
 }
 
 void DefaultGameStrategy::ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) {
-  const auto left = LoadLevelProgress(config, info);
-  if (!left) return;
-  AddAbandonedLevel(*left, GameType::Default);
+  const auto abandonedLevel = LoadLevelProgress(config, info);
+  if (!abandonedLevel) return;
+  AddAbandonedLevel(*abandonedLevel, GameType::Default);
   core::ProjectContext::Get<IProgressSaveManager>().ClearSavedProgress(config.Mode);
 }
 

@@ -13,12 +13,14 @@ namespace game {
 using base::GameType;
 using base::WindowsId;
 
-GameTypeController::GameTypeController(MakeStrategy makeDefault)
-    : _kinds{{GameType::Default, makeDefault}}, _strategy(makeDefault()), _previous(_strategy) {}
+GameTypeController::GameTypeController(StrategyFactory createDefaultStrategy)
+    : _strategyFactories{{GameType::Default, createDefaultStrategy}},
+      _strategy(createDefaultStrategy()),
+      _previousStrategy(_strategy) {}
 
-base::Subscription GameTypeController::AddGameType(GameType type, MakeStrategy make) {
-  _kinds[type] = std::move(make);
-  return base::Subscription([this, type] { _kinds.erase(type); });
+base::Subscription GameTypeController::AddGameType(GameType type, StrategyFactory createStrategy) {
+  _strategyFactories[type] = std::move(createStrategy);
+  return base::Subscription([this, type] { _strategyFactories.erase(type); });
 }
 
 void GameTypeController::RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
@@ -37,18 +39,18 @@ void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<L
 // Creates the strategy for a game type. Consecutive levels of the same type share one strategy object.
 void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
-  const auto kind = _kinds.find(type);
-  if (kind == _kinds.end())
+  const auto factory = _strategyFactories.find(type);
+  if (factory == _strategyFactories.end())
     throw std::out_of_range("no strategy is registered for this type of game: " +
                             std::string(base::NameOf(type)));
-  std::shared_ptr<IGameStrategy> next = kind->second();
-  _previous = std::exchange(_strategy, std::move(next));
+  std::shared_ptr<IGameStrategy> nextStrategy = factory->second();
+  _previousStrategy = std::exchange(_strategy, std::move(nextStrategy));
   _gameType = type;
 }
 
-void GameTypeController::BatchWrites(const std::function<void()>& note) {
+void GameTypeController::BatchWrites(const std::function<void()>& changePlayerData) {
   base::PlayerFile::BatchWrites([&] {
-    note();
+    changePlayerData();
     if (auto* store = core::ProjectContext::GetInstance<core::IDataProvider>()) store->ForceSave();
   });
 }
@@ -57,18 +59,18 @@ void GameTypeController::Flush() {
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Sync();
 }
 
-void GameTypeController::InOneTransaction(const std::function<void()>& write) {
+void GameTypeController::InOneTransaction(const std::function<void()>& changeDatabase) {
   auto* database = core::ProjectContext::GetInstance<core::DbProvider>();
-  bool hasRun = false;
+  bool hasRunChange = false;
   if (database)
     database->DoTransactionCommand(
         [&](core::DbCommand&) {
-          hasRun = true;
-          write();
+          hasRunChange = true;
+          changeDatabase();
         },
         "GameTypeController");
-  // Call `write` even if there is no database, because some game types save their levels in files.
-  if (!hasRun) write();
+  // Call `changeDatabase` even if there is no database, because some game types save their levels in files.
+  if (!hasRunChange) changeDatabase();
 }
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,

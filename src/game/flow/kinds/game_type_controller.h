@@ -30,14 +30,14 @@ namespace game {
 
 class GameTypeController final : public IGameTypeController, public IGameTypeScenes {
  public:
-  using MakeStrategy = std::function<std::unique_ptr<IGameStrategy>()>;
+  using StrategyFactory = std::function<std::unique_ptr<IGameStrategy>()>;
 
-  // `makeDefault` creates the strategy for `GameType::Default`.
-  explicit GameTypeController(MakeStrategy makeDefault);
+  // `createDefaultStrategy` creates the strategy for `GameType::Default`.
+  explicit GameTypeController(StrategyFactory createDefaultStrategy);
 
   // Adds a game type, and removes it when the returned handle is destroyed, for example because the feature
   // is turned off.
-  [[nodiscard]] base::Subscription AddGameType(base::GameType type, MakeStrategy make);
+  [[nodiscard]] base::Subscription AddGameType(base::GameType type, StrategyFactory createStrategy);
 
   // --- start of a level
   //
@@ -76,9 +76,9 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   }
   void ClearLevelProgress() override { _strategy->ClearProgress(_levelConfig, Info()); }
   void AddCompletedLevel(BoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
-  void BatchWrites(const std::function<void()>& note) override;
+  void BatchWrites(const std::function<void()>& changePlayerData) override;
   void Flush() override;
-  void InOneTransaction(const std::function<void()>& write) override;
+  void InOneTransaction(const std::function<void()>& changeDatabase) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }
 
   // --- end of a level
@@ -88,7 +88,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   }
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                       const std::shared_ptr<ILevelMetaInfo>& metaInfo) override;
-  void OnUnloadMainScreen() override { _previous->OnUnloadMainScreen(); }
+  void OnUnloadMainScreen() override { _previousStrategy->OnUnloadMainScreen(); }
   void ForceQuitStart(ProjectScenes scene) override { _strategy->ForceQuitStart(scene); }
 
   base::GameType CurrentGameType() const { return _gameType; }
@@ -96,10 +96,10 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
  private:
   const ILevelMetaInfo* Info() const { return _levelMetaInfo.get(); }
 
-  std::map<base::GameType, MakeStrategy> _kinds;
+  std::map<base::GameType, StrategyFactory> _strategyFactories;
   std::shared_ptr<IGameStrategy> _strategy;
   // The strategy that was last replaced. Before the first replacement, this is the current one.
-  std::shared_ptr<IGameStrategy> _previous;
+  std::shared_ptr<IGameStrategy> _previousStrategy;
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;
   std::shared_ptr<LevelData> _levelData;

@@ -28,17 +28,17 @@ constexpr auto NamesOf(PlayClickSource) {
 
 class DcLevelInfo final : public ILevelMetaInfo {
  public:
-  explicit DcLevelInfo(base::DateTime day, float progress = 0,
-                       PlayClickSource from = PlayClickSource::action_sheet)
-      : ProgressOnStart(progress), Source(from), _day(day) {}
+  explicit DcLevelInfo(base::DateTime date, float progress = 0,
+                       PlayClickSource source = PlayClickSource::action_sheet)
+      : ProgressOnStart(progress), Source(source), _date(date) {}
   base::GameType GameType() const override { return base::GameType::DailyChallenge; }
-  std::optional<base::DateTime> Date() const override { return _day; }
+  std::optional<base::DateTime> Date() const override { return _date; }
 
   float ProgressOnStart;
   PlayClickSource Source;
 
  private:
-  base::DateTime _day;
+  base::DateTime _date;
 };
 
 class EventsLevelInfo final : public ILevelMetaInfo {

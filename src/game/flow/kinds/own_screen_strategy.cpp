@@ -5,14 +5,16 @@
 namespace game {
 
 void OwnScreenStrategy::SetStatusBar() {
-  if (std::exchange(_isMenuNext, false))
+  const bool isMenuOpening = _isMenuOpeningNext;
+  _isMenuOpeningNext = false;
+  if (isMenuOpening)
     BaseGameStrategy::SetStatusBar();
   else
     SetOwnStatusBar();
 }
 
 void OwnScreenStrategy::LoadMenuAfterForceQuit(ui::WindowsManager& windows) {
-  _isMenuNext = true;
+  _isMenuOpeningNext = true;
   LoadDefaultMainScreen(windows, std::string(base::WindowsId::ForceQuit));
 }
 

@@ -16,7 +16,7 @@ class OwnScreenStrategy : public BaseGameStrategy {
   void LoadMenuAfterForceQuit(ui::WindowsManager& windows);
 
  private:
-  bool _isMenuNext = false;
+  bool _isMenuOpeningNext = false;
 };
 
 }  // namespace game

@@ -18,7 +18,7 @@ namespace game {
 namespace {
 constexpr std::string_view LastGameKey = "trends_last_game_result";
 
-bool IsOn(std::string_view key) {
+bool IsConfigValueOn(std::string_view key) {
   const auto* config = core::ProjectContext::GetInstance<core::ConfigHelper>();
   return config && config->GetIntLikeBool(key, 0) == 1;
 }
@@ -31,13 +31,13 @@ bool GameplayRules::OnlyStandardDifficultyScores() const {
   return core::GameplayDataUtils::IsOnlyStandardDifficultyScores();
 }
 bool GameplayRules::AutocompleteEnabled() const {
-  return IsOn("autocomplete_enabled");
+  return IsConfigValueOn("autocomplete_enabled");
 }
 bool GameplayRules::KillerCageSumsChecked() const {
-  return IsOn(base::ExtendedParams::IsCheckCellsEnabled);
+  return IsConfigValueOn(base::ExtendedParams::IsCheckCellsEnabled);
 }
 bool GameplayRules::FastModeExists() const {
-  return _fastMode.IsEnabled();
+  return _fastModeHelper.IsEnabled();
 }
 
 std::optional<LastGameResult> LastGameResultStore::Load() {

@@ -14,7 +14,7 @@ class FastModeHelper;
 // only once.
 class GameplayRules final : public IGameplayRules {
  public:
-  explicit GameplayRules(const FastModeHelper& fastMode) : _fastMode(fastMode) {}
+  explicit GameplayRules(const FastModeHelper& fastModeHelper) : _fastModeHelper(fastModeHelper) {}
   int ScoreBalanceVersion() const override;
   bool OnlyStandardDifficultyScores() const override;
   bool AutocompleteEnabled() const override;
@@ -22,7 +22,7 @@ class GameplayRules final : public IGameplayRules {
   bool FastModeExists() const override;
 
  private:
-  const FastModeHelper& _fastMode;
+  const FastModeHelper& _fastModeHelper;
 };
 
 class LastGameResultStore final : public ILastGameResultStore {

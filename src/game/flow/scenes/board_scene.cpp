@@ -16,12 +16,12 @@ namespace game {
 
 namespace {
 template <class T>
-T& Need() {
+T& GetService() {
   return core::ProjectContext::Get<T>();
 }
 
 template <class T>
-T* Find() {
+T* FindService() {
   return core::ProjectContext::GetInstance<T>();
 }
 }  // namespace
@@ -31,15 +31,17 @@ void BoardScene::OnCreate() {
   if (!view) throw std::logic_error("this scene has no board view");
   const engine::Device& device = engine().GetDevice();
   _board.emplace(BoardDependencies{
-      *view, Need<IInputController>(), Need<IGameWindow>(), Need<IBoardButtonsPanel>(),
-      Need<base::GlobalSignals>(), Need<base::ISettings>(), Need<IGameplayRules>(), Need<ILevelReports>(),
-      [](base::SoundType sound) { ui::PlaySound(sound); }, device.Profile().isTablet, device.Width()});
+      *view, GetService<IInputController>(), GetService<IGameWindow>(), GetService<IBoardButtonsPanel>(),
+      GetService<base::GlobalSignals>(), GetService<base::ISettings>(), GetService<IGameplayRules>(),
+      GetService<ILevelReports>(), [](base::SoundType sound) { ui::PlaySound(sound); },
+      device.Profile().isTablet, device.Width()});
   _level.emplace(*_board,
-                 LevelServices{Need<base::GlobalSignals>(), Need<base::ISettings>(), Need<IGameplayRules>(),
-                               Need<GameTypeController>(), Need<ICommonSaveManager>(),
-                               Need<ILastGameResultStore>(), Find<ITrends>(), Need<ILevelReports>(),
-                               Need<LevelEventsProvider>(), Need<ScoreHandlersSettings>(),
-                               Find<FastModeController>(), Find<IDiffProgressController>()});
+                 LevelServices{GetService<base::GlobalSignals>(), GetService<base::ISettings>(),
+                               GetService<IGameplayRules>(), GetService<GameTypeController>(),
+                               GetService<ICommonSaveManager>(), GetService<ILastGameResultStore>(),
+                               FindService<ITrends>(), GetService<ILevelReports>(),
+                               GetService<LevelEventsProvider>(), GetService<ScoreHandlersSettings>(),
+                               FindService<FastModeController>(), FindService<IDiffProgressController>()});
   Listen(engine().FrameEnding, [this] { _level->EndFrame(); });
 }
 
@@ -66,10 +68,10 @@ void BoardScene::EndLevel() {
 void BoardScene::Close() {
   EndLevel();
   const auto& scenes = engine().GetScenes().All();
-  const auto own =
+  const auto ownScene =
       std::ranges::find_if(scenes, [this](const auto& scene) { return node().IsInside(scene->Root()); });
   node().SetActive(false);
-  if (own != scenes.end()) engine().GetScenes().Unload((*own)->Name());
+  if (ownScene != scenes.end()) engine().GetScenes().Unload((*ownScene)->Name());
 }
 
 // End the level now, because the view may be destroyed before the members of this class.

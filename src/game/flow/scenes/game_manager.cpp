@@ -32,7 +32,7 @@ void GameManager::OnCreate() {
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
   ProjectContext::Get<base::GlobalSignals>().NewGameStarted.Invoke();
   const GameMode mode = config.Mode;
-  Load(
+  LoadBoard(
       mode,
       [config = std::move(config), metaInfo = std::move(metaInfo)](LevelController& level) {
         level.Initialize(config, metaInfo);
@@ -43,7 +43,7 @@ void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> me
 void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
                            std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
   const GameMode mode = config.Mode;
-  Load(
+  LoadBoard(
       mode,
       [config = std::move(config), data = std::move(data),
        metaInfo = std::move(metaInfo)](LevelController& level) { level.Initialize(config, data, metaInfo); },
@@ -52,32 +52,33 @@ void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
 
 // Loads the scene with the board. The old board is closed first, because the new scene may have the same
 // name.
-void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
-  const std::string scene(GetSceneNameByGameMode(mode));
+void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback callback) {
+  const std::string sceneName(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
   Close();
-  engine().GetScenes().Load(scene, engine::Scenes::Mode::Add);
-  _loadRoutine = Start(LoadGameplayScene(scene, std::move(begin), std::move(callback)));
+  engine().GetScenes().Load(sceneName, engine::Scenes::Mode::Add);
+  _loadRoutine = Start(LoadGameplayScene(sceneName, std::move(startLevel), std::move(callback)));
 }
 
-engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, Callback callback) {
+engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel startLevel,
+                                               Callback callback) {
   // Scenes change at the end of a frame. If this function was called between two frames, the new scene exists
   // only after the second one.
   _board = nullptr;
   for (int frame = 0; frame < 2 && !_board; ++frame) {
     co_await engine::NextFrame();
-    const engine::Scene* loaded = engine().GetScenes().Find(scene);
-    if (loaded) _board = loaded->Root().GetInChildren<BoardScene>(false);
+    const engine::Scene* scene = engine().GetScenes().Find(sceneName);
+    if (scene) _board = scene->Root().GetInChildren<BoardScene>(false);
   }
   if (LevelController* level = _board ? _board->Level() : nullptr) {
-    const bool hasBegun = engine::RunSafely("GameManager.LoadGameplayScene", [&] {
-      begin(*level);
+    const bool hasStarted = engine::RunSafely("GameManager.LoadGameplayScene", [&] {
+      startLevel(*level);
       if (callback) callback(*level);
     });
-    if (hasBegun) co_return;
+    if (hasStarted) co_return;
   } else {
     base::LogError("GameManager.LoadGameplayScene",
-                   "Cannot found level controller in scene \"" + scene + "\"");
+                   "Cannot found level controller in scene \"" + sceneName + "\"");
   }
   ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }

@@ -37,9 +37,9 @@ class GameManager final : public engine::Component {
   void OnDestroy() override { Unsubscribe(); }
 
  private:
-  using Begin = std::function<void(LevelController&)>;
-  void Load(base::GameMode mode, Begin begin, Callback callback);
-  engine::Routine LoadGameplayScene(std::string scene, Begin begin, Callback callback);
+  using StartLevel = std::function<void(LevelController&)>;
+  void LoadBoard(base::GameMode mode, StartLevel startLevel, Callback callback);
+  engine::Routine LoadGameplayScene(std::string sceneName, StartLevel startLevel, Callback callback);
 
   base::Ref<BoardScene> _board;
   engine::RoutineHandle _loadRoutine;

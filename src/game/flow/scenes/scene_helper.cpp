@@ -17,12 +17,12 @@ SceneHelper::SceneHelper(engine::Engine& engine)
           base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
-  const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
   // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
   // them in memory, because the next level needs them, too.
-  _completed = [this, needsThem = isSameScene && scene == ProjectScenes::Game,
-                completed = std::move(completed)] {
-    if (!needsThem) _engine.GetAssets().UnloadUnused();
+  const bool keepsPictures = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  CurrentScene = scene;
+  _completed = [this, keepsPictures, completed = std::move(completed)] {
+    if (!keepsPictures) _engine.GetAssets().UnloadUnused();
     if (completed) completed();
   };
   BeforeSceneUnloaded.Invoke();
@@ -30,9 +30,9 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
 }
 
-void SceneHelper::ReturnToMenu(std::string from) {
-  ui::GlobalFade::Instance()->Show([this, from = std::move(from)] {
-    if (!from.empty()) core::ProjectContext::Get<CrossSceneData>().From = from;
+void SceneHelper::ReturnToMenu(std::string previousScreenId) {
+  ui::GlobalFade::Instance()->Show([this, previousScreenId = std::move(previousScreenId)] {
+    if (!previousScreenId.empty()) core::ProjectContext::Get<CrossSceneData>().From = previousScreenId;
     LoadScene(ProjectScenes::Menu);
   });
 }
@@ -48,7 +48,8 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 
 void SceneHelper::OnLoaded() {
   // The callback may request the next scene, so remove it before calling it.
-  if (const auto completed = std::exchange(_completed, nullptr)) completed();
+  const auto completed = std::exchange(_completed, nullptr);
+  if (completed) completed();
 }
 
 }  // namespace game

@@ -43,9 +43,9 @@ class SceneHelper {
   // loaded and its objects exist. If this function is called again before that, the first request is dropped,
   // and its callback is never called.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
-  // Covers the screen and loads the menu. `from` is the id of the screen that the player leaves, and decides
-  // which window opens in the menu. If it is empty, the previous value is used again.
-  void ReturnToMenu(std::string from = {});
+  // Covers the screen and loads the menu. `previousScreenId` is the id of the screen that the player leaves,
+  // and decides which window opens in the menu. If it is empty, the previous value is used again.
+  void ReturnToMenu(std::string previousScreenId = {});
   // Prepares the level's game type and loads the game scene, without showing an advertisement or covering the
   // screen.
   void LoadGameScene(const CrossSceneData& level);

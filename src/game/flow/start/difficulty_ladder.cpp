@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-int StepsAboveEvil(LevelsPack pack) {
+int CountStepsAboveEvil(LevelsPack pack) {
   if (pack == LevelsPack::IosAbDiff7) return 2;
   return pack == LevelsPack::DefaultExtreme || pack == LevelsPack::IosAbDiff6 ? 1 : 0;
 }
@@ -25,17 +25,17 @@ void UnlockDifficultyPopupLastItemHelper::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupLastItemHelper::OnCreate() {
-  Arrange(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
+  ShowSteps(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
 }
 
-void UnlockDifficultyPopupLastItemHelper::Arrange(LevelsPack pack) {
-  const int steps = StepsAboveEvil(pack);
-  _evilLineObject->SetActive(steps > 0);
-  _extremeObject->SetActive(steps > 0);
-  _extremeLineObject->SetActive(steps > 1);
-  _legendObject->SetActive(steps > 1);
-  _evilImage->SetPicture(steps > 0 ? _innerSprite : _lastSprite);
-  _extremeImage->SetPicture(steps > 1 ? _innerSprite : _lastSprite);
+void UnlockDifficultyPopupLastItemHelper::ShowSteps(LevelsPack pack) {
+  const int stepsAboveEvil = CountStepsAboveEvil(pack);
+  _evilLineObject->SetActive(stepsAboveEvil > 0);
+  _extremeObject->SetActive(stepsAboveEvil > 0);
+  _extremeLineObject->SetActive(stepsAboveEvil > 1);
+  _legendObject->SetActive(stepsAboveEvil > 1);
+  _evilImage->SetPicture(stepsAboveEvil > 0 ? _innerSprite : _lastSprite);
+  _extremeImage->SetPicture(stepsAboveEvil > 1 ? _innerSprite : _lastSprite);
   _legendImage->SetPicture(_lastSprite);
 }
 

@@ -15,7 +15,7 @@ class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
   // inner (for a step in the middle) and last (for the last step)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;  // uses the current set of levels
-  void Arrange(LevelsPack pack);
+  void ShowSteps(LevelsPack pack);
 
  private:
   base::Ref<engine::Node> _extremeObject;

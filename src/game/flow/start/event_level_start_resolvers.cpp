@@ -6,7 +6,7 @@
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/levels/level_data_utils.h"
-#include "game/levels/unlocked_at_most.h"
+#include "game/levels/limit_to_unlocked.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -20,8 +20,8 @@ using base::LevelDifficulty;
 
 bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& request) {
   LevelProvider().SetEventId(request.EventId);
-  if (const auto saved = IsProgressExists(request.EventId, request.LevelId))
-    return OpenActionSheet(request, *saved);
+  if (const auto savedLevel = IsProgressExists(request.EventId, request.LevelId))
+    return OpenActionSheet(request, *savedLevel);
 
   std::optional<LevelConfig> level = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
   if (!level) {
@@ -48,17 +48,19 @@ std::optional<LevelProgress> EventLevelStartResolverBase::IsProgressExists(int e
 
 // Opens a sheet on which the player can continue the saved game or restart the puzzle.
 bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& request,
-                                                  const LevelProgress& saved) {
-  const auto restart = [this, level = *saved.Level, info = request.LevelInfo] {
+                                                  const LevelProgress& savedLevel) {
+  const auto restartLevel = [this, level = *savedLevel.Level, info = request.LevelInfo] {
     _services.LastResult.Store(
         LastGameResult{GameType::LiveOps, level.Mode, level.Difficulty, /*IsWin*/ false});
     StartGame(level, nullptr, info);
   };
-  const auto resume = [this, saved, info = request.LevelInfo] { StartGame(*saved.Level, saved.Data, info); };
+  const auto continueLevel = [this, savedLevel, info = request.LevelInfo] {
+    StartGame(*savedLevel.Level, savedLevel.Data, info);
+  };
   const bool isCroco = request.EventType == EventsLevelInfo::CrocoQuest;
-  ui::ClientActionSheetSettings sheet{
-      .NewGameAction = _scope.WhileAlive(restart),
-      .ContinueAction = _scope.WhileAlive(resume),
+  ui::ClientActionSheetSettings actionSheet{
+      .NewGameAction = _scope.WhileAlive(restartLevel),
+      .ContinueAction = _scope.WhileAlive(continueLevel),
       .ClosedAction = _scope.WhileAlive([this] { OnCloseActionSheet(); }),
       .OpenPreviousScreen = _screen.OpenPreviousScreen,
       .TargetRect = request.PlayButton,
@@ -66,7 +68,7 @@ bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& reque
       .ColorData = request.ColorData,
       .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
   ui::WindowsManager* windows = WindowsManager();
-  if (!windows || !windows->Open<ui::ClientActionSheetController>(std::move(sheet), /*isPopup*/ true))
+  if (!windows || !windows->Open<ui::ClientActionSheetController>(std::move(actionSheet), /*isPopup*/ true))
     return false;
   AfterOpenActionSheet();
   return true;
@@ -76,13 +78,13 @@ void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<
                                             std::shared_ptr<ILevelMetaInfo> levelInfo) {
   if (!data) UpdateLimits(config);
   levelInfo->Limited = config.TimeLimit > 0;
-  const CrossSceneData next{.Config = std::move(config),
-                            .Data = std::move(data),
-                            .LevelMetaInfo = std::move(levelInfo),
-                            .From = std::string(_screen.FromWindowId),
-                            .StartingGameWindowId = std::string(_screen.EventWindowId)};
+  const CrossSceneData levelData{.Config = std::move(config),
+                                 .Data = std::move(data),
+                                 .LevelMetaInfo = std::move(levelInfo),
+                                 .From = std::string(_screen.FromWindowId),
+                                 .StartingGameWindowId = std::string(_screen.EventWindowId)};
   _services.LevelController.StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial, [next] { return next; },
+      platform::AdsPlacements::GameStartInterstitial, [levelData] { return levelData; },
       _scope.WhileAlive([this] { OnHideEventUi(); }));
 }
 
@@ -92,7 +94,7 @@ EventsLevelStartResolver::EventsLevelStartResolver(const EventLevelServices& ser
     : EventLevelStartResolverBase(
           services, {base::WindowsId::EventsCoreScreen, base::WindowsId::EventsCoreScreen, true}),
       _levels(services.Levels, services.EventExclusionsFile),
-      _difficulties(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
+      _difficulties(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
 
 bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& request) {
   if (!request.UseAnyLevel && request.EventType != EventsLevelInfo::TeamRace)
@@ -106,7 +108,7 @@ bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& reques
 }
 
 LevelDifficulty EventsLevelStartResolver::GetUnlockDifficulty() {
-  return UnlockedAtMost(_difficulties.GetNextDifficulty());
+  return LimitToUnlocked(_difficulties.GetNextDifficulty());
 }
 
 void EventsLevelStartResolver::SetTimeLimits(int timeLimit, int mistakes) {

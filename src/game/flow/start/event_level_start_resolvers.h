@@ -77,7 +77,7 @@ class EventLevelStartResolverBase {
   const EventLevelServices _services;
 
  private:
-  bool OpenActionSheet(const EventLevelRequest& request, const LevelProgress& saved);
+  bool OpenActionSheet(const EventLevelRequest& request, const LevelProgress& savedLevel);
 
   Screen _screen;
   base::Scope _scope;

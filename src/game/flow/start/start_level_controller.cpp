@@ -15,7 +15,7 @@ using core::ProjectContext;
 
 StartLevelController::StartLevelController(const Services& services)
     : _services(services),
-      _menuForced(services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { LoadMenu(); }))) {}
+      _menuForced(services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { CancelLevelStart(); }))) {}
 
 void StartLevelController::StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
                                              Action closeCallBack) {
@@ -46,23 +46,25 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
   // The level must start even if there is no advertisement, or if the advertisement never reports its end.
-  _isWaiting = true;
+  _isWaitingForAd = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();
 }
 
 void StartLevelController::OnInterstitialEnded() {
-  if (!std::exchange(_isWaiting, false)) return;
+  if (!_isWaitingForAd) return;
+  _isWaitingForAd = false;
   _interstitial.Stop();
   if (_isTransitionToMenu) return;
-  if (const Action callback = std::exchange(_closeCallback, nullptr))
-    engine::RunSafely("StartLevelController.OnInterstitialEnded", callback);
+  const Action callback = std::exchange(_closeCallback, nullptr);
+  if (callback) engine::RunSafely("StartLevelController.OnInterstitialEnded", callback);
   _services.Scenes.LoadScene(ProjectScenes::Game);
 }
 
-void StartLevelController::LoadMenu() {
+void StartLevelController::CancelLevelStart() {
   _isTransitionToMenu = true;
-  if (!std::exchange(_isWaiting, false)) return;
+  if (!_isWaitingForAd) return;
+  _isWaitingForAd = false;
   _closeCallback = nullptr;
   _interstitial.Stop();
 }
@@ -75,40 +77,41 @@ std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSaved
 }
 
 std::optional<LevelProgress> StartLevelController::TryGetDcSavedProgress(base::DateTime date) {
-  auto* days = ProjectContext::GetInstance<IDcSaveManager>();
-  return days ? days->LoadDcLevelProgress(date) : std::nullopt;
+  auto* dailySaveManager = ProjectContext::GetInstance<IDcSaveManager>();
+  return dailySaveManager ? dailySaveManager->LoadDcLevelProgress(date) : std::nullopt;
 }
 
 bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action beforeOpen) {
-  auto saved = TryGetSavedProgress();
-  if (!saved) return false;
+  auto savedLevel = TryGetSavedProgress();
+  if (!savedLevel) return false;
   std::string from = fromScreenId.empty() ? FromScreenId() : std::move(fromScreenId);
-  StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial,
-      [progress = std::move(saved->Progress), from = std::move(from), beforeOpen = std::move(beforeOpen)] {
-        if (beforeOpen) beforeOpen();
-        return CrossSceneData{.Config = *progress.Level,
-                              .Data = progress.Data,
-                              .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
-                              .From = from,
-                              .StartingGameWindowId = from};
-      });
+  StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
+                    [progress = std::move(savedLevel->Progress), from = std::move(from),
+                     beforeOpen = std::move(beforeOpen)] {
+                      if (beforeOpen) beforeOpen();
+                      return CrossSceneData{.Config = *progress.Level,
+                                            .Data = progress.Data,
+                                            .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
+                                            .From = from,
+                                            .StartingGameWindowId = from};
+                    });
   return true;
 }
 
 // Copies the saved game to CrossSceneData, where the difficulty sheet finds it if the player chooses to
 // restart the level. If the player starts a new level instead, the saved level counts as lost.
 void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
-  auto& data = _services.CrossSceneData;
-  const auto saved = TryGetSavedProgress();
-  if (saved) {
-    data.Config = *saved->Progress.Level;
-    data.Data = saved->Progress.Data;
+  auto& crossSceneData = _services.CrossSceneData;
+  const auto savedLevel = TryGetSavedProgress();
+  if (savedLevel) {
+    crossSceneData.Config = *savedLevel->Progress.Level;
+    crossSceneData.Data = savedLevel->Progress.Data;
   }
-  data.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
+  crossSceneData.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
 
   auto sheet = MakeDifficultySheet(GameMode::Classic, FromScreenId());
-  sheet.IsProgressExist = sheet.RestartEnabled = saved.has_value();
+  sheet.IsProgressExist = savedLevel.has_value();
+  sheet.RestartEnabled = savedLevel.has_value();
   sheet.ButtonRt = std::move(buttonRt);
   sheet.IsTabletAnimation = isTabletAnimation;
   if (auto* windows = ProjectContext::GetInstance<ui::WindowsManager>())
@@ -132,15 +135,16 @@ void StartLevelController::LoadSavedGame(const LevelProgress& progress,
 }
 
 void StartLevelController::RequestGameStart() {
-  const auto& data = _services.CrossSceneData;
-  if (auto* games = ProjectContext::GetInstance<IGameTypeScenes>())
-    games->RequestGameStart(data.Config, data.Data, data.LevelMetaInfo);
+  const auto& crossSceneData = _services.CrossSceneData;
+  if (auto* gameTypeScenes = ProjectContext::GetInstance<IGameTypeScenes>())
+    gameTypeScenes->RequestGameStart(crossSceneData.Config, crossSceneData.Data,
+                                     crossSceneData.LevelMetaInfo);
 }
 
 std::string StartLevelController::FromScreenId() {
   const auto* windows = ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  return top ? top->ScreenId() : std::string();
+  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
+  return topWindow ? topWindow->ScreenId() : std::string();
 }
 
 }  // namespace game

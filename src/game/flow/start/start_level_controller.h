@@ -64,12 +64,12 @@ class StartLevelController {
  private:
   void StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen);
   void OnInterstitialEnded();
-  void LoadMenu();
+  void CancelLevelStart();
 
   Services _services;
   Action _closeCallback;
   platform::InterstitialWait _interstitial;
-  bool _isWaiting = false;  // the advertisement hasn't ended yet
+  bool _isWaitingForAd = false;  // the advertisement hasn't ended yet
   bool _isTransitionToMenu = false;
   base::Subscription _menuForced;
 };

@@ -41,8 +41,8 @@ void TutorialProvider::SetTutorialCompleteState(GameMode mode, bool state) {
 }
 
 const engine::Template* TutorialProvider::GetContent(GameMode mode) const {
-  const auto* contents = core::ProjectContext::GetInstance<ITutorialWindowContentProvider>();
-  return contents ? contents->GetContent(base::GetTutorialType(mode)) : nullptr;
+  const auto* contentProvider = core::ProjectContext::GetInstance<ITutorialWindowContentProvider>();
+  return contentProvider ? contentProvider->GetContent(base::GetTutorialType(mode)) : nullptr;
 }
 
 }  // namespace game

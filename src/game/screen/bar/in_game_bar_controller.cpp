@@ -22,7 +22,7 @@ void InGameBarController::ReleaseView() {
 }
 
 void InGameBarController::OnPauseButtonClick() const {
-  if (_pause) _pause();
+  if (_onPauseClick) _onPauseClick();
 }
 
 void InGameBarController::OnEsc() const {

@@ -21,8 +21,8 @@ class InGameBarController {
   void SetView(InGameBarView& view);
   base::Signal<> ViewChanged;
 
-  void Subscribe(std::function<void()> onPause) { _pause = std::move(onPause); }
-  void Unsubscribe() { _pause = nullptr; }
+  void Subscribe(std::function<void()> onPause) { _onPauseClick = std::move(onPause); }
+  void Unsubscribe() { _onPauseClick = nullptr; }
   void OnPauseButtonClick() const;
   void OnEsc() const;
 
@@ -33,7 +33,7 @@ class InGameBarController {
 
   InGameBarModel _model;
   base::Ref<InGameBarView> _view;
-  std::function<void()> _pause;
+  std::function<void()> _onPauseClick;
 };
 
 }  // namespace game

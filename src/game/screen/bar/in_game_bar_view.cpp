@@ -34,25 +34,25 @@ void InGameBarView::OnEsc() const {
 void InGameBarView::Initialize(InGameBarModel& model) {
   Uninitialize();
   _model = &model;
-  FollowSwitch(model.DateEnabled, _date->node());
-  FollowSwitch(model.DifficultyEnabled, _difficulty->node());
-  FollowSwitch(model.ScoreEnabled, _score->node());
-  FollowSwitch(model.MistakesEnabled, _mistakes->node());
-  FollowSwitch(model.TimerEnabled, *_time);
-  Follow(model.Date, [this](base::DateTime date) {
+  BindVisibility(model.DateEnabled, _date->node());
+  BindVisibility(model.DifficultyEnabled, _difficulty->node());
+  BindVisibility(model.ScoreEnabled, _score->node());
+  BindVisibility(model.MistakesEnabled, _mistakes->node());
+  BindVisibility(model.TimerEnabled, *_time);
+  SubscribeTo(model.Date, [this](base::DateTime date) {
     _date->Value().SetText(std::to_string(date.Day()));
     _date->Caption().SetKey("month_short_" + std::to_string(date.Month()));
   });
-  Follow(model.Difficulty, [this](base::LevelDifficulty difficulty) {
+  SubscribeTo(model.Difficulty, [this](base::LevelDifficulty difficulty) {
     _difficulty->Value().SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
   });
-  Follow(model.Score, [this](int score) { _score->Value().SetText(std::to_string(score)); });
-  Follow(model.Mistakes, [this](int) { ShowMistakes(); });
-  Follow(model.MaxMistakes, [this](int) { ShowMistakes(); });
-  Follow(model.TimeLimit, [this](int) { ShowTime(); });
-  Follow(model.PlayTime, [this](float) { ShowTime(); });
-  Follow(model.Paused,
-         [this](bool isPaused) { _pauseIcon->SetPicture(isPaused ? "icons/play" : "icons/pause"); });
+  SubscribeTo(model.Score, [this](int score) { _score->Value().SetText(std::to_string(score)); });
+  SubscribeTo(model.Mistakes, [this](int) { ShowMistakes(); });
+  SubscribeTo(model.MaxMistakes, [this](int) { ShowMistakes(); });
+  SubscribeTo(model.TimeLimit, [this](int) { ShowTime(); });
+  SubscribeTo(model.PlayTime, [this](float) { ShowTime(); });
+  SubscribeTo(model.Paused,
+              [this](bool isPaused) { _pauseIcon->SetPicture(isPaused ? "icons/play" : "icons/pause"); });
 }
 
 void InGameBarView::Uninitialize() {
@@ -60,8 +60,8 @@ void InGameBarView::Uninitialize() {
   _model = nullptr;
 }
 
-void InGameBarView::FollowSwitch(base::RxProperty<bool>& property, engine::Node& block) {
-  Follow(property, [this, &block](bool isOn) {
+void InGameBarView::BindVisibility(base::RxProperty<bool>& property, engine::Node& block) {
+  SubscribeTo(property, [this, &block](bool isOn) {
     block.SetActive(isOn);
     RefreshAlignment();
   });
@@ -74,9 +74,9 @@ void InGameBarView::ShowMistakes() {
 
 // Shows the remaining time if the level has a time limit, otherwise the play time.
 void InGameBarView::ShowTime() {
-  const int played = base::RoundToSeconds(_model->PlayTime.Value());
-  const int limit = _model->TimeLimit.Value();
-  _timer->SetTime(limit > 0 ? std::max(limit - played, 0) : played);
+  const int playedSeconds = base::RoundToSeconds(_model->PlayTime.Value());
+  const int timeLimit = _model->TimeLimit.Value();
+  _timer->SetTime(timeLimit > 0 ? std::max(timeLimit - playedSeconds, 0) : playedSeconds);
 }
 
 void InGameBarView::UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore) {
@@ -93,12 +93,12 @@ void InGameBarView::SetScoreAnimation(ScoreInGameBarAnimationView& animation) {
 }
 
 void InGameBarView::RefreshAlignment() {
-  const engine::Node* last = nullptr;
+  const engine::Node* lastBlock = nullptr;
   for (const engine::Node* block : _row->Children())
-    if (block->IsSelfActive()) last = block;
+    if (block->IsSelfActive()) lastBlock = block;
   for (const auto& block : {_mistakes, _score, _bestScores})
-    block->SetAlignment(&block->node() == last ? AlignX::Right : AlignX::Center);
-  if (_scoreAnimation) _scoreAnimation->SetScoreAnimationPosition(&_score->node() != last);
+    block->SetAlignment(&block->node() == lastBlock ? AlignX::Right : AlignX::Center);
+  if (_scoreAnimation) _scoreAnimation->SetScoreAnimationPosition(&_score->node() != lastBlock);
 }
 
 }  // namespace game

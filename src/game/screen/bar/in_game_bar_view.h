@@ -45,10 +45,10 @@ class InGameBarView final : public engine::Component {
 
  private:
   template <class T, class Handler>
-  void Follow(base::RxProperty<T>& property, Handler handler) {
+  void SubscribeTo(base::RxProperty<T>& property, Handler handler) {
     _modelSubscriptions.Listen(property, std::move(handler));
   }
-  void FollowSwitch(base::RxProperty<bool>& property, engine::Node& block);
+  void BindVisibility(base::RxProperty<bool>& property, engine::Node& block);
   void ShowMistakes();
   void ShowTime();
 

@@ -7,21 +7,22 @@ namespace game {
 
 namespace {
 // The font's colon is designed for lowercase letters, so it must be raised between digits.
-constexpr std::string_view Seconds = "<voffset=1>:</voffset>00";
-constexpr std::size_t FewestDigitsInMinutes = 2;
-constexpr std::size_t MostDigitsInMinutes = 5;
+constexpr std::string_view SecondsTemplate = "<voffset=1>:</voffset>00";
+constexpr std::size_t MinDigitsInMinutes = 2;
+constexpr std::size_t MaxDigitsInMinutes = 5;
 // Returns the width of the text, measured in digits. A colon is half as wide as a digit.
 constexpr float WidthInDigits(std::size_t digitsInMinutes) {
   return static_cast<float>(digitsInMinutes) + 2.5f;
 }
 
-std::size_t CountDigits(int minutes) {
-  std::size_t digits = FewestDigitsInMinutes;
-  for (int least = 100; minutes >= least && digits < MostDigitsInMinutes; least *= 10) ++digits;
-  return digits;
+std::size_t CountDigitsInMinutes(int minutes) {
+  std::size_t digitsInMinutes = MinDigitsInMinutes;
+  for (int limit = 100; minutes >= limit && digitsInMinutes < MaxDigitsInMinutes; limit *= 10)
+    ++digitsInMinutes;
+  return digitsInMinutes;
 }
 
-char ToChar(int digit) {
+char ToLastDigit(int digit) {
   return static_cast<char>('0' + digit % 10);
 }
 }  // namespace
@@ -33,7 +34,8 @@ void SudokuTimerView::Describe(engine::Fields& fields) {
 }
 
 void SudokuTimerView::InitRef() {
-  if (std::exchange(_isInited, true)) return;
+  if (_isInited) return;
+  _isInited = true;
   _initialTextWidth = _timeText->node().Size().x;
   if (_transform) _initialWidth = _transform->Size().x;
 }
@@ -41,24 +43,25 @@ void SudokuTimerView::InitRef() {
 void SudokuTimerView::SetTime(int seconds) {
   InitRef();
   const int minutes = seconds / 60;
-  const std::size_t digits = CountDigits(minutes);
-  const bool hasNewLength = _text.size() != digits + Seconds.size();
-  if (hasNewLength) _text.assign(digits, '0').append(Seconds);
-  int remaining = minutes;
-  for (std::size_t position = digits; position-- > 0; remaining /= 10) _text[position] = ToChar(remaining);
-  _text[_text.size() - 2] = ToChar(seconds % 60 / 10);
-  _text[_text.size() - 1] = ToChar(seconds);
+  const std::size_t digitsInMinutes = CountDigitsInMinutes(minutes);
+  const bool hasNewLength = _text.size() != digitsInMinutes + SecondsTemplate.size();
+  if (hasNewLength) _text.assign(digitsInMinutes, '0').append(SecondsTemplate);
+  int remainingMinutes = minutes;
+  for (std::size_t position = digitsInMinutes; position-- > 0; remainingMinutes /= 10)
+    _text[position] = ToLastDigit(remainingMinutes);
+  _text[_text.size() - 2] = ToLastDigit(seconds % 60 / 10);
+  _text[_text.size() - 1] = ToLastDigit(seconds);
   _timeText->SetText(_text);
-  if (hasNewLength) UpdateLayout(digits);
+  if (hasNewLength) UpdateLayout(digitsInMinutes);
 }
 
 void SudokuTimerView::UpdateLayout(std::size_t digitsInMinutes) {
-  if (_layout && digitsInMinutes > FewestDigitsInMinutes)
+  if (_layout && digitsInMinutes > MinDigitsInMinutes)
     _layout->SetPreferred({digitsInMinutes > 3 ? 53.0f : 45.0f, _layout->Preferred().y});
   if (!_transform) return;
-  const float growth = WidthInDigits(digitsInMinutes) / WidthInDigits(FewestDigitsInMinutes);
+  const float scale = WidthInDigits(digitsInMinutes) / WidthInDigits(MinDigitsInMinutes);
   const float padding = _initialWidth - _initialTextWidth;
-  _transform->SetSize(engine::Axis::Horizontal, _initialTextWidth * growth + padding);
+  _transform->SetSize(engine::Axis::Horizontal, _initialTextWidth * scale + padding);
 }
 
 }  // namespace game

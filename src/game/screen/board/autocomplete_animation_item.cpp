@@ -9,8 +9,8 @@ namespace game {
 
 namespace {
 constexpr float RaisedScale = 1.25f;
-constexpr int FirstOrder = 20;
-constexpr int OrderStep = 2;  // the card and its digit each need one
+constexpr int FirstDrawingOrder = 20;
+constexpr int OrdersPerCard = 2;  // the card and its digit each need one
 }  // namespace
 
 void AutocompleteAnimationItem::Initialize(engine::Text& digit) {
@@ -19,37 +19,37 @@ void AutocompleteAnimationItem::Initialize(engine::Text& digit) {
   _digitOrder = digit.node().Order();
 }
 
-void AutocompleteAnimationItem::Raise(int index) {
-  node().SetOrder(FirstOrder + OrderStep * index);
-  _digit->node().SetOrder(FirstOrder + OrderStep * index + 1);
+void AutocompleteAnimationItem::DrawAboveBoard(int index) {
+  node().SetOrder(FirstDrawingOrder + OrdersPerCard * index);
+  _digit->node().SetOrder(FirstDrawingOrder + OrdersPerCard * index + 1);
 }
 
-void AutocompleteAnimationItem::Lower() {
+void AutocompleteAnimationItem::ResetDrawingOrder() {
   _digit->node().SetOrder(_digitOrder);
 }
 
 void AutocompleteAnimationItem::Animate(float duration, bool isActive, int index) {
-  _sequence.Kill();
+  _animation.Kill();
   const float alpha = isActive ? 1 : 0;
   const float scale = isActive ? RaisedScale : 1;
-  if (isActive) Raise(index);
+  if (isActive) DrawAboveBoard(index);
   if (duration == 0) {
     _card->SetAlpha(alpha);
     node().SetScale(scale);
     _digit->node().SetScale(scale);
-    if (!isActive) Lower();
+    if (!isActive) ResetDrawingOrder();
     return;
   }
   if (isActive) {
     _card->SetAlpha(0);
     node().SetScale(1);
   }
-  engine::Sequence sequence = engine::MakeSequence(*this);
-  sequence.Append(engine::FadeTo(*_card, alpha, duration))
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.Append(engine::FadeTo(*_card, alpha, duration))
       .Join(engine::ScaleTo(node(), scale, duration))
       .Join(engine::ScaleTo(_digit->node(), scale, duration));
-  if (!isActive) sequence.AppendCallback([this] { Lower(); });
-  _sequence = sequence;
+  if (!isActive) animation.AppendCallback([this] { ResetDrawingOrder(); });
+  _animation = animation;
 }
 
 }  // namespace game

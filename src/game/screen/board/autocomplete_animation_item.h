@@ -14,7 +14,7 @@ namespace game {
 
 class AutocompleteAnimationItem final : public engine::Component {
  public:
-  void OnDestroy() override { _sequence.Kill(); }
+  void OnDestroy() override { _animation.Kill(); }
   void Initialize(engine::Text& digit);
 
   // Shows or hides the card within `duration` seconds, or at once if `duration` is 0. Cards with a higher
@@ -22,12 +22,12 @@ class AutocompleteAnimationItem final : public engine::Component {
   void Animate(float duration, bool isActive, int index);
 
  private:
-  void Raise(int index);
-  void Lower();
+  void DrawAboveBoard(int index);
+  void ResetDrawingOrder();
 
   base::Ref<engine::OpacityGroup> _card;
   base::Ref<engine::Text> _digit;
-  engine::Tween _sequence;
+  engine::Tween _animation;
   int _digitOrder = 0;  // the digit's drawing order in the layout
 };
 

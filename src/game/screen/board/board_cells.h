@@ -22,8 +22,8 @@ struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
 
-  EventType Areas = Lines;            // areas that are highlighted together with the selected cell
-  EventType Duplicates = Lines;       // areas that are searched for repeated digits
+  EventType HighlightedAreas = Lines;           // areas that are highlighted together with the selected cell
+  EventType AreasCheckedForDuplicates = Lines;  // areas that are searched for repeated digits
   bool MarksEveryWrongDigit = false;  // marks all equal digits that are wrong, not just the selected one
   bool AlwaysClearsToNone = false;    // ClearSelection() then ignores its `modifier`
 };
@@ -38,53 +38,54 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
   void ClearSelection(bool changeFlag, CellModifier modifier) override;
-  bool FindRepeatNumbers(CellPosition at, int number) override;
+  bool FindRepeatNumbers(CellPosition position, int number) override;
 
   // --- IBoardViewHighlightable
-  void HighlightCell(CellPosition at, const HighlightParams& params) override;
-  engine::Node& GetCellTransform(CellPosition at) const override { return At(at).node(); }
+  void HighlightCell(CellPosition position, const HighlightParams& params) override;
+  engine::Node& GetCellTransform(CellPosition position) const override { return CellAt(position).node(); }
 
   // --- for the board view
   Cell& operator[](int index) const { return *_cells[static_cast<std::size_t>(index)]; }
-  Cell& At(CellPosition at) const { return (*this)[_model.Cells().IndexOf(at)]; }
+  Cell& CellAt(CellPosition position) const { return (*this)[_model.Cells().IndexOf(position)]; }
   int Count() const { return static_cast<int>(_cells.size()); }
   int Width() const { return _model.Config().Width; }
   const std::vector<base::Ref<Cell>>& All() const { return _cells; }
   const BoardZones& Zones() const { return _model.Zones(); }
-  void Refresh();  // updates all cells from the model, then the highlights
-  void RefreshEntered();
+  void UpdateCells();  // updates all cells from the model, then the highlights
+  void RefreshEnteredDigits();
   void UpdateSelection();
   // Turns the highlighting of equal and repeated digits on or off. It is off while autocomplete fills cells.
-  void SetComparesDigits(bool compares) { _comparesDigits = compares; }
+  void SetHighlightsEqualDigits(bool isEnabled) { _highlightsEqualDigits = isEnabled; }
 
   // Returns null if no cell is at this world position, or if the level is paused.
-  Cell* GetCellOrDefault(base::Vec2 world) const;
+  Cell* GetCellOrDefault(base::Vec2 worldPosition) const;
   void OnCellClick(const Cell& cell);
 
  private:
   void OnCellChanged(const CellChangedMeta& meta);
   // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
-  // other than the selected one. Must be called before Show(), because it also checks the digit that the cell
-  // still displays.
-  bool KeepsHighlights(int index, EventType type) const;
-  void Show(int index, bool isByHint);
+  // other than the selected one. Must be called before ShowCellContent(), because it also checks the digit
+  // that the cell still displays.
+  bool AreHighlightsUnaffected(int index, EventType type) const;
+  void ShowCellContent(int index);
   void UpdateSelection(CellChangedMeta meta);
-  // `at` is empty if the digit was chosen on the number pad.
-  void HighlightSameNumbers(std::optional<CellPosition> at, int number);
+  void AnimateCompletedAreas(CellChangedMeta meta);
+  // `position` is empty if the digit was chosen on the number pad.
+  void HighlightSameNumbers(std::optional<CellPosition> position, int number);
   void HighlightChosenNumber(int number);
-  void HighlightRepeatErrorNumbers(CellPosition at, int number);
-  bool IsHasMistake(CellPosition at, int number) const;
+  void HighlightRepeatErrorNumbers(CellPosition position, int number);
+  bool IsHasMistake(CellPosition position, int number) const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
   // Calls `visit(zone)` for each zone that contains the cell and has one of these kinds, for example its row.
   template <class Visit>
-  void ForEachZone(CellPosition at, EventType kinds, Visit visit) const;
+  void ForEachZone(CellPosition position, EventType kinds, Visit visit) const;
 
   BoardViewBase& _view;
   BoardModel& _model;
   HighlightRules _rules;
   std::vector<base::Ref<Cell>> _cells;
   bool _isCellSelected = false;
-  bool _comparesDigits = true;
+  bool _highlightsEqualDigits = true;
   base::Subscription _cellChanged;
 };
 

@@ -28,17 +28,17 @@ void BoardViewBase::Initialize(BoardModel& model) {
   if (!_themes) throw std::logic_error("the board needs a theme manager");
   _model = &model;
   _isInit = _isPaused = false;
-  _cells = std::make_unique<BoardCells>(*this, model, Highlighting());
+  _cells = std::make_unique<BoardCells>(*this, model, GetHighlightRules());
   CreateBoard(model.Config());
   ChangeTheme(Palette());
-  _cells->Refresh();
+  _cells->UpdateCells();
   _isInit = true;
 
   _subscriptions.Listen(_themes->ThemeChanged, [this](const ui::IPalette& palette) { ChangeTheme(palette); });
   _subscriptions.Listen(_themes->StyleChanged, [this](int style) { ChangeStyle(style); });
   // Turning mistake checking on or off changes the colours of the digits that the player has entered.
   _subscriptions.Listen(model.Data().LocalSettings.Changed,
-                        [this](base::SettingsItemType) { _cells->RefreshEntered(); });
+                        [this](base::SettingsItemType) { _cells->RefreshEnteredDigits(); });
 }
 
 void BoardViewBase::UnInitialize() {
@@ -79,14 +79,14 @@ void BoardViewBase::CreateCells(const LevelConfig& config) {
     }
 }
 
-void BoardViewBase::AddBoldLine(base::Vec2 from, base::Vec2 to) {
-  _boldLines.push_back(MakeLine(from, to, BoldLineOrder));
+void BoardViewBase::AddBoldLine(base::Vec2 start, base::Vec2 end) {
+  _boldLines.push_back(MakeLine(start, end, BoldLineOrder));
 }
 
-GridLine BoardViewBase::MakeLine(base::Vec2 from, base::Vec2 to, int order) const {
+GridLine BoardViewBase::MakeLine(base::Vec2 start, base::Vec2 end, int order) const {
   engine::Node& node = _boardContainer->AddChild("line");
   node.SetOrder(order);
-  return {node.Add<engine::Line>(), from, to};
+  return {node.Add<engine::Line>(), start, end};
 }
 
 // --- appearance

@@ -56,10 +56,10 @@ class BoardViewBase : public engine::Component, public IBoardView {
   virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
   virtual void OnSameNumber(int /*index*/) {}
   // `cell` is the selected cell, or null after the selection was cleared.
-  virtual void OnSelected(const Cell* /*cell*/) {}
+  virtual void OnSelectionChanged(const Cell* /*cell*/) {}
 
  protected:
-  virtual HighlightRules Highlighting() const { return {}; }
+  virtual HighlightRules GetHighlightRules() const { return {}; }
   virtual base::Colour BoldLineColour() const { return Palette().Board.CellsColors.Border; }
   virtual void CreateBoard(const LevelConfig& config);
   virtual void ChangeTheme(const ui::IPalette& palette);
@@ -69,13 +69,13 @@ class BoardViewBase : public engine::Component, public IBoardView {
   engine::Node& Container() const { return *_boardContainer; }
   base::Vec2 CellSize() const { return _cellSize; }
   const CompletionWaves& Waves() const { return _waves; }
-  void AddBoldLine(base::Vec2 from, base::Vec2 to);
+  void AddBoldLine(base::Vec2 start, base::Vec2 end);
   const std::vector<GridLine>& ThinLines() const { return _thinLines; }
   const std::vector<GridLine>& BoldLines() const { return _boldLines; }
 
  private:
   void CreateCells(const LevelConfig& config);
-  GridLine MakeLine(base::Vec2 from, base::Vec2 to, int order) const;
+  GridLine MakeLine(base::Vec2 start, base::Vec2 end, int order) const;
   void ChangeStyle(int style);
 
   engine::Template _cellTemplate;

@@ -33,17 +33,17 @@ class BoardViewInteractable : public BoardViewZoomable {
   void ResetTouches();
   void SetCurrentCell(Cell* cell);
   void TapCurrentCell();
-  bool IsPalm(const engine::Pointer& pointer) const;
+  bool IsProbablyPalm(const engine::Pointer& pointer) const;
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
-  bool MaySelect(const engine::Pointer& pointer);
+  void UpdateCanSelectCell(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
-  int _pointerId = -1;         // id of the pointer that pressed last
-  base::Ref<Cell> _curCell;    // the cell that this pointer pressed or has slid to; null if there is none
-  double _reachedAt = 0;       // when the pointer reached that cell, in seconds
-  bool _hasUsedDigit = false;  // whether the current touch has already entered or chosen a digit
+  int _pointerId = -1;           // id of the pointer that pressed last
+  base::Ref<Cell> _currentCell;  // the cell that this pointer pressed or has slid to; null if there is none
+  double _cellReachedTime = 0;   // when the pointer reached that cell, in seconds
+  bool _hasUsedDigit = false;    // whether the current touch has already entered or chosen a digit
   int _touchesCount = 0;
   bool _canSelectCell = true;
   bool _isInteractive = false;

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-constexpr int LargestFixedBoard = 15;  // digits; boards with more can be magnified on phones
+constexpr int MaxDigitsWithoutZoom = 15;  // digits; boards with more can be magnified on phones
 }
 
 void BoardViewZoomable::Describe(engine::Fields& fields) {
@@ -29,7 +29,7 @@ void BoardViewZoomable::Describe(engine::Fields& fields) {
 
 void BoardViewZoomable::Initialize(BoardModel& model) {
   BoardViewBase::Initialize(model);
-  _boardZoomEnabled = model.Config().MaxNumber > LargestFixedBoard && !core::ScreenUtils::IsTablet();
+  _boardZoomEnabled = model.Config().MaxNumber > MaxDigitsWithoutZoom && !core::ScreenUtils::IsTablet();
   _window = core::ProjectContext::GetInstance<IBoardWindow>();
   _boardScalableContainer->SetScale(1);
   _boardScalableContainer->SetPosition({0, 0});
@@ -43,11 +43,11 @@ void BoardViewZoomable::EnableZoom(BoardModel& model) {
     _zoomedCell->Initialize(model);
     _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
   }
-  _pan = _window ? _window->ZoomablePan() : nullptr;
-  if (!_pan) return;
-  _pan->SetContent(_boardScalableContainer.Get());
-  _pan->SetEnabled(true);
-  _zoomed = _pan->Zoom.Subscribe([this](float zoom) {
+  _zoomablePan = _window ? _window->ZoomablePan() : nullptr;
+  if (!_zoomablePan) return;
+  _zoomablePan->SetContent(_boardScalableContainer.Get());
+  _zoomablePan->SetEnabled(true);
+  _zoomSubscription = _zoomablePan->Zoom.Subscribe([this](float zoom) {
     PlaceLines();
     if (_zoomedCell) _zoomedCell->OnZoom(zoom);
   });
@@ -56,39 +56,40 @@ void BoardViewZoomable::EnableZoom(BoardModel& model) {
 void BoardViewZoomable::UnInitialize() {
   BoardViewBase::UnInitialize();
   HideZoom();
-  _zoomed = {};
+  _zoomSubscription = {};
   _boardZoomEnabled = false;
-  if (!_pan || _pan->Content() != _boardScalableContainer.Get()) return;
-  _pan->SetEnabled(false);
-  _pan->SetContent(nullptr);
+  if (!_zoomablePan || _zoomablePan->Content() != _boardScalableContainer.Get()) return;
+  _zoomablePan->SetEnabled(false);
+  _zoomablePan->SetContent(nullptr);
 }
 
 // --- size and lines
 
 void BoardViewZoomable::ChangeBoardSize() {
   if (!_window) return;
-  const engine::Node& area = _window->GameArea();
-  _unit = std::abs(area.WorldScale().x);
-  const base::Vec2 size = area.Size() * _unit;
-  node().SetWorldPosition(area.WorldTransform().Apply(area.LocalRect().Center()));
+  const engine::Node& gameArea = _window->GameArea();
+  _windowUnitSize = std::abs(gameArea.WorldScale().x);
+  const base::Vec2 gameAreaSize = gameArea.Size() * _windowUnitSize;
+  node().SetWorldPosition(gameArea.WorldTransform().Apply(gameArea.LocalRect().Center()));
 
   const LevelConfig& config = Model().Config();
-  const base::Vec2 cells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
-  const base::Vec2 board = cells * CellSize();
+  const base::Vec2 sizeInCells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
+  const base::Vec2 boardSize = sizeInCells * CellSize();
   // On each side, half of the outer line lies outside the cells.
-  const float available = std::min(size.x, size.y) - BoldLineWidth();
-  const float scale = std::max(available, 0.0f) / std::max(board.x, board.y);
+  const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
+  const float scale = std::max(availableSize, 0.0f) / std::max(boardSize.x, boardSize.y);
   Container().SetScale(scale);
   if (scale == 0) return;  // the window has no size before its first layout
-  const float ratio = cells.x / cells.y;
-  _boardScalableContainer->SetSize(size.x <= size.y ? base::Vec2{size.x, size.x / ratio}
-                                                    : base::Vec2{size.y * ratio, size.y});
+  const float ratio = sizeInCells.x / sizeInCells.y;
+  _boardScalableContainer->SetSize(gameAreaSize.x <= gameAreaSize.y
+                                       ? base::Vec2{gameAreaSize.x, gameAreaSize.x / ratio}
+                                       : base::Vec2{gameAreaSize.y * ratio, gameAreaSize.y});
   PlaceLines();
-  ShowFrame(size);
+  ShowFrame(gameAreaSize);
 }
 
 float BoardViewZoomable::BoldLineWidth() const {
-  return (core::ScreenUtils::IsTablet() ? _tabletBoldLineWidth : _boldLineWidth) * _unit;
+  return (core::ScreenUtils::IsTablet() ? _tabletBoldLineWidth : _boldLineWidth) * _windowUnitSize;
 }
 
 float BoardViewZoomable::PixelSize() const {
@@ -96,42 +97,44 @@ float BoardViewZoomable::PixelSize() const {
 }
 
 void BoardViewZoomable::PlaceLines() {
-  const float pixel = PixelSize();
-  const float bold = std::ceil(BoldLineWidth() / pixel - 0.01f) * pixel;
+  const float pixelSize = PixelSize();
+  const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - 0.01f) * pixelSize;
   // Lines keep their width while the board is magnified. The outer lines are moved outwards, so that no gap
   // appears between them and the edge of the magnified board.
   const float zoom = _boardScalableContainer->Scale().x;
-  const float outwards = (zoom - 1) * bold / 2;
-  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwards);
-  for (const GridLine& line : BoldLines()) PlaceLine(line, bold, outwards);
+  const float outwardShift = (zoom - 1) * boldLineWidth / 2;
+  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
+  for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
 
 // Extends both ends by half the line width, so that lines form closed corners where they meet.
-void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwards) const {
+void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
   const float scale = std::abs(Container().WorldScale().x);
   const LevelConfig& config = Model().Config();
-  const auto place = [&](float corner, int count, float size) {
-    const float beyond = corner == 0 ? -outwards : corner == static_cast<float>(count) ? outwards : 0;
-    return (corner - static_cast<float>(count) / 2) * size + beyond / scale;
+  const auto toBoardCoordinate = [&](float corner, int cellCount, float cellSize) {
+    float edgeShift = 0;
+    if (corner == 0) edgeShift = -outwardShift;
+    if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
+    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / scale;
   };
-  const auto at = [&](base::Vec2 corner) {
-    return base::Vec2{place(corner.x, config.Width, CellSize().x),
-                      -place(corner.y, config.Height, CellSize().y)};
+  const auto toBoardPosition = [&](base::Vec2 corner) {
+    return base::Vec2{toBoardCoordinate(corner.x, config.Width, CellSize().x),
+                      -toBoardCoordinate(corner.y, config.Height, CellSize().y)};
   };
-  const base::Vec2 from = at(line.From);
-  const base::Vec2 to = at(line.To);
-  const base::Vec2 end = (to - from) / (to - from).Length() * (width / 2 / scale);
-  line.Line->SetEnds(from - end, to + end);
+  const base::Vec2 from = toBoardPosition(line.From);
+  const base::Vec2 to = toBoardPosition(line.To);
+  const base::Vec2 lineCap = (to - from) / (to - from).Length() * (width / 2 / scale);
+  line.Line->SetEnds(from - lineCap, to + lineCap);
   line.Line->SetWidth(width);
 }
 
-void BoardViewZoomable::ShowFrame(base::Vec2 size) {
-  const float pixel = PixelSize();
+void BoardViewZoomable::ShowFrame(base::Vec2 gameAreaSize) {
+  const float pixelSize = PixelSize();
   // Add a pixel, because the width of a line may have been rounded up.
-  _visiblePart->node().SetSize(size + base::Vec2{pixel, pixel});
+  _visiblePart->node().SetSize(gameAreaSize + base::Vec2{pixelSize, pixelSize});
   _visiblePart->SetEnabled(_boardZoomEnabled);
-  _frame->node().SetSize(size);
-  _frame->SetOutline(std::max(1.0f, std::round(_frameWidth * ThinLineWidth() / pixel)) * pixel);
+  _frame->node().SetSize(gameAreaSize);
+  _frame->SetOutline(std::max(1.0f, std::round(_frameWidth * ThinLineWidth() / pixelSize)) * pixelSize);
   _frame->SetEnabled(_boardZoomEnabled);
 }
 
@@ -142,8 +145,8 @@ void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, flo
 
 // --- magnified copy of a cell
 
-void BoardViewZoomable::ShowZoom(CellPosition at) {
-  if (_zoomedCell) _zoomedCell->Show(at, Cells().GetCellTransform(at));
+void BoardViewZoomable::ShowZoom(CellPosition position) {
+  if (_zoomedCell) _zoomedCell->Show(position, Cells().GetCellTransform(position));
 }
 
 void BoardViewZoomable::HideZoom() {

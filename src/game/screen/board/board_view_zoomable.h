@@ -22,20 +22,20 @@ class BoardViewZoomable : public BoardViewBase {
   // Call this whenever the size of the game area has changed.
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void ShowZoom(CellPosition at) override;
+  void ShowZoom(CellPosition position) override;
   void HideZoom() override;
   bool IsBoardZoomEnabled() const { return _boardZoomEnabled; }
 
  protected:
   void ChangeTheme(const ui::IPalette& palette) override;
-  IBoardWindow* Window() const { return _window.Get(); }          // null if no window is registered
-  float ThinLineWidth() const { return _thinLineWidth * _unit; }  // in world units
+  IBoardWindow* Window() const { return _window.Get(); }                    // null if no window is registered
+  float ThinLineWidth() const { return _thinLineWidth * _windowUnitSize; }  // in world units
 
  private:
   void EnableZoom(BoardModel& model);
   void PlaceLines();
-  void PlaceLine(const GridLine& line, float width, float outwards) const;
-  void ShowFrame(base::Vec2 size);
+  void PlaceLine(const GridLine& line, float width, float outwardShift) const;
+  void ShowFrame(base::Vec2 gameAreaSize);
   // Both functions return world units.
   float BoldLineWidth() const;
   float PixelSize() const;
@@ -51,11 +51,11 @@ class BoardViewZoomable : public BoardViewBase {
   float _frameWidth = 0.75f;
 
   base::Ref<IBoardWindow> _window;
-  float _unit = 1;  // size of a window unit in world units
+  float _windowUnitSize = 1;  // size of a window unit in world units
   bool _boardZoomEnabled = false;
   base::Ref<ZoomedCellController> _zoomedCell;
-  base::Ref<ui::ZoomablePan> _pan;
-  base::Subscription _zoomed;
+  base::Ref<ui::ZoomablePan> _zoomablePan;
+  base::Subscription _zoomSubscription;
 };
 
 }  // namespace game

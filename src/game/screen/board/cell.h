@@ -77,7 +77,7 @@ class Cell : public engine::Component {
   CellAnimation& Animation() { return _animation; }
 
   // Returns true if this world position is inside the cell or on its edge.
-  bool Contains(base::Vec2 world) const;
+  bool Contains(base::Vec2 worldPosition) const;
 
   // Flashes the cell when an area or the whole board is complete. If `isFinishAnimation` is true, also ends
   // the animation of a digit that a hint has just placed.

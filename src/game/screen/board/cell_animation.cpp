@@ -9,8 +9,8 @@
 namespace game {
 
 namespace {
-constexpr float HintTime = 0.45f;
-constexpr float HintScale = 0.3f;
+constexpr float HintDuration = 0.45f;
+constexpr float HintStartScale = 0.3f;
 }  // namespace
 
 void CellAnimation::Initialize(engine::Node& cell, engine::Text& digit, engine::Image& flash) {
@@ -27,30 +27,30 @@ void CellAnimation::AnimateWithColor(float time, float delay, base::Colour colou
   sequence.AppendInterval(delay)
       .Append(engine::FadeTo(*_flash, 1, time))
       .Append(engine::FadeTo(*_flash, 0, time / 2));
-  _flashing = sequence;
+  _flashAnimation = sequence;
 }
 
 void CellAnimation::StopAnimation() {
-  _flashing.Kill();
+  _flashAnimation.Kill();
   _flash->SetAlpha(0);
 }
 
 void CellAnimation::AnimateHint() {
-  _popping.Complete();
-  _popping = engine::ScaleTo(_digit->node(), 1, HintTime)
-                 .From(base::Vec2{HintScale, HintScale})
-                 .SetEase(engine::Ease::OutBack);
+  _hintAnimation.Complete();
+  _hintAnimation = engine::ScaleTo(_digit->node(), 1, HintDuration)
+                       .From(base::Vec2{HintStartScale, HintStartScale})
+                       .SetEase(engine::Ease::OutBack);
 }
 
 void CellAnimation::ResetAnimationHint() {
-  if (!_popping.IsActive()) return;
-  _popping.Kill();
+  if (!_hintAnimation.IsActive()) return;
+  _hintAnimation.Kill();
   _digit->node().SetScale(1);
 }
 
 void CellAnimation::AnimateAlpha(float to, float time) {
-  _fading.Kill();
-  _fading = engine::FadeTo(*_cell->Get<engine::OpacityGroup>(), to, time);
+  _fadeAnimation.Kill();
+  _fadeAnimation = engine::FadeTo(*_cell->Get<engine::OpacityGroup>(), to, time);
 }
 
 }  // namespace game

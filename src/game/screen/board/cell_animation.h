@@ -30,9 +30,9 @@ class CellAnimation {
   base::Ref<engine::Node> _cell;
   base::Ref<engine::Text> _digit;
   base::Ref<engine::Image> _flash;
-  engine::Tween _flashing;
-  engine::Tween _fading;
-  engine::Tween _popping;
+  engine::Tween _flashAnimation;
+  engine::Tween _fadeAnimation;
+  engine::Tween _hintAnimation;
 };
 
 }  // namespace game

@@ -19,12 +19,12 @@ struct CompletionWaves {
   // Animates every area that the change has completed. If the whole board is complete, only the animation of
   // the board is played. Ignores changes by autocomplete.
   void Play(const BoardCells& cells, const CellChangedMeta& meta) const;
-  // Animates the areas of the given kind that contain the cell `from`, for example its row.
-  void PlayZones(const BoardCells& cells, CellPosition from, EventType kind) const;
-  void PlayBoard(const BoardCells& cells, CellPosition from) const;
+  // Animates the areas of the given kind that contain the cell `startCell`, for example its row.
+  void PlayZones(const BoardCells& cells, CellPosition startCell, EventType zoneFlag) const;
+  void PlayBoard(const BoardCells& cells, CellPosition startCell) const;
   // Returns how many seconds it takes until the last cell of a row has its full colour. `cells` is the length
   // of the row, and the animation starts at its first cell.
-  float Length(int cells) const { return CellTime + Step * static_cast<float>(cells - 1); }
+  float DurationForRow(int rowLength) const { return CellTime + Step * static_cast<float>(rowLength - 1); }
 };
 
 }  // namespace game

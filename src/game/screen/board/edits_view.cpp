@@ -24,11 +24,11 @@ void EditsView::Describe(engine::Fields& fields) {
 
 void EditsView::Initialize(int maxValue, const CellEditConfig* config) {
   _maxValue = maxValue;
-  _sqrt = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(maxValue))));
-  _visible = _highlighted = 0;
-  _before.clear();
+  _notesPerLine = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(maxValue))));
+  _visibleNotes = _highlightedNotes = 0;
+  _tagsBeforeNotes.clear();
   node().SetActive(false);
-  if (!config) return _text->SetSize(_text->FontSize() * 3 / static_cast<float>(_sqrt));
+  if (!config) return _text->SetSize(_text->FontSize() * 3 / static_cast<float>(_notesPerLine));
   _charSpacing = config->CharSpacing;
   _text->SetSize(config->FontSize);
   if (config->LineSpacing > 0) _text->SetSpacing(0, config->LineSpacing);
@@ -37,87 +37,92 @@ void EditsView::Initialize(int maxValue, const CellEditConfig* config) {
   _text->SetMargins(margins);
 }
 
-void EditsView::Change(int bits) {
-  bits &= (2 << _maxValue) - 2;
-  if (bits == _visible) return;
-  _visible = bits;
+void EditsView::Change(int notes) {
+  notes &= (2 << _maxValue) - 2;
+  if (notes == _visibleNotes) return;
+  _visibleNotes = notes;
   _needsUpdate = true;
-  node().SetActive(bits != 0);
+  node().SetActive(notes != 0);
 }
 
-void EditsView::Highlight(int number) {
-  _needsUpdate |= (_visible & ~_highlighted) >> number & 1;
-  _highlighted |= 1 << number;
+void EditsView::Highlight(int digit) {
+  const int noteMask = 1 << digit;
+  const bool changesVisibleNote = (_visibleNotes & ~_highlightedNotes & noteMask) != 0;
+  if (changesVisibleNote) _needsUpdate = true;
+  _highlightedNotes |= noteMask;
 }
 
 void EditsView::ClearHighlighting() {
-  _needsUpdate |= (_visible & _highlighted) != 0;
-  _highlighted = 0;
+  if (_visibleNotes & _highlightedNotes) _needsUpdate = true;
+  _highlightedNotes = 0;
 }
 
-void EditsView::SetColours(base::Colour ordinary, base::Colour highlighted) {
-  _text->SetColour(ordinary);
-  _highlightTag = "<b><" + highlighted.ToHex().substr(0, 7) + ">";
+void EditsView::SetColours(base::Colour normalColour, base::Colour highlightColour) {
+  _text->SetColour(normalColour);
+  _highlightTag = "<b><" + highlightColour.ToHex().substr(0, 7) + ">";
   _needsUpdate = true;
 }
 
 void EditsView::OnLateUpdate() {
-  if (std::exchange(_needsUpdate, false)) Render();
+  if (!_needsUpdate) return;
+  _needsUpdate = false;
+  Render();
 }
 
 void EditsView::Render() {
-  if (_before.empty()) {
-    _before.resize(static_cast<std::size_t>(_maxValue));
-    WritePattern(_before);
+  if (_tagsBeforeNotes.empty()) {
+    _tagsBeforeNotes.resize(static_cast<std::size_t>(_maxValue));
+    WriteTagsBeforeNotes(_tagsBeforeNotes);
   }
   std::string text;
   text.reserve(256);
-  for (int number = 1; number <= _maxValue; ++number) {
-    text += _before[static_cast<std::size_t>(number - 1)];
-    const bool isHighlighted = _highlighted >> number & 1;
-    if (!(_visible >> number & 1)) {
+  for (int digit = 1; digit <= _maxValue; ++digit) {
+    text += _tagsBeforeNotes[static_cast<std::size_t>(digit - 1)];
+    const bool isHighlighted = _highlightedNotes >> digit & 1;
+    if (!(_visibleNotes >> digit & 1)) {
       text += InvisibleNote;
       continue;
     }
     if (isHighlighted) text += _highlightTag;
-    text += BoardNumberFormatter::ToString(number);
+    text += BoardNumberFormatter::ToString(digit);
     if (isHighlighted) text += "</color></b>";
   }
   _text->SetText(text);
 }
 
-void EditsView::BreakLines(std::vector<std::string>& before, std::string_view lineStart) const {
-  for (std::size_t i = static_cast<std::size_t>(_sqrt); i < before.size();
-       i += static_cast<std::size_t>(_sqrt))
-    before[i].append("\n").append(lineStart);
+void EditsView::AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const {
+  for (std::size_t i = static_cast<std::size_t>(_notesPerLine); i < tagsBeforeNotes.size();
+       i += static_cast<std::size_t>(_notesPerLine))
+    tagsBeforeNotes[i].append("\n").append(lineStart);
 }
 
-void EditsView::WritePattern(std::vector<std::string>& before) const {
-  before[0] = base::Format("<mspace={0:0.##}>", _charSpacing);
-  BreakLines(before, "");
+void EditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
+  tagsBeforeNotes[0] = base::Format("<mspace={0:0.##}>", _charSpacing);
+  AddLineBreaks(tagsBeforeNotes, "");
 }
 
-void KillerEditView::WritePattern(std::vector<std::string>& before) const {
-  before[0] = base::Format("<line-height=85%><mspace={0:0.##}>", KillerCharSpacing);
-  BreakLines(before, "");
+void KillerEditView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
+  tagsBeforeNotes[0] = base::Format("<line-height=85%><mspace={0:0.##}>", KillerCharSpacing);
+  AddLineBreaks(tagsBeforeNotes, "");
 }
 
 void EvenOddEditsView::SetIsEven(bool isEven) {
   if (isEven == _isEven) return;
   _isEven = isEven;
-  ForgetPattern();
+  DiscardTagsBeforeNotes();
 }
 
 // Leaves room for the mark of an even cell: the text begins with an empty line, and all notes are moved to
 // the right. The first note is slightly further to the left than those below it.
-void EvenOddEditsView::WritePattern(std::vector<std::string>& before) const {
-  if (!_isEven) return EditsView::WritePattern(before);
-  const auto perNote = [this](double length) { return length / Sqrt(); };
-  const std::string lineStart = base::Format("<space={0:0.##}>", perNote(3.3));
-  before[0] = base::Format("<line-height={0:0.##}>\n<line-height={1:0.##}>", perNote(3), perNote(7.2)) +
-              lineStart + base::Format("<mspace={0:0.##}>", perNote(6.3));
-  before[1] = base::Format("<space={0:0.##}><mspace={1:0.##}>", perNote(0.6), perNote(6.9));
-  BreakLines(before, lineStart);
+void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
+  if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
+  const auto toNoteWidth = [this](double length) { return length / NotesPerLine(); };
+  const std::string lineStart = base::Format("<space={0:0.##}>", toNoteWidth(3.3));
+  tagsBeforeNotes[0] =
+      base::Format("<line-height={0:0.##}>\n<line-height={1:0.##}>", toNoteWidth(3), toNoteWidth(7.2)) +
+      lineStart + base::Format("<mspace={0:0.##}>", toNoteWidth(6.3));
+  tagsBeforeNotes[1] = base::Format("<space={0:0.##}><mspace={1:0.##}>", toNoteWidth(0.6), toNoteWidth(6.9));
+  AddLineBreaks(tagsBeforeNotes, lineStart);
 }
 
 }  // namespace game

@@ -28,27 +28,27 @@ class EditsView : public engine::Component {
   // nine digits.
   void Initialize(int maxValue, const CellEditConfig* config);
 
-  void Change(int bits);
+  void Change(int notes);
   void Clear() { Change(0); }
-  void Highlight(int number);  // also works for a note that is added later
+  void Highlight(int digit);  // also works for a note that is added later
   void ClearHighlighting();
 
-  void SetColours(base::Colour ordinary, base::Colour highlighted);
+  void SetColours(base::Colour normalColour, base::Colour highlightColour);
   void SetFontSize(float size) { _text->SetSize(size); }
   void SetVisible(bool isVisible) { _text->SetVisible(isVisible); }
 
   void OnLateUpdate() override;
 
  protected:
-  // Fills `before` with the tags and line breaks that precede each note.
-  virtual void WritePattern(std::vector<std::string>& before) const;
-  // Call this when WritePattern() would return a different result. The text is updated with the next change
-  // of the notes.
-  void ForgetPattern() { _before.clear(); }
-  void BreakLines(std::vector<std::string>& before, std::string_view lineStart) const;
+  // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
+  virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
+  // Call this when WriteTagsBeforeNotes() would return a different result. The text is updated with the next
+  // change of the notes.
+  void DiscardTagsBeforeNotes() { _tagsBeforeNotes.clear(); }
+  void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 
   int MaxValue() const { return _maxValue; }
-  int Sqrt() const { return _sqrt; }  // notes per line
+  int NotesPerLine() const { return _notesPerLine; }
   float CharSpacing() const { return _charSpacing; }
 
  private:
@@ -56,19 +56,19 @@ class EditsView : public engine::Component {
 
   base::Ref<engine::Text> _text;
   std::string _highlightTag;
-  std::vector<std::string> _before;
+  std::vector<std::string> _tagsBeforeNotes;
   float _charSpacing = 3;
   int _maxValue = 9;
-  int _sqrt = 3;
-  int _visible = 0;
-  int _highlighted = 0;
+  int _notesPerLine = 3;
+  int _visibleNotes = 0;
+  int _highlightedNotes = 0;
   bool _needsUpdate = false;
 };
 
 // The notes of a killer cell. They are closer together than usual, so that the cage's sum fits above them.
 class KillerEditView final : public EditsView {
  protected:
-  void WritePattern(std::vector<std::string>& before) const override;
+  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
 };
 
 // The notes of an even/odd cell. They leave room for the mark that even cells have.
@@ -78,7 +78,7 @@ class EvenOddEditsView final : public EditsView {
   void SetIsEven(bool isEven);
 
  protected:
-  void WritePattern(std::vector<std::string>& before) const override;
+  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
 
  private:
   bool _isEven = false;

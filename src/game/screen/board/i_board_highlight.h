@@ -33,9 +33,9 @@ struct HighlightParams {
 class IBoardViewHighlightable {
  public:
   virtual ~IBoardViewHighlightable() = default;
-  virtual void HighlightCell(CellPosition at, const HighlightParams& params) = 0;
+  virtual void HighlightCell(CellPosition position, const HighlightParams& params) = 0;
   // Returns the node of a cell, for example to place a speech bubble or a score animation there.
-  virtual engine::Node& GetCellTransform(CellPosition at) const = 0;
+  virtual engine::Node& GetCellTransform(CellPosition position) const = 0;
 };
 
 }  // namespace game

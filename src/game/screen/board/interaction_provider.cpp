@@ -8,17 +8,19 @@ void InteractionProviderListener::SetIsActive(bool isActive) {
 }
 
 void InteractionProviderListener::ReleaseEvents() {
-  if (std::exchange(_pressed, false)) PointerUp.Invoke(nullptr);
+  if (!_isPressed) return;
+  _isPressed = false;
+  PointerUp.Invoke(nullptr);
 }
 
 void InteractionProviderListener::OnPointerDown(engine::Pointer& pointer) {
-  _pressed = true;
+  _isPressed = true;
   PointerDown.Invoke(pointer);
 }
 
 void InteractionProviderListener::OnPointerUp(engine::Pointer& pointer) {
   if (pointer.isCancelled) return ReleaseEvents();
-  _pressed = false;
+  _isPressed = false;
   PointerUp.Invoke(&pointer);
 }
 

@@ -34,7 +34,7 @@ class InteractionProviderListener final : public engine::Component,
   void OnDisable() override { ReleaseEvents(); }
 
  private:
-  bool _pressed = false;  // set when a finger presses the area, cleared when any finger is lifted
+  bool _isPressed = false;  // set when a finger presses the area, cleared when any finger is lifted
   bool _isActive = false;
 };
 

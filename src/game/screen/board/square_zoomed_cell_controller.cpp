@@ -12,11 +12,11 @@ constexpr float NotesExtent = 0.9f;  // size of the grid of notes; a cell has a 
 }
 
 void SquareZoomedCellController::Describe(engine::Fields& fields) {
-  fields("container", _look.Container);
-  fields("background", _look.Background);
-  fields("number", _look.NumberText);
-  fields("edit", _look.EditTemplate);
-  fields("edits", _look.EditsContainer);
+  fields("container", _parts.Container);
+  fields("background", _parts.Background);
+  fields("number", _parts.NumberText);
+  fields("edit", _parts.EditTemplate);
+  fields("edits", _parts.EditsContainer);
   fields("hideOnZoom", _hideOnZoom);
   fields("edgeShiftThreshold", _edgeShiftThreshold);
   fields("edgeShiftOffset", _edgeShiftOffset);
@@ -25,30 +25,30 @@ void SquareZoomedCellController::Describe(engine::Fields& fields) {
 void SquareZoomedCellController::Initialize(BoardModel& model) {
   Hide();
   _model = &model;
-  _look.EditsContainer->DestroyChildren();
-  _edits.clear();
-  const int count = model.Config().MaxNumber;
-  const float side = std::ceil(std::sqrt(static_cast<float>(count)));
-  const float middle = (side - 1) / 2;
-  for (int i = 0; i < count; ++i) {
-    auto& note = _look.EditTemplate.Make<engine::Text>(*_look.EditsContainer);
+  _parts.EditsContainer->DestroyChildren();
+  _notes.clear();
+  const int digitCount = model.Config().MaxNumber;
+  const float notesPerRow = std::ceil(std::sqrt(static_cast<float>(digitCount)));
+  const float centre = (notesPerRow - 1) / 2;
+  for (int i = 0; i < digitCount; ++i) {
+    auto& note = _parts.EditTemplate.Make<engine::Text>(*_parts.EditsContainer);
     note.node().SetActive(true);
     note.SetText(BoardNumberFormatter::ToString(i + 1));
     note.node().SetName("Edit" + note.GetText());
-    const auto [row, column] = std::div(i, static_cast<int>(side));
+    const auto [row, column] = std::div(i, static_cast<int>(notesPerRow));
     note.node().SetPosition(
-        base::Vec2{static_cast<float>(column) - middle, middle - static_cast<float>(row)} *
-        (NotesExtent / side));
-    note.node().SetScale(1 / side);
-    _edits.emplace_back(note);
+        base::Vec2{static_cast<float>(column) - centre, centre - static_cast<float>(row)} *
+        (NotesExtent / notesPerRow));
+    note.node().SetScale(1 / notesPerRow);
+    _notes.emplace_back(note);
   }
 }
 
-void SquareZoomedCellController::Show(CellPosition at, engine::Node& cell) {
-  _cellPos = at;
+void SquareZoomedCellController::Show(CellPosition position, engine::Node& cell) {
+  _cellPosition = position;
   _cell = cell;
   _cellChanged = _model->CellChanged.Subscribe([this](const CellChangedMeta& meta) {
-    if (meta.CellPosition == _cellPos) Refresh();
+    if (meta.CellPosition == _cellPosition) Refresh();
   });
   Refresh();
   node().SetActive(true);
@@ -62,15 +62,15 @@ void SquareZoomedCellController::Hide() {
 
 void SquareZoomedCellController::OnZoom(float zoom) {
   _zoomValue = zoom;
-  _look.Container->SetActive(zoom < _hideOnZoom);
+  _parts.Container->SetActive(zoom < _hideOnZoom);
 }
 
 void SquareZoomedCellController::Refresh() {
-  const int digit = _model->Cells().GetCell(_cellPos);
-  const int notes = digit == 0 ? _model->Edits().GetBits(_cellPos) : 0;
-  _look.NumberText->SetText(BoardNumberFormatter::ToString(digit));
-  _look.NumberText->SetVisible(digit != 0);
-  for (std::size_t i = 0; i < _edits.size(); ++i) _edits[i]->SetVisible(notes >> (i + 1) & 1);
+  const int digit = _model->Cells().GetCell(_cellPosition);
+  const int notes = digit == 0 ? _model->Edits().GetBits(_cellPosition) : 0;
+  _parts.NumberText->SetText(BoardNumberFormatter::ToString(digit));
+  _parts.NumberText->SetVisible(digit != 0);
+  for (std::size_t i = 0; i < _notes.size(); ++i) _notes[i]->SetVisible(notes >> (i + 1) & 1);
 }
 
 void SquareZoomedCellController::OnFollow() {
@@ -79,12 +79,14 @@ void SquareZoomedCellController::OnFollow() {
 
 base::Vec2 SquareZoomedCellController::EdgeShift() const {
   if (_zoomValue >= _edgeShiftThreshold) return {};
-  const auto inwards = [](int position, int count) {
-    return position == 0 ? 1.0f : position == count - 1 ? -1.0f : 0.0f;
+  const auto findInwardDirection = [](int position, int cellCount) {
+    if (position == 0) return 1.0f;
+    return position == cellCount - 1 ? -1.0f : 0.0f;
   };
   const LevelConfig& config = _model->Config();
-  const base::Vec2 overhang = (_look.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;
-  return overhang * base::Vec2{inwards(_cellPos.x, config.Width), -inwards(_cellPos.y, config.Height)};
+  const base::Vec2 overhang = (_parts.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;
+  return overhang * base::Vec2{findInwardDirection(_cellPosition.x, config.Width),
+                               -findInwardDirection(_cellPosition.y, config.Height)};
 }
 
 }  // namespace game

@@ -22,30 +22,30 @@ class SquareZoomedCellController final : public ZoomedCellController {
   void OnFollow() override;
 
   void Initialize(BoardModel& model) override;
-  void Show(CellPosition at, engine::Node& cell) override;
+  void Show(CellPosition position, engine::Node& cell) override;
   void Hide() override;
   void OnZoom(float zoom) override;
-  void SetBackgroundColor(base::Colour colour) override { _look.Background->SetColour(colour); }
+  void SetBackgroundColor(base::Colour colour) override { _parts.Background->SetColour(colour); }
 
  private:
   void Refresh();
   base::Vec2 EdgeShift() const;
 
-  struct Look {
+  struct Parts {
     base::Ref<engine::Node> Container;
     base::Ref<engine::Image> Background;
     base::Ref<engine::Text> NumberText;
     engine::Template EditTemplate;
     base::Ref<engine::Node> EditsContainer;
   };
-  Look _look;
+  Parts _parts;
   float _hideOnZoom = 1.75f;
   float _edgeShiftThreshold = 1.75f;
   base::Vec2 _edgeShiftOffset;  // world units; the shift at the edge is reduced by this
 
   BoardModel* _model = nullptr;
-  std::vector<base::Ref<engine::Text>> _edits;  // notes in the order of their digits, from 1
-  CellPosition _cellPos;
+  std::vector<base::Ref<engine::Text>> _notes;  // notes in the order of their digits, from 1
+  CellPosition _cellPosition;
   base::Ref<engine::Node> _cell;
   float _zoomValue = 0;
   base::Subscription _cellChanged;  // only while the card is shown

@@ -11,7 +11,7 @@ namespace game {
 class ZoomedCellController : public engine::Component {
  public:
   virtual void Initialize(BoardModel& model) = 0;
-  virtual void Show(CellPosition at, engine::Node& cell) = 0;
+  virtual void Show(CellPosition position, engine::Node& cell) = 0;
   virtual void Hide() = 0;
   virtual void OnZoom(float zoom) = 0;  // `zoom` is the magnification of the board
   virtual void SetBackgroundColor(base::Colour colour) = 0;

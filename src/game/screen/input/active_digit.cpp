@@ -3,20 +3,22 @@
 namespace game {
 
 namespace {
-std::optional<int> FirstAvailable(const InputModel& pad) {
-  for (int number = 1; number <= pad.MaxNumber; ++number)
-    if (pad.IsAvailable(number)) return number;
-  return pad.NumberFirstInput;
+std::optional<int> FindFirstAvailableDigit(const InputModel& inputModel) {
+  for (int number = 1; number <= inputModel.MaxNumber; ++number)
+    if (inputModel.IsAvailable(number)) return number;
+  return inputModel.NumberFirstInput;
 }
 }  // namespace
 
-std::optional<int> NextActiveDigit(const InputModel& pad, int value, int answer, BoardUpdateType type) {
-  const std::optional<int> active = pad.NumberFirstInput;
+std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
+                                       BoardUpdateType type) {
+  const std::optional<int> activeDigit = inputModel.NumberFirstInput;
   // Any digit can be written as a note, even if it is complete on the board.
-  if (pad.EditsMode) return value > 0 ? value : active;
-  if (type == BoardUpdateType::Undo) return value == 0 && active == answer ? FirstAvailable(pad) : active;
-  if (value == 0) return active;
-  return pad.IsAvailable(value) ? std::optional(value) : std::nullopt;
+  if (inputModel.EditsMode) return cellDigit > 0 ? cellDigit : activeDigit;
+  if (type == BoardUpdateType::Undo)
+    return cellDigit == 0 && activeDigit == answer ? FindFirstAvailableDigit(inputModel) : activeDigit;
+  if (cellDigit == 0) return activeDigit;
+  return inputModel.IsAvailable(cellDigit) ? std::optional(cellDigit) : std::nullopt;
 }
 
 }  // namespace game

@@ -8,8 +8,9 @@
 
 namespace game {
 
-// Returns the new active digit after the board or the selection has changed. `value` is the digit in the
+// Returns the new active digit after the board or the selection has changed. `cellDigit` is the digit in the
 // selected cell, or 0 if it is empty. `answer` is the cell's correct digit.
-std::optional<int> NextActiveDigit(const InputModel& pad, int value, int answer, BoardUpdateType type);
+std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
+                                       BoardUpdateType type);
 
 }  // namespace game

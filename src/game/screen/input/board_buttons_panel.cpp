@@ -8,22 +8,22 @@ namespace game {
 using base::SoundType;
 
 namespace {
-constexpr double DoubleTap = 0.7;  // seconds within which a second tap is ignored
+constexpr double MinHintInterval = 0.7;  // seconds within which a second tap is ignored
 
 // Returns the cell that a hint should fill: the selected cell or, if that is already correct, the next empty
 // cell. On a full board, returns a cell with a wrong digit.
-CellPosition FindCellToHelp(const BoardModel& board) {
+CellPosition FindCellForHint(const BoardModel& board) {
   const LevelConfig& config = board.Config();
-  const int selected = config.IndexOf(board.Data().SelectedCellPosition);
-  int mistake = selected;
+  const int selectedCell = config.IndexOf(board.Data().SelectedCellPosition);
+  int wrongCell = selectedCell;
   for (int i = 0; i < config.CellCount(); ++i) {
-    const int cell = (selected + i) % config.CellCount();
+    const int cell = (selectedCell + i) % config.CellCount();
     const int digit = board.Cells().GetCell(cell);
     if (digit == config.CellsData[cell]) continue;
-    if (digit == 0 || cell == selected) return board.GetInverseFlattenIndex(cell);
-    mistake = cell;
+    if (digit == 0 || cell == selectedCell) return board.GetInverseFlattenIndex(cell);
+    wrongCell = cell;
   }
-  return board.GetInverseFlattenIndex(mistake);
+  return board.GetInverseFlattenIndex(wrongCell);
 }
 }  // namespace
 
@@ -35,12 +35,12 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   const auto listen = [this](auto& signal, auto handler) {
     _subscriptions.Listen(signal, std::move(handler));
   };
-  InputController& input = _around.Input;
+  InputController& input = _dependencies.Input;
   listen(input.UndoPressed, [this] { OnUndoPressed(); });
   listen(input.ClearPressed, [this] { OnClearPressed(); });
   listen(input.EditsPressed, [this](bool isOn) { OnEditsPressed(isOn); });
   listen(input.FastModePressed, [this](std::optional<bool> isOn) { OnFastModePressed(isOn); });
-  listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
+  listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   listen(input.NumberClick, [this](int number) { OnNumberPressed(number); });
   // Must work even while the board accepts no input: the skip button is visible only then.
   listen(input.AutocompletePressed, [this] {
@@ -50,31 +50,31 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
 
 void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
-  if (!Model().Undo()) return _around.PlaySound(SoundType::Error);
-  if (!_around.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
+  if (!Model().Undo()) return _dependencies.PlaySound(SoundType::Error);
+  if (!_dependencies.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
   // Undo may have selected another cell.
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
-  Count(&LevelAnalyticsData::Undos);
-  _around.PlaySound(SoundType::Undo);
+  CountAction(&LevelAnalyticsData::Undos);
+  _dependencies.PlaySound(SoundType::Undo);
   ToolbarAnalytics::SendToolbarUndo(Model(), _gameType);
 }
 
 void BoardButtonsPanel::OnClearPressed() {
   if (IsPaused()) return;
   const CellPosition cell = SelectedCell();
-  if (ExplainIfSolved(cell)) return _around.PlaySound(SoundType::Error);
-  if (!Model().Cells().ClearCell(cell)) return _around.PlaySound(SoundType::Error);
-  Count(&LevelAnalyticsData::Erases);
-  _around.PlaySound(SoundType::Erase);
+  if (ExplainIfSolved(cell)) return _dependencies.PlaySound(SoundType::Error);
+  if (!Model().Cells().ClearCell(cell)) return _dependencies.PlaySound(SoundType::Error);
+  CountAction(&LevelAnalyticsData::Erases);
+  _dependencies.PlaySound(SoundType::Erase);
   ToolbarAnalytics::SendToolbarErase(Model(), _gameType);
 }
 
 void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   if (IsPaused()) return;
-  Count(isOn ? &LevelAnalyticsData::PencilOnCount : &LevelAnalyticsData::PencilOffCount);
+  CountAction(isOn ? &LevelAnalyticsData::PencilOnCount : &LevelAnalyticsData::PencilOffCount);
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
-  _around.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
+  _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   // Turning on notes can change the active digit, which would play a second sound.
   if (isOn && data.FastMode == true) _controller->SetSoundsCooldown();
@@ -85,15 +85,15 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
 
 void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   if (IsPaused()) return;
-  Count(&LevelAnalyticsData::FastModeStateChangesCount);
+  CountAction(&LevelAnalyticsData::FastModeStateChangesCount);
   ToolbarAnalytics::SendToolbarFastModeEvent(Model(), _gameType,
                                              Model().Data().Analytics->FastModeStateChangesCount);
-  _around.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
+  _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
   // If no digit is chosen, store std::nullopt and not 0. The level is then saved with the cell that is
   // actually selected (see FindCellToSave() in level_progress.cpp).
-  data.ChosenDigit = _around.Input.NumberFirstInput();
+  data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }
 
@@ -111,41 +111,41 @@ bool BoardButtonsPanel::ExplainIfSolved(CellPosition cell) {
 
 // --- hints
 
-void BoardButtonsPanel::OnHintPressed(bool hintsAvailable) {
+void BoardButtonsPanel::OnHintPressed(bool hasHints) {
   if (IsPaused()) return;
   HintsAnalytics::SendHintRequest(Model(), _gameType);
-  if (!hintsAvailable) return;  // GameWindowController then offers more hints
-  if (_around.SmartHint && _around.SmartHint->SmartHintAvailable()) return ExplainNextStep();
+  if (!hasHints) return;  // GameWindowController then offers more hints
+  if (_dependencies.SmartHint && _dependencies.SmartHint->SmartHintAvailable()) return ExplainNextStep();
   EnterHintedDigit();
 }
 
 // Opens the explanation of a hint. The board changes only when the player applies the hint on the last page.
 void BoardButtonsPanel::ExplainNextStep() {
-  if (!_around.SmartHint->ActivateSmartHint()) return _around.PlaySound(SoundType::Error);
-  UseHint(_around.SmartHint->SmartHintActive());
-  Count(&LevelAnalyticsData::HintsSmartUsed);
+  if (!_dependencies.SmartHint->ActivateSmartHint()) return _dependencies.PlaySound(SoundType::Error);
+  UseHint(_dependencies.SmartHint->SmartHintActive());
+  CountAction(&LevelAnalyticsData::HintsSmartUsed);
 }
 
 // Ignores a second tap shortly after the first, so that a double tap doesn't use two hints.
 void BoardButtonsPanel::EnterHintedDigit() {
   const double now = base::Runtime::Current().clock->Monotonic();
-  if (now < _nextHint) return;
-  _nextHint = now + DoubleTap;
+  if (now < _nextHintTime) return;
+  _nextHintTime = now + MinHintInterval;
   UseHint("default");
-  Count(&LevelAnalyticsData::HintsUsed);
+  CountAction(&LevelAnalyticsData::HintsUsed);
   BoardModelCells& cells = Model().Cells();
-  const CellPosition cell = FindCellToHelp(Model());
+  const CellPosition cell = FindCellForHint(Model());
   Model().Data().SelectedCellPosition = cell;
   cells.SetCell(cell, cells.GetCellAnswer(cell), PlacedBy::Hint);
-  _around.PlaySound(SoundType::Hint);
+  _dependencies.PlaySound(SoundType::Hint);
 }
 
 void BoardButtonsPanel::UseHint(std::string_view hintType) {
-  base::RxProperty<int>& ofLevel = Model().Data().HintsCount;
-  if (_around.Hints.HasExtraHints())
-    _around.Hints.UseHint();
+  base::RxProperty<int>& levelHints = Model().Data().HintsCount;
+  if (_dependencies.Hints.HasExtraHints())
+    _dependencies.Hints.UseHint();
   else
-    ofLevel.Set(ofLevel.Value() - 1);
+    levelHints.Set(levelHints.Value() - 1);
   HintsAnalytics::SendHintUse(Model(), _gameType, hintType);
 }
 

@@ -14,13 +14,13 @@ namespace game {
 class BoardButtonsPanel final : public IBoardButtonsPanel {
  public:
   // All of these objects must outlive the panel.
-  struct Surroundings {
+  struct Dependencies {
     InputController& Input;
     HintsData& Hints;
     ISmartHint* SmartHint = nullptr;  // null if hints enter a digit instead of explaining a step
     std::function<void(base::SoundType)> PlaySound;
   };
-  explicit BoardButtonsPanel(Surroundings around) : _around(std::move(around)) {}
+  explicit BoardButtonsPanel(Dependencies dependencies) : _dependencies(std::move(dependencies)) {}
 
   void Initialize(BoardController& controller, const std::shared_ptr<ILevelMetaInfo>& metaInfo) override;
   void UnInitialize() override { _subscriptions.Clear(); }
@@ -33,7 +33,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void OnClearPressed();
   void OnEditsPressed(bool isOn);
   void OnFastModePressed(std::optional<bool> isOn);
-  void OnHintPressed(bool hintsAvailable);
+  void OnHintPressed(bool hasHints);
   void OnNumberPressed(int number);
 
   bool IsPaused() const { return _controller->View().IsPaused(); }
@@ -45,13 +45,13 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void ExplainNextStep();
   void EnterHintedDigit();
   void UseHint(std::string_view hintType);
-  void Count(LevelAnalytics::Counter counter) { Model().Data().Analytics.Add(counter); }
+  void CountAction(LevelAnalytics::Counter counter) { Model().Data().Analytics.Add(counter); }
 
-  Surroundings _around;
+  Dependencies _dependencies;
   BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
-  double _nextHint = 0;  // monotonic time in seconds; until then, another hint won't enter a digit
+  double _nextHintTime = 0;  // monotonic time in seconds; until then, another hint won't enter a digit
   base::Scope _subscriptions;
 };
 

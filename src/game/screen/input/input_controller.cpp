@@ -21,11 +21,11 @@ void InputController::Initialize(LevelData& data) {
   _model.Numbers = {};
   _model.EditsMode = data.EditEnabled;
   _model.FastMode = data.FastMode;
-  _levelSubscriptions.Listen(data.HintsCount, [this](int) { CountHints(); });
-  _levelSubscriptions.Listen(_hints.CountChanged, [this] { CountHints(); });
-  _levelSubscriptions.Listen(_board.BoardUpdated, [this](int value, int answer, BoardUpdateType type) {
-    UpdateActiveDigit(value, answer, type);
-  });
+  _levelSubscriptions.Listen(data.HintsCount, [this](int) { UpdateHintsCount(); });
+  _levelSubscriptions.Listen(_hints.CountChanged, [this] { UpdateHintsCount(); });
+  _levelSubscriptions.Listen(
+      _fastModeController.BoardUpdated,
+      [this](int value, int answer, BoardUpdateType type) { UpdateActiveDigit(value, answer, type); });
   if (_view) _view->Initialize(_model);
 }
 
@@ -34,7 +34,7 @@ void InputController::UnInitialize() {
   _data = nullptr;
 }
 
-void InputController::CountHints() {
+void InputController::UpdateHintsCount() {
   _model.HintsCount = _data->HintsCount.Value() + _hints.HintsCount();
   _model.Changed.Invoke();
 }
@@ -74,9 +74,11 @@ void InputController::Reset() {
 // flag has really changed.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
-  if (number < 1 || number > InputModel::MostNumbers) return;
-  bool& stored = _model.Numbers[static_cast<std::size_t>(number)].*flag;
-  if (std::exchange(stored, value) != value) _model.Changed.Invoke();
+  if (number < 1 || number > InputModel::LargestNumber) return;
+  bool& currentValue = _model.Numbers[static_cast<std::size_t>(number)].*flag;
+  if (currentValue == value) return;
+  currentValue = value;
+  _model.Changed.Invoke();
 }
 
 void InputController::SetNumberVisible(int number, bool visible) {
@@ -89,8 +91,8 @@ void InputController::SetNumberAvailable(int number, bool available) {
   if (!available && _model.NumberFirstInput == number) Reset();
 }
 
-void InputController::SetSkipAutocompleteButtonActive(bool active) {
-  _model.IsSkipAutocompleteShown = active;
+void InputController::SetSkipAutocompleteButtonActive(bool activeDigit) {
+  _model.IsSkipAutocompleteShown = activeDigit;
   _model.Changed.Invoke();
 }
 
@@ -153,15 +155,15 @@ void InputController::ListenToView(InputViewBase& view) {
 void InputController::OnEditsPressed(bool isOn) {
   _model.EditsMode = isOn;
   EditsPressed.Invoke(isOn);
-  const int value = _model.NumberFirstInput.value_or(isOn ? _fastMode.SelectedCellValue() : 0);
-  UpdateActiveDigit(value, value, BoardUpdateType::Select);
+  const int cellDigit = _model.NumberFirstInput.value_or(isOn ? _fastModeHelper.SelectedCellValue() : 0);
+  UpdateActiveDigit(cellDigit, cellDigit, BoardUpdateType::Select);
   _model.Changed.Invoke();
 }
 
 void InputController::OnFastPressed(bool isOn) {
   _model.FastMode = isOn;
   FastModePressed.Invoke(isOn);
-  if (isOn) _fastMode.ShowPopupIfNeed();
+  if (isOn) _fastModeHelper.ShowPopupIfNeed();
   SetNumericInputType(isOn ? InputType::FastMode : InputType::None);
 }
 
@@ -184,35 +186,37 @@ void InputController::OnNumberPressed() {
 // digit is noted when the finger is lifted. A second touch of the first digit is ignored, because one thumb
 // is sometimes detected as two touches.
 void InputController::OnNumberEntered(int number) {
-  const bool isSecondTouch = _touch.First == number && !_touch.IsFirstNoted;
-  if (_touch.First == 0)
-    _touch.First = number;
+  const bool isSecondTouch = _touch.FirstDigit == number && !_touch.IsFirstNoted;
+  if (_touch.FirstDigit == 0)
+    _touch.FirstDigit = number;
   else if (!isSecondTouch)
-    NoteBySwipe(number);
+    EnterNoteBySwipe(number);
 }
 
 void InputController::OnPointerExit() {
-  if (_touch.First != 0 && !std::exchange(_touch.IsFirstNoted, true)) NoteBySwipe(_touch.First);
+  if (_touch.FirstDigit == 0 || _touch.IsFirstNoted) return;
+  _touch.IsFirstNoted = true;
+  EnterNoteBySwipe(_touch.FirstDigit);
 }
 
 void InputController::OnPointerUp(const engine::Pointer& pointer) {
   const Touch touch = std::exchange(_touch, {});
-  const bool isUnnoted = touch.First != 0 && !touch.IsFirstNoted && !touch.BeganWithChosenDigit;
-  if (isUnnoted && !pointer.isCancelled) NoteBySwipe(touch.First);
+  const bool isUnnoted = touch.FirstDigit != 0 && !touch.IsFirstNoted && !touch.BeganWithChosenDigit;
+  if (isUnnoted && !pointer.isCancelled) EnterNoteBySwipe(touch.FirstDigit);
 }
 
 bool InputController::IsNotesSwipe() const {
   return EditsSwipeEnabled && _model.EditsMode && _model.FastMode != true && !_model.NumberFirstInput;
 }
 
-void InputController::NoteBySwipe(int number) {
+void InputController::EnterNoteBySwipe(int number) {
   if (IsNotesSwipe()) NumberClick.Invoke(number);
 }
 
 // --- fast mode
 
 void InputController::ChooseActiveDigit(int number) {
-  _fastMode.SaveSelectedCell(number);
+  _fastModeHelper.SaveSelectedCell(number);
   if (_model.NumberFirstInput == number) return;
   SetNumberFirstInput(number);
   if (_view) _view->ScaleNumber(number);
@@ -221,21 +225,21 @@ void InputController::ChooseActiveDigit(int number) {
 // Makes the selected cell's digit the active one, unless it is complete on the board or is a mistake that the
 // player can see.
 void InputController::ActivateSelectedDigit() {
-  const int value = _fastMode.SelectedCellValue();
-  const bool isMistake = value != _fastMode.SelectedCellAnswer();
+  const int cellDigit = _fastModeHelper.SelectedCellValue();
+  const bool isMistake = cellDigit != _fastModeHelper.SelectedCellAnswer();
   const bool isShown = _data && _data->LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
-  if (_model.IsAvailable(value) && !(isMistake && isShown)) SetNumberFirstInput(value);
+  if (_model.IsAvailable(cellDigit) && !(isMistake && isShown)) SetNumberFirstInput(cellDigit);
 }
 
-void InputController::UpdateActiveDigit(int value, int answer, BoardUpdateType type) {
+void InputController::UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
   // When a saved level is continued, fast mode is turned on before the board exists. So the active digit is
   // chosen only now.
   if (type == BoardUpdateType::None) return ActivateSelectedDigit();
-  const std::optional<int> active = NextActiveDigit(_model, value, answer, type);
-  if (active == _model.NumberFirstInput) return;
-  SetNumberFirstInput(active);
-  if (active && !_model.EditsMode && _view) _view->ScaleNumber(*active);
+  const std::optional<int> activeDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
+  if (activeDigit == _model.NumberFirstInput) return;
+  SetNumberFirstInput(activeDigit);
+  if (activeDigit && !_model.EditsMode && _view) _view->ScaleNumber(*activeDigit);
 }
 
 }  // namespace game

@@ -24,8 +24,8 @@ enum class BoardUpdateType;
 class InputController final : public IInputController {
  public:
   // All arguments must outlive this object.
-  InputController(FastModeHelper& fastMode, FastModeController& board, HintsData& hints)
-      : _fastMode(fastMode), _board(board), _hints(hints) {}
+  InputController(FastModeHelper& fastModeHelper, FastModeController& fastModeController, HintsData& hints)
+      : _fastModeHelper(fastModeHelper), _fastModeController(fastModeController), _hints(hints) {}
   ~InputController() override;
   InputController(const InputController&) = delete;
   InputController& operator=(const InputController&) = delete;
@@ -60,7 +60,7 @@ class InputController final : public IInputController {
   void SetNumberAvailable(int number, bool available) override;
   bool NumberIsActive(int number) const override { return _model.IsAvailable(number); }
   bool IsAutocompleteButtonActive() const override { return _model.IsSkipAutocompleteShown; }
-  void SetSkipAutocompleteButtonActive(bool active) override;
+  void SetSkipAutocompleteButtonActive(bool activeDigit) override;
 
   bool Interactable() const { return _model.Interactable(); }
   bool Paused() const override { return _model.Paused; }
@@ -81,7 +81,7 @@ class InputController final : public IInputController {
  private:
   // Tracks a finger on the digit buttons from press to release.
   struct Touch {
-    int First = 0;
+    int FirstDigit = 0;
     bool IsFirstNoted = false;
     bool BeganWithChosenDigit = false;
   };
@@ -95,19 +95,19 @@ class InputController final : public IInputController {
   void OnPointerUp(const engine::Pointer& pointer);
 
   bool IsNotesSwipe() const;
-  void NoteBySwipe(int number);
+  void EnterNoteBySwipe(int number);
   void EnterNumber(int number);
   void SetNumberFirstInput(std::optional<int> number);
   void SetNumberFlag(int number, bool InputModel::Number::*flag, bool value);
   void SetInactivityReasons(int reasons);
-  void CountHints();
+  void UpdateHintsCount();
 
   void ChooseActiveDigit(int number);
   void ActivateSelectedDigit();
-  void UpdateActiveDigit(int value, int answer, BoardUpdateType type);
+  void UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type);
 
-  FastModeHelper& _fastMode;
-  FastModeController& _board;
+  FastModeHelper& _fastModeHelper;
+  FastModeController& _fastModeController;
   HintsData& _hints;
   InputModel _model;
   LevelData* _data = nullptr;  // null if no level is running

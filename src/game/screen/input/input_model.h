@@ -12,14 +12,14 @@
 namespace game {
 
 struct InputModel {
-  static constexpr int MostNumbers = 16;
+  static constexpr int LargestNumber = 16;
 
   struct Number {
     bool IsVisible = true;
     bool IsAvailable = true;  // false if the digit can't be entered, for example because it is complete
   };
   // The digit d has the index d. Index 0 isn't used.
-  std::array<Number, MostNumbers + 1> Numbers;
+  std::array<Number, LargestNumber + 1> Numbers;
   int MaxNumber = 0;  // the highest digit of the current board
 
   game::NumericInputType NumericInputType = game::NumericInputType::None;

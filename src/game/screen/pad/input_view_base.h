@@ -63,8 +63,8 @@ class InputViewBase : public engine::Component {
   void SetBannerHeight(float height);
 
  protected:
-  // Arranges the buttons for `count` digits. Creates missing buttons with MakeNumber().
-  virtual void ArrangeNumbers(int count) = 0;
+  // Arranges the buttons for `digitCount` digits. Creates missing buttons with MakeNumber().
+  virtual void ArrangeNumbers(int digitCount) = 0;
   virtual void SetInteractable(bool /*isInteractable*/) {}
   virtual NumberButton& MakeNumber(engine::Node& parent);
   bool IsInitialized() const { return _model != nullptr; }

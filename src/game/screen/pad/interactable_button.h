@@ -17,8 +17,9 @@ class InteractableButton : public Control {
   void OnStateChanged(engine::ControlState state, bool atOnce) override {
     Control::OnStateChanged(state, atOnce);
     const bool isInteractable = state != engine::ControlState::Disabled;
-    if (std::exchange(_wasInteractable, isInteractable) != isInteractable)
-      OnInteractableChanged.Invoke(isInteractable);
+    if (isInteractable == _wasInteractable) return;
+    _wasInteractable = isInteractable;
+    OnInteractableChanged.Invoke(isInteractable);
   }
 
  private:

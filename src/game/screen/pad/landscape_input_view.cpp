@@ -27,27 +27,27 @@ std::vector<engine::OpacityGroup*> LandscapeInputView::GetControls() const {
 }
 
 void LandscapeInputView::OnRectChanged() {
-  if (IsInitialized()) FitGrid(Model().MaxNumber);
+  if (IsInitialized()) ResizeGrid(Model().MaxNumber);
 }
 
-void LandscapeInputView::ArrangeNumbers(int count) {
-  FitGrid(count);
-  while (static_cast<int>(NumberButtons().size()) < count) MakeNumber(_numbersContainer->node());
+void LandscapeInputView::ArrangeNumbers(int digitCount) {
+  ResizeGrid(digitCount);
+  while (static_cast<int>(NumberButtons().size()) < digitCount) MakeNumber(_numbersContainer->node());
 }
 
-void LandscapeInputView::FitGrid(int count) {
-  if (count == 0) return;
+void LandscapeInputView::ResizeGrid(int digitCount) {
+  if (digitCount == 0) return;
   engine::Grid& grid = *_numbersContainer;
-  const int columns = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
+  const int columns = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(digitCount))));
   // Six digits need only two rows of three.
-  const int rows = count == 6 ? 2 : columns;
+  const int rows = digitCount == 6 ? 2 : columns;
   grid.spacing = columns >= 4 ? _spacingForGiant : _spacing;
   grid.limit = engine::Grid::Limit::Columns;
   grid.count = columns;
-  const base::Vec2 gaps =
+  const base::Vec2 totalSpacing =
       grid.spacing * base::Vec2{static_cast<float>(columns - 1), static_cast<float>(rows - 1)};
-  const base::Vec2 available = grid.node().Size() - gaps;
-  grid.cell = {available.x / static_cast<float>(columns), available.y / static_cast<float>(rows)};
+  const base::Vec2 availableSize = grid.node().Size() - totalSpacing;
+  grid.cell = {availableSize.x / static_cast<float>(columns), availableSize.y / static_cast<float>(rows)};
   grid.node().RequestLayout();
 }
 

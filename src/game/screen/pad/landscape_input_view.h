@@ -17,10 +17,10 @@ class LandscapeInputView final : public InputViewBase {
   std::vector<engine::OpacityGroup*> GetControls() const override;
 
  protected:
-  void ArrangeNumbers(int count) override;
+  void ArrangeNumbers(int digitCount) override;
 
  private:
-  void FitGrid(int count);
+  void ResizeGrid(int digitCount);
 
   base::Ref<engine::Grid> _numbersContainer;
   base::Vec2 _spacing;

@@ -47,7 +47,7 @@ void NumberButton::OnCreate() {
   Listen(_button->LongPress, [this](ui::PressButton&) {
     if (CanBeUsed()) LongPress.Invoke(_number);
   });
-  Draw();
+  UpdateAppearance();
 }
 
 void NumberButton::SetNumber(int number) {
@@ -61,7 +61,7 @@ void NumberButton::Show(const State& state) {
   _state = state;
   _button->SetInteractable(state.IsInteractable);
   _isPressed = false;
-  Draw();
+  UpdateAppearance();
 }
 
 bool NumberButton::CanBeUsed() const {
@@ -83,8 +83,8 @@ void NumberButton::OnPointerUp(engine::Pointer& pointer) {
 }
 
 void NumberButton::OnPointerEnter(engine::Pointer& pointer) {
-  const bool cameFromKey = pointer.isClick && pointer.pressed && pointer.pressed->Get<NumberButton>();
-  if (cameFromKey && CanBeUsed()) Entered.Invoke(_number);
+  const bool cameFromDigitButton = pointer.isClick && pointer.pressed && pointer.pressed->Get<NumberButton>();
+  if (cameFromDigitButton && CanBeUsed()) Entered.Invoke(_number);
 }
 
 void NumberButton::OnPointerExit(engine::Pointer&) {
@@ -94,7 +94,7 @@ void NumberButton::OnPointerExit(engine::Pointer&) {
 }
 
 void NumberButton::ResetSelect() {
-  _press.Kill();
+  _pressAnimation.Kill();
   SetPressed(false);
 }
 
@@ -106,51 +106,56 @@ void NumberButton::OnRectChanged() {
 
 void NumberButton::SetPressed(bool isPressed) {
   _isPressed = isPressed;
-  Draw();
+  UpdateAppearance();
 }
 
 void NumberButton::PlayPress() {
   engine::Node& dot = _dot->node();
   const float height = dot.Size().y;
-  _press.Kill();
+  _pressAnimation.Kill();
   _dot->SetEnabled(true);
-  _press = engine::MakeSequence(*this);
-  _press.Append(engine::SizeTo(dot, {_face->node().Size().x / 2, height}, PressTime))
+  _pressAnimation = engine::MakeSequence(*this);
+  _pressAnimation.Append(engine::SizeTo(dot, {_face->node().Size().x / 2, height}, PressTime))
       .Join(engine::FadeTo(*_dot, 1, PressTime).From(0))
       .Append(engine::SizeTo(dot, {height, height}, PressTime));
-  _press.OnComplete([this] {
-    _press = {};
-    Draw();
+  _pressAnimation.OnComplete([this] {
+    _pressAnimation = {};
+    UpdateAppearance();
   });
-  Draw();
+  UpdateAppearance();
 }
 
 void NumberButton::ScaleAnimation() {
   engine::Node& digit = _digit->node();
-  _scale.Kill();
+  _scaleAnimation.Kill();
   digit.SetScale(1);
-  _scale = engine::ScaleTo(digit, PulseScale, PulseTime).SetLoops(2, engine::LoopKind::BackAndForth);
+  _scaleAnimation = engine::ScaleTo(digit, PulseScale, PulseTime).SetLoops(2, engine::LoopKind::BackAndForth);
 }
 
-bool NumberButton::IsPale() const {
+bool NumberButton::HasPaleDigit() const {
   const bool isInactiveInFastMode = _state.IsFastMode && !(_state.IsChosen && _state.IsInteractable);
   return _state.IsDimmed || _state.IsTinted || isInactiveInFastMode;
+}
+
+base::Colour NumberButton::FaceColour() const {
+  if (_isPressed) return _pressedColour;
+  return _state.IsAvailable ? _faceColour : _usedColour;
 }
 
 base::Colour NumberButton::DigitColour() const {
   base::Colour colour = _state.IsEditsMode ? _notesColour : _colour;
   if (!_state.IsAvailable) colour = colour * _usedTint;
-  if (IsPale()) colour = colour * (_state.IsEditsMode ? _notesTint : _tint);
+  if (HasPaleDigit()) colour = colour * (_state.IsEditsMode ? _notesTint : _tint);
   return colour;
 }
 
-void NumberButton::Draw() {
+void NumberButton::UpdateAppearance() {
   if (!IsCreated()) return;
   const bool hasFace = _state.IsVisible && !_state.IsFastMode;
   _face->SetEnabled(hasFace);
-  _face->SetColour(_isPressed ? _pressedColour : _state.IsAvailable ? _faceColour : _usedColour);
+  _face->SetColour(FaceColour());
   _shadow->SetActive(hasFace && _state.IsAvailable);
-  const bool isPressAnimationPlaying = _press.IsActive();
+  const bool isPressAnimationPlaying = _pressAnimation.IsActive();
   _digit->SetVisible(_state.IsVisible && !isPressAnimationPlaying);
   _digit->SetColour(DigitColour());
   _bubble->SetActive(_state.IsVisible && (isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed)));

@@ -24,7 +24,7 @@ class NumberButton final : public engine::Component,
   // Colours: faceColour, pressedColour, usedColour, colour, notesColour. The colours usedTint, tint and
   // notesTint are multiplied with these.
   void Describe(engine::Fields& fields) override;
-  void OnFieldsChanged() override { Draw(); }
+  void OnFieldsChanged() override { UpdateAppearance(); }
   void OnCreate() override;
   void OnRectChanged() override;
 
@@ -72,11 +72,12 @@ class NumberButton final : public engine::Component,
 
  private:
   bool CanBeUsed() const;
-  bool IsPale() const;
+  bool HasPaleDigit() const;
+  base::Colour FaceColour() const;
   base::Colour DigitColour() const;
   void PlayPress();
   void SetPressed(bool isPressed);
-  void Draw();
+  void UpdateAppearance();
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;
@@ -95,8 +96,8 @@ class NumberButton final : public engine::Component,
   int _number = 0;
   State _state;
   bool _isPressed = false;
-  engine::Sequence _press;
-  engine::Tween _scale;
+  engine::Sequence _pressAnimation;
+  engine::Tween _scaleAnimation;
 };
 
 }  // namespace game

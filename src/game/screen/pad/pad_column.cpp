@@ -5,14 +5,14 @@
 namespace game {
 
 namespace {
-constexpr float LeastMargin = 8;  // minimum space above and below the column
+constexpr float MinMargin = 8;  // minimum space above and below the column
 }
 
 void PadColumn::Describe(engine::Fields& fields) {
   fields("numbers", _numbers);
   fields("tools", _tools);
-  fields("roomy", _normal);
-  fields("tight", _tight);
+  fields("roomy", _normalSizes);
+  fields("tight", _tightSizes);
 }
 
 void PadColumn::SetCentral(bool isCentral) {
@@ -21,17 +21,18 @@ void PadColumn::SetCentral(bool isCentral) {
 }
 
 void PadColumn::Arrange(engine::Axis axis) {
-  const base::Vec2 available = node().Size();
+  const base::Vec2 availableSize = node().Size();
   if (axis == engine::Axis::Horizontal) {
-    for (const auto& part : {_numbers, _tools}) engine::PlaceChild(*part, axis, 0, available.x);
+    for (const auto& part : {_numbers, _tools}) engine::PlaceChild(*part, axis, 0, availableSize.x);
     return;
   }
-  const float tools = _tools->Size().y;
-  const auto heightOf = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + tools; };
-  const Sizes& sizes = heightOf(_normal) + 2 * LeastMargin <= available.y ? _normal : _tight;
-  const float top = (available.y - heightOf(sizes)) / (_isCentral ? 2 : 1);
+  const float toolsHeight = _tools->Size().y;
+  const auto totalHeight = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + toolsHeight; };
+  const Sizes& sizes =
+      totalHeight(_normalSizes) + 2 * MinMargin <= availableSize.y ? _normalSizes : _tightSizes;
+  const float top = (availableSize.y - totalHeight(sizes)) / (_isCentral ? 2 : 1);
   engine::PlaceChild(*_numbers, axis, top, sizes.Height);
-  engine::PlaceChild(*_tools, axis, top + sizes.Height + sizes.Gap, tools);
+  engine::PlaceChild(*_tools, axis, top + sizes.Height + sizes.Gap, toolsHeight);
 }
 
 }  // namespace game

@@ -30,8 +30,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;
-  Sizes _normal;
-  Sizes _tight;
+  Sizes _normalSizes;
+  Sizes _tightSizes;
   bool _isCentral = true;
 };
 

@@ -7,8 +7,8 @@
 namespace game {
 
 namespace {
-constexpr float Epsilon = 0.01f;
-constexpr int OnePage = 9;
+constexpr float PositionTolerance = 0.01f;
+constexpr int MaxDigitsOnOnePage = 9;
 }  // namespace
 
 void PortraitInputView::Describe(engine::Fields& fields) {
@@ -41,7 +41,7 @@ void PortraitInputView::OnFocus(bool hasFocus) {
 void PortraitInputView::Initialize(InputModel& model) {
   InputViewBase::Initialize(model);
   _pagesMoved = _pager->Moved.Subscribe([this](base::Vec2) {
-    if (Model().MaxNumber > OnePage) ResetLongPress.Invoke();
+    if (Model().MaxNumber > MaxDigitsOnOnePage) ResetLongPress.Invoke();
   });
 }
 
@@ -60,29 +60,29 @@ void PortraitInputView::UpdateNumbersLayoutController() {
 void PortraitInputView::SetNumbersChunkSize(int size) {
   _numbersChunkSize = size;
   SetPagesCount(static_cast<int>(NumberButtons().size()));
-  SpreadNumbers();
+  DistributeNumbersToPages();
 }
 
-void PortraitInputView::ArrangeNumbers(int count) {
-  SetPagesCount(count);
-  while (static_cast<int>(NumberButtons().size()) < count) MakeNumber(*_numberChunks.back());
-  for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(count > OnePage);
-  SpreadNumbers();
+void PortraitInputView::ArrangeNumbers(int digitCount) {
+  SetPagesCount(digitCount);
+  while (static_cast<int>(NumberButtons().size()) < digitCount) MakeNumber(*_numberChunks.back());
+  for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(digitCount > MaxDigitsOnOnePage);
+  DistributeNumbersToPages();
 }
 
-void PortraitInputView::SetPagesCount(int count) {
-  const auto pages = static_cast<std::size_t>((count + _numbersChunkSize - 1) / _numbersChunkSize);
-  while (_numberChunks.size() < pages) _numberChunks.emplace_back(_chunkTemplate.Make(_pager->Content()));
+void PortraitInputView::SetPagesCount(int digitCount) {
+  const auto pageCount = static_cast<std::size_t>((digitCount + _numbersChunkSize - 1) / _numbersChunkSize);
+  while (_numberChunks.size() < pageCount) _numberChunks.emplace_back(_chunkTemplate.Make(_pager->Content()));
   for (std::size_t i = 0; i < _numberChunks.size(); ++i) {
-    _numberChunks[i]->SetActive(i < pages);
-    if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(count, static_cast<int>(i));
+    _numberChunks[i]->SetActive(i < pageCount);
+    if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(digitCount, static_cast<int>(i));
   }
   _pager->Remeasure();
-  _pagination->Initialize(static_cast<int>(pages), 0);
+  _pagination->Initialize(static_cast<int>(pageCount), 0);
   _pager->JumpToPage(0);
 }
 
-void PortraitInputView::SpreadNumbers() {
+void PortraitInputView::DistributeNumbersToPages() {
   for (std::size_t i = 0; i < NumberButtons().size(); ++i) {
     const std::size_t page = i / static_cast<std::size_t>(_numbersChunkSize);
     if (page < _numberChunks.size()) NumberButtons()[i]->node().SetParent(_numberChunks[page].Get());
@@ -103,10 +103,10 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
   // With a single page, sliding over the digits enters several notes instead.
   if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
-  const float position = _pager->NormalisedPosition().x;
+  const float pagerPosition = _pager->NormalisedPosition().x;
   const float step = pointer.delta.x;
-  const bool isBeforeFirst = std::abs(position) < Epsilon && step >= 0;
-  const bool isAfterLast = std::abs(position - 1) < Epsilon && step <= 0;
+  const bool isBeforeFirst = std::abs(pagerPosition) < PositionTolerance && step >= 0;
+  const bool isAfterLast = std::abs(pagerPosition - 1) < PositionTolerance && step <= 0;
   if (isBeforeFirst || isAfterLast) return false;
   pointer.endsWithNextPress = false;  // a press of another finger must not end the drag
   _pager->Grab(pointer);

@@ -28,13 +28,13 @@ class PortraitInputView final : public InputViewBase {
   void PlaceNumbersBottom() { _column->SetCentral(false); }
 
  protected:
-  void ArrangeNumbers(int count) override;
+  void ArrangeNumbers(int digitCount) override;
   void SetInteractable(bool isInteractable) override { _pager->canSwipe = isInteractable; }
   NumberButton& MakeNumber(engine::Node& parent) override;
 
  private:
-  void SetPagesCount(int count);
-  void SpreadNumbers();
+  void SetPagesCount(int digitCount);
+  void DistributeNumbersToPages();
   bool DragPages(engine::Pointer& pointer);
 
   base::Ref<PadColumn> _column;

@@ -5,12 +5,12 @@
 namespace game {
 
 bool GameWindowInterAnimationBlockerController::TrySubscribeToBlocker(GameInterTriggerType trigger) {
-  if (_waiting) return true;
-  const auto blocking = std::ranges::find_if(_blockers, &IGameWindowAnimationBlocker::IsBlocking);
-  if (blocking == _blockers.end()) return false;
+  if (_blockerSubscription) return true;
+  const auto activeBlocker = std::ranges::find_if(_blockers, &IGameWindowAnimationBlocker::IsBlocking);
+  if (activeBlocker == _blockers.end()) return false;
   _triggerType = trigger;
-  _waiting = (*blocking)->UnBlocked.Subscribe([this] {
-    _waiting.Dispose();
+  _blockerSubscription = (*activeBlocker)->UnBlocked.Subscribe([this] {
+    _blockerSubscription.Dispose();
     UnBlocked.Invoke(_triggerType);
   });
   return true;

@@ -27,7 +27,7 @@ class GameWindowInterAnimationBlockerController {
  private:
   std::vector<IGameWindowAnimationBlocker*> _blockers;  // components of the same window
   GameInterTriggerType _triggerType = GameInterTriggerType::None;
-  base::Subscription _waiting;
+  base::Subscription _blockerSubscription;
 };
 
 }  // namespace game

@@ -15,7 +15,7 @@ using platform::AdState;
 using platform::RewardedState;
 
 namespace {
-constexpr std::string_view RewardedPopup = "rewarded_popup";
+constexpr std::string_view RewardedPopupId = "rewarded_popup";
 
 void SetActiveAdScreen(std::string_view id) {
   ProjectContext::Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(std::string(id));
@@ -33,7 +33,7 @@ void GameWindowAdsComponent::OnInitialize() {
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.
-  if (_ads.IsInterstitialShown()) SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  if (_ads.IsInterstitialShown()) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
 }
 
 // --- banner
@@ -49,16 +49,16 @@ void GameWindowAdsComponent::PlaceBanner() {
 
 void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
-  const bool isOver = state == AdState::closed || state == AdState::noads;
-  const bool hasBegun = state == AdState::showing || state == AdState::shown;
-  if (isFrozen ? isOver : hasBegun) SetFrozen(Board(), TimerFreezeFactors::AdsShown, !isFrozen);
+  const bool hasEnded = state == AdState::closed || state == AdState::noads;
+  const bool hasStarted = state == AdState::showing || state == AdState::shown;
+  if (isFrozen ? hasEnded : hasStarted) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, !isFrozen);
 }
 
 // --- video for more hints
 
 void GameWindowAdsComponent::OfferHints() {
   auto offer = std::make_shared<Offer>(Offer{Level()->BoardController().Model(), GameType()});
-  SetFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
+  SetBoardTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
   ProjectContext::Get<platform::RewardedManager>().GetReward(
       AdsPlacements::GameHintRewarded,
       WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); },
@@ -69,13 +69,13 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   AddHints(offer, report, Level() != nullptr);
   switch (report.State) {
     case RewardedState::PopupShown:
-      return SetActiveAdScreen(RewardedPopup);
+      return SetActiveAdScreen(RewardedPopupId);
     case RewardedState::ClosedPopup:
       return SetActiveAdScreen(base::WindowsId::GameWindow);
     case RewardedState::FinallyDone:
     case RewardedState::Error:
       if (std::exchange(offer.RewardedDone, true)) return;
-      SetFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
+      SetBoardTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
       return RewardedDone.Invoke();
     default:
       return;
@@ -87,12 +87,12 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
 void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
                                       bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
-  auto& games = ProjectContext::Get<GameTypeController>();
-  if (report.State != RewardedState::CompletedAd || !games.IsInProgress(*offer.Board)) return;
+  auto& gameTypes = ProjectContext::Get<GameTypeController>();
+  if (report.State != RewardedState::CompletedAd || !gameTypes.IsInProgress(*offer.Board)) return;
   auto& hints = offer.Board->Data().HintsCount;
   hints.Set(hints.Value() + report.Count);
   // A running level is saved automatically. A closed one must be saved now.
-  if (!isLevelRunning) games.SaveLevelProgress(*offer.Board);
+  if (!isLevelRunning) gameTypes.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }
 

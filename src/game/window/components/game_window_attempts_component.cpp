@@ -16,19 +16,19 @@ using base::SettingsItemType;
 using core::ProjectContext;
 
 namespace {
-constexpr float ProgressDelay = 0.05f;  // seconds to wait before reporting the progress
+constexpr float ProgressReportDelay = 0.05f;  // seconds to wait before reporting the progress
 // Never report 0, because that would mean that there is no level to continue.
-constexpr float LeastProgress = 0.001f;
+constexpr float MinProgress = 0.001f;
 }  // namespace
 
 void GameWindowAttemptsComponent::Attempt() {
-  LevelAnalytics& counters = Board().Data().Analytics;
-  counters.Add(&LevelAnalyticsData::Attempts);
-  const std::string& from = ProjectContext::Get<CrossSceneData>().StartingGameWindowId;
-  if (counters->Attempts > 1)
-    return SudokuAnalytics::SendContinueGame(Board(), from, GameType(),
+  LevelAnalytics& analytics = Board().Data().Analytics;
+  analytics.Add(&LevelAnalyticsData::Attempts);
+  const std::string& startScreenId = ProjectContext::Get<CrossSceneData>().StartingGameWindowId;
+  if (analytics->Attempts > 1)
+    return SudokuAnalytics::SendContinueGame(Board(), startScreenId, GameType(),
                                              ProjectContext::Get<core::IDataProvider>());
-  SudokuAnalytics::SendStartAnyGame(Board(), GameType(), from,
+  SudokuAnalytics::SendStartAnyGame(Board(), GameType(), startScreenId,
                                     Board().GetSettingsValue(SettingsItemType::MistakesLimit),
                                     Board().GetSettingsValue(SettingsItemType::AutoCheckMistakes));
   ProjectContext::Get<LevelEventsProvider>().LevelStarted.Invoke(Level()->LevelMetaInfo().get(),
@@ -36,18 +36,18 @@ void GameWindowAttemptsComponent::Attempt() {
 }
 
 // Grants a second chance. The player may have requested it long ago, and may have left the level since then.
-void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
-  if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lost.Board)) return;
+void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
+  if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lostLevel.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
       std::string(base::WindowsId::GameWindow));
-  if (!Level()) return ApplySecondChanceToSaveFile(lost);
+  if (!Level()) return ApplySecondChanceToSaveFile(lostLevel);
   Window().LostGame = false;
   View().Zoom(true);
   // Don't accept input yet, because the offer is still open. When it closes, the window accepts input again.
   Window().Window.Unsubscribe();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
   Level()->SecondChance();
-  ProjectContext::Get<GameTypeController>().OnSecondChance(lost.LevelMetaInfo.get());
+  ProjectContext::Get<GameTypeController>().OnSecondChance(lostLevel.LevelMetaInfo.get());
 
   LevelStatistics& statistics = Board().Data().Statistics;
   statistics.LastActionTime = statistics.TimePlayed;
@@ -55,27 +55,27 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   bar.Mistakes.Set(statistics.Mistakes);
   bar.TimeLimit.Set(Board().Config().TimeLimit);
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
 // Called if the player left the level before the second chance was granted.
-void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
-  BoardModel& board = *lost.Board;
+void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lostLevel) {
+  BoardModel& board = *lostLevel.Board;
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
   // Remove the loss from the statistics, so that it doesn't end a winning streak.
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
-                                                                   GameTypeOf(lost.LevelMetaInfo.get()));
+                                                                   GameTypeOf(lostLevel.LevelMetaInfo.get()));
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  ProjectContext::Get<LevelEventsProvider>().SecondChance.Invoke(lost.LevelMetaInfo.get());
-  if (lost.FailReason == FailReason::Time)
+  ProjectContext::Get<LevelEventsProvider>().SecondChance.Invoke(lostLevel.LevelMetaInfo.get());
+  if (lostLevel.FailReason == FailReason::Time)
     board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
   else if (board.Data().Statistics.Mistakes > 0)
     board.Data().Statistics.RemoveMistake();
   ProjectContext::Get<GameTypeController>().SaveLevelProgress(board);
-  const float progress = std::clamp(CalculateLevelProgress(board), LeastProgress, 1.0f);
+  const float progress = std::clamp(CalculateLevelProgress(board), MinProgress, 1.0f);
   core::InvokeAction(
       [progress] { ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress); },
-      ProgressDelay, core::RealTime::Yes);
+      ProgressReportDelay, core::RealTime::Yes);
 }
 
 }  // namespace game

@@ -18,9 +18,9 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
   using GameWindowComponentBase::GameWindowComponentBase;
 
   void Attempt();  // called when a level starts or is continued
-  void OnSecondChance(const LostLevel& lost);
+  void OnSecondChance(const LostLevel& lostLevel);
   // Can be called when the window no longer exists.
-  static void ApplySecondChanceToSaveFile(const LostLevel& lost);
+  static void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
 };
 
 }  // namespace game

@@ -14,9 +14,9 @@ void GameWindowBarComponent::OnInitialize() {
   Listen(Board().AfterCellChanged, [this](const CellChangedMeta&) { OnAfterCellChanged(); });
   Listen(Board().AfterCellStateChanged,
          [this](const CellChangedMeta& meta, CellState state) { OnAfterCellStateChanged(meta, state); });
-  Listen(Board().Data().LocalSettings.Changed, [this](SettingsItemType) { FollowLocalSettings(); });
+  Listen(Board().Data().LocalSettings.Changed, [this](SettingsItemType) { UpdateFromLocalSettings(); });
   SetupInGameBar();
-  FollowLocalSettings();
+  UpdateFromLocalSettings();
 }
 
 void GameWindowBarComponent::UnSubscribe() {
@@ -36,7 +36,7 @@ void GameWindowBarComponent::SetupInGameBar() {
   bar.TimeLimit.Set(config.TimeLimit);
 }
 
-void GameWindowBarComponent::FollowLocalSettings() {
+void GameWindowBarComponent::UpdateFromLocalSettings() {
   InGameBarModel& bar = Window().Bar.Model();
   const LocalLevelSettings& settings = Board().Data().LocalSettings;
   const auto* bestScores = ProjectContext::GetInstance<IBestScoresController>();

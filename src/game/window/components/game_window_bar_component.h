@@ -20,7 +20,7 @@ class GameWindowBarComponent final : public GameWindowComponentBase {
  private:
   void OnInitialize() override;
   void SetupInGameBar();
-  void FollowLocalSettings();
+  void UpdateFromLocalSettings();
   void OnAfterCellChanged();
   void OnAfterCellStateChanged(const CellChangedMeta& meta, CellState state);
 };

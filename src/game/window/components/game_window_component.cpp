@@ -12,7 +12,7 @@ void GameWindowComponentBase::Initialize() {
 void GameWindowComponentBase::UnInitialize() {
   if (!std::exchange(_isInitialized, false)) return;
   OnUnInitialize();
-  _untilLevelEnds.Clear();
+  _levelScope.Clear();
 }
 
 void GameWindowComponentBase::LockGame(bool isLocked) {
@@ -22,9 +22,9 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
   if (!isLocked) _window.Window.Subscribe();
 }
 
-void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
-  const TimerFreezeFactors others = board.TimerFreezeFactors() & ~factor;
-  board.SetTimerFreezeFactors(isFrozen ? others | factor : others);
+void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
+  const TimerFreezeFactors otherFactors = board.TimerFreezeFactors() & ~factor;
+  board.SetTimerFreezeFactors(isFrozen ? otherFactors | factor : otherFactors);
 }
 
 }  // namespace game

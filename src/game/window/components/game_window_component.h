@@ -65,7 +65,7 @@ class GameWindowComponentBase {
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler,
               base::Caller caller = base::Caller::current()) {
-    _untilLevelEnds.Listen(signal, std::move(handler), caller);
+    _levelScope.Listen(signal, std::move(handler), caller);
   }
   // Wraps callbacks for other objects to store. They do nothing after this component has been destroyed.
   template <class... Actions>
@@ -78,11 +78,11 @@ class GameWindowComponentBase {
  private:
   GameWindowModel& _window;
   bool _isInitialized = false;
-  base::Scope _untilLevelEnds;
+  base::Scope _levelScope;
   base::Scope _lifetime;
 };
 
 // Adds or removes a reason for stopping the level's timer.
-void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
+void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
 
 }  // namespace game

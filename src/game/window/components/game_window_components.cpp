@@ -16,13 +16,13 @@ GameWindowComponents::GameWindowComponents(GameWindowModel& window)
       Options(window),
       _window(window),
       _components{&Bar, &Inter, &SmartHints, &Ads, &Popups, &Pause, &Attempts, &LevelComplete, &Options} {
-  AddFeatures();
+  AddFeatureComponents();
   Connect();
 }
 
-void GameWindowComponents::AddFeatures() {
-  for (const auto& make : core::ProjectContext::Get<GameWindowFeatures>().Components) {
-    GameWindowComponentBase* component = _features.emplace_back(make(_window)).get();
+void GameWindowComponents::AddFeatureComponents() {
+  for (const auto& createComponent : core::ProjectContext::Get<GameWindowFeatures>().Components) {
+    GameWindowComponentBase* component = _featureComponents.emplace_back(createComponent(_window)).get();
     _components.push_back(component);
     if (auto* blocker = dynamic_cast<IGameWindowAnimationBlocker*>(component))
       Inter.AddAnimationBlocker(*blocker);
@@ -66,7 +66,7 @@ void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
   // Do this last, because a popup or an advertisement can make the window stop accepting input again.
   Popups.ShowWrongSolutionPopupIfDue();
-  Inter.BeginIfDue();
+  Inter.ShowPendingInter();
 }
 
 void GameWindowComponents::UnSubscribe() {

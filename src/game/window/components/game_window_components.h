@@ -47,7 +47,7 @@ class GameWindowComponents {
   GameWindowOptionsComponent Options;
 
  private:
-  void AddFeatures();
+  void AddFeatureComponents();
   void Connect();
   template <class... Arguments, class Handler>
   void Connect(base::Signal<Arguments...>& signal, Handler handler) {
@@ -55,7 +55,7 @@ class GameWindowComponents {
   }
 
   GameWindowModel& _window;
-  std::vector<std::unique_ptr<GameWindowComponentBase>> _features;
+  std::vector<std::unique_ptr<GameWindowComponentBase>> _featureComponents;
   // All components in the order of their declaration, followed by those of features.
   std::vector<GameWindowComponentBase*> _components;
   base::Scope _connections;  // must be destroyed before the components

@@ -9,14 +9,14 @@ namespace game {
 using core::ProjectContext;
 
 namespace {
-ui::DeviceOrientationsManager& Orientations() {
+ui::DeviceOrientationsManager& GetOrientationsManager() {
   return ProjectContext::Get<ui::DeviceOrientationsManager>();
 }
 }  // namespace
 
 GameWindowInterComponent::GameWindowInterComponent(GameWindowModel& window)
-    : GameWindowComponentBase(window), _inters(ProjectContext::GetInstance<IGameInterController>()) {
-  _unblocked = _blockers.UnBlocked.Subscribe([this](GameInterTriggerType trigger) {
+    : GameWindowComponentBase(window), _interController(ProjectContext::GetInstance<IGameInterController>()) {
+  _unblockedSubscription = _blockers.UnBlocked.Subscribe([this](GameInterTriggerType trigger) {
     if (Level()) ShowGameInter(trigger, false);
   });
 }
@@ -34,7 +34,7 @@ void GameWindowInterComponent::OnInitialize() {
   // advertisement of this component was waiting for the end of the pause, skip it.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
-           if (state == platform::AdState::closed && std::exchange(_pending, std::nullopt))
+           if (state == platform::AdState::closed && std::exchange(_pendingInter, std::nullopt))
              OnGameInter.Invoke(false);
          });
 }
@@ -42,65 +42,67 @@ void GameWindowInterComponent::OnInitialize() {
 bool GameWindowInterComponent::IsInterstitialReady(GameInterTriggerType trigger,
                                                    base::LevelDifficulty difficulty,
                                                    int countEmptyCells) const {
-  return _inters && _inters->IsInterstitialReady(trigger, difficulty, countEmptyCells);
+  return _interController && _interController->IsInterstitialReady(trigger, difficulty, countEmptyCells);
 }
 
 bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const {
-  if (!_inters || isHint || Window().WonGame || Window().LostGame) return false;
+  if (!_interController || isHint || Window().WonGame || Window().LostGame) return false;
   std::vector<int> usedNumbers;
   Board().GetUsedNumbers(usedNumbers);
-  const int placed = Board().Cells().GetCell(Board().Data().SelectedCellPosition);
+  const int selectedDigit = Board().Cells().GetCell(Board().Data().SelectedCellPosition);
   const LevelConfig& config = Board().Config();
-  return std::ranges::find(usedNumbers, placed) != usedNumbers.end() &&
+  return std::ranges::find(usedNumbers, selectedDigit) != usedNumbers.end() &&
          static_cast<int>(usedNumbers.size()) < config.MaxNumber &&
          IsInterstitialReady(trigger, config.Difficulty, Board().Cells().CountEmptyCells());
 }
 
 void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
-  if (!_inters || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
+  if (!_interController || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
   OnGameInter.Invoke(true);
-  _pending = {trigger, Board().Config().Difficulty, isAnimated};
-  BeginIfDue();
+  _pendingInter = {trigger, Board().Config().Difficulty, isAnimated};
+  ShowPendingInter();
 }
 
-void GameWindowInterComponent::BeginIfDue() {
-  if (!_pending || !Level()) return;
-  const auto begin = [this] {
-    if (!_pending || !Window().Window.IsSubscribed()) return;
-    const Inter inter = *std::exchange(_pending, std::nullopt);
+void GameWindowInterComponent::ShowPendingInter() {
+  if (!_pendingInter || !Level()) return;
+  const auto beginPendingInter = [this] {
+    if (!_pendingInter || !Window().Window.IsSubscribed()) return;
+    const Inter inter = *std::exchange(_pendingInter, std::nullopt);
     // After a win, skip this advertisement, because another one follows.
-    Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
+    Window().WonGame ? OnGameInter.Invoke(false) : BeginInter(inter);
   };
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive(begin));
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
+                                           WhileAlive(beginPendingInter));
 }
 
-void GameWindowInterComponent::Begin(const Inter& inter) {
+void GameWindowInterComponent::BeginInter(const Inter& inter) {
   LockGame(true);
-  SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
-  Orientations().LockOrientation(this);
+  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  GetOrientationsManager().LockOrientation(this);
   if (!inter.IsAnimated) return ShowAds(inter);
-  if (!_animation) _animation = &_inters->GetInterAnimation(View().node());
-  _animation->Setup({WhileAlive([this, inter] { ShowAds(inter); }), WhileAlive([this] { Continue(); })},
+  if (!_animation) _animation = &_interController->GetInterAnimation(View().node());
+  _animation->Setup({WhileAlive([this, inter] { ShowAds(inter); }), WhileAlive([this] { ContinueLevel(); })},
                     View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
   _animation->Play();
 }
 
 void GameWindowInterComponent::ShowAds(const Inter& inter) {
-  _inters->ShowInter(inter.Trigger, inter.Difficulty, WhileAlive([this, inter] {
-                       if (!inter.IsAnimated || Window().ForceQuited)
-                         Continue();
-                       else
-                         _animation->PlayBack();
-                     }));
+  _interController->ShowInter(inter.Trigger, inter.Difficulty, WhileAlive([this, inter] {
+                                if (!inter.IsAnimated || Window().ForceQuited)
+                                  ContinueLevel();
+                                else
+                                  _animation->PlayBack();
+                              }));
 }
 
-void GameWindowInterComponent::Continue() {
-  Orientations().RemoveLockOrientation(this);
+void GameWindowInterComponent::ContinueLevel() {
+  GetOrientationsManager().RemoveLockOrientation(this);
   if (Window().ForceQuited || !Level()) return;
   OnGameInter.Invoke(false);
   LockGame(false);
-  SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
-  if (const auto action = std::exchange(OnGameInterOutAnimationComplete, nullptr)) action();
+  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  if (const auto onLevelContinued = std::exchange(OnGameInterOutAnimationComplete, nullptr))
+    onLevelContinued();
 }
 
 }  // namespace game

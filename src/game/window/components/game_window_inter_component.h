@@ -23,7 +23,7 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
                            int countEmptyCells) const;
   void ShowGameInter(GameInterTriggerType trigger, bool isAnimated);
   // Shows an advertisement that had to wait, for example for autocomplete, a pause or an explained hint.
-  void BeginIfDue();
+  void ShowPendingInter();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 
  private:
@@ -33,16 +33,16 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
     bool IsAnimated;
   };
   void OnInitialize() override;
-  void OnUnInitialize() override { _pending.reset(); }
-  void Begin(const Inter& inter);
+  void OnUnInitialize() override { _pendingInter.reset(); }
+  void BeginInter(const Inter& inter);
   void ShowAds(const Inter& inter);
-  void Continue();
+  void ContinueLevel();
 
-  IGameInterController* _inters;              // null if the game shows no advertisements during levels
+  IGameInterController* _interController;     // null if the game shows no advertisements during levels
   IGameInterAnimation* _animation = nullptr;  // created when first needed
   GameWindowInterAnimationBlockerController _blockers;
-  base::Subscription _unblocked;
-  std::optional<Inter> _pending;
+  base::Subscription _unblockedSubscription;
+  std::optional<Inter> _pendingInter;
 };
 
 }  // namespace game

@@ -16,13 +16,13 @@ using base::GameType;
 using core::ProjectContext;
 
 namespace {
-const std::string SleepRequest(base::WindowsId::GameWindow);
+const std::string SleepRequesterId(base::WindowsId::GameWindow);
 // If the player returns to a lost level after a long absence, the game waits this many seconds before it
 // opens the menu.
-constexpr float SleepDelay = 0.02f;
+constexpr float ReturnToMenuDelay = 0.02f;
 
 // Live events use the win screen of seasonal events.
-GameType WinScreenOf(GameType type) {
+GameType WinScreenTypeOf(GameType type) {
   return type == GameType::EventsLimited ? GameType::LiveOps : type;
 }
 }  // namespace
@@ -34,7 +34,7 @@ void GameWindowLevelCompleteComponent::OnInitialize() {
 }
 
 void GameWindowLevelCompleteComponent::OnUnInitialize() {
-  ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(SleepRequest);
+  ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(SleepRequesterId);
 }
 
 // --- won
@@ -42,14 +42,14 @@ void GameWindowLevelCompleteComponent::OnUnInitialize() {
 void GameWindowLevelCompleteComponent::OnResolved() {
   auto* bestScores = ProjectContext::GetInstance<IBestScoresController>();
   if (!bestScores || !bestScores->RecordWasBeaten() || !bestScores->RecordAnimationInProgress())
-    return WaitForBoard();
+    return CompleteAfterAutocomplete();
   _recordAnimation = bestScores->RecordAnimationCompleted.Subscribe([this] {
     _recordAnimation.Dispose();
-    WaitForBoard();
+    CompleteAfterAutocomplete();
   });
 }
 
-void GameWindowLevelCompleteComponent::WaitForBoard() {
+void GameWindowLevelCompleteComponent::CompleteAfterAutocomplete() {
   Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
                                              if (Level()) CompleteLevel();
                                            }));
@@ -61,7 +61,7 @@ void GameWindowLevelCompleteComponent::CompleteLevel() {
     if (Level()) Win.Invoke();
   });
   const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
-  Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
+  Window().Settings.OnWin(WinScreenTypeOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
 }
 
 bool GameWindowLevelCompleteComponent::NeedsWinSnapshot() const {
@@ -78,37 +78,39 @@ void GameWindowLevelCompleteComponent::CaptureBoard() {
 std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScreenSettings() {
   const LevelConfig& config = Board().Config();
   const LevelStatistics& statistics = Board().Data().Statistics;
-  const auto describe = [&](auto settings) {
+  const auto fillCommonSettings = [&](auto settings) {
     settings->GameMode = config.Mode;
     settings->Difficulty = config.Difficulty;
-    if (const auto* root = View().WinGameFieldRoot())
-      settings->WidgetWrappers = root->GetAllWidgetsWrappers();
+    if (const auto* winRoot = View().WinGameFieldRoot())
+      settings->WidgetWrappers = winRoot->GetAllWidgetsWrappers();
     return settings;
   };
-  if (const auto* day = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get())) {
-    auto settings = describe(std::make_shared<SudokuDailyChallengeWinScreenSettings>());
-    settings->Date = *day->Date();
+  if (const auto* dailyChallenge = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get())) {
+    auto settings = fillCommonSettings(std::make_shared<SudokuDailyChallengeWinScreenSettings>());
+    settings->Date = *dailyChallenge->Date();
     settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
-      if (auto* days = ProjectContext::GetInstance<ISudokuDcController>())
-        days->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
+      if (auto* dailyController = ProjectContext::GetInstance<ISudokuDcController>())
+        dailyController->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
     };
-    settings->Trend = TakeTrend(GameType::DailyChallenge);
+    settings->Trend = GetTrendAndMarkShown(GameType::DailyChallenge);
     settings->NeedParticles = settings->NeedWinAnimation = true;
-    settings->ProgressOnStart = day->ProgressOnStart;
+    settings->ProgressOnStart = dailyChallenge->ProgressOnStart;
     settings->ProgressOnEnd = 1;
     settings->Time = static_cast<float>(statistics.Time1S());
     return settings;
   }
-  auto settings = describe(std::make_shared<WinScreenSettings>());
+  auto settings = fillCommonSettings(std::make_shared<WinScreenSettings>());
   settings->GameType = GameType();
   settings->Score = statistics.Score;
   settings->Time = statistics.TimePlayed;
   settings->WinGameFieldRoot = View().WinGameFieldRoot();
-  if (WinScreenOf(GameType()) != GameType::LiveOps) settings->Trend = TakeTrend(GameType::Default);
+  if (WinScreenTypeOf(GameType()) != GameType::LiveOps)
+    settings->Trend = GetTrendAndMarkShown(GameType::Default);
   return settings;
 }
 
-std::optional<CurrentTrend> GameWindowLevelCompleteComponent::TakeTrend(base::GameType gameType) const {
+std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkShown(
+    base::GameType gameType) const {
   auto* trends = ProjectContext::GetInstance<ITrends>();
   if (!trends) return {};
   const LevelConfig& config = Board().Config();
@@ -126,19 +128,20 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   Window().Window.Unsubscribe();
   View().Zoom(false);
   View().Tooltips().CloseActiveTooltip();
-  if (ISmartHintPanel* hints = View().SmartHintPanel()) hints->HideBubble();
+  if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
   if (std::exchange(Window().LostGame, true)) return;
   SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);
-  ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequest, SleepDelay);
+  ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequesterId, ReturnToMenuDelay);
 
-  const LostLevel lost{Level()->BoardController().Model(), Window().Settings.LevelMetaInfo, reason};
-  Window().Settings.OnLose({.LevelMetaInfo = lost.LevelMetaInfo,
-                            .GameMode = Board().Config().Mode,
-                            .FailReason = reason,
-                            .OnSecondChance = WhileAlive(
-                                [this, lost] { OnSecondChance.Invoke(lost); },
-                                [lost] { GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lost); }),
-                            .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
+  const LostLevel lostLevel{Level()->BoardController().Model(), Window().Settings.LevelMetaInfo, reason};
+  Window().Settings.OnLose(
+      {.LevelMetaInfo = lostLevel.LevelMetaInfo,
+       .GameMode = Board().Config().Mode,
+       .FailReason = reason,
+       .OnSecondChance =
+           WhileAlive([this, lostLevel] { OnSecondChance.Invoke(lostLevel); },
+                      [lostLevel] { GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lostLevel); }),
+       .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
 }
 
 void GameWindowLevelCompleteComponent::RewardedPopupClosed() {

@@ -20,14 +20,14 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void OnInitialize() override;
   void OnUnInitialize() override;
   void OnResolved();
-  void WaitForBoard();
+  void CompleteAfterAutocomplete();
   void CompleteLevel();
   bool NeedsWinSnapshot() const;
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();
   std::shared_ptr<IWinScreenSettings> MakeWinScreenSettings();
-  std::optional<CurrentTrend> TakeTrend(base::GameType gameType) const;
+  std::optional<CurrentTrend> GetTrendAndMarkShown(base::GameType gameType) const;
 
   base::Subscription _recordAnimation;
 };

@@ -59,7 +59,7 @@ void GameWindowPauseComponent::Pause(bool isSilent) {
 }
 
 void GameWindowPauseComponent::OpenPauseWindow() {
-  PauseWindowControllerSettings settings = DescribeLevel();
+  PauseWindowControllerSettings settings = MakePauseWindowSettings();
   settings.OnWindowClosed = WhileAlive(
       [this, board = Level()->BoardController().Model()](bool interstitialShown, const std::string& type) {
         SetPauseState(false);
@@ -69,10 +69,10 @@ void GameWindowPauseComponent::OpenPauseWindow() {
   Window().Windows.Open<PauseWindowController>(std::move(settings), true);
 }
 
-PauseWindowControllerSettings GameWindowPauseComponent::DescribeLevel() const {
+PauseWindowControllerSettings GameWindowPauseComponent::MakePauseWindowSettings() const {
   const InGameBarModel& bar = Window().Bar.Model();
-  const auto limit = static_cast<float>(Board().Config().TimeLimit);
-  return {.Time = limit < 1 ? bar.PlayTime.Value() : limit - bar.PlayTime.Value(),
+  const auto timeLimit = static_cast<float>(Board().Config().TimeLimit);
+  return {.Time = timeLimit < 1 ? bar.PlayTime.Value() : timeLimit - bar.PlayTime.Value(),
           .Mistakes = base::Format("{0}/{1}", bar.Mistakes.Value(), bar.MaxMistakes.Value()),
           .Difficulty = ui::ToLocalizationKeyWinScreen(bar.Difficulty.Value()),
           .HideMistakesLimit = !bar.MistakesEnabled.Value()};

@@ -27,7 +27,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void OnInitialize() override;
   void Pause(bool isSilent);
   void OpenPauseWindow();
-  PauseWindowControllerSettings DescribeLevel() const;
+  PauseWindowControllerSettings MakePauseWindowSettings() const;
 
   base::Subscription _pausedPopupClosed;
 };

@@ -12,8 +12,8 @@ using core::ProjectContext;
 void GameWindowSmartHintComponent::OnInitialize() {
   if (ISmartHintPanel* panel = View().SmartHintPanel())
     panel->Init(Board(), Level()->BoardController().View(), GameType());
-  auto& hints = Board().Data().HintsCount;
-  if (hints.Value() == 0 && ProjectContext::Get<HintsData>().HasExtraHints()) hints.Set(1);
+  auto& hintCount = Board().Data().HintsCount;
+  if (hintCount.Value() == 0 && ProjectContext::Get<HintsData>().HasExtraHints()) hintCount.Set(1);
 }
 
 void GameWindowSmartHintComponent::OnUnInitialize() {
@@ -31,7 +31,7 @@ bool GameWindowSmartHintComponent::ActivateSmartHint() {
   if (!panel || !panel->ActivateHint()) return false;
   Window().Window.Unsubscribe();
   View().Zoom(false);
-  _closed = panel->OnClose.Subscribe([this] {
+  _hintClosed = panel->OnClose.Subscribe([this] {
     View().Zoom(true);
     Window().Window.Subscribe();
   });
@@ -45,7 +45,7 @@ std::string GameWindowSmartHintComponent::SmartHintActive() const {
 
 void GameWindowSmartHintComponent::Subscribe() {
   if (ISmartHintPanel* panel = View().SmartHintPanel())
-    _bubbles = panel->OnPromoBubbleShow.Subscribe([this] { View().CloseThemeSelector(); });
+    _promoBubbleShown = panel->OnPromoBubbleShow.Subscribe([this] { View().CloseThemeSelector(); });
 }
 
 }  // namespace game

@@ -17,13 +17,13 @@ class GameWindowSmartHintComponent final : public GameWindowComponentBase, publi
   std::string SmartHintActive() const override;
 
   void Subscribe() override;
-  void UnSubscribe() override { _bubbles.Dispose(); }
+  void UnSubscribe() override { _promoBubbleShown.Dispose(); }
 
  private:
   void OnInitialize() override;
   void OnUnInitialize() override;
-  base::Subscription _closed;
-  base::Subscription _bubbles;
+  base::Subscription _hintClosed;
+  base::Subscription _promoBubbleShown;
 };
 
 }  // namespace game

@@ -19,10 +19,10 @@ class HintVeil final : public engine::Graphic {
   void ClearWindows() { _windows.clear(); }
 
  private:
-  std::vector<base::Rect> Openings() const;
+  std::vector<base::Rect> FindOpenings() const;
 
   std::vector<base::Ref<engine::Node>> _windows;
-  std::vector<base::Rect> _drawn;
+  std::vector<base::Rect> _drawnOpenings;
 };
 
 }  // namespace game

@@ -13,8 +13,8 @@ namespace game {
 
 namespace {
 // Returns true if the cell is empty or contains a wrong digit. Hints treat both in the same way.
-bool IsFree(const BoardModel& board, CellPosition at) {
-  const CellState state = board.Cells().GetCellState(at);
+bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
+  const CellState state = board.Cells().GetCellState(position);
   return state == CellState::Empty || state == CellState::Error;
 }
 
@@ -122,8 +122,8 @@ bool SmartHintController::ActivateHint() {
   return solution && ShowSolution(*solution);
 }
 
-bool SmartHintController::ShowSolution(const SmartHintSolution& found) {
-  const SmartHintSolution* solution = &found;
+bool SmartHintController::ShowSolution(const SmartHintSolution& foundSolution) {
+  const SmartHintSolution* solution = &foundSolution;
   _explanation = Explain(*solution);
   if (_explanation.Steps.empty()) {
     ReportMissingExplanation(*solution);
@@ -162,8 +162,8 @@ void SmartHintController::ShowStep(int index, int direction) {
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const base::Colour zoneColour =
       engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
-  view.ConfigureStep(HintTextOf(texts, _explanation.TextCaption, zoneColour),
-                     HintTextOf(texts, step.TextMessage, zoneColour), step.Highlights, direction);
+  view.ConfigureStep(FormatHintText(texts, _explanation.TextCaption, zoneColour),
+                     FormatHintText(texts, step.TextMessage, zoneColour), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 
@@ -193,7 +193,7 @@ void SmartHintController::OnClickNext() {
 
 void SmartHintController::OnClickField(CellPosition cell) {
   if (_explanation.Applies != Explanation::Apply::PlayersChoice) return;
-  if (!IsFree(*_board, cell)) return;
+  if (!IsEmptyOrWrong(*_board, cell)) return;
   _explanation.Applies = Explanation::Apply::PlaceDigit;
   _explanation.Cell = cell;
   _explanation.Num = _board->Cells().GetCellAnswer(cell);
@@ -209,17 +209,17 @@ void SmartHintController::Apply() {
     case Explanation::Apply::RemoveMistakes:
       return _provider.ApplyIncorrectNumbers(_explanation.Edits);
     case Explanation::Apply::PlayersChoice:
-      return ChooseForPlayer();
+      return PlaceDigitForPlayer();
   }
 }
 
 // Called if the player taps the button instead of a cell. The hint has already been used up, so this function
 // chooses a cell and fills it.
-void SmartHintController::ChooseForPlayer() {
+void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
-  for (int i = 0; !IsFree(*_board, cell) && i < _board->Config().CellCount(); ++i)
+  for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)
     cell = _board->GetInverseFlattenIndex(i);
-  if (IsFree(*_board, cell)) ApplySolutionNum(cell, _board->Cells().GetCellAnswer(cell));
+  if (IsEmptyOrWrong(*_board, cell)) ApplySolutionNum(cell, _board->Cells().GetCellAnswer(cell));
 }
 
 void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {

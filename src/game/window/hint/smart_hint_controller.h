@@ -41,7 +41,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void OnClickNext();
   void OnClickBack();
   void OnClickField(CellPosition cell);
-  void ChooseForPlayer();
+  void PlaceDigitForPlayer();
   void Apply();
   void ApplySolutionNum(CellPosition cell, int digit);
   void Close();

@@ -14,36 +14,37 @@
 namespace game {
 
 namespace {
-constexpr int MostBubbles = 3;
-constexpr float InactiveSeconds = 120;
+constexpr int MaxBubbleShows = 3;
+constexpr float MaxInactiveSeconds = 120;
 constexpr float BubbleMargin = 4;
 
-struct Span {
+struct HorizontalRange {
   float left;
   float right;
 };
 
 // Extends the range so that it fully covers every label that it overlaps.
-Span ExtendOverLabels(Span span, const engine::Node& tools, const engine::Node& space) {
+HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tools,
+                                 const engine::Node& parent) {
   constexpr float Margin = 3;
   for (const engine::Node* tool : tools.Children()) {
     const engine::Node* label = tool->IsActive() ? tool->FindDeep("label") : nullptr;
     if (!label) continue;
-    const float middle = label->BoundsIn(space).Center().x;
+    const float middle = label->BoundsIn(parent).Center().x;
     const float half = label->Get<engine::Text>()->PreferredWidth() / 2;
-    if (middle + half < span.left || middle - half > span.right) continue;
-    span = {std::min(span.left, middle - half - Margin), std::max(span.right, middle + half + Margin)};
+    if (middle + half < range.left || middle - half > range.right) continue;
+    range = {std::min(range.left, middle - half - Margin), std::max(range.right, middle + half + Margin)};
   }
-  return span;
+  return range;
 }
 
 // Places the bubble below the row of tool buttons, and makes it no wider than this row. If the digit buttons
 // or the edge of the number pad leave too little space there, moves the bubble up, so that it covers the
 // tools' labels. Returns the world position of the tip of its arrow.
-base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wanted) {
-  const engine::Node& space = *bubble.Parent();
+base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
+  const engine::Node& parent = *bubble.Parent();
   const auto& pad = *button.GetInParents<InputViewBase>();
-  const base::Rect tools = button.Parent()->BoundsIn(space);
+  const base::Rect tools = button.Parent()->BoundsIn(parent);
   bubble.SetActive(true);        // must be active to measure its text
   constexpr float Padding = 26;  // on both sides of the text together
   const float width = std::min(bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding,
@@ -51,23 +52,23 @@ base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, bas
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
 
-  float floor = pad.node().BoundsIn(space).y;
+  float minBottom = pad.node().BoundsIn(parent).y;
   for (const auto& key : pad.NumberButtons())
-    if (const float top = key->node().BoundsIn(space).Max().y;
+    if (const float top = key->node().BoundsIn(parent).Max().y;
         key->node().IsActive() && top < tools.Center().y)
-      floor = std::max(floor, top);
-  const base::Vec2 tip = space.WorldTransform().Inverse().Apply(wanted);
+      minBottom = std::max(minBottom, top);
+  const base::Vec2 tip = parent.WorldTransform().Inverse().Apply(wantedTip);
   const float maxShift = (tools.width - width) / 2 - BubbleMargin;
   const float middle = tools.Center().x + std::max(-maxShift, std::min(tip.x - tools.Center().x, maxShift));
-  Span span{middle - width / 2, middle + width / 2};
-  float top = std::max(tip.y, floor + bubble.Size().y);
-  if (const base::Rect label = button.FindDeep("label")->BoundsIn(space); top > label.y) {
+  HorizontalRange range{middle - width / 2, middle + width / 2};
+  float top = std::max(tip.y, minBottom + bubble.Size().y);
+  if (const base::Rect label = button.FindDeep("label")->BoundsIn(parent); top > label.y) {
     top = std::max(top, label.Max().y);
-    span = ExtendOverLabels(span, *button.Parent(), space);
+    range = ExtendOverLabels(range, *button.Parent(), parent);
   }
-  bubble.SetSize(engine::Axis::Horizontal, span.right - span.left);
-  bubble.SetX((span.left + span.right) / 2);
-  return space.WorldTransform().Apply({tip.x, top});
+  bubble.SetSize(engine::Axis::Horizontal, range.right - range.left);
+  bubble.SetX((range.left + range.right) / 2);
+  return parent.WorldTransform().Apply({tip.x, top});
 }
 }  // namespace
 
@@ -116,14 +117,14 @@ void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
   _board = &board;
   _onShow = std::move(onShow);
   if (!HasSmartHints(board.Config())) return Disable();
-  if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MostBubbles) return Disable();
+  if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MaxBubbleShows) return Disable();
   ResetTimer();
   _boardEvents.Listen(board.AfterCellChanged, [this](const CellChangedMeta& meta) {
     if (_board->IsPaused() || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Update)) return;
     if (_board->Cells().GetCellState(meta.CellPosition) == CellState::Error) TryShowPromoBubble();
   });
   _boardEvents.Listen(board.TimerTick, [this](float time) {
-    if (time - _lastActionTime <= InactiveSeconds) return;
+    if (time - _lastActionTime <= MaxInactiveSeconds) return;
     TryShowPromoBubble();
     ResetTimer();
   });
@@ -146,15 +147,15 @@ void SmartHintPromo::Disable() {
 
 void SmartHintPromo::OnPressHint() {
   HideBubble();
-  if (Data().PromoShowCount() >= MostBubbles && !IsEnabled()) return;
-  Data().SetPromoShowCount(MostBubbles);
+  if (Data().PromoShowCount() >= MaxBubbleShows && !IsEnabled()) return;
+  Data().SetPromoShowCount(MaxBubbleShows);
   Disable();
 }
 
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  if (Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MostBubbles &&
+  if (Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MaxBubbleShows &&
       Tooltips().CanShowTooltip()) {
     Data().SetPromoLastShow(today);
     Data().SetPromoShowCount(Data().PromoShowCount() + 1);
@@ -162,7 +163,7 @@ void SmartHintPromo::TryShowPromoBubble() {
     ShowBubble();
     HintsAnalytics::SendSmartHintPromo();
   }
-  if (Data().PromoShowCount() >= MostBubbles) Disable();
+  if (Data().PromoShowCount() >= MaxBubbleShows) Disable();
 }
 
 void SmartHintPromo::ShowBubble() {
@@ -170,13 +171,14 @@ void SmartHintPromo::ShowBubble() {
   const engine::Node* button = node().GetInParents<GameWindowView>()->HintButtonPlace();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 place;
+  base::Vec2 tipPosition;
   if (button) {
-    const base::Rect rect = button->LocalRect();
-    place = button->WorldTransform().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
-    place = PlaceBelowTools(*_bubbleNode, *button, place);
+    const base::Rect buttonRect = button->LocalRect();
+    tipPosition =
+        button->WorldTransform().Apply(buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset));
+    tipPosition = PlaceBelowTools(*_bubbleNode, *button, tipPosition);
   }
-  _bubble->Show(place, {}, [this] { Tooltips().TooltipClosed(); });
+  _bubble->Show(tipPosition, {}, [this] { Tooltips().TooltipClosed(); });
 }
 
 void SmartHintPromo::HideBubble() {

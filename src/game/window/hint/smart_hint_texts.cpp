@@ -10,8 +10,8 @@ namespace game {
 
 namespace {
 // Tags in the translated texts, and what they are replaced with. [c1] marks an area of the board.
-// HintTextOf() replaces it, because its colour depends on the theme. [c2] marks the most important words. (N)
-// stands for a digit.
+// FormatHintText() replaces it, because its colour depends on the theme. [c2] marks the most important words.
+// (N) stands for a digit.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
@@ -21,18 +21,18 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
 
 // Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
-  std::size_t at = 0;
+  std::size_t placeholder = 0;
   for (const int digit : digits) {
-    at = text.find("{0}", at);
-    if (at == std::string::npos) break;
-    text.replace(at, 3, std::to_string(digit));
+    placeholder = text.find("{0}", placeholder);
+    if (placeholder == std::string::npos) break;
+    text.replace(placeholder, 3, std::to_string(digit));
   }
   return text;
 }
 }  // namespace
 
-std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       base::Colour zoneColour) {
+std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
+                           base::Colour zoneColour) {
   std::string result = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
   if (text.HasTags) {
     result = base::Replace(std::move(result), "[c1]", "<" + zoneColour.ToHex().substr(0, 7) + "><b>");

@@ -10,7 +10,7 @@
 
 namespace game {
 
-std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       base::Colour zoneColour);
+std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
+                           base::Colour zoneColour);
 
 }  // namespace game

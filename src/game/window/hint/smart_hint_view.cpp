@@ -13,20 +13,20 @@ namespace game {
 using engine::Ease;
 
 namespace {
-constexpr float StepTime = 0.6f;
-constexpr int Size = 9;
+constexpr float StepDuration = 0.6f;
+constexpr int BoardSize = 9;
 // In multiples of a cell's width: the distance between notes, which is the same as on the board, and the size
 // of the disc behind a marked note.
-constexpr float NoteRaster = 0.316f;
-constexpr float NoteDisc = 0.28f;
+constexpr float NoteDistance = 0.316f;
+constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;
 
-struct ZoneOf {
+struct CellRange {
   CellPosition first;  // upper left cell
   CellPosition size;
 };
 
-ZoneOf CellsOf(const ZoneHighlight& highlight) {
+CellRange FindCells(const ZoneHighlight& highlight) {
   const auto [x, y] = highlight.Coord;
   switch (highlight.Zone) {
     case ZoneType::CELL:
@@ -34,11 +34,11 @@ ZoneOf CellsOf(const ZoneHighlight& highlight) {
     case ZoneType::BOX:
       return {{x / 3 * 3, y / 3 * 3}, {3, 3}};
     case ZoneType::ROW:
-      return {{0, y}, {Size, 1}};
+      return {{0, y}, {BoardSize, 1}};
     case ZoneType::COL:
-      return {{x, 0}, {1, Size}};
+      return {{x, 0}, {1, BoardSize}};
     case ZoneType::ALL:
-      return {{0, 0}, {Size, Size}};
+      return {{0, 0}, {BoardSize, BoardSize}};
     case ZoneType::NONE:
       break;
   }
@@ -67,10 +67,10 @@ void SmartHintView::OnCreate() {
   Listen(_previous->Clicked, [this] { Previous.Invoke(); });
 }
 
-void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool isAnimated) {
+void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, bool isAnimated) {
   _cells = &cells;
-  _dots->node().SetActive(steps > 1);
-  if (steps > 1) _dots->Initialize(steps, 0);
+  _dots->node().SetActive(stepCount > 1);
+  if (stepCount > 1) _dots->Initialize(stepCount, 0);
   FitGameView();
   _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
@@ -78,14 +78,14 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   _veil->SetAlpha(ColourOf(HintColour::None).a);
   if (!isAnimated) return;
 
-  const float veil = _veil->Alpha();
+  const float veilAlpha = _veil->Alpha();
   _veil->SetAlpha(0);
   _panel->SetAlpha(0);
   _panel->node().SetY(_panelPosition.y - 100);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_veil, veil, 0.3f));
-  _panelAnimation.Append(engine::FadeTo(*_panel, 1, StepTime));
-  _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepTime).SetEase(Ease::OutExpo));
+  _panelAnimation.Append(engine::FadeTo(*_veil, veilAlpha, 0.3f));
+  _panelAnimation.Append(engine::FadeTo(*_panel, 1, StepDuration));
+  _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepDuration).SetEase(Ease::OutExpo));
   _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
@@ -99,15 +99,15 @@ void SmartHintView::ConfigureStep(const std::string& caption, const std::string&
   Clear();
   _caption->SetText(caption);
   _message->SetText(message);
-  for (const ZoneHighlight& each : highlights) ActivateHighlight(each);
+  for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
   if (direction == 0) return;
   engine::Node& text = _message->node();
   engine().GetTweens().CompleteAll(text);
   const float finalX = text.Position().x;
   text.SetX(finalX + static_cast<float>(direction) * 150);
   _message->SetAlpha(0);
-  AddStepTween(engine::FadeTo(*_message, 1, StepTime));
-  AddStepTween(engine::MoveXTo(text, finalX, StepTime).SetEase(Ease::OutExpo));
+  AddStepTween(engine::FadeTo(*_message, 1, StepDuration));
+  AddStepTween(engine::MoveXTo(text, finalX, StepDuration).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::ConfigureNav(int index, int count) {
@@ -146,43 +146,43 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 
 void SmartHintView::FitGameView() {
   const auto first = _cells->GetCellTransform({0, 0}).WorldCorners();
-  const auto last = _cells->GetCellTransform({Size - 1, Size - 1}).WorldCorners();
+  const auto last = _cells->GetCellTransform({BoardSize - 1, BoardSize - 1}).WorldCorners();
   const engine::Affine toParent = _field->Parent()->WorldTransform().Inverse();
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(first[1]), toParent.Apply(last[3]));
   _field->SetLocalPosition(board.Center());
   _field->SetSize(board.Size());
   if (!_fillsRest) return;
   // The panel reaches from just below the board to the lower edge of its parent.
-  const base::Rect all = _field->Parent()->LocalRect();
-  _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - all.y);
+  const base::Rect parentRect = _field->Parent()->LocalRect();
+  _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - parentRect.y);
 }
 
 base::Vec2 SmartHintView::NotePosition(CellPosition cell, int digit) const {
-  const float width = _field->Size().x / Size;
-  const base::Vec2 middle{(static_cast<float>(cell.x) + 0.5f) * width,
-                          (static_cast<float>(Size - cell.y) - 0.5f) * width};
+  const float width = _field->Size().x / BoardSize;
+  const base::Vec2 cellCentre{(static_cast<float>(cell.x) + 0.5f) * width,
+                              (static_cast<float>(BoardSize - cell.y) - 0.5f) * width};
   const base::Vec2 note{static_cast<float>((digit - 1) % 3 - 1), static_cast<float>(1 - (digit - 1) / 3)};
-  return middle - _field->Size() / 2 + note * (NoteRaster * width);
+  return cellCentre - _field->Size() / 2 + note * (NoteDistance * width);
 }
 
 void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
-  const base::Rect field = _field->LocalRect();
-  const base::Vec2 point = engine::ScreenToLocal(*_field, pointer.pressPosition) - field.Min();
-  const float cell = field.width / Size;
-  const int column = static_cast<int>(std::floor(point.x / cell));
-  const int row = Size - 1 - static_cast<int>(std::floor(point.y / cell));
-  if (column < 0 || column >= Size || row < 0 || row >= Size) return;
+  const base::Rect fieldRect = _field->LocalRect();
+  const base::Vec2 point = engine::ScreenToLocal(*_field, pointer.pressPosition) - fieldRect.Min();
+  const float cellSize = fieldRect.width / BoardSize;
+  const int column = static_cast<int>(std::floor(point.x / cellSize));
+  const int row = BoardSize - 1 - static_cast<int>(std::floor(point.y / cellSize));
+  if (column < 0 || column >= BoardSize || row < 0 || row >= BoardSize) return;
   OnClickCell.Invoke({column, row});
 }
 
 // --- highlights
 
 base::Colour SmartHintView::ColourOf(HintColour colour) const {
-  static constexpr const char* Keys[] = {
+  static constexpr const char* ColourKeys[] = {
       "Hint.Scrim",       "Hint.Target",           nullptr,
       "Hint.Alternative", "Board_NumberColors_Ok", "Board_NumberColors_Error",
       "Hint.NoteAdd",     "Hint.NoteBad",          "Hint.NoteGood"};
-  const char* key = Keys[static_cast<int>(colour)];
+  const char* key = ColourKeys[static_cast<int>(colour)];
   const engine::IColourSource* colours = engine().Colours();
   return key && colours ? colours->FindColour({}, key).value_or(base::Colour::White())
                         : base::Colour::White();
@@ -201,7 +201,7 @@ void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
     case HighlightType::Note:
     case HighlightType::NoteWt:
     case HighlightType::NoteWtOnlyDigit:
-      for (int digit = 1; digit <= Size; ++digit)
+      for (int digit = 1; digit <= BoardSize; ++digit)
         if (SmartHintHelper::HasEdit(highlight.Param, digit)) SelectEdit(highlight, digit);
       return;
     case HighlightType::LineConnection:
@@ -210,11 +210,13 @@ void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
 }
 
 engine::Node& SmartHintView::SelectZone(const ZoneHighlight& highlight, const engine::Template* blueprint) {
-  const auto [first, size] = CellsOf(highlight);
+  const auto [first, size] = FindCells(highlight);
   engine::Node& zone = blueprint ? blueprint->Make(*_field) : _field->AddChild("area");
-  constexpr float Part = 1.0f / Size;
-  const base::Vec2 low{static_cast<float>(first.x) * Part, 1 - static_cast<float>(first.y + size.y) * Part};
-  zone.SetAnchors({low, low + base::Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} * Part});
+  constexpr float CellFraction = 1.0f / BoardSize;
+  const base::Vec2 lowerLeft{static_cast<float>(first.x) * CellFraction,
+                             1 - static_cast<float>(first.y + size.y) * CellFraction};
+  zone.SetAnchors({lowerLeft, lowerLeft + base::Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} *
+                                              CellFraction});
   zone.SetPosition({});
   zone.SetActive(true);
   return zone;
@@ -227,7 +229,7 @@ void SmartHintView::AddArea(const ZoneHighlight& highlight) {
   if (highlight.Param < 1) return;
   const base::Vec2 size = window.Size();
   window.SetSizeDelta({-10, -10});
-  AddStepTween(engine::SizeTo(window, size, StepTime).SetEase(Ease::OutExpo));
+  AddStepTween(engine::SizeTo(window, size, StepDuration).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
@@ -238,27 +240,27 @@ void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
   frame.SetSizeDelta({20, 20});
   auto& group = frame.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
-  AddStepTween(engine::FadeTo(group, 1, StepTime / 2));
-  AddStepTween(engine::SizeTo(frame, size, StepTime).SetEase(Ease::OutExpo));
+  AddStepTween(engine::FadeTo(group, 1, StepDuration / 2));
+  AddStepTween(engine::SizeTo(frame, size, StepDuration).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
-  static constexpr HgType Kinds[] = {HgType::None, HgType::None, HgType::DigitNum, HgType::DigitCol,
-                                     HgType::Back};
-  const HighlightParams params{Kinds[static_cast<int>(highlight.Type)], ColourOf(highlight.Color),
+  static constexpr HgType HighlightTypes[] = {HgType::None, HgType::None, HgType::DigitNum, HgType::DigitCol,
+                                              HgType::Back};
+  const HighlightParams params{HighlightTypes[static_cast<int>(highlight.Type)], ColourOf(highlight.Color),
                                highlight.Param};
-  const auto [first, size] = CellsOf(highlight);
+  const auto [first, size] = FindCells(highlight);
   for (int y = first.y; y < first.y + size.y; ++y)
     for (int x = first.x; x < first.x + size.x; ++x) _cells->HighlightCell({x, y}, params);
 }
 
 void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
-  const float width = _field->Size().x / Size;
+  const float width = _field->Size().x / BoardSize;
   engine::Node& marker = _note.Make(*_field);
   marker.SetActive(true);
   marker.SetPosition(NotePosition(highlight.Coord, digit));
-  marker.SetScale(width * NoteDisc / marker.Size().x);
+  marker.SetScale(width * NoteDiscSize / marker.Size().x);
   auto& text = *marker.GetInChildren<engine::Text>();
   text.SetText(std::to_string(digit));
 
@@ -271,9 +273,9 @@ void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   const bool isDigitThere = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
   auto& group = (isDigitThere ? disc : marker).Add<engine::OpacityGroup>();
   group.SetAlpha(0);
-  engine::Tween fade = engine::FadeTo(group, 1, StepTime);
+  engine::Tween fade = engine::FadeTo(group, 1, StepDuration);
   if (highlight.Type == HighlightType::Note)
-    fade.SetDelay(StepTime * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
+    fade.SetDelay(StepDuration * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
   else if (hasDisc && !isDigitThere)
     fade.SetLoops(-1, engine::LoopKind::BackAndForth);
   AddStepTween(fade);
@@ -286,7 +288,7 @@ void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
   engine::Node& line = _line.Make(*_field);
   line.SetActive(true);
   // End the line at the edges of the notes, not at their centres.
-  line.SetSize({3, distance.Length() - NoteRaster * _field->Size().x / Size});
+  line.SetSize({3, distance.Length() - NoteDistance * _field->Size().x / BoardSize});
   line.SetPosition((from + to) / 2);
   line.SetRotation(-std::atan2(distance.x, distance.y) * 180 / 3.14159265f);
   line.Get<engine::Image>()->SetColour(ColourOf(highlight.Color));

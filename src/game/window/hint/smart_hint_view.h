@@ -35,7 +35,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Signal<> Previous;
   base::Signal<CellPosition> OnClickCell;
 
-  void Configure(IBoardViewHighlightable& cells, int steps, bool isAnimated);
+  void Configure(IBoardViewHighlightable& cells, int stepCount, bool isAnimated);
   // `direction` is 1 for moving to the next page and −1 for moving to the previous one. With 0, the text
   // appears without an animation.
   void ConfigureStep(const std::string& caption, const std::string& message,

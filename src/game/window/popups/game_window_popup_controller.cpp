@@ -24,12 +24,12 @@ constexpr float NoWinRate = -1;
 
 // Returns the colour for highlighted words in the Croco Quest's message. It depends on the theme, because no
 // single colour is readable on the messages of all themes.
-std::string CrocoAccent() {
-  const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
-  return accent ? accent->ToHex().substr(1, 6) : "FFCC00";
+std::string FindCrocoMessageColour() {
+  const auto colour = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
+  return colour ? colour->ToHex().substr(1, 6) : "FFCC00";
 }
 
-const engine::Node& CellNode(IBoardView& board, CellPosition cell) {
+const engine::Node& FindCellNode(IBoardView& board, CellPosition cell) {
   return dynamic_cast<IBoardViewHighlightable&>(board.Cells()).GetCellTransform(cell);
 }
 }  // namespace
@@ -74,8 +74,9 @@ float GameWindowPopupController::WinRate() const {
   if (!ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage))
     return NoWinRate;
   const LevelConfig& config = Board().Config();
-  const auto* rates = ProjectContext::GetInstance<IWinRateController>();
-  return rates ? rates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId) : NoWinRate;
+  const auto* winRates = ProjectContext::GetInstance<IWinRateController>();
+  return winRates ? winRates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId)
+                  : NoWinRate;
 }
 
 void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
@@ -83,7 +84,7 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
   const bool isWinRate = type == StartMessageType::WinRate;
   PopupController* popup = isWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
   if (!popup || (isWinRate && winRate == NoWinRate)) return OnStartMessageClosed();
-  popup->Fill(isWinRate ? WriteWinRate(winRate) : CrocoAccent());
+  popup->Fill(isWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
   popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
                 if (!Level()) return;
                 Level()->IsStartMessageShown = true;
@@ -105,7 +106,7 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
     OnPopupClose.Invoke();
     OnStartMessageClosed();
   });
-  const auto* opened = ui::OpenFor(
+  const auto* window = ui::OpenFor(
       Window().Windows,
       DiffProgressPopupConfig{.TypeOfPopup = progress.TypeOfPopup(),
                               .Streak = progress.Streak(),
@@ -113,7 +114,7 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
                               .WinRate = WinRate(),
                               .OnClose = onClose},
       true);
-  if (!opened) onClose();
+  if (!window) onClose();
 }
 
 // --- during the level
@@ -122,7 +123,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
   SudokuAnalytics::SendBubbleShow(Board(), GameType(), isConst ? "prefiled" : "solved", base::NameOf(reason));
   if (InfoMessageController* message = View().InfoMessage())
     message->Show(cell, isConst, reason == ReasonType::Erase,
-                  CellNode(Level()->BoardController().View(), cell));
+                  FindCellNode(Level()->BoardController().View(), cell));
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {

@@ -18,21 +18,21 @@ constexpr float MiddleOffset = 0.83f;
 
 // Describes a bubble that has its arrow on a certain side: the position of the arrow as a fraction of the
 // bubble's size, the direction from the cell to the bubble, and the rotation of the arrow in degrees.
-struct Side {
-  base::Vec2 Arrow;
-  base::Vec2 Away;
-  float Turn;
+struct BubblePlacement {
+  base::Vec2 ArrowPosition;
+  base::Vec2 Direction;
+  float ArrowRotation;
 };
-constexpr Side Sides[] = {{{0, 0.5f}, {1, 0}, 90},     // Left
-                          {{1, 0.5f}, {-1, 0}, -90},   // Right
-                          {{0.5f, 1}, {0, -1}, 0},     // Top
-                          {{0.15f, 1}, {0, -1}, 0},    // TopLeft
-                          {{0.85f, 1}, {0, -1}, 0},    // TopRight
-                          {{0.5f, 0}, {0, 1}, 180},    // Bottom
-                          {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
-                          {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
+constexpr BubblePlacement BubblePlacements[] = {{{0, 0.5f}, {1, 0}, 90},     // Left
+                                                {{1, 0.5f}, {-1, 0}, -90},   // Right
+                                                {{0.5f, 1}, {0, -1}, 0},     // Top
+                                                {{0.15f, 1}, {0, -1}, 0},    // TopLeft
+                                                {{0.85f, 1}, {0, -1}, 0},    // TopRight
+                                                {{0.5f, 0}, {0, 1}, 180},    // Bottom
+                                                {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
+                                                {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
 
-std::string KeyOf(bool isConst, bool isClr) {
+std::string FindTextKey(bool isConst, bool isClr) {
   if (isClr) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
   return isConst ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
 }
@@ -49,52 +49,53 @@ void InfoMessageController::OnCreate() {
   Listen(engine().GetInput().Pressed, [this] { Close(); });
 }
 
-InfoMessageController::AnimationDirection InfoMessageController::DirectionOf(CellPosition cell) {
+InfoMessageController::AnimationDirection InfoMessageController::FindDirection(CellPosition cell) {
   using enum AnimationDirection;
-  constexpr int ZoneTopY = 2;
-  constexpr AnimationDirection Above[] = {Left, TopLeft, TopLeft, Top, Top, Top, TopRight, TopRight, Right};
-  constexpr AnimationDirection Below[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
-                                          Bottom, BottomRight, BottomRight, Right};
-  return (cell.y <= ZoneTopY ? Above : Below)[cell.x];
+  constexpr int LastTopRow = 2;
+  constexpr AnimationDirection AboveCells[] = {Left, TopLeft,  TopLeft,  Top,  Top,
+                                               Top,  TopRight, TopRight, Right};
+  constexpr AnimationDirection BelowCells[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
+                                               Bottom, BottomRight, BottomRight, Right};
+  return (cell.y <= LastTopRow ? AboveCells : BelowCells)[cell.x];
 }
 
 void InfoMessageController::Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
                                  bool debugShow) {
-  _text->SetKey(KeyOf(isConst, isClr));
+  _text->SetKey(FindTextKey(isConst, isClr));
   _bubble->node().SetActive(true);
-  const AnimationDirection direction = DirectionOf(cell);
+  const AnimationDirection direction = FindDirection(cell);
   PlaceArrow(direction);
-  const base::Vec2 size = cellNode.Size() * std::abs(cellNode.WorldScale().x);
-  const base::Vec2 away = Sides[static_cast<std::size_t>(direction)].Away * size;
+  const base::Vec2 cellSize = cellNode.Size() * std::abs(cellNode.WorldScale().x);
+  const base::Vec2 offset = BubblePlacements[static_cast<std::size_t>(direction)].Direction * cellSize;
   _sequence.Kill();
-  if (!debugShow) return Play(cellNode.WorldPosition(), away);
-  _bubble->node().SetWorldPosition(cellNode.WorldPosition() + away * MainOffset);
+  if (!debugShow) return PlayAnimation(cellNode.WorldPosition(), offset);
+  _bubble->node().SetWorldPosition(cellNode.WorldPosition() + offset * MainOffset);
   _bubble->SetAlpha(1);
 }
 
 void InfoMessageController::PlaceArrow(AnimationDirection direction) {
-  const Side& side = Sides[static_cast<std::size_t>(direction)];
-  _bubble->node().SetPivot(side.Arrow);
-  _arrow->SetAnchors({side.Arrow, side.Arrow});
-  _arrow->SetRotation(side.Turn);
+  const BubblePlacement& placement = BubblePlacements[static_cast<std::size_t>(direction)];
+  _bubble->node().SetPivot(placement.ArrowPosition);
+  _arrow->SetAnchors({placement.ArrowPosition, placement.ArrowPosition});
+  _arrow->SetRotation(placement.ArrowRotation);
 }
 
 // Moves the bubble out of the cell, slightly too far and then back. After a while, moves it back into the
 // cell and hides it.
-void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
-  constexpr engine::Ease Evenly = engine::Ease::Linear;
+void InfoMessageController::PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset) {
+  constexpr engine::Ease LinearEase = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();
-  const base::Vec2 start = cell + away * (MainOffset / 2);
-  const auto addMovement = [&](float alpha, base::Vec2 to, float seconds) {
-    _sequence.Append(engine::FadeTo(*_bubble, alpha, seconds).SetEase(Evenly))
-        .Join(engine::MoveWorldTo(bubble, to, seconds).SetEase(Evenly));
+  const base::Vec2 start = cellCentre + offset * (MainOffset / 2);
+  const auto addMovement = [&](float alpha, base::Vec2 target, float seconds) {
+    _sequence.Append(engine::FadeTo(*_bubble, alpha, seconds).SetEase(LinearEase))
+        .Join(engine::MoveWorldTo(bubble, target, seconds).SetEase(LinearEase));
   };
   bubble.SetWorldPosition(start);
   _bubble->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
   _sequence.SetUnscaled();
-  addMovement(0.7f, cell + away * MiddleOffset, ShowSeconds);
-  addMovement(1, cell + away * MainOffset, ShowSeconds);
+  addMovement(0.7f, cellCentre + offset * MiddleOffset, ShowSeconds);
+  addMovement(1, cellCentre + offset * MainOffset, ShowSeconds);
   _sequence.AppendInterval(WaitSeconds);
   addMovement(0, start, HideSeconds);
   _sequence.AppendCallback([this] { Close(); });

@@ -24,11 +24,11 @@ class InfoMessageController final : public engine::Component {
 
   // The side or corner of the bubble at which its arrow is placed.
   enum class AnimationDirection { Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight };
-  static AnimationDirection DirectionOf(CellPosition cell);
+  static AnimationDirection FindDirection(CellPosition cell);
 
  private:
   void PlaceArrow(AnimationDirection direction);
-  void Play(base::Vec2 cell, base::Vec2 away);
+  void PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset);
 
   base::Ref<engine::OpacityGroup> _bubble;
   base::Ref<engine::Node> _arrow;

@@ -51,44 +51,44 @@ void PauseWindowController::OnInit() {
 
 void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   _settings = std::move(settings);
-  _isLeaving = false;
-  View().Open(_settings, TakeTip());
+  _isResuming = false;
+  View().Open(_settings, GetNextTip());
 }
 
 // Returns the tip to show now. The stored index can be too high, because earlier versions had more tips. In
 // this case, starts again with the first tip.
-PauseWindowContentModel PauseWindowController::TakeTip() {
-  auto& stored = ProjectContext::Get<PopupsSerializationController>();
+PauseWindowContentModel PauseWindowController::GetNextTip() {
+  auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
-  const auto next = static_cast<std::size_t>(stored.PauseIconId());
-  const std::size_t tip = next < tips.size() || tips.empty() ? next : 0;
-  stored.SetPauseIconId(static_cast<int>(tip) + 1);
-  return tips.empty() ? PauseWindowContentModel() : tips[tip];
+  const auto storedIndex = static_cast<std::size_t>(popupsData.PauseIconId());
+  const std::size_t tipIndex = storedIndex < tips.size() || tips.empty() ? storedIndex : 0;
+  popupsData.SetPauseIconId(static_cast<int>(tipIndex) + 1);
+  return tips.empty() ? PauseWindowContentModel() : tips[tipIndex];
 }
 
 void PauseWindowController::OnSubscribe() {
-  View().OnClick(View().ResumeButton(), [this] { Leave("resume"); });
+  View().OnClick(View().ResumeButton(), [this] { ResumeLevel("resume"); });
 }
 
 bool PauseWindowController::OnBackKey() {
   ui::PlaySound(base::SoundType::Button);
-  Leave("back");
+  ResumeLevel("back");
   return true;
 }
 
-void PauseWindowController::Leave(const std::string& type) {
-  if (std::exchange(_isLeaving, true)) return;
+void PauseWindowController::ResumeLevel(const std::string& type) {
+  if (std::exchange(_isResuming, true)) return;
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   if (!ads.ShowInterstitial(platform::AdsPlacements::PauseLevel)) return Close(false, type);
   _interstitial.Start(engine(), ads, [this, type] { Close(true, type); });
-  _completed = ads.InterstitialStateChanged.Subscribe([this, type](AdState state) {
+  _adCompleted = ads.InterstitialStateChanged.Subscribe([this, type](AdState state) {
     if (state == AdState::completed) Close(true, type);
   });
 }
 
 void PauseWindowController::StopWaiting() {
   _interstitial.Stop();
-  _completed.Dispose();
+  _adCompleted.Dispose();
 }
 
 void PauseWindowController::Close(bool interstitialShown, const std::string& type) {

@@ -70,8 +70,8 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   void OnUnload() override { StopWaiting(); }
 
  private:
-  PauseWindowContentModel TakeTip();
-  void Leave(const std::string& type);
+  PauseWindowContentModel GetNextTip();
+  void ResumeLevel(const std::string& type);
   void StopWaiting();
   void Close(bool interstitialShown, const std::string& type);
 
@@ -80,8 +80,8 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   platform::InterstitialWait _interstitial;
   // Closes this window as soon as an advertisement reports its completion, even if the advertisement is still
   // open.
-  base::Subscription _completed;
-  bool _isLeaving = false;
+  base::Subscription _adCompleted;
+  bool _isResuming = false;
 };
 
 }  // namespace game

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-constexpr float DurationAnimation = 0.3f;  // seconds
+constexpr float SlideDuration = 0.3f;  // seconds
 constexpr float SlideDistance = 8;
 }  // namespace
 
@@ -43,11 +43,11 @@ void PopupController::Show(base::Vec2 position, std::function<void()> onShown, s
   _popup->node().SetY(_popup->node().Position().y - SlideDistance);
   _popup->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
-  Slide(_sequence, true);
+  AddSlide(_sequence, true);
   if (!_autoHide) return;
   _sequence.AppendCallback([onShown = std::move(onShown)] { ui::Run(onShown); });
   _sequence.AppendInterval(_duration);
-  Slide(_sequence, false);
+  AddSlide(_sequence, false);
   _sequence.AppendCallback([this] { Close(); });
 }
 
@@ -57,13 +57,13 @@ void PopupController::SetPosition(base::Vec2 position) {
   if (_arrow) _arrow->SetWorldPosition({position.x, _arrow->WorldPosition().y});
 }
 
-void PopupController::Slide(engine::Sequence& sequence, bool isComing) {
-  constexpr engine::Ease Gently = engine::Ease::InOutSine;
+void PopupController::AddSlide(engine::Sequence& sequence, bool isAppearing) {
+  constexpr engine::Ease SlideEase = engine::Ease::InOutSine;
   engine::Node& popup = _popup->node();
-  sequence.Append(engine::FadeTo(*_popup, isComing ? 1 : 0, DurationAnimation).SetEase(Gently))
-      .Join(engine::MoveTo(popup, {0, isComing ? SlideDistance : -SlideDistance}, DurationAnimation)
+  sequence.Append(engine::FadeTo(*_popup, isAppearing ? 1 : 0, SlideDuration).SetEase(SlideEase))
+      .Join(engine::MoveTo(popup, {0, isAppearing ? SlideDistance : -SlideDistance}, SlideDuration)
                 .SetRelative()
-                .SetEase(Gently));
+                .SetEase(SlideEase));
 }
 
 void PopupController::Close() {

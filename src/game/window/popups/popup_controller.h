@@ -43,7 +43,7 @@ class PopupController final : public engine::Component, public ITooltip {
   bool IsShown() const { return _popup->node().IsSelfActive(); }
 
  private:
-  void Slide(engine::Sequence& sequence, bool isComing);
+  void AddSlide(engine::Sequence& sequence, bool isAppearing);
 
   base::Ref<engine::OpacityGroup> _popup;
   base::Ref<ui::LocalizedText> _text;

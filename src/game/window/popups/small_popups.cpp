@@ -28,25 +28,26 @@ ui::Action WithButtonSound(ui::Action action) {
 }
 
 // Opens a popup with a single button that closes it. `variant` is part of its text keys.
-void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::string_view variant = {}) {
-  const std::string texts = std::string(id) + std::string(variant);
+void OpenFeatureIntroduction(ui::WindowsManager& windows, std::string_view id,
+                             std::string_view variant = {}) {
+  const std::string textKey = std::string(id) + std::string(variant);
   const auto start = [&windows, id] {
     windows.Back();
     ScreensAnalytics::SendScreenAction(id, "start");
   };
   ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
   windows.Open<ui::VardPopupController>(
-      ui::VardPopupData{.TitleKey = texts + "_title",
-                        .TextKey = texts + "_text",
+      ui::VardPopupData{.TitleKey = textKey + "_title",
+                        .TextKey = textKey + "_text",
                         .ScreenId = std::string(id),
                         .Button1Data = {"common_ok", WithButtonSound(start)},
                         .BackButtonClick = [&windows] { windows.Back(); }},
       true);
 }
 
-std::string_view ReasonOf(LevelDifficulty offered) {
-  if (offered == LevelDifficulty::Undefined) return "no";
-  return offered == LevelDifficulty::Easy ? "fast" : "giant";
+std::string_view FindReason(LevelDifficulty offeredDifficulty) {
+  if (offeredDifficulty == LevelDifficulty::Undefined) return "no";
+  return offeredDifficulty == LevelDifficulty::Easy ? "fast" : "giant";
 }
 }  // namespace
 
@@ -71,45 +72,46 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
 }
 
 void OpenFastModePopup(ui::WindowsManager& windows) {
-  OpenIntroduction(windows, WindowsId::FastModePopup);
+  OpenFeatureIntroduction(windows, WindowsId::FastModePopup);
 }
 
 void OpenUserProgressPopup(ui::WindowsManager& windows) {
   const auto* progress = ProjectContext::GetInstance<IUserProgressManager>();
-  const bool isPlain = progress && !progress->HasRanks();
-  OpenIntroduction(windows, WindowsId::UserProgressPopup, isPlain ? "_plain" : "");
+  const bool hasNoRanks = progress && !progress->HasRanks();
+  OpenFeatureIntroduction(windows, WindowsId::UserProgressPopup, hasNoRanks ? "_plain" : "");
 }
 
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings) {
   static constexpr std::string_view Id = WindowsId::FastGiantDeletePopup;
-  const LevelDifficulty offered = settings.Difficulty;
-  const bool isOffered = offered != LevelDifficulty::Undefined;
-  const auto reportAction = [onClick = std::move(settings.OnClick), offered](std::string_view action) {
+  const LevelDifficulty offeredDifficulty = settings.Difficulty;
+  const bool isOffered = offeredDifficulty != LevelDifficulty::Undefined;
+  const auto reportAction = [onClick = std::move(settings.OnClick),
+                             offeredDifficulty](std::string_view action) {
     ui::Run(onClick);
-    ScreensAnalytics::SendScreenAction(Id, action, ReasonOf(offered));
+    ScreensAnalytics::SendScreenAction(Id, action, FindReason(offeredDifficulty));
   };
-  const auto leave = [&windows, reportAction](std::string_view action) {
+  const auto makeCloseAction = [&windows, reportAction](std::string_view action) {
     return [&windows, reportAction, action] {
       reportAction(action);
       windows.Back();
     };
   };
-  const auto startLevel = [&windows, reportAction, offered] {
+  const auto startLevel = [&windows, reportAction, offeredDifficulty] {
     reportAction("try");
-    StartLevelOfDifficulty(offered, WindowsId::MainMenuWindow, Id);
+    StartLevelOfDifficulty(offeredDifficulty, WindowsId::MainMenuWindow, Id);
     // The level is about to replace this screen, so stop accepting input.
     windows.GetTop()->Unsubscribe();
   };
-  ScreensAnalytics::SendScreen(Id, "start", ReasonOf(offered));
-  ui::VardPopupData data{.TitleKey = "fast_giant_removal_popup_title",
-                         .TextKey = "fast_giant_removal_popup_text",
-                         .ScreenId = std::string(Id),
-                         .BackButtonClick = leave("back")};
-  data.Button1Data = {
+  ScreensAnalytics::SendScreen(Id, "start", FindReason(offeredDifficulty));
+  ui::VardPopupData popupData{.TitleKey = "fast_giant_removal_popup_title",
+                              .TextKey = "fast_giant_removal_popup_text",
+                              .ScreenId = std::string(Id),
+                              .BackButtonClick = makeCloseAction("back")};
+  popupData.Button1Data = {
       isOffered ? "fast_giant_removal_popup_button_try_now" : "fast_giant_removal_popup_button_ok",
-      WithButtonSound(isOffered ? ui::Action(startLevel) : leave("ok"))};
-  if (isOffered) data.Button2Data = {"common_close", WithButtonSound(leave("close"))};
-  windows.Open<ui::VardPopupController>(std::move(data), true);
+      WithButtonSound(isOffered ? ui::Action(startLevel) : makeCloseAction("ok"))};
+  if (isOffered) popupData.Button2Data = {"common_close", WithButtonSound(makeCloseAction("close"))};
+  windows.Open<ui::VardPopupController>(std::move(popupData), true);
 }
 
 void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screen, std::string_view popup) {

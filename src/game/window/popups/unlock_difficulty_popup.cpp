@@ -14,11 +14,11 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr LevelDifficulty Listed[] = {
+constexpr LevelDifficulty ListedDifficulties[] = {
     LevelDifficulty::Easy, LevelDifficulty::Medium,  LevelDifficulty::Hard,  LevelDifficulty::Expert,
     LevelDifficulty::Evil, LevelDifficulty::Extreme, LevelDifficulty::Legend};
 
-std::string NameOf(LevelDifficulty difficulty) {
+std::string LowerCaseNameOf(LevelDifficulty difficulty) {
   return base::ToLower(base::NameOf(difficulty));
 }
 }  // namespace
@@ -35,9 +35,11 @@ void UnlockDifficultyItem::Describe(engine::Fields& fields) {
   fields("lockedColour", _lockedColour);
 }
 
-void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty newest) {
-  _state = difficulty == newest ? State::Open : difficulty > newest ? State::Locked : State::Unlocked;
-  _picture->SetPicture("illustrations/difficulty-" + NameOf(difficulty));
+void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty unlockedDifficulty) {
+  _state = difficulty == unlockedDifficulty  ? State::Open
+           : difficulty > unlockedDifficulty ? State::Locked
+                                             : State::Unlocked;
+  _picture->SetPicture("illustrations/difficulty-" + LowerCaseNameOf(difficulty));
   _name->SetKey(ui::ToLocalizationKeyMenu(difficulty));
   _unlocked->SetActive(_state == State::Unlocked);
   _locked->SetActive(_state == State::Locked);
@@ -61,13 +63,13 @@ void UnlockDifficultyPopupView::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupView::SetState(const UnlockDifficultySettings& settings) {
-  const std::string key = "simple_popup_" + NameOf(settings.Difficulty);
+  const std::string key = "simple_popup_" + LowerCaseNameOf(settings.Difficulty);
   if (settings.NeededLevels == 1)
     _description->SetKey(key + "_1");
   else
     _description->SetKey(key, settings.NeededLevels);
   _items->DestroyChildren();
-  for (const LevelDifficulty difficulty : Listed)
+  for (const LevelDifficulty difficulty : ListedDifficulties)
     _difficultyItem.Make<UnlockDifficultyItem>(*_items).Show(difficulty, settings.Difficulty);
 }
 
@@ -87,7 +89,7 @@ void UnlockDifficultyPopupController::Open(UnlockDifficultySettings settings) {
 }
 
 void UnlockDifficultyPopupController::OnSubscribe() {
-  View().Subscribe([this] { OnPlayClick(); }, [this] { Leave("later"); });
+  View().Subscribe([this] { OnPlayClick(); }, [this] { CloseWithAction("later"); });
 }
 
 // Starts a level and stops accepting input, because the level replaces this screen.
@@ -97,7 +99,7 @@ void UnlockDifficultyPopupController::OnPlayClick() {
   Unsubscribe();
 }
 
-void UnlockDifficultyPopupController::Leave(std::string_view action) {
+void UnlockDifficultyPopupController::CloseWithAction(std::string_view action) {
   ScreensAnalytics::SendUnlockAction(_difficulty, action);
   Manager().Back();
 }

@@ -26,8 +26,8 @@ class UnlockDifficultyItem final : public engine::Component {
   //   colour, lockedColour    colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
-  // `newest` is the difficulty that has just been unlocked.
-  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty newest);
+  // `unlockedDifficulty` is the difficulty that has just been unlocked.
+  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty unlockedDifficulty);
 
  private:
   enum class State { Unlocked, Locked, Open };
@@ -63,14 +63,14 @@ class UnlockDifficultyPopupController final : public ui::AbstractWindowControlle
  public:
   std::string ScreenId() const override;
   void Open(UnlockDifficultySettings settings) override;
-  bool OnBackKey() override { return Leave("back"), true; }
+  bool OnBackKey() override { return CloseWithAction("back"), true; }
 
  protected:
   void OnSubscribe() override;
 
  private:
   void OnPlayClick();
-  void Leave(std::string_view action);
+  void CloseWithAction(std::string_view action);
 
   base::LevelDifficulty _difficulty = base::LevelDifficulty::Medium;
 };

@@ -52,7 +52,7 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
 
 void GameWindowView::SetBoard(BoardController* board) {
   _board = board;
-  _knownSize = {};  // the new board hasn't been adjusted to the game area yet
+  _lastGameAreaSize = {};  // the new board hasn't been adjusted to the game area yet
   if (board) engine::LayoutNow(node());
 }
 
@@ -97,13 +97,15 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // Adjusts the board after the game area has changed. The board belongs to another scene, so it isn't notified
 // of layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
-  const engine::Node& area = GameArea();
-  if (!_board || (area.WorldTransform() == _knownTransform && area.Size() == _knownSize)) return;
-  _knownTransform = area.WorldTransform();
-  _knownSize = area.Size();
+  const engine::Node& gameArea = GameArea();
+  if (!_board ||
+      (gameArea.WorldTransform() == _lastGameAreaTransform && gameArea.Size() == _lastGameAreaSize))
+    return;
+  _lastGameAreaTransform = gameArea.WorldTransform();
+  _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
   for (const auto& message : {_autocompletePopup, _crocoQuestMessage})
-    if (message && message->IsShown()) message->SetPosition(area.WorldPosition());
+    if (message && message->IsShown()) message->SetPosition(gameArea.WorldPosition());
   BadgeRepositioned.Invoke();
 }
 
@@ -139,9 +141,11 @@ void GameWindowView::UpdateTitle(base::GameType gameType) {
   const auto* event = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
   if (!event || gameType != base::GameType::LiveOps) return;
   auto& texts = core::ProjectContext::Get<ui::LocalizationController>();
-  const auto show = [this, event, &texts] { _title->SetKey(event->GetEventTitle(texts.IsArabic()), true); };
-  _eventTitle = texts.OnLanguageChange.Subscribe(show);
-  show();
+  const auto showTitle = [this, event, &texts] {
+    _title->SetKey(event->GetEventTitle(texts.IsArabic()), true);
+  };
+  _eventTitle = texts.OnLanguageChange.Subscribe(showTitle);
+  showTitle();
 }
 
 void GameWindowView::OnUnsubscribe() {
@@ -177,8 +181,8 @@ void GameWindowView::StopStyleTutor() {
 }
 
 void GameWindowView::SetDiffProgressStreak(int streak) {
-  constexpr int LeastStreak = 2;
-  _diffProgressStreakText->node().SetActive(streak >= LeastStreak);
+  constexpr int MinStreak = 2;
+  _diffProgressStreakText->node().SetActive(streak >= MinStreak);
   _diffProgressStreakText->SetKey("game_screen_streak", streak);
 }
 

@@ -122,8 +122,9 @@ class GameWindowView final : public ui::BaseWindowView {
   InputController* _input = nullptr;
   BoardController* _board = nullptr;
   base::Subscription _eventTitle;  // updates the title when the language changes
-  base::Affine _knownTransform;    // the position of the game area when the board was last adjusted to it
-  base::Vec2 _knownSize;
+  // The position and size of the game area when the board was last adjusted to it.
+  base::Affine _lastGameAreaTransform;
+  base::Vec2 _lastGameAreaSize;
 };
 
 }  // namespace game

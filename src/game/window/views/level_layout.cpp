@@ -10,7 +10,7 @@ constexpr float HeaderHeight = 48;
 constexpr float SidewaysBottom = 4;  // space below the board, not including the safe area
 }  // namespace
 
-void LevelLayout::Heights::Describe(engine::Fields& fields) {
+void LevelLayout::TopOffsets::Describe(engine::Fields& fields) {
   fields("headerTop", HeaderTop);
   fields("barTop", BarTop);
   fields("boardTop", BoardTop);
@@ -21,7 +21,7 @@ void LevelLayout::Parts::Describe(engine::Fields& fields) {
   fields("board", Board);
   fields("pad", Pad);
   fields("margin", Margin);
-  fields("leastRoom", LeastRoom);
+  fields("leastRoom", MinRemainingSpace);
   fields("boardWide", IsBoardWide);
   fields("padOverhang", PadOverhang);
   fields("tall", Tall);
@@ -34,7 +34,7 @@ void LevelLayout::Describe(engine::Fields& fields) {
   fields("sideways", _sideways);
 }
 
-const LevelLayout::Heights& LevelLayout::HeightsOf(const Parts& parts) const {
+const LevelLayout::TopOffsets& LevelLayout::ChooseTopOffsets(const Parts& parts) const {
   return core::ScreenUtils::IsShortPhone() ? parts.Short : parts.Tall;
 }
 
@@ -47,43 +47,44 @@ void LevelLayout::Arrange(engine::Axis axis) {
 }
 
 void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
-  const base::Vec2 available = node().Size();
-  const Heights& heights = HeightsOf(parts);
-  const float board =
-      std::min(available.x - 2 * parts.Margin, available.y - heights.BoardTop - parts.LeastRoom);
-  const float left = (available.x - board) / 2;
+  const base::Vec2 availableSize = node().Size();
+  const TopOffsets& offsets = ChooseTopOffsets(parts);
+  const float boardSize = std::min(availableSize.x - 2 * parts.Margin,
+                                   availableSize.y - offsets.BoardTop - parts.MinRemainingSpace);
+  const float left = (availableSize.x - boardSize) / 2;
   if (axis == engine::Axis::Horizontal) {
     for (const auto& part : {_header, parts.Bar})
-      engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0, parts.IsBoardWide ? board : available.x);
-    engine::PlaceChild(*parts.Board, axis, left, board);
-    engine::PlaceChild(*parts.Pad, axis, left - parts.PadOverhang, board + 2 * parts.PadOverhang);
+      engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0,
+                         parts.IsBoardWide ? boardSize : availableSize.x);
+    engine::PlaceChild(*parts.Board, axis, left, boardSize);
+    engine::PlaceChild(*parts.Pad, axis, left - parts.PadOverhang, boardSize + 2 * parts.PadOverhang);
     return;
   }
-  const float end = heights.BoardTop + board;
-  engine::PlaceChild(*_header, axis, heights.HeaderTop, HeaderHeight);
-  engine::PlaceChild(*parts.Bar, axis, heights.BarTop, parts.Bar->Size().y);
-  engine::PlaceChild(*parts.Board, axis, heights.BoardTop, board);
-  engine::PlaceChild(*parts.Pad, axis, end, available.y - end);
+  const float boardBottom = offsets.BoardTop + boardSize;
+  engine::PlaceChild(*_header, axis, offsets.HeaderTop, HeaderHeight);
+  engine::PlaceChild(*parts.Bar, axis, offsets.BarTop, parts.Bar->Size().y);
+  engine::PlaceChild(*parts.Board, axis, offsets.BoardTop, boardSize);
+  engine::PlaceChild(*parts.Pad, axis, boardBottom, availableSize.y - boardBottom);
 }
 
 void LevelLayout::PlaceSideways(const Parts& parts, engine::Axis axis) const {
-  const base::Vec2 available = node().Size();
-  const float top = parts.Tall.BoardTop;
-  const float board =
-      std::min(available.y - top - SidewaysBottom, available.x - 3 * parts.Margin - parts.LeastRoom);
+  const base::Vec2 availableSize = node().Size();
+  const float boardTop = parts.Tall.BoardTop;
+  const float boardSize = std::min(availableSize.y - boardTop - SidewaysBottom,
+                                   availableSize.x - 3 * parts.Margin - parts.MinRemainingSpace);
   if (axis == engine::Axis::Horizontal) {
-    const float beside = 2 * parts.Margin + board;
-    engine::PlaceChild(*_header, axis, parts.Margin, available.x - 2 * parts.Margin);
-    engine::PlaceChild(*parts.Board, axis, parts.Margin, board);
+    const float besideBoard = 2 * parts.Margin + boardSize;
+    engine::PlaceChild(*_header, axis, parts.Margin, availableSize.x - 2 * parts.Margin);
+    engine::PlaceChild(*parts.Board, axis, parts.Margin, boardSize);
     for (const auto& part : {parts.Bar, parts.Pad})
-      engine::PlaceChild(*part, axis, beside, available.x - beside - parts.Margin);
+      engine::PlaceChild(*part, axis, besideBoard, availableSize.x - besideBoard - parts.Margin);
     return;
   }
-  const float bar = parts.Bar->Size().y;
+  const float barHeight = parts.Bar->Size().y;
   engine::PlaceChild(*_header, axis, parts.Tall.HeaderTop, HeaderHeight);
-  engine::PlaceChild(*parts.Board, axis, top, board);
-  engine::PlaceChild(*parts.Bar, axis, top, bar);
-  engine::PlaceChild(*parts.Pad, axis, top + bar, board - bar);
+  engine::PlaceChild(*parts.Board, axis, boardTop, boardSize);
+  engine::PlaceChild(*parts.Bar, axis, boardTop, barHeight);
+  engine::PlaceChild(*parts.Pad, axis, boardTop + barHeight, boardSize - barHeight);
 }
 
 }  // namespace game

@@ -25,7 +25,7 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
 
  private:
   // Distances from the upper edge. Phones with a short screen use smaller distances.
-  struct Heights {
+  struct TopOffsets {
     float HeaderTop = 0;
     float BarTop = 0;
     float BoardTop = 0;
@@ -35,17 +35,17 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     base::Ref<engine::Node> Bar;
     base::Ref<engine::Node> Board;
     base::Ref<engine::Node> Pad;
-    float Margin = 0;          // from the left and right edges of the screen
-    float LeastRoom = 0;       // minimum space for the parts below the board or next to it
-    bool IsBoardWide = false;  // the header and the bar are as wide as the board instead of the screen
-    float PadOverhang = 0;     // how far the pad extends beyond the board on each side
-    Heights Tall;
-    Heights Short;
+    float Margin = 0;             // from the left and right edges of the screen
+    float MinRemainingSpace = 0;  // minimum space for the parts below the board or next to it
+    bool IsBoardWide = false;     // the header and the bar are as wide as the board instead of the screen
+    float PadOverhang = 0;        // how far the pad extends beyond the board on each side
+    TopOffsets Tall;
+    TopOffsets Short;
     void Describe(engine::Fields& fields);
   };
   void PlaceUpright(const Parts& parts, engine::Axis axis) const;
   void PlaceSideways(const Parts& parts, engine::Axis axis) const;
-  const Heights& HeightsOf(const Parts& parts) const;
+  const TopOffsets& ChooseTopOffsets(const Parts& parts) const;
 
   base::Ref<engine::Node> _header;
   Parts _upright;

@@ -8,32 +8,33 @@
 namespace game {
 
 namespace {
-class Painter {
+class CageColourer {
  public:
-  Painter(const LevelConfig& config, const CageColours& colours)
+  CageColourer(const LevelConfig& config, const CageColours& colours)
       : _config(config), _colours(colours), _colourOfGroup(config.Groups.size()) {}
 
   // Chooses a colour for this cage, then for its neighbours, their neighbours and so on.
-  void Paint(std::size_t group) {
-    const std::vector<int> neighbours = GetAdjacentGroupsOfAGroup(_config, static_cast<int>(group));
-    _colourOfGroup[group] = Choose(neighbours);
-    ++_useCount[_colourOfGroup[group]];
+  void ColourCageAndNeighbours(std::size_t cage) {
+    const std::vector<int> neighbours = GetAdjacentGroupsOfAGroup(_config, static_cast<int>(cage));
+    _colourOfGroup[cage] = ChooseColour(neighbours);
+    ++_useCount[_colourOfGroup[cage]];
     for (const int neighbour : neighbours)
       if (_colourOfGroup[static_cast<std::size_t>(neighbour)] == 0)
-        Paint(static_cast<std::size_t>(neighbour));
+        ColourCageAndNeighbours(static_cast<std::size_t>(neighbour));
   }
   std::vector<int> TakeColours() { return std::move(_colourOfGroup); }
 
  private:
-  int Choose(const std::vector<int>& neighbours) {
+  int ChooseColour(const std::vector<int>& neighbours) {
     const auto isFree = [&](int colour) {
       return std::ranges::none_of(
-          neighbours, [&](int group) { return _colourOfGroup[static_cast<std::size_t>(group)] == colour; });
+          neighbours, [&](int cage) { return _colourOfGroup[static_cast<std::size_t>(cage)] == colour; });
     };
-    int chosen = 0;
+    int leastUsedColour = 0;
     for (const int colour : _colours.Primary)
-      if (isFree(colour) && (chosen == 0 || _useCount[colour] < _useCount[chosen])) chosen = colour;
-    if (chosen != 0) return chosen;
+      if (isFree(colour) && (leastUsedColour == 0 || _useCount[colour] < _useCount[leastUsedColour]))
+        leastUsedColour = colour;
+    if (leastUsedColour != 0) return leastUsedColour;
     const auto secondary = std::ranges::find_if(_colours.Secondary, isFree);
     return secondary == _colours.Secondary.end() ? _colours.Fallback : *secondary;
   }
@@ -46,8 +47,8 @@ class Painter {
 }  // namespace
 
 std::vector<int> PaintGroups(const LevelConfig& config, const CageColours& colours) {
-  Painter painter(config, colours);
-  if (!config.Groups.empty()) painter.Paint(0);
+  CageColourer painter(config, colours);
+  if (!config.Groups.empty()) painter.ColourCageAndNeighbours(0);
   return painter.TakeColours();
 }
 

@@ -8,11 +8,11 @@ namespace {
 using base::Vec2;
 
 // Lengths as fractions of the cell size. The origin is the centre of the cell.
-constexpr float Edge = 0.5f;
-constexpr float Inset = 0.085f;
-constexpr float Near = Edge - Inset;
-constexpr float Dash = 0.075f;
-constexpr float Gap = 0.055f;
+constexpr float HalfCellSize = 0.5f;
+constexpr float OutlineInset = 0.085f;
+constexpr float OutlineDistance = HalfCellSize - OutlineInset;
+constexpr float DashLength = 0.075f;
+constexpr float PreferredGapLength = 0.055f;
 constexpr float SumWidth = 0.21f;
 constexpr float LongSumWidth = 0.36f;
 constexpr float SumHeight = 0.27f;
@@ -23,7 +23,7 @@ struct PieceShape {
   int ClosedSides;
   float SumWidth;
 };
-PieceShape ShapeOf(CagePiece piece) {
+PieceShape FindShape(CagePiece piece) {
   constexpr int Corner = ContactTop | ContactLeft;
   constexpr int Door = ContactTop | ContactLeft | ContactBottom;
   switch (piece) {
@@ -60,10 +60,10 @@ base::Affine MakeTransform(int rotation, int flip) {
   return base::Affine::FromPlacement({0, 0}, static_cast<float>(rotation), scale);
 }
 
-class Strokes {
+class OutlineStrokes {
  public:
-  Strokes(engine::Mesh& mesh, Vec2 cell, float width, std::uint32_t colour)
-      : _mesh(mesh), _cell(cell), _width(width), _colour(colour) {}
+  OutlineStrokes(engine::Mesh& mesh, Vec2 cellSize, float width, std::uint32_t colour)
+      : _mesh(mesh), _cell(cellSize), _width(width), _colour(colour) {}
 
   void Add(Vec2 from, Vec2 to) {
     _mesh.strokes.push_back({from * _cell, to * _cell, _width, _colour, _colour});
@@ -73,24 +73,26 @@ class Strokes {
   // cell continues the line with the other half.
   void AddDashed(Vec2 from, Vec2 to) {
     const float length = (to - from).Length();
-    const Vec2 along = (to - from) / length;
-    const float first = ContinuesInNextCell(from) ? Dash / 2 : Dash;
-    const float last = ContinuesInNextCell(to) ? Dash / 2 : Dash;
-    const float inner = length - first - last;
-    const int gaps = std::max(1, base::RoundToInt((inner + Dash) / (Dash + Gap)));
-    const float gap = (inner - static_cast<float>(gaps - 1) * Dash) / static_cast<float>(gaps);
-    Add(from, from + along * first);
-    for (int i = 1; i < gaps; ++i) {
-      const Vec2 start =
-          from + along * (first + gap * static_cast<float>(i) + Dash * static_cast<float>(i - 1));
-      Add(start, start + along * Dash);
+    const Vec2 direction = (to - from) / length;
+    const float firstDashLength = ContinuesInNextCell(from) ? DashLength / 2 : DashLength;
+    const float lastDashLength = ContinuesInNextCell(to) ? DashLength / 2 : DashLength;
+    const float innerLength = length - firstDashLength - lastDashLength;
+    const int gapCount =
+        std::max(1, base::RoundToInt((innerLength + DashLength) / (DashLength + PreferredGapLength)));
+    const float gapLength =
+        (innerLength - static_cast<float>(gapCount - 1) * DashLength) / static_cast<float>(gapCount);
+    Add(from, from + direction * firstDashLength);
+    for (int i = 1; i < gapCount; ++i) {
+      const Vec2 start = from + direction * (firstDashLength + gapLength * static_cast<float>(i) +
+                                             DashLength * static_cast<float>(i - 1));
+      Add(start, start + direction * DashLength);
     }
-    Add(to - along * last, to);
+    Add(to - direction * lastDashLength, to);
   }
 
  private:
   static bool ContinuesInNextCell(Vec2 end) {
-    return std::max(std::abs(end.x), std::abs(end.y)) > Edge - Inset / 2;
+    return std::max(std::abs(end.x), std::abs(end.y)) > HalfCellSize - OutlineInset / 2;
   }
 
   engine::Mesh& _mesh;
@@ -112,37 +114,48 @@ void CageLine::SetWidth(float worldUnits) {
   InvalidateMesh();
 }
 
+namespace {
+
+// The cage's sum is in the upper left corner. Shortens a line that ends there.
+void LeaveRoomForSum(Vec2& from, Vec2& to, float sumWidth) {
+  const Vec2 sumCorner{-OutlineDistance, OutlineDistance};
+  const bool isHorizontal = std::abs(from.y - to.y) < OutlineInset;
+  const Vec2 shift = isHorizontal ? Vec2{sumWidth, 0} : Vec2{0, -SumHeight};
+  for (Vec2* end : {&from, &to}) {
+    const bool isAtSum = (*end - sumCorner).Length() < OutlineInset / 2;
+    if (isAtSum) *end += shift;
+  }
+}
+
+}  // namespace
+
 void CageLine::BuildMesh(engine::Mesh& mesh) {
-  Strokes strokes(mesh, node().Size(), _width, GetColour().ToRgba8());
+  OutlineStrokes strokes(mesh, node().Size(), _width, GetColour().ToRgba8());
   for (const int flip : _innerCorners) {
     const base::Affine transform = MakeTransform(0, flip);
-    const Vec2 corner = transform.Apply({Near, -Near});
-    strokes.Add(transform.Apply({Edge, -Near}), corner);
-    strokes.Add(corner, transform.Apply({Near, -Edge}));
+    const Vec2 corner = transform.Apply({OutlineDistance, -OutlineDistance});
+    strokes.Add(transform.Apply({HalfCellSize, -OutlineDistance}), corner);
+    strokes.Add(corner, transform.Apply({OutlineDistance, -HalfCellSize}));
   }
   if (!_outline) return;
-  const auto [sides, sumWidth] = ShapeOf(_outline->Piece);
+  const auto [sides, sumWidth] = FindShape(_outline->Piece);
   const base::Affine transform = MakeTransform(_outline->Rotation, _outline->Flip);
   const auto isClosed = [&](int side) { return (sides & side) != 0; };
-  const float left = isClosed(ContactLeft) ? -Near : -Edge;
-  const float right = isClosed(ContactRight) ? Near : Edge;
-  const float top = isClosed(ContactTop) ? Near : Edge;
-  const float bottom = isClosed(ContactBottom) ? -Near : -Edge;
-  const auto add = [&](int side, Vec2 from, Vec2 to) {
+  const float left = isClosed(ContactLeft) ? -OutlineDistance : -HalfCellSize;
+  const float right = isClosed(ContactRight) ? OutlineDistance : HalfCellSize;
+  const float top = isClosed(ContactTop) ? OutlineDistance : HalfCellSize;
+  const float bottom = isClosed(ContactBottom) ? -OutlineDistance : -HalfCellSize;
+  const auto addSide = [&](int side, Vec2 from, Vec2 to) {
     if (!isClosed(side)) return;
     from = transform.Apply(from);
     to = transform.Apply(to);
-    // A line that ends in the upper left corner is shortened to leave room for the sum.
-    if (sumWidth > 0)
-      for (Vec2* end : {&from, &to})
-        if ((*end - Vec2{-Near, Near}).Length() < Inset / 2)
-          *end += std::abs(from.y - to.y) < Inset ? Vec2{sumWidth, 0} : Vec2{0, -SumHeight};
+    if (sumWidth > 0) LeaveRoomForSum(from, to, sumWidth);
     strokes.AddDashed(from, to);
   };
-  add(ContactTop, {left, Near}, {right, Near});
-  add(ContactBottom, {left, -Near}, {right, -Near});
-  add(ContactLeft, {-Near, bottom}, {-Near, top});
-  add(ContactRight, {Near, bottom}, {Near, top});
+  addSide(ContactTop, {left, OutlineDistance}, {right, OutlineDistance});
+  addSide(ContactBottom, {left, -OutlineDistance}, {right, -OutlineDistance});
+  addSide(ContactLeft, {-OutlineDistance, bottom}, {-OutlineDistance, top});
+  addSide(ContactRight, {OutlineDistance, bottom}, {OutlineDistance, top});
 }
 
 }  // namespace game

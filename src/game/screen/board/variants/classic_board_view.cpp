@@ -8,7 +8,7 @@ namespace {
 constexpr float AnimationDuration = 0.2f;
 
 // Returns None for types that don't describe a single area.
-EventType CompletedBy(AutocompleteType type) {
+EventType ToCompletionFlag(AutocompleteType type) {
   switch (type) {
     case AutocompleteType::Block:
       return EventType::NonetComplete;
@@ -32,21 +32,23 @@ void ClassicBoardView::UnInitialize() {
 
 void ClassicBoardView::SetIsPlaying(bool isPlaying) {
   _isAutocompleteAnimationPlaying = isPlaying;
-  Cells().SetComparesDigits(!isPlaying);
+  Cells().SetHighlightsEqualDigits(!isPlaying);
 }
 
-void ClassicBoardView::EnterAnswer(CellPosition at) {
+void ClassicBoardView::PlaceSolution(CellPosition position) {
   BoardModelCells& cells = Model().Cells();
-  cells.SetCell(at, cells.GetCellAnswer(at), PlacedBy::Autocomplete);
+  cells.SetCell(position, cells.GetCellAnswer(position), PlacedBy::Autocomplete);
 }
 
 void ClassicBoardView::HideCards(const AutocompleteSequence& sequence, float duration) {
-  for (const auto& item : sequence)
-    Cells().At(item.CellPosition).PlayAutocompleteAnimation(duration, false, 0);
+  constexpr bool IsActive = false;
+  for (const auto& filledCell : sequence)
+    Cells().CellAt(filledCell.CellPosition).PlayAutocompleteAnimation(duration, IsActive, 0);
 }
 
 void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
-  for (const auto& item : sequence) Waves().PlayZones(Cells(), item.CellPosition, CompletedBy(item.Type));
+  for (const auto& filledCell : sequence)
+    Waves().PlayZones(Cells(), filledCell.CellPosition, ToCompletionFlag(filledCell.Type));
 }
 
 void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
@@ -54,17 +56,18 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
   Cells().ClearSelection(true, CellModifier::None);
   SetIsPlaying(true);
   engine::Sequence animation = engine::MakeSequence(*this);
-  for (int i = 0; i < sequence.Count(); ++i)
+  for (int index = 0; index < sequence.Count(); ++index)
     animation
-        .AppendCallback([this, i, at = sequence[i].CellPosition] {
-          Cells().At(at).PlayAutocompleteAnimation(AnimationDuration, true, i);
-          EnterAnswer(at);
+        .AppendCallback([this, index, position = sequence[index].CellPosition] {
+          constexpr bool IsActive = true;
+          Cells().CellAt(position).PlayAutocompleteAnimation(AnimationDuration, IsActive, index);
+          PlaceSolution(position);
         })
         .AppendInterval(AnimationDuration);
   animation.AppendCallback([this, sequence] { HideCards(sequence, AnimationDuration); })
       .AppendInterval(AnimationDuration)
       .AppendCallback([this, sequence] { PlayWaves(sequence); })
-      .AppendInterval(Waves().Length(Model().Config().MaxNumber))
+      .AppendInterval(Waves().DurationForRow(Model().Config().MaxNumber))
       .AppendCallback([this, onComplete = std::move(onComplete)] {
         SetIsPlaying(false);
         if (onComplete) onComplete();
@@ -82,10 +85,11 @@ void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSe
   for (const auto& cell : Cells().All()) cell->Animation().StopAnimation();
   SetIsPlaying(false);
   HideCards(sequence, 0);
-  for (const auto& item : sequence)
-    if (const CellPosition at = item.CellPosition;
-        Model().Cells().GetCell(at) != Model().Cells().GetCellAnswer(at))
-      EnterAnswer(at);
+  const BoardModelCells& cells = Model().Cells();
+  for (const auto& filledCell : sequence) {
+    const CellPosition position = filledCell.CellPosition;
+    if (cells.GetCell(position) != cells.GetCellAnswer(position)) PlaceSolution(position);
+  }
 }
 
 }  // namespace game

@@ -18,13 +18,14 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
   void ImmediatelyStopAutocompleteAnimation(const AutocompleteSequence& sequence) override;
 
  protected:
-  HighlightRules Highlighting() const override {
-    return {.Areas = HighlightRules::LinesAndBox, .Duplicates = HighlightRules::LinesAndBox};
+  HighlightRules GetHighlightRules() const override {
+    return {.HighlightedAreas = HighlightRules::LinesAndBox,
+            .AreasCheckedForDuplicates = HighlightRules::LinesAndBox};
   }
 
  private:
   void SetIsPlaying(bool isPlaying);
-  void EnterAnswer(CellPosition at);
+  void PlaceSolution(CellPosition position);
   void HideCards(const AutocompleteSequence& sequence, float duration);
   void PlayWaves(const AutocompleteSequence& sequence) const;
 

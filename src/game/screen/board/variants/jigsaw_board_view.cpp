@@ -10,8 +10,9 @@ void JigsawBoardView::Describe(engine::Fields& fields) {
   fields("borderColor", _borderColour);
 }
 
-HighlightRules JigsawBoardView::Highlighting() const {
-  return {.Areas = HighlightRules::LinesAndBox, .Duplicates = HighlightRules::LinesAndBox};
+HighlightRules JigsawBoardView::GetHighlightRules() const {
+  return {.HighlightedAreas = HighlightRules::LinesAndBox,
+          .AreasCheckedForDuplicates = HighlightRules::LinesAndBox};
 }
 
 void JigsawBoardView::CreateBoard(const LevelConfig& config) {

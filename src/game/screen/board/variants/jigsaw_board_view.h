@@ -11,7 +11,7 @@ class JigsawBoardView final : public BoardViewInteractable {
   void Describe(engine::Fields& fields) override;
 
  protected:
-  HighlightRules Highlighting() const override;
+  HighlightRules GetHighlightRules() const override;
   void CreateBoard(const LevelConfig& config) override;
   base::Colour BoldLineColour() const override { return _borderColour; }
 

@@ -14,13 +14,13 @@ void KakuroBoardView::Describe(engine::Fields& fields) {
 
 void KakuroBoardView::CreateBoard(const LevelConfig& config) {
   BoardViewInteractable::CreateBoard(config);
-  std::vector<std::vector<int>> clues;  // one area for each clue cell
+  std::vector<std::vector<int>> clueAreas;  // one area for each clue cell
   for (const int index : config.DeadPoints) {
     const auto at = static_cast<std::size_t>(index);
     CellAt(index).ShowClue(config.CellsKeysVerticalData[at], config.CellsKeysHorizontalData[at]);
-    clues.push_back({index});
+    clueAreas.push_back({index});
   }
-  for (const auto& [begin, end] : Outline(clues, config.Width)) AddBoldLine(begin, end);
+  for (const auto& [begin, end] : FindOutlines(clueAreas, config.Width)) AddBoldLine(begin, end);
 }
 
 void KakuroBoardView::ChangeBoardSize() {
@@ -38,14 +38,15 @@ void KakuroBoardView::ChangeBoardSize() {
 void KakuroBoardView::PlaceCaption() {
   constexpr float ScaleOnTablets = 1.5f;
   // Distances from the lower edge of the board's background to the middle of the caption.
-  constexpr float Distance = 9.5f;
-  constexpr float DistanceOnShortPhones = 3.5f;  // where an advertisement moves the digit buttons up
+  constexpr float CaptionDistance = 9.5f;
+  constexpr float CaptionDistanceOnShortPhones = 3.5f;  // where an advertisement moves the digit buttons up
   const engine::Node& boardBackground = *Window()->GameArea().Parent();
-  const float unit = std::abs(boardBackground.WorldScale().x);
-  const float distance = core::ScreenUtils::IsShortPhone() ? DistanceOnShortPhones : Distance;
-  _caption->SetScale(10 * unit * (core::ScreenUtils::IsTablet() ? ScaleOnTablets : 1));
+  const float windowUnitSize = std::abs(boardBackground.WorldScale().x);
+  const float captionDistance =
+      core::ScreenUtils::IsShortPhone() ? CaptionDistanceOnShortPhones : CaptionDistance;
+  _caption->SetScale(10 * windowUnitSize * (core::ScreenUtils::IsTablet() ? ScaleOnTablets : 1));
   _caption->SetWorldPosition(
-      {node().WorldPosition().x, boardBackground.WorldCorners()[0].y - distance * unit});
+      {node().WorldPosition().x, boardBackground.WorldCorners()[0].y - captionDistance * windowUnitSize});
 }
 
 void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
@@ -56,11 +57,12 @@ void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
 // The first row and the first column contain no digits, so every run has a clue cell before it.
 void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   using enum KakuroCell::SelectionType;
-  const bool isRow = area.Completion == EventType::HLineComplete;
-  CellAt(area.Cells.front() - (isRow ? 1 : Cells().Width())).SetSelection(isRow ? Right : Bottom);
+  const bool isRow = area.CompletionFlag == EventType::HLineComplete;
+  const int clueCell = area.Cells.front() - (isRow ? 1 : Cells().Width());
+  CellAt(clueCell).SetSelection(isRow ? Right : Bottom);
 }
 
-void KakuroBoardView::OnSelected(const Cell* cell) {
+void KakuroBoardView::OnSelectionChanged(const Cell* cell) {
   // Update the caption even if no cell is selected: a digit that was just entered changes the possible
   // combinations.
   _caption->Get<KakuroCombinationsView>()->Show(

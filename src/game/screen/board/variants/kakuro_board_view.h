@@ -15,10 +15,10 @@ class KakuroBoardView final : public BoardViewInteractable {
 
   void ChangeBoardSize() override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
-  void OnSelected(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* cell) override;
 
  protected:
-  HighlightRules Highlighting() const override { return {.AlwaysClearsToNone = true}; }
+  HighlightRules GetHighlightRules() const override { return {.AlwaysClearsToNone = true}; }
   void CreateBoard(const LevelConfig& config) override;
   void ChangeTheme(const ui::IPalette& palette) override;
   base::Colour BoldLineColour() const override { return Palette().Board.KakuroColors.DeadPointStroke; }

@@ -11,8 +11,9 @@ void ClueHalf::Describe(engine::Fields& fields) {
 }
 
 void ClueHalf::BuildMesh(engine::Mesh& mesh) {
-  const base::Vec2 half = node().Size() / 2;
-  for (const base::Vec2 corner : {base::Vec2{-half.x, half.y}, {half.x, -half.y}, _isBottom ? -half : half})
+  const base::Vec2 halfSize = node().Size() / 2;
+  for (const base::Vec2 corner :
+       {base::Vec2{-halfSize.x, halfSize.y}, {halfSize.x, -halfSize.y}, _isBottom ? -halfSize : halfSize})
     mesh.vertices.push_back({.position = corner, .colour = GetColour().ToRgba8()});
   mesh.triangles = {0, 1, 2};
 }
@@ -42,7 +43,9 @@ void KakuroCell::UpdateTextsSizes() {
 }
 
 void KakuroCell::SetSelection(SelectionType selection) {
-  if (std::exchange(_selection, selection) != selection) PaintHalves();
+  if (selection == _selection) return;
+  _selection = selection;
+  ColourHalves();
 }
 
 void KakuroCell::Animate(float time, float delay, bool isFinishAnimation) {
@@ -61,18 +64,18 @@ void KakuroCell::ShowCell() {
 
 void KakuroCell::ChangeTheme(const ui::Palette& palette) {
   Cell::ChangeTheme(palette);
-  const base::Colour stroke = palette.Board.KakuroColors.DeadPointStroke;
-  _keyPointSign->SetColours(stroke, stroke);
-  PaintHalves();
+  const base::Colour strokeColour = palette.Board.KakuroColors.DeadPointStroke;
+  _keyPointSign->SetColours(strokeColour, strokeColour);
+  ColourHalves();
 }
 
-void KakuroCell::PaintHalves() const {
-  Paint(_bottom, _selection == SelectionType::Bottom);
-  Paint(_right, _selection == SelectionType::Right);
+void KakuroCell::ColourHalves() const {
+  ColourHalf(_bottom, _selection == SelectionType::Bottom);
+  ColourHalf(_right, _selection == SelectionType::Right);
 }
 
 // A selected half has a light background, so its sum needs the dark colour of given digits.
-void KakuroCell::Paint(const Half& half, bool isSelected) const {
+void KakuroCell::ColourHalf(const Half& half, bool isSelected) const {
   const auto& board = Palette().Board;
   half.Ground->SetColour(isSelected ? board.CellsColors.NearSelected : board.KakuroColors.DeadPointFill);
   half.Sum->SetColour(isSelected ? board.NumberColors.Const : board.KakuroColors.SumTextColor);

@@ -44,8 +44,8 @@ class KakuroCell final : public Cell {
     base::Ref<ClueHalf> Ground;
     base::Ref<engine::Text> Sum;
   };
-  void Paint(const Half& half, bool isSelected) const;
-  void PaintHalves() const;
+  void ColourHalf(const Half& half, bool isSelected) const;
+  void ColourHalves() const;
 
   Half _bottom;
   Half _right;

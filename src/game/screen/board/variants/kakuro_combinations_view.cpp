@@ -15,18 +15,18 @@ constexpr std::size_t MaxTextLength = 39;  // for example eight combinations of 
 
 // Returns the combinations as text, for example "19 28 37 46". If that is too long, returns all digits that
 // occur in them, for example "1 2 3 5 7".
-std::string TextOf(const RunCombinations& run) {
-  if (run.Digits.empty()) return "-";
-  std::string sets;
-  for (std::size_t i = 0; i < run.Digits.size(); ++i) {
-    if (i > 0 && i % static_cast<std::size_t>(run.Size) == 0) sets += ' ';
-    sets += std::to_string(run.Digits[i]);
+std::string FormatCombinations(const RunCombinations& combinations) {
+  if (combinations.DigitsOfAllSets.empty()) return "-";
+  std::string setsText;
+  for (std::size_t i = 0; i < combinations.DigitsOfAllSets.size(); ++i) {
+    if (i > 0 && i % static_cast<std::size_t>(combinations.DigitsPerSet) == 0) setsText += ' ';
+    setsText += std::to_string(combinations.DigitsOfAllSets[i]);
   }
-  if (sets.size() <= MaxTextLength) return sets;
-  std::string digits;
-  for (const int digit : std::set(run.Digits.begin(), run.Digits.end()))
-    digits += (digits.empty() ? "" : " ") + std::to_string(digit);
-  return digits;
+  if (setsText.size() <= MaxTextLength) return setsText;
+  std::string digitsText;
+  for (const int digit : std::set(combinations.DigitsOfAllSets.begin(), combinations.DigitsOfAllSets.end()))
+    digitsText += (digitsText.empty() ? "" : " ") + std::to_string(digit);
+  return digitsText;
 }
 
 // Adds the label before the combinations, or after them in Arabic, which is read from right to left.
@@ -34,8 +34,8 @@ std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
   const std::string label = ui::ToDisplayText(*texts, texts->GetValueByKey(key));
-  const std::string bold = "<b>" + values + "</b>";
-  return texts->IsArabic() ? bold + " " + label : label + " " + bold;
+  const std::string boldValues = "<b>" + values + "</b>";
+  return texts->IsArabic() ? boldValues + " " + label : label + " " + boldValues;
 }
 }  // namespace
 
@@ -47,16 +47,16 @@ void KakuroCombinationsView::Describe(engine::Fields& fields) {
 }
 
 void KakuroCombinationsView::OnStart() {
-  const auto write = [this] { SetCombinations(_rowValuesText, _colValuesText); };
-  if (auto* texts = ui::LocalizationController::Instance()) Listen(texts->OnLanguageChange, write);
+  const auto updateTexts = [this] { SetCombinations(_rowValuesText, _colValuesText); };
+  if (auto* texts = ui::LocalizationController::Instance()) Listen(texts->OnLanguageChange, updateTexts);
   if (auto* window = core::ProjectContext::GetInstance<IGameWindow>())
     Listen(window->OnPause, [this](bool isPaused) { _canvasGroup->SetAlpha(isPaused ? 0 : 1); });
-  write();
+  updateTexts();
 }
 
 void KakuroCombinationsView::Show(const KakuroCombinations& combinations) {
-  std::string row = TextOf(combinations.Row);
-  std::string column = TextOf(combinations.Column);
+  std::string row = FormatCombinations(combinations.Row);
+  std::string column = FormatCombinations(combinations.Column);
   if (row != _rowValuesText || column != _colValuesText) SetCombinations(std::move(row), std::move(column));
 }
 

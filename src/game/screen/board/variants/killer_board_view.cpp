@@ -27,13 +27,13 @@ void KillerBoardView::CreateCages(const LevelConfig& config) {
   const std::vector<int> colours = PaintGroups(config, {});
   for (std::size_t group = 0; group < config.Groups.size(); ++group) {
     const std::vector<int>& cage = config.Groups[group];
-    const int first = *std::ranges::min_element(cage);  // the leftmost cell in the cage's top row
+    const int firstCell = *std::ranges::min_element(cage);  // the leftmost cell in the cage's top row
     for (const int index : cage) {
       auto& cell = static_cast<KillerCell&>(Cells()[index]);
-      const int contact = GetSideContact(cage, index, config.Width);
-      const int sum = index == first ? CalcGroupSum(config, static_cast<int>(group)) : 0;
+      const int contactSides = GetSideContact(cage, index, config.Width);
+      const int sum = index == firstCell ? CalcGroupSum(config, static_cast<int>(group)) : 0;
       std::optional<CageOutline> outline;
-      if (contact != ContactAll) outline = GetGroupItemSprite(contact, sum);
+      if (contactSides != ContactAll) outline = GetGroupItemSprite(contactSides, sum);
       cell.ShowCage(outline, GetSmallCorners(cage, index, config.Width), sum);
       cell.SetGroupColorIndex(colours[group]);
     }
@@ -53,10 +53,11 @@ void KillerBoardView::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 
 void KillerBoardView::ChangeTheme(const ui::IPalette& palette) {
   ClassicLikeBoardView::ChangeTheme(palette);
-  if (Cells().IsCellSelected() && !IsPaused()) OnSelected(&Cells().At(Model().Data().SelectedCellPosition));
+  if (Cells().IsCellSelected() && !IsPaused())
+    OnSelectionChanged(&Cells().CellAt(Model().Data().SelectedCellPosition));
 }
 
-void KillerBoardView::OnSelected(const Cell* cell) {
+void KillerBoardView::OnSelectionChanged(const Cell* cell) {
   const bool isShown = cell && Palette().IsMulticolor();
   if (isShown && !_selectedCard) _selectedCard = _selectedCardTemplate.Make(Container());
   if (!_selectedCard) return;

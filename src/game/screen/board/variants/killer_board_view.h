@@ -13,7 +13,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
   void UnInitialize() override;
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void OnSelected(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* cell) override;
 
  protected:
   void CreateBoard(const LevelConfig& config) override;

@@ -5,10 +5,10 @@
 namespace game {
 
 namespace {
-constexpr int RightOf(int cell) {
+constexpr int SlotRightOf(int cell) {
   return 2 * cell;
 }
-constexpr int Below(int cell) {
+constexpr int SlotBelow(int cell) {
   return 2 * cell + 1;
 }
 }  // namespace
@@ -18,24 +18,32 @@ void MoreLessBoardView::Describe(engine::Fields& fields) {
   fields("sign", _signTemplate);
 }
 
-HighlightRules MoreLessBoardView::Highlighting() const {
-  return {.Areas = HighlightRules::LinesAndBox, .MarksEveryWrongDigit = true, .AlwaysClearsToNone = true};
+HighlightRules MoreLessBoardView::GetHighlightRules() const {
+  return {.HighlightedAreas = HighlightRules::LinesAndBox,
+          .MarksEveryWrongDigit = true,
+          .AlwaysClearsToNone = true};
 }
 
 void MoreLessBoardView::CreateBoard(const LevelConfig& config) {
   ClassicLikeBoardView::CreateBoard(config);
   _signsNode = Container().AddChild("signs");
   _signs.assign(static_cast<std::size_t>(2 * config.CellCount()), nullptr);
-  for (int cell = 0; cell < config.CellCount(); ++cell)
-    for (const bool isBelow : {false, true}) {
-      const char symbol = config.SignsInfo[static_cast<std::size_t>(4 * cell + (isBelow ? 3 : 2))];
-      if (symbol != '>' && symbol != '<') continue;
-      auto& sign = _signTemplate.Make<MoreLessSign>(*_signsNode);
-      const base::Vec2 toEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
-      sign.node().SetPosition(Cells()[cell].node().Position() + toEdge * CellSize());
-      sign.Initialize(symbol == '>', isBelow, Palette());
-      _signs[static_cast<std::size_t>(isBelow ? Below(cell) : RightOf(cell))] = sign;
-    }
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    const auto firstSymbol = static_cast<std::size_t>(4 * cell);
+    CreateSign(SlotRightOf(cell), config.SignsInfo[firstSymbol + 2]);
+    CreateSign(SlotBelow(cell), config.SignsInfo[firstSymbol + 3]);
+  }
+}
+
+void MoreLessBoardView::CreateSign(int slot, char symbol) {
+  if (symbol != '>' && symbol != '<') return;
+  const int cell = slot / 2;
+  const bool isBelow = slot == SlotBelow(cell);
+  const base::Vec2 offsetToEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
+  auto& sign = _signTemplate.Make<MoreLessSign>(*_signsNode);
+  sign.node().SetPosition(Cells()[cell].node().Position() + offsetToEdge * CellSize());
+  sign.Initialize(symbol == '>', isBelow, Palette());
+  _signs[static_cast<std::size_t>(slot)] = sign;
 }
 
 void MoreLessBoardView::ChangeBoardSize() {
@@ -60,24 +68,27 @@ void MoreLessBoardView::SetIsPaused(bool isPaused) {
 
 void MoreLessBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   for (const int cell : area.Cells) {
-    if (area.Completion != EventType::VLineComplete) Highlight(RightOf(cell), CellModifier::NearSelected);
-    if (area.Completion != EventType::HLineComplete) Highlight(Below(cell), CellModifier::NearSelected);
+    if (area.CompletionFlag != EventType::VLineComplete)
+      HighlightSign(SlotRightOf(cell), CellModifier::NearSelected);
+    if (area.CompletionFlag != EventType::HLineComplete)
+      HighlightSign(SlotBelow(cell), CellModifier::NearSelected);
   }
 }
 
-void MoreLessBoardView::OnSelected(const Cell* cell) {
+void MoreLessBoardView::OnSelectionChanged(const Cell* cell) {
   if (cell)
-    return HighlightAround(Model().Cells().IndexOf(Model().Data().SelectedCellPosition),
-                           CellModifier::Selected);
-  for (int slot = 0; slot < std::ssize(_signs); ++slot) Highlight(slot, CellModifier::None);
+    return HighlightSignsAround(Model().Cells().IndexOf(Model().Data().SelectedCellPosition),
+                                CellModifier::Selected);
+  for (int slot = 0; slot < std::ssize(_signs); ++slot) HighlightSign(slot, CellModifier::None);
 }
 
-void MoreLessBoardView::HighlightAround(int index, CellModifier modifier) const {
-  for (const int slot : {RightOf(index), Below(index), RightOf(index - 1), Below(index - Cells().Width())})
-    Highlight(slot, modifier);
+void MoreLessBoardView::HighlightSignsAround(int index, CellModifier modifier) const {
+  for (const int slot :
+       {SlotRightOf(index), SlotBelow(index), SlotRightOf(index - 1), SlotBelow(index - Cells().Width())})
+    HighlightSign(slot, modifier);
 }
 
-void MoreLessBoardView::Highlight(int slot, CellModifier modifier) const {
+void MoreLessBoardView::HighlightSign(int slot, CellModifier modifier) const {
   if (slot < 0) return;
   if (const auto& sign = _signs[static_cast<std::size_t>(slot)]) sign->SetModifier(modifier);
 }

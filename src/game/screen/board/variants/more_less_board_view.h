@@ -18,17 +18,18 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void ChangeBoardSize() override;
   void SetIsPaused(bool isPaused) override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
-  void OnSameNumber(int index) override { HighlightAround(index, Cells()[index].Modifier()); }
-  void OnSelected(const Cell* cell) override;
+  void OnSameNumber(int index) override { HighlightSignsAround(index, Cells()[index].Modifier()); }
+  void OnSelectionChanged(const Cell* cell) override;
 
  protected:
-  HighlightRules Highlighting() const override;
+  HighlightRules GetHighlightRules() const override;
   void CreateBoard(const LevelConfig& config) override;
   void ChangeTheme(const ui::IPalette& palette) override;
 
  private:
-  void Highlight(int slot, CellModifier modifier) const;
-  void HighlightAround(int index, CellModifier modifier) const;
+  void CreateSign(int slot, char symbol);
+  void HighlightSign(int slot, CellModifier modifier) const;
+  void HighlightSignsAround(int index, CellModifier modifier) const;
 
   engine::Template _signTemplate;
   base::Ref<engine::Node> _signsNode;

@@ -13,13 +13,20 @@ struct CellEdge {
   int Start;  // x or y where the edge begins
   auto operator<=>(const CellEdge&) const = default;
 
-  base::Vec2 Corner(int along) const {
-    const base::Vec2 horizontal{static_cast<float>(along), static_cast<float>(Line)};
+  base::Vec2 Corner(int position) const {
+    const base::Vec2 horizontal{static_cast<float>(position), static_cast<float>(Line)};
     return IsVertical ? base::Vec2{horizontal.y, horizontal.x} : horizontal;
   }
 };
 
-std::set<CellEdge> EdgesOf(std::span<const std::vector<int>> areas, int width) {
+CellEdge HorizontalEdge(int x, int y) {
+  return {.IsVertical = false, .Line = y, .Start = x};
+}
+CellEdge VerticalEdge(int x, int y) {
+  return {.IsVertical = true, .Line = x, .Start = y};
+}
+
+std::set<CellEdge> FindEdges(std::span<const std::vector<int>> areas, int width) {
   std::set<CellEdge> edges;
   for (const std::vector<int>& area : areas) {
     const auto hasCell = [&](int x, int y) {
@@ -27,18 +34,18 @@ std::set<CellEdge> EdgesOf(std::span<const std::vector<int>> areas, int width) {
     };
     for (const int cell : area) {
       const int x = cell % width, y = cell / width;
-      if (!hasCell(x, y - 1)) edges.insert({false, y, x});
-      if (!hasCell(x, y + 1)) edges.insert({false, y + 1, x});
-      if (!hasCell(x - 1, y)) edges.insert({true, x, y});
-      if (!hasCell(x + 1, y)) edges.insert({true, x + 1, y});
+      if (!hasCell(x, y - 1)) edges.insert(HorizontalEdge(x, y));
+      if (!hasCell(x, y + 1)) edges.insert(HorizontalEdge(x, y + 1));
+      if (!hasCell(x - 1, y)) edges.insert(VerticalEdge(x, y));
+      if (!hasCell(x + 1, y)) edges.insert(VerticalEdge(x + 1, y));
     }
   }
   return edges;
 }
 }  // namespace
 
-std::vector<LineAbstractData> Outline(std::span<const std::vector<int>> areas, int width) {
-  const std::set<CellEdge> edges = EdgesOf(areas, width);
+std::vector<LineAbstractData> FindOutlines(std::span<const std::vector<int>> areas, int width) {
+  const std::set<CellEdge> edges = FindEdges(areas, width);
   std::vector<LineAbstractData> lines;
   for (const CellEdge& edge : edges) {
     if (!edges.contains({edge.IsVertical, edge.Line, edge.Start - 1}))
@@ -49,9 +56,9 @@ std::vector<LineAbstractData> Outline(std::span<const std::vector<int>> areas, i
 }
 
 const std::vector<LineAbstractData>& JigsawBorders::GetLinesData(const LevelConfig& config) {
-  const auto [known, isNew] = _linesDataCache.try_emplace(config.PatternId);
-  if (isNew) known->second = Outline(config.Groups, config.Width);
-  return known->second;
+  const auto [cachedLines, isNew] = _linesDataCache.try_emplace(config.PatternId);
+  if (isNew) cachedLines->second = FindOutlines(config.Groups, config.Width);
+  return cachedLines->second;
 }
 
 }  // namespace game

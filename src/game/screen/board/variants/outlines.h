@@ -20,7 +20,7 @@ struct LineAbstractData {
 };
 
 // Each area is a list of cell indexes. `width` is the number of cells in a row of the board.
-std::vector<LineAbstractData> Outline(std::span<const std::vector<int>> areas, int width);
+std::vector<LineAbstractData> FindOutlines(std::span<const std::vector<int>> areas, int width);
 
 // Caches the borders of each jigsaw pattern. This service exists as long as the game runs.
 class JigsawBorders {

@@ -6,6 +6,6 @@
 namespace game {
 
 // Returns `difficulty` if it is unlocked. Otherwise, returns the hardest unlocked difficulty below it.
-base::LevelDifficulty UnlockedAtMost(base::LevelDifficulty difficulty);
+base::LevelDifficulty LimitToUnlocked(base::LevelDifficulty difficulty);
 
 }  // namespace game

@@ -1,32 +1,32 @@
-#include "game/core/play/save_mark.h"
+#include "game/core/play/level_saver.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace game {
 
-void SaveMark::Open(std::shared_ptr<BoardModel> model) {
+void LevelSaver::Start(std::shared_ptr<BoardModel> model) {
   _model = std::move(model);
-  _change = Change::None;
+  _unsavedChange = Change::None;
 }
 
-void SaveMark::Close() {
-  Open(nullptr);
+void LevelSaver::Stop() {
+  Start(nullptr);
 }
 
-void SaveMark::Set(bool onlyTimerChanged) {
-  if (IsOpen()) _change = std::max(_change, onlyTimerChanged ? Change::Timer : Change::Board);
+void LevelSaver::MarkChanged(Change change) {
+  if (IsActive()) _unsavedChange = std::max(_unsavedChange, change);
 }
 
-void SaveMark::Write() {
+void LevelSaver::SaveIfChanged() {
   // Clear the mark first. If saving fails, the next change or timer tick triggers another attempt. If the
   // mark were still set, the game would try again in every frame.
-  const Change change = std::exchange(_change, Change::None);
+  const Change change = std::exchange(_unsavedChange, Change::None);
   if (change == Change::None) return;
   const auto model = _model;
-  _saves.SaveLevelProgress(*model);
+  _gameTypeController.SaveLevelProgress(*model);
   if (change == Change::Board)
-    _saves.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), 0.001f, 1.0f));
+    _gameTypeController.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), 0.001f, 1.0f));
 }
 
 float CalculateLevelProgress(const BoardModel& model) {

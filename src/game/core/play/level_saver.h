@@ -1,0 +1,34 @@
+// Decides when the running level is saved. A change only marks the level as unsaved. It is then saved at the
+// end of the frame, or earlier if the game is paused or loses focus. After a win or loss, the level is no
+// longer saved, unless the player gets a second chance.
+#pragma once
+
+#include <memory>
+
+#include "game/core/play/level_services.h"
+
+namespace game {
+
+class LevelSaver {
+ public:
+  // `Timer` means that the board hasn't changed. The level is then saved, but its progress isn't reported.
+  enum class Change { None, Timer, Board };
+  explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
+
+  void Start(std::shared_ptr<BoardModel> model);  // starts saving changes of this board
+  void Stop();                                    // discards unsaved changes and ignores later ones
+  bool IsActive() const { return _model != nullptr; }
+
+  void MarkChanged(Change change);
+  void SaveIfChanged();
+
+ private:
+  IGameTypeController& _gameTypeController;
+  std::shared_ptr<BoardModel> _model;
+  Change _unsavedChange = Change::None;
+};
+
+// Returns the fraction of cells that are correct, from 0 to 1.
+float CalculateLevelProgress(const BoardModel& model);
+
+}  // namespace game
