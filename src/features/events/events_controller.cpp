@@ -58,26 +58,27 @@ void EventsController::Initialize() {
   _isEnabled = true;
   _configuration = std::make_unique<MasterConfigSource>(*this);
   _packages = std::make_unique<PackageStore>(*this);
-  _scope.Listen(
-      _configuration->MasterConfigReceived,
-      [this](const MasterConfig& config, bool isStored, bool) { _processor->Deliver(config, isStored); });
+  _scope.Listen(_configuration->MasterConfigReceived,
+                [this](const MasterConfig& config, bool isStored, bool) {
+                  _processor->PassEventsToModules(config, isStored);
+                });
 
-  const bool needsClearConfig = StartModules();
+  const bool mustDeleteCachedConfig = StartModules();
   _processor->SendAnalyticsInitialAvailability();
   _isInitialized = true;
-  if (needsClearConfig || _settings.ClearCachedConfig)
+  if (mustDeleteCachedConfig || _settings.ClearCachedConfig)
     _configuration->RemoveCachedMasterConfig();
   else
-    _configuration->ReplayCachedMasterConfig();
+    _configuration->LoadCachedMasterConfig();
   _configuration->RequestMasterConfig();
 }
 
 // A module that throws an exception stays disabled. The remaining modules are still started.
 bool EventsController::StartModules() {
-  bool needsClearConfig = false;
+  bool mustDeleteCachedConfig = false;
   for (EventModule* module : _processor->Subs())
-    base::Guarded([&] { needsClearConfig |= module->Initialize(); })();
-  return needsClearConfig;
+    base::Guarded([&] { mustDeleteCachedConfig |= module->Initialize(); })();
+  return mustDeleteCachedConfig;
 }
 
 }  // namespace events

@@ -422,7 +422,7 @@ TEST_F(BookLife, NamesAllThatItsPacksLack) {
     const auto pack = ui::Pack::Mount(Engine(), "lacking", test::PackOf(files));
     EventsBookStoryData data = pack->Record<EventsBookStoryData>("data").value();
     data.RewardsPages = pack->Record<EventsBookStoryRewardsSliderPages>("rewards");
-    return data.Errors(*pack, Engine()) + " " + EventsBookStoryBannerData().Errors(*pack);
+    return data.FindErrors(*pack, Engine()) + " " + EventsBookStoryBannerData().FindErrors(*pack);
   };
   EXPECT_EQ(errorsOf({{"data.xml", "<EventsBookStoryData/>"}}),
             "scene_settings_null,no_story_pictures,tutorial_pages_null,rewards_pages_null,finish_lose_null,"

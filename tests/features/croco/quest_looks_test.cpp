@@ -76,7 +76,8 @@ TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
   auto& runner = *made.Get<CrocoQuestAnimationRunner>();
   runner.Play();
   Wait(0.2);
-  runner.PlayAnimationClip({.Name = "right", .Tracks = {{.Node = made, .Moves = Moves::X, .To = 7}}});
+  runner.PlayAnimationClip(
+      {.Name = "right", .Tracks = {{.Node = made, .Property = AnimatedProperty::X, .TargetValue = 7}}});
   Wait(0.2);
   EXPECT_EQ(made.Position(), (base::Vec2{7, 4}));
   EXPECT_EQ(made.Size(), (base::Vec2{9, 1}));

@@ -150,10 +150,10 @@ TEST(QuestRewards, AreSharedWithHalvesAwayFromZero) {
 }
 
 TEST(Lagoon, ThePathZigzagsAndLeavesRoomForIslands) {
-  const Path path = LayOutPath({}, 8, {160, 72}, 375);
+  const Path path = CalculatePath({}, 8, {160, 72}, 375);
   std::vector<float> columns;
   std::string facing;
-  for (const Path::Place& each : path.Crocodiles) {
+  for (const Path::CrocodilePose& each : path.Crocodiles) {
     columns.push_back(each.Position.x);
     facing += each.IsMirrored ? '<' : '>';
   }
@@ -162,7 +162,7 @@ TEST(Lagoon, ThePathZigzagsAndLeavesRoomForIslands) {
   EXPECT_THAT(path.IslandSpots, ElementsAre(Vec2{72, 284}, Vec2{-72, 518}));
   EXPECT_EQ(path.TotalHeight, 752);
 
-  const Path narrow = LayOutPath({}, 2, {160, 72}, 168);
+  const Path narrow = CalculatePath({}, 2, {160, 72}, 168);
   EXPECT_EQ(narrow.Coefficient, 0.5f);
   EXPECT_EQ(narrow.Crocodiles[1].Position, (Vec2{-36, 170}));
 }
@@ -179,11 +179,11 @@ TEST(Lagoon, FiguresFillTheLinesFromTheFront) {
 }
 
 TEST(Lagoon, AShortPathGetsASkyAndALongOneScrolls) {
-  EXPECT_EQ(FitHeights(700, 800, 200).Sky, 50);
-  EXPECT_EQ(FitHeights(500, 1200, 200).Sky, 200);
-  EXPECT_EQ(FitHeights(900, 800, 200).Content, 900);
+  EXPECT_EQ(CalculateSceneHeights(700, 800, 200).Sky, 50);
+  EXPECT_EQ(CalculateSceneHeights(500, 1200, 200).Sky, 200);
+  EXPECT_EQ(CalculateSceneHeights(900, 800, 200).Content, 900);
   for (const auto& [height, position] : {std::pair{100.f, 0.f}, {500.f, 0.25f}, {1100.f, 1.f}})
-    EXPECT_EQ(ScrollPositionFor(height, 1200, 800), position);
+    EXPECT_EQ(CalculateScrollPosition(height, 1200, 800), position);
   EXPECT_FLOAT_EQ(JumpSettings{}.FullDuration(), 1.1f);
   EXPECT_EQ(CreateCurve({0, 0, 0.58f, 1}), (base::Curve{1.f / 3, 0, 0.58f, 1}));
 }

@@ -74,10 +74,10 @@ TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
   SaveScreenshot("menu");
   const EventAssets& assets = Trail()->Assets();
   EXPECT_NE(assets.Colour("sample_sky"), Duel()->Assets().Colour("sample_sky"));
-  EXPECT_FALSE(assets.GetColor("sample_sky", {.UseOwnFallback = false, .UseGlobalFallback = false}));
+  EXPECT_FALSE(assets.GetColor("sample_sky", {.SearchOtherPacks = false, .SearchGameThemes = false}));
   EXPECT_TRUE(assets.GetColor("sample_sky", {EventPackageType::Banner, false, false}));
   EXPECT_TRUE(assets.GetColor("um_ev_core_popup_bg"));
-  EXPECT_FALSE(assets.GetColor("um_ev_core_popup_bg", {.UseGlobalFallback = false}));
+  EXPECT_FALSE(assets.GetColor("um_ev_core_popup_bg", {.SearchGameThemes = false}));
   EXPECT_EQ(assets.Text("common_ok", false), "");
 }
 
@@ -190,7 +190,7 @@ TEST_F(Chain, SurvivesAnEntryWithoutPackagesButNotBeingDropped) {
 }
 
 TEST_F(Chain, MayOutliveItsEntryUntilTheNextStart) {
-  trailRules.OutlivesConfig = true;
+  trailRules.ContinuesWhenUnlisted = true;
   Begin();
   Offer("{}");
   NewSession();

@@ -295,7 +295,7 @@ TEST_F(Contest, AsksItsCrossValidatorsOnceAllTheirPackagesAreValid) {
                               }});
   NewSession();
   EXPECT_EQ(asked, 1);
-  EXPECT_TRUE(packages.GetErrors().CrossInvalid);
+  EXPECT_TRUE(packages.GetErrors().HasInconsistentPackages);
   EXPECT_FALSE(packages.IsAllValid());
 }
 

@@ -24,7 +24,7 @@
 #include "ui/windows/windows_manager.h"
 
 namespace events::sample {
-struct DuelMeta : ContestMeta {
+struct DuelMeta : ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"DuelCommonData", 1, 1},
       FinishInfo{"DuelFinishData", 2, 2};
   int Wins = 0;
@@ -149,18 +149,19 @@ class DuelEvent final : public ContestEvent {
   }
 
  private:
-  std::string CheckPack(EventPackageType type, ui::Pack& pack) override {
+  std::string FindPackContentError(EventPackageType type, ui::Pack& pack) override {
     if (type == Banner) return pack.HasLayout<EventBannerBase>("layouts/banner") ? "" : "Has no BannerView";
     return pack.Windows() ? "" : "Has no SceneSettings";
   }
-  void ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const override {
+  void ReportInvalidPackage(const MasterConfigEventPackage& package,
+                            std::string_view message) const override {
     analytics::ValidationError(Meta(), base::NameOf(package.PackageType), message);
   }
   void StartCheckComplete() override {
     if (static_cast<DuelMeta&>(MetaData()).Wins >= 2) OnFinishReached(FinishReason::Complete);
   }
   void ClaimAwards() override { ClaimAward(FirstAwardId()); }
-  bool OpenFinishPopup(FinishPopupPlace, Action onOpen, Action onClosed) override {
+  bool OpenFinishPopup(FinishPopupLocation, Action onOpen, Action onClosed) override {
     const CommonPopupSettings popup{
         .Title = Assets().Text("duel_title"), .OnOpen = onOpen, .OnClosed = onClosed};
     if (MetaData().FinishReason == FinishReason::Timeout)
@@ -184,7 +185,7 @@ class DuelModule final : public ContestModuleOf<DuelEvent, DuelMeta> {
 
  private:
   std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-                                                    ContestData::Entry meta) override {
+                                                    ContestData::RecordPointer meta) override {
     return std::make_shared<DuelEvent>(*this, config, std::move(meta));
   }
   void AnyLevelCompleted(const AnyLevel&) override {
@@ -262,14 +263,14 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   }
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override { return IsSkipped() ? "skipped" : "time"; }
-  bool HasBegun() const override { return Data().Level > 0; }
-  std::string CheckBalance(const TrailBalance& balance) const override {
+  bool HasPlayerStarted() const override { return Data().Level > 0; }
+  std::string FindBalanceError(const TrailBalance& balance) const override {
     return balance.Segments.empty() ? "no_segments" : "";
   }
-  std::string CheckUpdate(const TrailBalance&, const TrailSegment* segment) const override {
+  std::string FindBalanceUpdateError(const TrailBalance&, const TrailSegment* segment) const override {
     return segment && std::ssize(segment->LevelIds) <= Data().Level ? "error:wrong_length" : "";
   }
-  void MoveToSegment(const TrailSegment&) override {}
+  void AdaptProgress(const TrailSegment&) override {}
 };
 
 class TrailModule final : public ChainModuleOf<TrailEvent, ChainCommonData> {

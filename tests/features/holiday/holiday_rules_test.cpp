@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "features/holiday/rules/field_settings.h"
-#include "features/holiday/rules/standing.h"
+#include "features/holiday/rules/player_progress.h"
 #include "features/holiday/wire/records.h"
 #include "serialization/serializer.h"
 #include "tests/serialization/container_help.h"
@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
   SegmentBalance segment{std::move(levels), std::move(start)};
-  segment.Prepare();
+  segment.CalculateUnsavedFields();
   return segment;
 }
 
@@ -63,7 +63,7 @@ TEST(HolidayScene, HoldsWhatWasRevealedAndOwesTheRest) {
   const SegmentBalance plan = SamplePlan();
   EXPECT_THAT(GetOpenedItemIds(plan, 1), ElementsAre("A", "B", "F", "D"));
   EXPECT_THAT(GetOpenedItemIds(plan, 99), ElementsAre("A", "B", "E", "G"));
-  const auto owed = [&](Standing standing) {
+  const auto owed = [&](PlayerProgress standing) {
     std::vector<int> levels;
     for (const AwardedLevel& each : GetNewAwardedLevels(plan, standing)) levels.push_back(each.LevelIndex);
     return levels;
@@ -107,11 +107,11 @@ TEST(HolidayPanel, TellsEachStageHowFarItIs) {
 
 TEST(HolidayWidgetProgress, IsThatBeforeTheWinWhenItAnimates) {
   const SegmentBalance plan = SamplePlan();
-  EXPECT_EQ(ProgressBeforeLastWin(plan, {3}), (WidgetProgress{0, 2, 4, false, false}));
-  EXPECT_EQ(ProgressBeforeLastWin(plan, {4}), (WidgetProgress{1, 2, 4, false, true}));
-  EXPECT_EQ(ProgressBeforeLastWin(plan, {8}), (WidgetProgress{3, 4, 0, true, true}));
-  EXPECT_EQ(PresentProgress(plan, {4}), (WidgetProgress{0, 4, 0, true, false}));
-  EXPECT_EQ(PresentProgress(plan, {7, -1, /*IsWin*/ true}).Won, 4);
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {3}), (WidgetProgress{0, 2, 4, false, false}));
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {4}), (WidgetProgress{1, 2, 4, false, true}));
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {8}), (WidgetProgress{3, 4, 0, true, true}));
+  EXPECT_EQ(GetCurrentProgress(plan, {4}), (WidgetProgress{0, 4, 0, true, false}));
+  EXPECT_EQ(GetCurrentProgress(plan, {7, -1, /*IsWin*/ true}).Won, 4);
 }
 
 // --- stored records

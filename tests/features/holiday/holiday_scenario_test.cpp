@@ -252,7 +252,7 @@ TEST_F(HolidayScenario, FollowsTheUpdatesOfThePlanThatItPlays) {
   OpenScreen();
   CountWins(1);
   ReplaceBalance(plansOf("table"));
-  EXPECT_THAT(Holiday()->SegmentBalance()->LevelAt(2)->ShowItemIds, ElementsAre("table"));
+  EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(2)->ShowItemIds, ElementsAre("table"));
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
   EXPECT_FALSE(Holiday()->IsWin());
 }

@@ -54,7 +54,7 @@ TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWrit
   EXPECT_GT(gift.width, 60);
   Wait(1.4);
   EXPECT_NEAR(NodeOf("particles").Find("trail")->WorldPosition().x,
-              NodeOf("items/garland").Get<EventPreparationItem>()->WorldMiddle().x, 0.1);
+              NodeOf("items/garland").Get<EventPreparationItem>()->WorldCentre().x, 0.1);
   WaitForButton();
   EXPECT_NEAR(MiddleOf("stage_4"), MiddleOf("field"), 0.5);
   EXPECT_GT(MiddleOf("stage_3"), MiddleOf("stage_4"));

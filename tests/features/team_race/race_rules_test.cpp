@@ -25,7 +25,7 @@ TeamRaceResponseDataModel FiveTeams() {
 TEST(RaceRecords, ARequestHasItsGamesByKey) {
   CompletedLevels levels{{0, {1, 2}}, {2, {0x0304, 5}}};
   AddLevel(levels, {6, 7});
-  EXPECT_EQ(serialization::Serialize(RequestFor(levels, -3)),
+  EXPECT_EQ(serialization::Serialize(CreateRequest(levels, -3)),
             (base::Bytes{1,  1,   0,   1,   0,   19,  0,  0,  0, 13, 0,   32, 0,   0, 0, 42, 0, 0, 0,  //
                          11, 2,   1,   204, 2,   209, 10, 10, 2, 1,  205, 2,  207,                     //
                          11, 253, 255, 255, 255, 3,   0,                                               //
@@ -64,26 +64,26 @@ TEST(RaceRecords, SavesKeepTheirDescriptions) {
 
 TEST(RaceExchange, ZonesAreWholeHoursUpToTwelve) {
   for (auto [minutes, zone] : {std::pair{14 * 60, 12}, {-12 * 60, -12}, {345, 5}, {-210, -3}})
-    EXPECT_EQ(TimeZoneOf(base::TimeSpan::FromMinutes(minutes)), zone);
+    EXPECT_EQ(ToTimeZone(base::TimeSpan::FromMinutes(minutes)), zone);
 }
 
 TEST(RaceExchange, OnlyTwoRetriesComeSoon) {
   RetryDelays retries;
-  EXPECT_EQ(retries.After(500), LongDelay);
-  EXPECT_EQ(retries.After(-1), (DelayRange{180, 360}));
-  EXPECT_EQ(retries.After(504), (DelayRange{600, 960}));
-  EXPECT_EQ(retries.After(0), LongDelay);
+  EXPECT_EQ(retries.GetNextDelay(500), LongDelay);
+  EXPECT_EQ(retries.GetNextDelay(-1), (DelayRange{180, 360}));
+  EXPECT_EQ(retries.GetNextDelay(504), (DelayRange{600, 960}));
+  EXPECT_EQ(retries.GetNextDelay(0), LongDelay);
 }
 
 TEST(RaceExchange, AnAnswerNeedsThePlayerAndKeepsEarlierAwards) {
   auto answer = FiveTeams();
-  EXPECT_EQ(FindErrorIn(answer), "");
+  EXPECT_EQ(FindResponseError(answer), "");
   answer.Users[1].Me = false;
-  EXPECT_EQ(FindErrorIn(answer), "no player entry in users");
+  EXPECT_EQ(FindResponseError(answer), "no player entry in users");
   answer.Teams.pop_back();
-  EXPECT_EQ(FindErrorIn(answer), "no player team");
-  Replace(answer, {.EventId = 7});
-  EXPECT_EQ(FindErrorIn(answer), "teams is null");
+  EXPECT_EQ(FindResponseError(answer), "no player team");
+  UpdateStoredResponse(answer, {.EventId = 7});
+  EXPECT_EQ(FindResponseError(answer), "teams is null");
   EXPECT_EQ(answer.Awards.size(), 4u);
 }
 
@@ -91,7 +91,8 @@ TEST(RaceStandings, ThePlayerFliesInTheMiddleAndTiesGoToTheEarlier) {
   auto answer = FiveTeams();
   const auto lanes = [&] {
     std::vector<std::pair<int, int>> teamAndPlace;
-    for (const RankedTeam& team : TeamsInLanes(answer)) teamAndPlace.emplace_back(team.TeamId, team.Place);
+    for (const RankedTeam& team : AssignTeamsToLanes(answer))
+      teamAndPlace.emplace_back(team.TeamId, team.Place);
     return teamAndPlace;
   };
   using P = std::pair<int, int>;
@@ -111,7 +112,7 @@ TEST(RaceStandings, TheFirstPersonalAwardThatReachesARankIsItsMedal) {
 TEST(RaceStandings, TheFinishIsSummedUp) {
   auto answer = FiveTeams();
   answer.ResultAwards = {{1, 1, 3}, {2, 2, 10}, {3, 3, 1}};
-  EXPECT_EQ(core::Json(analytics::FinishSummary(answer)),
+  EXPECT_EQ(core::Json(analytics::GetFinishAdditions(answer)),
             core::Json(events::Additions{
                 {"award_sum", "3"}, {"place_sum", "10"}, {"place_best", 3}, {"team_id", 5}}));
 }

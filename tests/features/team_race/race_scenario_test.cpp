@@ -58,7 +58,7 @@ class RaceScenario : public test::ScenarioTest {
   }
   static std::uint32_t OwnScore() {
     const RankedPlayers players = RankPlayers(Race()->Response());
-    return players.at(static_cast<std::size_t>(RankOfPlayer(players))).Score;
+    return players.at(static_cast<std::size_t>(FindPlayerIndex(players))).Score;
   }
   // Reports a finished level with `score` points, without playing it.
   void Score(int score) {

@@ -56,18 +56,18 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
 }
 
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
-  const auto chapters = static_cast<int>(resources.StoryPictures.size());
-  const std::string errors = ErrorsOf(*_event.SegmentBalance(), chapters);
-  if (errors.empty()) return IsValidLocalization(chapters);
+  const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
+  const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
+  if (errors.empty()) return IsValidLocalization(chaptersCount);
   _event.ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
                        " error:" + errors);
   return false;
 }
 
-bool BookUi::IsValidLocalization(int chapters) const {
+bool BookUi::IsValidLocalization(int chaptersCount) const {
   const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
   bool isValid = true;
-  for (int chapter = 1; chapter <= chapters; ++chapter) {
+  for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
     const std::string key = base::Format(StoryTextKey, chapter);
     if (!_event.Assets().RawText(key).empty()) continue;
     isValid = false;
@@ -94,13 +94,13 @@ void BookUi::CloseEventScreens() {
 
 // --- popups
 
-events::Action BookUi::ClickSound() const {
+events::Action BookUi::GetClickSound() const {
   return [&sounds = _event.Controller().Sounds()] { sounds.PlayClickSound(); };
 }
 
-events::CommonPagedPopupSettings BookUi::PagedPopup(std::string_view titleKey) const {
+events::CommonPagedPopupSettings BookUi::CreatePagedPopupSettings(std::string_view titleKey) const {
   const events::EventAssets& assets = _event.Assets();
-  return {.Popup = {.Title = assets.Text(titleKey), .SoundClick = ClickSound()},
+  return {.Popup = {.Title = assets.Text(titleKey), .SoundClick = GetClickSound()},
           .ButtonNext = assets.Text("um_book_continue"),
           .ButtonDone = assets.Text("um_book_ok")};
 }
@@ -108,23 +108,24 @@ events::CommonPagedPopupSettings BookUi::PagedPopup(std::string_view titleKey) c
 bool BookUi::OpenTutorial(int startIndex) {
   const EventsBookStoryData* resources = _packs.GetResources();
   if (!resources) return false;
-  events::CommonPagedPopupSettings tutorial = PagedPopup("um_book_tutorial_title");
-  tutorial.Pages = resources->TutorialPages.ToPages();
-  tutorial.StartIndex = startIndex;
-  return _event.OpenTutorialPopup(std::move(tutorial));
+  events::CommonPagedPopupSettings popupSettings = CreatePagedPopupSettings("um_book_tutorial_title");
+  popupSettings.Pages = resources->TutorialPages.ToPages();
+  popupSettings.StartIndex = startIndex;
+  return _event.OpenTutorialPopup(std::move(popupSettings));
 }
 
-std::vector<events::CommonPage> BookUi::RewardPages(const EventsBookStoryRewardsSliderPages& layouts) const {
+std::vector<events::CommonPage> BookUi::CreateRewardPages(
+    const EventsBookStoryRewardsSliderPages& layouts) const {
   std::vector<events::CommonPage> pages;
   for (const events::EventsReward& reward : _event.GetRewards())
     if (const engine::Template layout = layouts.GetRewardPage(reward.RewardType); layout.IsSet())
       pages.push_back(
           {.Layout = layout,
-           .Counter = _event.Assets().Counter(reward.Amount, "um_book_counter_", /*withPlus*/ true)});
-  if (const std::uint32_t award = _event.FirstAwardId())
+           .Counter = _event.Assets().CounterText(reward.Amount, "um_book_counter_", /*withPlus*/ true)});
+  if (const std::uint32_t awardId = _event.FirstAwardId())
     pages.insert(
         pages.begin(),
-        {.Layout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional, .AwardId = award});
+        {.Layout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional, .AwardId = awardId});
   return pages;
 }
 
@@ -133,10 +134,10 @@ bool BookUi::TryOpenWinPopup(events::Action onClosed) {
   if (!_event.Data().IsCompleted || _event.Data().IsWinPopupShown || IsPopupOnTop(ui)) return false;
   const EventsBookStoryData* resources = _packs.GetResources();
   if (!resources) return false;
-  events::CommonPagedPopupSettings reward = PagedPopup("um_book_finish_win_title");
-  reward.Pages = RewardPages(*resources->RewardsPages);
-  reward.Popup.OnClosed = std::move(onClosed);
-  if (!ui.OpenCommonReward(_event, std::move(reward))) return false;
+  events::CommonPagedPopupSettings popupSettings = CreatePagedPopupSettings("um_book_finish_win_title");
+  popupSettings.Pages = CreateRewardPages(*resources->RewardsPages);
+  popupSettings.Popup.OnClosed = std::move(onClosed);
+  if (!ui.OpenCommonReward(_event, std::move(popupSettings))) return false;
   _event.Data().IsWinPopupShown = true;
   _event.Save();
   return true;

@@ -22,17 +22,17 @@ void CrocoQuestEventBanner::Show(Action onDone) {
   const auto updateTile = [this] {
     if (SetState() && node().IsActive()) ReportShown();
   };
-  _shown.Clear();
-  _shown.Listen(event.EventStateChanged, updateTile);
-  _shown.Listen(event.Progress().NextTryTimerStarted, updateTile);
-  _shown.Listen(event.Progress().NextTryTimerFinished, updateTile);
+  _shownSubscriptions.Clear();
+  _shownSubscriptions.Listen(event.EventStateChanged, updateTile);
+  _shownSubscriptions.Listen(event.Progress().NextTryTimerStarted, updateTile);
+  _shownSubscriptions.Listen(event.Progress().NextTryTimerFinished, updateTile);
   SetState();
   Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
   ReportShown();
 }
 
 void CrocoQuestEventBanner::Hide(Action onDone) {
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   if (Event().IsTerminated()) return ui::Run(onDone);
   EventBanner::Hide([event = Event().Shared<CrocoQuestEvent>(), onDone = std::move(onDone)] {
     event->OnBannerHide();

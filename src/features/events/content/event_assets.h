@@ -22,9 +22,9 @@ class EventsController;
 // Defines where GetColor(), GetSprite() and GetState() search for a key. By default, they search the event's
 // resource pack first, then its other packs, then the game's own themes.
 struct ThemeLookup {
-  std::optional<EventPackageType> Part;  // search this pack first, then only the resource pack
-  bool UseOwnFallback = true;            // if false, search no other pack after the first one
-  bool UseGlobalFallback = true;         // finally, search the game's own themes
+  std::optional<EventPackageType> FirstPack;  // search this pack first, then only the resource pack
+  bool SearchOtherPacks = true;               // if false, search no other pack after the first one
+  bool SearchGameThemes = true;               // finally, search the game's own themes
 };
 
 class EventAssets {
@@ -51,7 +51,7 @@ class EventAssets {
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
   std::string RawText(std::string_view key, bool useGeneralAsFallback = true) const;
   std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // prepared for display
-  std::string Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
+  std::string CounterText(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
 
   // --- colours, pictures and states in the current theme
   std::optional<base::Colour> GetColor(std::string_view key, const ThemeLookup& lookup = {}) const;
@@ -63,9 +63,10 @@ class EventAssets {
 
  private:
   template <class Value>
-  std::optional<Value> LookUp(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view) const,
-                              std::optional<Value> (*global)(std::string_view), std::string_view key,
-                              const ThemeLookup& lookup) const;
+  std::optional<Value> FindInThemes(std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view)
+                                        const,
+                                    std::optional<Value> (*findInGameThemes)(std::string_view),
+                                    std::string_view key, const ThemeLookup& lookup) const;
 
   base::Ref<EventsController> _framework;
   std::uint32_t _eventId;

@@ -19,8 +19,8 @@ class CommonEventScreenOpener {
   void OnTerminated();
 
  private:
-  bool WaitForPackages(bool restartsDownloads);
-  bool ShowAlert(EventsAlertPopupType alert) const;
+  bool WaitForPackages(bool restartDownloads);
+  bool ShowAlert(EventsAlertPopupType alertType) const;
 
   ContestEvent& _event;
   std::string _placement;

@@ -37,14 +37,15 @@ struct core::JsonRecord<events::CrocoFailData> {
 
 namespace events {
 
-CrocoQuestCacheController::CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore)
+CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
+                                                     const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
   _file.Change([&](CrocoSaveData& data) {
-    const auto fail = oldStore.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
-    data.OnBoardingPopupShown = oldStore.GetValue(base::CrocoConstants::PopupShowedKey, 0);
-    data.Data = {fail.EventsLevelInfo, fail.Time1S};
+    const auto oldFail = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
+    data.OnBoardingPopupShown = oldPreferences.GetValue(base::CrocoConstants::PopupShowedKey, 0);
+    data.Data = {oldFail.EventsLevelInfo, oldFail.Time1S};
   });
 }
 
@@ -62,9 +63,9 @@ void CrocoQuestCacheController::CacheFail(const Fail& fail) {
 }
 
 std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::CachedFail() {
-  const auto& [level, seconds] = _file.Get().Data;
+  const auto& [level, secondsPlayed] = _file.Get().Data;
   if (level.EventId == 0) return std::nullopt;
-  Fail fail{.SecondsPlayed = static_cast<float>(seconds)};
+  Fail fail{.SecondsPlayed = static_cast<float>(secondsPlayed)};
   fail.Info.EventType = level.EventType;
   fail.Info.EventId = level.EventId;
   fail.Info.EventAnalyticsId = level.EventAnalyticsId;

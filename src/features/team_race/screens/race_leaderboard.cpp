@@ -20,14 +20,14 @@ void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
 
 void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                                                  const TeamRaceResponseUserDataModel& user,
-                                                 const ui::RankedRow& shown) {
+                                                 const ui::RankedRow& row) {
   using enum ui::ProjectFontStyle;
-  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Rank);
+  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, row.Rank);
   const bool hasMedal = medal >= 0;
   node().SetName(user.Me ? "race_row_me" : "race_row");
   _medalImage->node().SetActive(hasMedal);
   if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
-  _placeText->SetText(ui::ForDisplay(std::to_string(shown.Rank + 1)));
+  _placeText->SetText(ui::ForDisplay(std::to_string(row.Rank + 1)));
   _placeText->SetColour(
       event.Assets().Colour(std::string("LeaderboardMedalText") +
                             (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
@@ -38,7 +38,7 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                          : ui::ForDisplay(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));
   _highlighter->SetActive(user.Me);
-  _separator->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);
+  _separator->SetActive(!row.IsPlayer && !row.IsAbovePlayer && !row.IsLast);
 }
 
 void TeamRaceTabLeaderboard::Describe(engine::Fields& fields) {
@@ -46,41 +46,41 @@ void TeamRaceTabLeaderboard::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceTabLeaderboard::OnCreate() {
-  Listen(_ranking->AnimatingChanged, [this] { HoldOrientation(_ranking->IsAnimating()); });
+  Listen(_ranking->AnimatingChanged, [this] { SetOrientationLocked(_ranking->IsAnimating()); });
 }
 
 void TeamRaceTabLeaderboard::OnInit(TeamRaceEvent& event) {
   _event = &event;
   _players = RankPlayers(event.Response());
-  ShowAsLastSeen();
+  ShowLastSeenPositions();
 }
 
-void TeamRaceTabLeaderboard::ShowAsLastSeen() {
-  const auto fill = [this](engine::Node& row, const ui::RankedRow& shown) {
+void TeamRaceTabLeaderboard::ShowLastSeenPositions() {
+  const auto fillRow = [this](engine::Node& row, const ui::RankedRow& rankedRow) {
     row.Get<TeamRacePlayerEntryView>()->ConfigureEntryView(
-        *_event, _players.at(static_cast<std::size_t>(shown.Entry)), shown);
+        *_event, _players.at(static_cast<std::size_t>(rankedRow.Entry)), rankedRow);
   };
   _ranking->Show(
-      {.Count = static_cast<int>(_players.size()), .PlayerRank = RankOfPlayer(_players), .Fill = fill},
+      {.Count = static_cast<int>(_players.size()), .PlayerRank = FindPlayerIndex(_players), .Fill = fillRow},
       _event->Progress().SeenPlayerRank);
 }
 
 // Saves the player's new position before the animation ends, so that each change is shown only once.
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
-  ShowAsLastSeen();
+  ShowLastSeenPositions();
   _ranking->ScrollToPlayer({.OldRank = progress.SeenPlayerRank});
-  const int rank = RankOfPlayer(_players);
-  progress.SeenPlayerRank = rank;
+  const int playerIndex = FindPlayerIndex(_players);
+  progress.SeenPlayerRank = playerIndex;
   progress.SeenPlayerScore =
-      rank < 0 ? -1 : static_cast<std::int32_t>(_players[static_cast<std::size_t>(rank)].Score);
+      playerIndex < 0 ? -1 : static_cast<std::int32_t>(_players[static_cast<std::size_t>(playerIndex)].Score);
   _event->SaveProgress();
 }
 
-void TeamRaceTabLeaderboard::HoldOrientation(bool isHeld) {
+void TeamRaceTabLeaderboard::SetOrientationLocked(bool isLocked) {
   auto* orientations = core::ProjectContext::GetInstance<ui::DeviceOrientationsManager>();
   if (!orientations) return;
-  if (isHeld)
+  if (isLocked)
     orientations->LockOrientation(this);
   else
     orientations->RemoveLockOrientation(this);

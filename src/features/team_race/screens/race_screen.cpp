@@ -35,11 +35,11 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
-  Fill(event);
+  FillScreen(event);
   event.SetOpenState(true);
   event.Onboarding().OpenEventScreen();
-  _shown.Listen(event.ShowPopupRequest, [&event] {
-    if (!event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, {}))
+  _shownSubscriptions.Listen(event.ShowPopupRequest, [&event] {
+    if (!event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, {}))
       event.Framework().Ui().OpenStartScreen();
   });
   if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
@@ -48,7 +48,7 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   ui::Run(onComplete);
 }
 
-void TeamRaceEventScreenController::Fill(TeamRaceEvent& event) {
+void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
   events::BindToEvent(node(), event);
   _tabs->Init({.Segments = {{event.Assets().Text("um_tr_teams", false), {}},
                             {event.Assets().Text("um_tr_my_team", false), {}}},
@@ -58,25 +58,25 @@ void TeamRaceEventScreenController::Fill(TeamRaceEvent& event) {
   _field->Initialize(event);
   _leaderboard->OnInit(event);
   _timer->StartTimer(event);
-  _shown.Listen(_pager->Swiped, [this](int page, int) { ShowTab(page); });
-  _shown.Listen(_pager->PageChanged, [this](int page) {
+  _shownSubscriptions.Listen(_pager->Swiped, [this](int page, int) { ShowTab(page); });
+  _shownSubscriptions.Listen(_pager->PageChanged, [this](int page) {
     if (page == TeamsTab) _leaderboard->HideLogic();
   });
 }
 
 void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
-  Leave();
+  StopScreen();
   EventScreen::HideLogic(std::move(onComplete));
 }
 
 void TeamRaceEventScreenController::OnUnload() {
-  Leave();
+  StopScreen();
   ui::FreeUnusedPictures(engine());
 }
 
-void TeamRaceEventScreenController::Leave() {
+void TeamRaceEventScreenController::StopScreen() {
   StopRoutines();
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   if (_timer) _timer->StopTimer();
   if (_data.Event) _data.Event->SetOpenState(false);
 }
@@ -154,11 +154,11 @@ void TeamRaceEventScreenController::ShowTab(int index) {
 }
 
 void TeamRaceEventScreenController::ReturnToPreviousScreen() const {
-  const events::EventsUi& windows = _data.Event->Framework().Ui();
+  const events::EventsUi& eventsUi = _data.Event->Framework().Ui();
   if (_data.Placement == events::OpenPlacement::g_event_winscreen)
-    windows.ReturnToWinScreen();
+    eventsUi.ReturnToWinScreen();
   else
-    windows.OpenStartScreen();
+    eventsUi.OpenStartScreen();
 }
 
 const char* TeamRaceEventScreenController::GetScreenType() const {
