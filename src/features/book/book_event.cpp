@@ -65,7 +65,9 @@ void BookStoryEvent::EventLevelStarted(const EventPlayRequest& level) {
 }
 
 void BookStoryEvent::EventLevelProgressChanged(const EventPlayRequest&, float progress) {
-  if (std::exchange(Data().CurrentLevelProgress, progress) != progress) Save();
+  if (Data().CurrentLevelProgress == progress) return;
+  Data().CurrentLevelProgress = progress;
+  Save();
 }
 
 void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t seconds) {
@@ -81,7 +83,11 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
   analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds, ChapterAddition());
   if (levels.at(static_cast<std::size_t>(index)).IsOpenChapter)
     ReportChapterEnd(Meta(), Data().CurrentChapter, SecondsFromStart());
-  index + 1 < std::ssize(levels) ? SetCurrentLevel(index + 1) : Complete();
+  const bool isLastLevel = index + 1 >= std::ssize(levels);
+  if (isLastLevel)
+    Complete();
+  else
+    SetCurrentLevel(index + 1);
 }
 
 // Claims the awards first: claiming twice is harmless, but losing them isn't. Calls SetState() only after
@@ -199,7 +205,8 @@ std::string BookStoryEvent::FindBalanceUpdateError(const EventBalance&,
 void BookStoryEvent::AdaptProgress(const SegmentRecord& newSegment) {
   _currentLevelIndex = CurrentLevelIndex();
   const std::string& levelId = newSegment.Levels.at(static_cast<std::size_t>(*_currentLevelIndex)).LevelId;
-  if (std::exchange(Data().CurrentLevelId, levelId) == levelId) return;
+  if (Data().CurrentLevelId == levelId) return;
+  Data().CurrentLevelId = levelId;
   Data().CurrentLevelProgress = 0;
   Save();
 }

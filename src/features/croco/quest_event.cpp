@@ -120,12 +120,12 @@ bool CrocoQuestEvent::OpenFinishPopup(FinishPopupLocation location, Action onOpe
 }
 
 std::optional<std::string> CrocoQuestEvent::GetEventTitle() {
-  return IsCanShowFullUi() ? std::optional(Assets().Text("um_croco_title", false)) : std::nullopt;
+  return IsCanShowFullUi() ? std::optional(Assets().OwnText("um_croco_title")) : std::nullopt;
 }
 
 std::string CrocoQuestEvent::GetProgressText(std::string_view textKey, std::uint32_t count,
                                              std::uint32_t total) const {
-  return ui::ForDisplay(base::Format(Assets().RawText(textKey, false), count, total));
+  return ui::ForDisplay(base::Format(Assets().OwnRawText(textKey), count, total));
 }
 
 }  // namespace croco

@@ -68,10 +68,9 @@ class CrocoQuestEvent final : public events::ContestEvent {
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>
-  bool ReadValidRecord(const events::MasterConfigEventPackage& package, std::string_view kind,
+  bool ReadValidRecord(const events::MasterConfigEventPackage& package, std::string_view recordKind,
                        std::uint8_t segment, Record& record) const;
-  // Reports `missingKeys` to analytics. Returns false if the list is empty.
-  bool ReportMissingColours(std::string_view window, std::string_view missingKeys) const;
+  void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};
   events::ContestOnboarding _onboarding;

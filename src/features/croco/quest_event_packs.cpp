@@ -84,7 +84,10 @@ auto CrocoQuestEvent::ReadLevels(const MasterConfigEventPackage& package, std::u
 bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   std::uint8_t segment = SelectSegment();
   auto levels = ReadLevels(package, segment);
-  if (!levels && segment != DefaultSegment) levels = ReadLevels(package, segment = DefaultSegment);
+  if (!levels && segment != DefaultSegment) {
+    segment = DefaultSegment;
+    levels = ReadLevels(package, segment);
+  }
   if (!levels) return false;
   // Don't save the segment yet: ApplyBalances() saves it together with the flag BalanceApplied.
   if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
@@ -98,20 +101,21 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
 std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
   if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;
   const auto colours = events::ReadWinScreenData(Assets(), "um_ev_croco_winscreen_");
-  return ReportMissingColours("win screen", colours.MissingKeys) ? std::nullopt
-                                                                 : std::optional(colours.Found);
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours("win screen", colours.MissingKeys);
+  return std::nullopt;
 }
 
 std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
   if (IsRetired() || !IsCanShowFullUi() || !_packs.UseCustomActionSheet) return std::nullopt;
   const auto colours = events::ReadActionSheetData(
       Assets(), "um_ev_croco_action_sheet_", {"text", "text_disabled", "background", "pressed", "separator"});
-  return ReportMissingColours("action sheet", colours.MissingKeys) ? std::nullopt
-                                                                   : std::optional(colours.Found);
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours("action sheet", colours.MissingKeys);
+  return std::nullopt;
 }
 
-bool CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
-  if (missingKeys.empty()) return false;
+void CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
   base::TextList reportedNames;
   for (const auto& [suffix, reportedName] : ReportedColours)
     if (missingKeys.find(base::Format("_{0},", suffix)) != std::string_view::npos)
@@ -119,7 +123,6 @@ bool CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::str
   if (const auto* resourcePackage = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
     ReportPackageException(*resourcePackage, events::ExceptionReason::no_data,
                            base::Format("{0}. has no values for: {1}", windowName, reportedNames.Text()));
-  return true;
 }
 
 }  // namespace croco

@@ -31,7 +31,10 @@ EventsController::~EventsController() {
 }
 
 void EventsController::ReleaseKeptObjects() {
-  while (!_keptUntilFrameEnds.empty()) std::exchange(_keptUntilFrameEnds, {}).clear();
+  while (!_keptUntilFrameEnds.empty()) {
+    std::vector<std::shared_ptr<const void>> released;
+    released.swap(_keptUntilFrameEnds);
+  }
 }
 
 EventsController* EventsController::Instance() {

@@ -63,7 +63,10 @@ void EventsProcessor::PassEventsToModules(const MasterConfig& config, bool isSto
   for (EventModule* module : EnabledSubs())
     base::Guarded([&] {
       const auto events = EventsOfType(config, module->Info().EventTypeId);
-      isStored ? module->SetStoredEvents(events) : module->SetEvents(events);
+      if (isStored)
+        module->SetStoredEvents(events);
+      else
+        module->SetEvents(events);
     })();
 }
 

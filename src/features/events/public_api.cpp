@@ -7,8 +7,15 @@
 
 namespace events {
 
-// Calls `tryModule` for each enabled module until it returns true. If `tryModule` throws an exception, the
-// exception is logged and the loop continues with the next module.
+// ForEachModule() calls the function for each enabled module. TryEachModule() does so until the function
+// returns true. If the function throws an exception, the exception is logged and the loop continues with the
+// next module.
+template <class Function>
+void EventsPublicApi::ForEachModule(Function function) const {
+  for (EventModule* module : _framework.Processor().EnabledSubs())
+    base::Guarded([&] { function(*module); })();
+}
+
 template <class Try>
 bool EventsPublicApi::TryEachModule(Try tryModule) const {
   bool hasSucceeded = false;
@@ -53,15 +60,15 @@ std::optional<std::string> EventsPublicApi::GetStringFromLevelPack(std::uint32_t
 // --- all modules
 
 void EventsPublicApi::AnyLevelStarted(const AnyLevel& level) const {
-  TryEachModule([&](EventModule& module) { return module.AnyLevelStarted(level), false; });
+  ForEachModule([&](EventModule& module) { module.AnyLevelStarted(level); });
 }
 
 void EventsPublicApi::AnyLevelCompleted(const AnyLevel& level) const {
-  TryEachModule([&](EventModule& module) { return module.AnyLevelCompleted(level), false; });
+  ForEachModule([&](EventModule& module) { module.AnyLevelCompleted(level); });
 }
 
 void EventsPublicApi::AnyLevelLose(const AnyLevel& level) const {
-  TryEachModule([&](EventModule& module) { return module.AnyLevelLose(level), false; });
+  ForEachModule([&](EventModule& module) { module.AnyLevelLose(level); });
 }
 
 bool EventsPublicApi::TryShowPopup(const Action& onPopupClosed) const {
@@ -84,29 +91,28 @@ bool EventsPublicApi::TryOpenByDeeplink(std::string_view deeplink) const {
 
 std::vector<WinScreenWidgetPair> EventsPublicApi::GetWinScreenWidgets(base::GameType wonGameType) const {
   std::vector<WinScreenWidgetPair> widgets;
-  TryEachModule([&](EventModule& module) {
-    for (WinScreenWidgetPair& pair : module.GetWidgets(wonGameType))
-      widgets.emplace_back(std::move(pair)).EventTypeId = module.Info().EventTypeId;
-    return false;
+  ForEachModule([&](EventModule& module) {
+    for (WinScreenWidgetPair& widget : module.GetWidgets(wonGameType)) {
+      widget.EventTypeId = module.Info().EventTypeId;
+      widgets.push_back(std::move(widget));
+    }
   });
   return widgets;
 }
 
 std::vector<EventPlayInfo> EventsPublicApi::GetAvailableLevelsCount() const {
   std::vector<EventPlayInfo> infos;
-  TryEachModule([&](EventModule& module) {
+  ForEachModule([&](EventModule& module) {
     for (const auto& event : module.Instances())
       if (const auto info = event->GetEventInfo()) infos.push_back(*info);
-    return false;
   });
   return infos;
 }
 
 std::vector<platform::EventNotificationData> EventsPublicApi::GetNotifications() const {
   std::vector<platform::EventNotificationData> notifications;
-  TryEachModule([&](EventModule& module) {
+  ForEachModule([&](EventModule& module) {
     for (auto& notification : module.GetNotifications()) notifications.push_back(std::move(notification));
-    return false;
   });
   return notifications;
 }

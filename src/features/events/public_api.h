@@ -46,6 +46,8 @@ class EventsPublicApi final : public platform::IEventNotifications {
   void SetSubsDisabledNewEventsState(std::span<const std::uint32_t> eventTypes, bool isEnabled) const;
 
  private:
+  template <class Function>
+  void ForEachModule(Function function) const;
   template <class Try>
   bool TryEachModule(Try tryModule) const;
 

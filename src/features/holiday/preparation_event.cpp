@@ -184,28 +184,28 @@ std::optional<std::string> PreparationEvent::GetEventTitle() {
 
 bool PreparationEvent::TryShowWinPopup(const events::Action& onPopupClosed) {
   if (!HasBalance() || !IsWin()) return false;
-  if (!Data().IsFinishPopupShown) return OpenFinishPopup(true, onPopupClosed);
+  if (!Data().IsFinishPopupShown) return OpenFinishPopup(FinishPopupKind::Win, onPopupClosed);
   if (EndsWithWinPopup()) FinishEvent();
   return false;
 }
 
 bool PreparationEvent::TryShowLosePopup(const events::Action& onPopupClosed) {
   if (State() != ChainState::Finished) return false;
-  if (CanShowFinishPopUpByTime() && OpenFinishPopup(false, onPopupClosed)) return true;
+  if (CanShowFinishPopUpByTime() && OpenFinishPopup(FinishPopupKind::Lose, onPopupClosed)) return true;
   FinishEvent();
   return false;
 }
 
-bool PreparationEvent::OpenFinishPopup(bool isWinPopup, const events::Action& onPopupClosed) {
-  const bool endsEvent = !isWinPopup || EndsWithWinPopup();
+bool PreparationEvent::OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed) {
+  const bool endsEvent = kind == FinishPopupKind::Lose || EndsWithWinPopup();
   const auto onClosed = [self = Shared<PreparationEvent>(), endsEvent, onPopupClosed] {
     if (endsEvent) self->FinishEvent();
     if (onPopupClosed) onPopupClosed();
   };
   const char* placement = events::OpenPlacement::g_startscreen;
-  if (!(isWinPopup ? _ui.OpenFinishWinPopup(placement, onClosed)
-                   : _ui.OpenFinishLosePopup(placement, onClosed)))
-    return false;
+  const bool isOpened = kind == FinishPopupKind::Win ? _ui.OpenFinishWinPopup(placement, onClosed)
+                                                     : _ui.OpenFinishLosePopup(placement, onClosed);
+  if (!isOpened) return false;
   SetFinishScreenShown();
   if (endsEvent) SetFlag(Flags::IsBannerHidden);
   return true;
@@ -218,7 +218,8 @@ void PreparationEvent::SetFinishScreenShown() {
 
 std::optional<std::string> PreparationEvent::FinishReason() const {
   using Reason = events::EventFinishReason;
-  return IsSkipped() ? Reason::skipped : IsWin() ? Reason::win : Reason::time;
+  if (IsSkipped()) return Reason::skipped;
+  return IsWin() ? Reason::win : Reason::time;
 }
 
 // --- newer balance
@@ -238,8 +239,9 @@ void PreparationEvent::AdaptProgress(const SegmentRecord& newSegment) {
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  if (!wasMerged) _areLevelsCounted |= State() <= ChainState::Active;
-  if (std::exchange(_isBeyondNewBalance, false) && _areLevelsCounted) LevelCompleted();
+  if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
+  const bool hasWonAllNewLevels = std::exchange(_isBeyondNewBalance, false);
+  if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
 }
 
 }  // namespace holiday

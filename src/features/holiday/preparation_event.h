@@ -64,7 +64,8 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
 
  private:
   bool EndsWithWinPopup() const { return !HasBalance() || Balance()->FinishMode != FinishEventMode::ByTime; }
-  bool OpenFinishPopup(bool isWinPopup, const events::Action& onPopupClosed);
+  enum class FinishPopupKind { Win, Lose };
+  bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
   void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
   void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
 

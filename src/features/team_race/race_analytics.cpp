@@ -64,9 +64,9 @@ TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEve
 
 void TeamRaceEventOnboardingController::OnTutorialSlideShown(int index) {
   SaveSlide(index);
-  const std::string slideNumber = std::to_string(index + 1);
-  analytics::OnScreenShow(_event, index < ReportedSlidesCount ? "tr_onboarding" + slideNumber : "none",
-                          base::WindowsId::TeamRaceEventScreen);
+  const std::string screen =
+      index < ReportedSlidesCount ? base::Format("tr_onboarding{0}", index + 1) : "none";
+  analytics::OnScreenShow(_event, screen, base::WindowsId::TeamRaceEventScreen);
   analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
 }
 

@@ -171,12 +171,17 @@ engine::Routine TeamRaceEventBackend::RequestDataAfter(std::uint32_t seconds) {
 
 engine::Routine TeamRaceEventBackend::WatchReachability() {
   const engine::Device& device = _event.Framework().Game().Engine.GetDevice();
-  for (engine::Reachability knownReachability = device.reachability;;) {
+  engine::Reachability knownReachability = device.reachability;
+  while (true) {
     co_await engine::RealSeconds(1);
-    if (std::exchange(knownReachability, device.reachability) == device.reachability) continue;
+    if (device.reachability == knownReachability) continue;
+    knownReachability = device.reachability;
     // A device is often offline for a moment after it wakes up, so requests fail. Send a new request when the
     // connection changes.
-    _isLastRequestWasSuccessful ? RequestTime() : RequestData();
+    if (_isLastRequestWasSuccessful)
+      RequestTime();
+    else
+      RequestData();
   }
 }
 

@@ -20,13 +20,16 @@ void TeamRaceEvent::Initialize() {
 }
 
 void TeamRaceEvent::OnDataReceived() {
-  if (std::exchange(_wasHidden, _backend.IsHidden()) && !_backend.IsHidden() && IsCanShowFullUi())
-    RequestShowBanner();
+  const bool isNoLongerHidden = _wasHidden && !_backend.IsHidden();
+  _wasHidden = _backend.IsHidden();
+  if (isNoLongerHidden && IsCanShowFullUi()) RequestShowBanner();
   StartPackages();
   StartStateMachine();
   if (IsRetired()) return;
   CacheAwards();
-  if (!Response().Teams.empty() && !std::exchange(Progress().CalibrationFinish, true)) {
+  const bool hasTeam = !Response().Teams.empty();
+  if (hasTeam && !Progress().CalibrationFinish) {
+    Progress().CalibrationFinish = true;
     SaveProgress();
     analytics::OnCalibrationFinished(*this);
   }
@@ -72,7 +75,7 @@ void TeamRaceEvent::RequestStartLevel() {
 }
 
 std::optional<std::string> TeamRaceEvent::GetEventTitle() {
-  return IsCanShowFullUi() ? std::optional(Assets().Text("um_tr_title", false)) : std::nullopt;
+  return IsCanShowFullUi() ? std::optional(Assets().OwnText("um_tr_title")) : std::nullopt;
 }
 
 std::string TeamRaceEvent::FindPackContentError(events::EventPackageType type, ui::Pack& pack) {

@@ -78,7 +78,7 @@ TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
   EXPECT_TRUE(assets.GetColor("sample_sky", {EventPackageType::Banner, false, false}));
   EXPECT_TRUE(assets.GetColor("um_ev_core_popup_bg"));
   EXPECT_FALSE(assets.GetColor("um_ev_core_popup_bg", {.SearchGameThemes = false}));
-  EXPECT_EQ(assets.Text("common_ok", false), "");
+  EXPECT_EQ(assets.OwnText("common_ok"), "");
 }
 
 TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {

@@ -25,9 +25,8 @@ EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<c
   }
   EventsBookStoryPagesData data{.CurrentPageIndex = chapter - 1};
   for (const auto& [chapterNumber, levels] : segment.LevelsByChapter) {
-    const auto state = chapterNumber < chapter || progress.IsCompleted ? Finished
-                       : chapterNumber == chapter                      ? InProgress
-                                                                       : Locked;
+    EventsBookStoryPageState state = chapterNumber == chapter ? InProgress : Locked;
+    if (chapterNumber < chapter || progress.IsCompleted) state = Finished;
     data.Pages.push_back(
         {state, pictures[data.Pages.size()], levels, levelInChapter, progress.LevelProgress});
   }

@@ -67,26 +67,27 @@ engine::Tween EventsBookStoryScreenPageButton::AnimateOffset(float fromOffset, f
       .SetEase(ScreenUtils::IsTablet() ? PositionCurveTablet : PositionCurveMobile);
 }
 
-engine::Sequence EventsBookStoryScreenPageButton::CreateMoveAnimation(bool isAppearing) {
+engine::Sequence EventsBookStoryScreenPageButton::CreateMoveAnimation(MoveKind kind) {
+  const bool isAppearing = kind == MoveKind::Appear;
   const float hiddenOffset = ScreenUtils::IsTablet() ? HiddenOffsetOnTablets : HiddenOffsetOnPhones;
   engine::Sequence animation = engine::MakeSequence(*this);
   animation.Append(isAppearing ? AnimateOffset(hiddenOffset, 0, AppearanceSeconds)
                                : AnimateOffset(0, hiddenOffset, AppearanceSeconds));
   if (!ScreenUtils::IsTablet()) return animation;
   const auto setAlpha = [this](float alpha) { _group->SetAlpha(alpha); };
+  const float startAlpha = isAppearing ? 0 : 1;
   return animation.Join(
-      engine::Animate(*this, isAppearing ? 0 : 1, isAppearing ? 1 : 0, AppearanceSeconds, setAlpha)
-          .SetEase(FadeCurve));
+      engine::Animate(*this, startAlpha, 1 - startAlpha, AppearanceSeconds, setAlpha).SetEase(FadeCurve));
 }
 
 engine::Sequence EventsBookStoryScreenPageButton::CreateAppearanceAnimation() {
   return engine::MakeSequence(*this)
       .AppendCallback([this] { node().SetActive(true); })
-      .Append(CreateMoveAnimation(true));
+      .Append(CreateMoveAnimation(MoveKind::Appear));
 }
 
 engine::Sequence EventsBookStoryScreenPageButton::CreateHideAnimation() {
-  return CreateMoveAnimation(false).AppendCallback([this] { node().SetActive(false); });
+  return CreateMoveAnimation(MoveKind::Hide).AppendCallback([this] { node().SetActive(false); });
 }
 
 void EventsBookStoryScreenPageButton::PlayPressAnimation(bool shouldEmulateClick) {

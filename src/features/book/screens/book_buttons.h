@@ -46,7 +46,8 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
  private:
   // Animates the button's distance from its normal position. Positive values lie further outwards.
   engine::Tween AnimateOffset(float fromOffset, float toOffset, float seconds);
-  engine::Sequence CreateMoveAnimation(bool isAppearing);
+  enum class MoveKind { Appear, Hide };
+  engine::Sequence CreateMoveAnimation(MoveKind kind);
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;

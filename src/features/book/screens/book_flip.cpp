@@ -109,19 +109,21 @@ void EventsBookStoryBookAnimation::ShowTurningPage(bool isTurning) {
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithoutAnimation() {
-  if (!std::exchange(_corner, std::nullopt)) return;
+  if (!_corner) return;
+  _corner.reset();
   ShowTurningPage(false);
   Flipped.Invoke();
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithAnimation(ui::Action onFinished) {
   if (!_corner) return;
-  const Vec2 startCorner = *std::exchange(_corner, std::nullopt);
-  const bool isTurned = (startCorner - _curl.GetEndCorner(_mode)).Length() <=
-                        (startCorner - _curl.GetStartCorner(_mode)).Length();
-  const Vec2 endCorner = isTurned ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
-  const auto moveCorner = [this, startCorner, endCorner](float progress) {
-    UpdateBookToPoint(base::Lerp(startCorner, endCorner, progress));
+  const Vec2 releasePoint = *_corner;
+  _corner.reset();
+  const bool isTurned = (releasePoint - _curl.GetEndCorner(_mode)).Length() <=
+                        (releasePoint - _curl.GetStartCorner(_mode)).Length();
+  const Vec2 targetPoint = isTurned ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
+  const auto moveCorner = [this, releasePoint, targetPoint](float progress) {
+    UpdateBookToPoint(base::Lerp(releasePoint, targetPoint, progress));
   };
   _release = engine::MakeSequence(*this);
   _release

@@ -34,7 +34,10 @@ void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   events::BindToEvent(node(), Event());
   const bool hasProgressToShow =
       Event().CurrentLevelIndex() > 0 && Event().Data().LastAwardedLevelIndex < LastWonLevelIndex();
-  hasProgressToShow ? ShowProgress() : ShowActualData();
+  if (hasProgressToShow)
+    ShowProgress();
+  else
+    ShowActualData();
   ShowTimer();
   events::analytics::Screen(Event().Meta(), events::EventScreenType::ge_screen, _settings.Placement);
   ui::Run(onComplete);
@@ -100,7 +103,11 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
-  } else if (!std::exchange(Event().Controller().CommonData().IsTutorialPopUpShown, true)) {
+    co_return;
+  }
+  EventsPersistantData& common = Event().Controller().CommonData();
+  if (!common.IsTutorialPopUpShown) {
+    common.IsTutorialPopUpShown = true;
     Event().Controller().SaveCommon();
     Event().Ui().OpenTutorial();
   } else if (!_isShowingProgress) {

@@ -50,7 +50,10 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
       .IsOpenedFromBanner = isOpenedFromBanner,
       .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
   if (!windows || !windows->Open<EventsBookStoryScreenController>(settings)) return false;
-  if (!std::exchange(_event.Data().IsEventScreenShown, true)) _event.Save();
+  if (!_event.Data().IsEventScreenShown) {
+    _event.Data().IsEventScreenShown = true;
+    _event.Save();
+  }
   _event.Onboarding().OpenEventScreen();
   return true;
 }
@@ -84,7 +87,8 @@ bool BookUi::IsValidLocalization(int chaptersCount) const {
 void BookUi::CloseEventScreens() {
   const events::EventsUi& ui = _event.Framework().Ui();
   ui::WindowsManager* windows = ui.GetWindowsManager();
-  if (!std::exchange(_isOpened, false) || !windows) return;
+  const bool wasOpened = std::exchange(_isOpened, false);
+  if (!wasOpened || !windows) return;
   windows->Close<EventsBookStoryScreenController>();
   ui.CloseCommonTutorial();
   ui.CloseCommonFinish();
@@ -119,9 +123,8 @@ std::vector<events::CommonPage> BookUi::CreateRewardPages(
   std::vector<events::CommonPage> pages;
   for (const events::EventsReward& reward : _event.GetRewards())
     if (const engine::Template layout = layouts.GetRewardPage(reward.RewardType); layout.IsSet())
-      pages.push_back(
-          {.Layout = layout,
-           .Counter = _event.Assets().CounterText(reward.Amount, "um_book_counter_", /*withPlus*/ true)});
+      pages.push_back({.Layout = layout,
+                       .Counter = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_")});
   if (const std::uint32_t awardId = _event.FirstAwardId())
     pages.insert(
         pages.begin(),
@@ -148,7 +151,7 @@ bool BookUi::TryShowWin(const events::Action& onPopupClosed) {
     event->Ui().SetOpened(false);
     ui::Run(onPopupClosed);
   });
-  _isOpened |= isShown;
+  if (isShown) _isOpened = true;
   return isShown;
 }
 
@@ -174,7 +177,8 @@ bool BookUi::TryShowLose(const events::Action& onPopupClosed) {
     _event.FinishEvent();
     return false;
   }
-  _isOpened = _event.Data().IsFinishPopupShown = true;
+  _isOpened = true;
+  _event.Data().IsFinishPopupShown = true;
   _event.Save();
   return true;
 }

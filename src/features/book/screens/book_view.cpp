@@ -122,7 +122,10 @@ void EventsBookStoryScreenView::FlipToLeft(bool shouldEmulateClick) {
 
 void EventsBookStoryScreenView::FlipToCurrentPage() {
   const int pageIndex = _currentData.CurrentPageIndex, pageInProgress = _currentData.GetPageInProgressIndex();
-  pageIndex > pageInProgress ? TurnBack(pageInProgress) : TurnForward(pageIndex, pageInProgress);
+  if (pageIndex > pageInProgress)
+    TurnBack(pageInProgress);
+  else
+    TurnForward(pageIndex, pageInProgress);
 }
 
 // Copies the current page to the turning page. The page below it already shows the new content when the turn
@@ -130,14 +133,16 @@ void EventsBookStoryScreenView::FlipToCurrentPage() {
 void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, fromPage, _staticPageContent->GetScrollPosition());
-  ShowPage(*_staticPageContent, _currentData.CurrentPageIndex = toPage);
+  _currentData.CurrentPageIndex = toPage;
+  ShowPage(*_staticPageContent, toPage);
   PlayFlip(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
 // Shows the new content on the turning page. After the turn, copies it to the page that lies in the book.
 void EventsBookStoryScreenView::TurnBack(int toPage) {
   _curl->EnableAnimatedContentParent();
-  ShowPage(*_animatedPageContent, _currentData.CurrentPageIndex = toPage);
+  _currentData.CurrentPageIndex = toPage;
+  ShowPage(*_animatedPageContent, toPage);
   PlayFlip(_curl->CreateFlip(FlipMode::LeftToRight).AppendCallback([this, toPage] {
     ShowPage(*_staticPageContent, toPage);
   }));

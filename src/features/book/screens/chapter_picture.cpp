@@ -93,7 +93,11 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
   SetContentState(true, page.PictureSprite);
   const std::vector<int> levelsOfPieces = CountLevelsPerPiece(page.Levels);
   for (int stage = 1; const int level : levelsOfPieces) {
-    stage < page.CurrentStage() ? GetPiece(stage).SetFinishedState() : GetPiece(stage).SetInProgress(level);
+    EventsBookStoryPicturePiece& piece = GetPiece(stage);
+    if (stage < page.CurrentStage())
+      piece.SetFinishedState();
+    else
+      piece.SetInProgress(level);
     ++stage;
   }
   _progressBar->Configure(levelsOfPieces, page.CurrentLevelIndex, page.LevelsCount());

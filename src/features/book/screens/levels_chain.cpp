@@ -60,11 +60,11 @@ void EventsBookStoryLevelsChain::SetProgress(const EventsBookStoryPageData& page
   _earlierLevelsLink->SetActive(visibleLevels.HasLevelsBefore);
   _laterLevelsLink->SetActive(visibleLevels.HasLevelsAfter);
   for (int level = visibleLevels.First; EventsBookStoryLevelElement * element : elements) {
-    const auto state = hasFinishedPage || level < currentLevel ? Finished
-                       : level == currentLevel                 ? InProgress
-                                                               : Locked;
+    EventsBookStoryPageState state = level == currentLevel ? InProgress : Locked;
+    if (level < currentLevel || hasFinishedPage) state = Finished;
     element->node().SetActive(level < page.LevelsCount());
-    element->Show(state, level++, page.CurrentLevelProgress);
+    element->Show(state, level, page.CurrentLevelProgress);
+    ++level;
   }
 }
 

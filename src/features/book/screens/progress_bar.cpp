@@ -102,8 +102,8 @@ engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int previousLevelsW
   const auto reachedSeparator = std::ranges::find_if(_separators, [&](const auto& separator) {
     return previousLevelsWon < separator->LevelsCount() && separator->LevelsCount() <= levelsWon;
   });
-  return reachedSeparator == _separators.end() ? animation
-                                               : animation.Join((*reachedSeparator)->CreateScaleAnimation());
+  if (reachedSeparator != _separators.end()) animation.Join((*reachedSeparator)->CreateScaleAnimation());
+  return animation;
 }
 
 void EventsBookStoryProgressBar::AddFadeAnimationTo(engine::Sequence& sequence) {

@@ -54,9 +54,16 @@ void EventsBookStoryScreenSwipeDetector::Configure(bool isEnabled,
 
 void EventsBookStoryScreenSwipeDetector::OnEndDrag(base::Vec2 position, bool isArabic) {
   if (!_dragStartPosition) return;
-  const base::Vec2 direction = Normalise(position - *std::exchange(_dragStartPosition, std::nullopt));
-  if (std::abs(direction.y) > _swipeYMaxDetection || std::abs(direction.x) <= _swipeXMinDetection) return;
-  ((direction.x < 0) != isArabic ? SwipedToNext : SwipedToPrevious).Invoke();
+  const base::Vec2 direction = Normalise(position - *_dragStartPosition);
+  _dragStartPosition.reset();
+  const bool isSwipe =
+      std::abs(direction.x) > _swipeXMinDetection && std::abs(direction.y) <= _swipeYMaxDetection;
+  if (!isSwipe) return;
+  const bool isLeftSwipe = direction.x < 0;
+  if (isLeftSwipe != isArabic)
+    SwipedToNext.Invoke();
+  else
+    SwipedToPrevious.Invoke();
 }
 
 }  // namespace book

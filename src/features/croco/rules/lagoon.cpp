@@ -5,13 +5,14 @@
 namespace croco {
 
 namespace {
-bool FacesLeft(std::span<const int> pattern, int crocodileIndex) {
+bool FacesLeft(std::span<const int> runLengths, int crocodileIndex) {
   bool isLeft = true;
-  for (std::size_t runIndex = 0; runIndex < pattern.size();
-       runIndex = std::min(runIndex + 1, pattern.size() - 1)) {
-    if (pattern[runIndex] <= 0 || crocodileIndex < pattern[runIndex]) break;
-    crocodileIndex -= pattern[runIndex];
+  std::size_t run = 0;
+  while (run < runLengths.size() && runLengths[run] > 0 && crocodileIndex >= runLengths[run]) {
+    crocodileIndex -= runLengths[run];
     isLeft = !isLeft;
+    const bool isLastRun = run + 1 == runLengths.size();
+    if (!isLastRun) ++run;
   }
   return isLeft;
 }
@@ -46,9 +47,9 @@ Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 croco
 Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffsetY, int figureIndex,
                             int figuresCount) {
   const auto getPositionOn = [&](const LinePattern& line) {
-    const auto& positions = line.Variants[std::clamp<std::size_t>(static_cast<std::size_t>(figuresCount), 1,
-                                                                  line.Variants.size()) -
-                                          1];
+    const auto figuresOnLine =
+        std::clamp<std::size_t>(static_cast<std::size_t>(figuresCount), 1, line.Variants.size());
+    const auto& positions = line.Variants[figuresOnLine - 1];
     return positions[static_cast<std::size_t>(figureIndex) % positions.size()];
   };
   for (const LinePattern& line : lines) {

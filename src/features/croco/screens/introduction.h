@@ -23,7 +23,10 @@ class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<C
  public:
   void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, close, timer
   void Open(CrocoQuestPopupConfig config) override;
-  bool OnBackKey() override { return CloseAndReport("close"), true; }
+  bool OnBackKey() override {
+    CloseAndReport("close");
+    return true;
+  }
 
  private:
   void OnSubscribe() override;

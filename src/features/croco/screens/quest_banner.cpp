@@ -49,7 +49,8 @@ bool CrocoQuestEventBanner::SetState() {
   CrocoQuestEvent& event = Event();
   if (_currentState && event.IsTerminated()) return false;
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
-  const bool hasChanged = std::exchange(_isPaused, isPaused) != isPaused || !_currentState;
+  const bool hasChanged = isPaused != _isPaused || !_currentState;
+  _isPaused = isPaused;
   if (hasChanged) {
     node().DestroyChildren();
     _currentState =

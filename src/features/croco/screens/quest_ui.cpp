@@ -115,7 +115,7 @@ std::vector<events::CommonPage> CrocoQuestUi::CreateRewardPages(const Rewards& r
   for (const auto& [type, amount] : rewards)
     if (const engine::Template layout = layouts.GetRewardPage(type); layout.IsSet())
       pages.push_back(
-          {.Layout = layout, .Counter = _event.Assets().CounterText(amount, "um_croco_counter_", true)});
+          {.Layout = layout, .Counter = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_")});
   const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
   if (awardLayout.IsSet())
     pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = _event.FirstAwardId()});
@@ -123,7 +123,7 @@ std::vector<events::CommonPage> CrocoQuestUi::CreateRewardPages(const Rewards& r
 }
 
 std::string CrocoQuestUi::GetText(std::string_view key) const {
-  return _event.Assets().Text(key, false);
+  return _event.Assets().OwnText(key);
 }
 
 }  // namespace croco

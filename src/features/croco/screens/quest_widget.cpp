@@ -42,8 +42,8 @@ void CrocoQuestWinScreenWidget::UpdateState() {
   _activeState->node().SetActive(state == WidgetState::Active);
   _pauseState->SetActive(state == WidgetState::Pause);
   _completedState->node().SetActive(state == WidgetState::Completed);
-  _title->SetText(Quest().Assets().Text(
-      state == WidgetState::Pause ? "um_croco_widget_pause_title" : "um_croco_title", false));
+  const char* titleKey = state == WidgetState::Pause ? "um_croco_widget_pause_title" : "um_croco_title";
+  _title->SetText(Quest().Assets().OwnText(titleKey));
   _hasAnimation = state == WidgetState::Active && data.ProgressDiff.HasProgressToShowOnWidget;
   const std::uint32_t levelsWon =
       (_hasAnimation ? data.ProgressPrevious : data.ProgressActual).LevelsFinished;

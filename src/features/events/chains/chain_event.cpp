@@ -169,14 +169,17 @@ bool ChainEvent::SuspendIfWonBeforeStart() {
 
 void ChainEvent::SetListed(bool isListed) {
   if (!isListed && SuspendIfWonBeforeStart()) return;
-  if (std::exchange(_isSuspended, false)) RequestShowBanner();
-  const bool outlivesConfig = _module.Rules().ContinuesWhenUnlisted;
-  if (outlivesConfig && std::exchange(StoredProgress().IsDisappearedFromConfig, !isListed) == isListed)
+  const bool wasSuspended = std::exchange(_isSuspended, false);
+  if (wasSuspended) RequestShowBanner();
+  const bool canContinueUnlisted = _module.Rules().ContinuesWhenUnlisted;
+  if (canContinueUnlisted && StoredProgress().IsDisappearedFromConfig == isListed) {
+    StoredProgress().IsDisappearedFromConfig = !isListed;
     Save();
+  }
   if (isListed) return;
   if (State() == ChainState::Finished) {
-    if (!outlivesConfig || !StoredProgress().IsBannerShown) SetState(ChainState::Disappeared);
-  } else if (!outlivesConfig || State() < ChainState::Active) {
+    if (!canContinueUnlisted || !StoredProgress().IsBannerShown) SetState(ChainState::Disappeared);
+  } else if (!canContinueUnlisted || State() < ChainState::Active) {
     SetState(ChainState::DisappearedFromConfig);
   }
 }
@@ -190,7 +193,8 @@ bool ChainEvent::CanShowBanner() const {
 }
 
 void ChainEvent::SetBannerShown(std::string_view bannerType) {
-  if (_isRemoved || std::exchange(StoredProgress().IsBannerShown, true)) return;
+  if (_isRemoved || IsBannerShown()) return;
+  StoredProgress().IsBannerShown = true;
   Save();
   if (!_isSkipped) analytics::EventStart(Meta());
   analytics::ShowBanner(Meta(), AreResourcesAndLevelsLoaded(), bannerType);

@@ -76,9 +76,9 @@ class ChainEvent : public EventInstance {
   // report says that the package contains no `subject`.
   void RejectPack(EventPackageType type, std::string_view subject, std::string_view error = {});
   // Reports a package error to analytics. The source is "package_<type>_<id>". The message is
-  // "event_id:<id>", followed by `more`.
+  // "event_id:<id>", followed by `details`.
   void ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
-                     std::string_view more = {}) const;
+                     std::string_view details = {}) const;
 
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
@@ -115,8 +115,8 @@ class ChainEvent : public EventInstance {
   virtual bool CanApplyNewBalance() const { return true; }
 
   enum class BalanceResult { Invalid, Replaced, Merged, Unchanged };
-  virtual BalanceResult ApplyBalance(std::span<const std::uint8_t> content, bool merges) = 0;
-  void RejectBalance(ExceptionReason reason, std::string_view more);
+  virtual BalanceResult ApplyBalance(std::span<const std::uint8_t> content) = 0;
+  void RejectBalance(ExceptionReason reason, std::string_view details);
 
  private:
   void UpdateState();
@@ -137,7 +137,7 @@ class ChainEvent : public EventInstance {
   void CompleteDownloadStep(std::uint64_t flag);
   void MarkLevelsValidated();
   void RemovePackage(EventPackageType type) const;
-  BalanceResult ReadBalance(bool merges);
+  BalanceResult ReadBalance();
 
   ChainModule& _module;
   std::unique_ptr<IDataFile<ChainProgress>> _progress;
@@ -172,7 +172,10 @@ class ChainEventOf : public ChainEvent {
   bool HasBalance() const final { return !StoredBalance().Segments.empty(); }
   const EventBalance* Balance() const {
     if (!HasBalance()) return nullptr;
-    if (!std::exchange(_areUnsavedFieldsReady, true)) CalculateUnsavedFields(StoredBalance());
+    if (!_areUnsavedFieldsReady) {
+      _areUnsavedFieldsReady = true;
+      CalculateUnsavedFields(StoredBalance());
+    }
     return &StoredBalance();
   }
   const SegmentRecord* SegmentBalance() const {
@@ -199,19 +202,22 @@ class ChainEventOf : public ChainEvent {
  private:
   EventBalance& StoredBalance() const { return static_cast<PackagesRecord&>(StoredPackagesData()).Balance; }
 
-  BalanceResult ApplyBalance(std::span<const std::uint8_t> content, bool merges) final {
-    std::string error;
-    auto newBalance = serialization::TryDeserialize<EventBalance>(content, &error);
-    if (!newBalance && error.empty())
-      RejectBalance(ExceptionReason::no_data, " error: null after success deserialize");
-    else if (!newBalance)
-      RejectBalance(ExceptionReason::parse_error, " error: " + error);
-    else if (error = FindBalanceError(*newBalance); !error.empty())
-      RejectBalance(ExceptionReason::invalid_value, " error:" + error);
-    else
-      return merges ? MergeBalance(*newBalance)
-                    : StoreBalance(*std::move(newBalance), BalanceResult::Replaced);
-    return BalanceResult::Invalid;
+  BalanceResult ApplyBalance(std::span<const std::uint8_t> content) final {
+    std::string parseError;
+    auto newBalance = serialization::TryDeserialize<EventBalance>(content, &parseError);
+    if (!newBalance) {
+      if (parseError.empty())
+        RejectBalance(ExceptionReason::no_data, " error: null after success deserialize");
+      else
+        RejectBalance(ExceptionReason::parse_error, " error: " + parseError);
+      return BalanceResult::Invalid;
+    }
+    if (const std::string balanceError = FindBalanceError(*newBalance); !balanceError.empty()) {
+      RejectBalance(ExceptionReason::invalid_value, " error:" + balanceError);
+      return BalanceResult::Invalid;
+    }
+    if (HasBalance() && HasPlayerStarted()) return MergeBalance(*newBalance);
+    return StoreBalance(*std::move(newBalance), BalanceResult::Replaced);
   }
 
   BalanceResult MergeBalance(EventBalance& newBalance) {

@@ -146,7 +146,7 @@ void ChainEvent::ReportPackage(EventPackageType type, ExceptionReason reason, st
 
 bool ChainEvent::TrySetBalance() {
   if (HasPackagesFlag(PackagesFlags::BalanceSet) && HasBalance()) return true;
-  if (ReadBalance(HasBalance() && HasPlayerStarted()) == BalanceResult::Invalid) return false;
+  if (ReadBalance() == BalanceResult::Invalid) return false;
   SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
   MarkLevelsValidated();
   CompleteDownloadStep(PackagesFlags::BalanceSet);
@@ -156,7 +156,7 @@ bool ChainEvent::TrySetBalance() {
 void ChainEvent::TryUpdateBalance() {
   if (!HasPackagesFlag(PackagesFlags::NeedUpdateBalance) || !CanApplyNewBalance()) return;
   SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
-  if (ReadBalance(HasBalance() && HasPlayerStarted()) == BalanceResult::Merged) MarkLevelsValidated();
+  if (ReadBalance() == BalanceResult::Merged) MarkLevelsValidated();
 }
 
 void ChainEvent::MarkLevelsValidated() {
@@ -164,9 +164,9 @@ void ChainEvent::MarkLevelsValidated() {
   InvokeLevelsValidated();
 }
 
-ChainEvent::BalanceResult ChainEvent::ReadBalance(bool merges) {
+ChainEvent::BalanceResult ChainEvent::ReadBalance() {
   if (!IsPackageDownloaded(EventPackageType::Levels)) return BalanceResult::Invalid;
-  if (const auto content = GetBytesFromLevelPack("balance")) return ApplyBalance(*content, merges);
+  if (const auto content = GetBytesFromLevelPack("balance")) return ApplyBalance(*content);
   RejectPack(EventPackageType::Levels, "balance");
   return BalanceResult::Invalid;
 }

@@ -57,7 +57,10 @@ std::optional<ChainState> ChainModule::FindSavedState(std::uint32_t eventId) con
 void ChainModule::SaveEventState(std::uint32_t eventId, ChainState state) {
   auto& savedEvents = BaseCommonData().CachedEvents;
   const auto savedEvent = std::ranges::find(savedEvents, eventId, &CachedEventPersistantData::EventId);
-  (savedEvent == savedEvents.end() ? savedEvents.emplace_back() : *savedEvent) = {eventId, state};
+  if (savedEvent == savedEvents.end())
+    savedEvents.push_back({eventId, state});
+  else
+    savedEvent->State = state;
   SaveCommon();
 }
 
@@ -81,7 +84,10 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 // Creates or updates the events that the server lists. A listed event that lacks a package is neither created
 // nor updated. If it already exists, it still counts as listed.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
-  if (std::exchange(_isFirstSetEvents, false)) CleanUpAtStartup(configs);
+  if (_isFirstSetEvents) {
+    _isFirstSetEvents = false;
+    CleanUpAtStartup(configs);
+  }
   for (const MasterConfigEvent& config : configs)
     if (HasAllPackages(config) && FindSavedState(config.Meta->EventId) != ChainState::Disappeared)
       CreateOrUpdateEvent(config);
@@ -140,7 +146,10 @@ void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEven
       RemoveUnlistedEvent(savedEvent, *config);
     }
   }
-  if (std::exchange(BaseCommonData().Version, std::string(Info().Version)) != Info().Version) SaveCommon();
+  if (BaseCommonData().Version != Info().Version) {
+    BaseCommonData().Version = Info().Version;
+    SaveCommon();
+  }
 }
 
 void ChainModule::RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent,

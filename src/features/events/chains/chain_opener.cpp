@@ -13,7 +13,7 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   // The event saves its own copy of the balance (level configuration), so the player can continue even if a
   // newer levels package can't be downloaded.
   if (_event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance()) {
-    if (!_openScreen()) ShowFailure(PackageCallbackReason::Success);
+    if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
   } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().WaitsForDownloadWhenOffline ||
              !IsOffline()) {
     WaitForDownload();

@@ -9,7 +9,8 @@
 namespace events {
 
 void CdnController::RequestCdn() {
-  if (IsCdnCorrect() || std::exchange(_isRequesting, true)) return;
+  if (IsCdnCorrect() || _isRequesting) return;
+  _isRequesting = true;
   const auto onSuccess = [this](const content::ENetworkRequestSucceedResult& response) {
     ReadResponse(response);
     FinishRequest();
@@ -40,7 +41,10 @@ void CdnController::ReadResponse(const content::ENetworkRequestSucceedResult& re
 
 void CdnController::FinishRequest() {
   _isRequesting = false;
-  (IsCdnCorrect() ? CdnReceived : CdnFailed).Invoke();
+  if (IsCdnCorrect())
+    CdnReceived.Invoke();
+  else
+    CdnFailed.Invoke();
 }
 
 }  // namespace events

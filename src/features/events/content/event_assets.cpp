@@ -67,17 +67,35 @@ void EventAssets::PlaySound(std::string_view id) const {
 
 // --- texts
 
-std::string EventAssets::RawText(std::string_view key, bool useGeneralAsFallback) const {
+std::string EventAssets::RawText(std::string_view key) const {
+  constexpr bool useGeneralAsFallback = true;
   return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
 }
 
-std::string EventAssets::Text(std::string_view key, bool useGeneralAsFallback) const {
-  return ui::ForDisplay(_framework->Game().Localization, RawText(key, useGeneralAsFallback));
+std::string EventAssets::OwnRawText(std::string_view key) const {
+  constexpr bool useGeneralAsFallback = false;
+  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
 }
 
-std::string EventAssets::CounterText(std::int64_t amount, std::string_view keysPrefix, bool withPlus) const {
-  return ui::FormatCounter(
-      amount, ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType), withPlus);
+std::string EventAssets::Text(std::string_view key) const {
+  return ui::ForDisplay(_framework->Game().Localization, RawText(key));
+}
+
+std::string EventAssets::OwnText(std::string_view key) const {
+  return ui::ForDisplay(_framework->Game().Localization, OwnRawText(key));
+}
+
+ui::CounterTexts EventAssets::ReadCounterTexts(std::string_view keysPrefix) const {
+  return ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType);
+}
+
+std::string EventAssets::CounterText(std::int64_t amount, std::string_view keysPrefix) const {
+  return ui::FormatCounter(amount, ReadCounterTexts(keysPrefix));
+}
+
+std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_view keysPrefix) const {
+  constexpr bool withPlus = true;
+  return ui::FormatCounter(amount, ReadCounterTexts(keysPrefix), withPlus);
 }
 
 // --- themes
@@ -88,9 +106,12 @@ std::optional<Value> EventAssets::FindInThemes(
     std::optional<Value> (*findInGameThemes)(std::string_view), std::string_view key,
     const ThemeLookup& lookup) const {
   std::vector<EventPackageType> searchOrder{lookup.FirstPack.value_or(EventPackageType::Resources)};
-  if (lookup.SearchOtherPacks && lookup.FirstPack) searchOrder.push_back(EventPackageType::Resources);
-  if (lookup.SearchOtherPacks && !lookup.FirstPack)
-    for (const auto& [type, pack] : _packs) searchOrder.push_back(type);
+  if (lookup.SearchOtherPacks) {
+    if (lookup.FirstPack)
+      searchOrder.push_back(EventPackageType::Resources);
+    else
+      for (const auto& [type, pack] : _packs) searchOrder.push_back(type);
+  }
   for (const EventPackageType type : searchOrder) {
     ui::Pack* pack = Find(type);
     const ui::IThemeProvider* themes = pack ? pack->Colours() : nullptr;

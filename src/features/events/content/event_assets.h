@@ -15,6 +15,10 @@
 #include "ui/packs/pack.h"
 #include "ui/themes/theme_manager.h"
 
+namespace ui {
+struct CounterTexts;
+}
+
 namespace events {
 
 class EventsController;
@@ -49,9 +53,13 @@ class EventAssets {
   // --- texts (empty if the key is missing)
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
-  std::string RawText(std::string_view key, bool useGeneralAsFallback = true) const;
-  std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // prepared for display
-  std::string CounterText(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
+  std::string RawText(std::string_view key) const;
+  std::string Text(std::string_view key) const;  // prepared for display
+  // OwnRawText() and OwnText() search only the event's packs, but not the game's general texts.
+  std::string OwnRawText(std::string_view key) const;
+  std::string OwnText(std::string_view key) const;
+  std::string CounterText(std::int64_t amount, std::string_view keysPrefix) const;
+  std::string CounterTextWithPlus(std::int64_t amount, std::string_view keysPrefix) const;
 
   // --- colours, pictures and states in the current theme
   std::optional<base::Colour> GetColor(std::string_view key, const ThemeLookup& lookup = {}) const;
@@ -62,6 +70,7 @@ class EventAssets {
   void PlaySound(std::string_view id) const;  // plays a sound from the event's packs
 
  private:
+  ui::CounterTexts ReadCounterTexts(std::string_view keysPrefix) const;
   template <class Value>
   std::optional<Value> FindInThemes(std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view)
                                         const,

@@ -35,7 +35,8 @@ void MasterConfigSource::LoadCachedMasterConfig() {
   std::string error = "config is null";
   _current = serialization::TryDeserialize<MasterConfig>(*content, &error);
   if (!_current) return reportError(ExceptionReason::parse_error, error);
-  MasterConfigReceived.Invoke(*_current, true, false);
+  constexpr bool isFromCache = true, isChanged = false;
+  MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
 }
 
 void MasterConfigSource::RemoveCachedMasterConfig() const {
@@ -88,7 +89,8 @@ void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult&
   const bool isChanged = !_current || !IsEquals(*_current, *config);
   if (isChanged) _current = std::move(config);
   if (isChanged || !_isCached) SaveToCache(response.Body());
-  MasterConfigReceived.Invoke(*_current, false, isChanged);
+  constexpr bool isFromCache = false;
+  MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
 }
 
 // Saves the list for the next start of the game. If that fails, for example because the disk is full, deletes

@@ -109,9 +109,10 @@ void PackageStore::RequestDownloadPackage(const Package& package, DownloadCallba
 bool PackageStore::AcceptDownload(const Package& package, const AnalyticsEventMeta& meta,
                                   analytics::Download download) {
   const content::CachedPackage cachedPackage = ToCacheEntry(package);
-  const bool mayWait = download.IsUpdate;
-  const bool isInUse = !(mayWait && _cache.Has(cachedPackage.Name)) && _cache.SaveDownloaded(cachedPackage);
-  if (!isInUse && !(mayWait && _cache.StageDownloaded(cachedPackage))) {
+  const bool waitsForRestart = download.IsUpdate && _cache.Has(cachedPackage.Name);
+  const bool isInUse = !waitsForRestart && _cache.SaveDownloaded(cachedPackage);
+  const bool isStaged = !isInUse && download.IsUpdate && _cache.StageDownloaded(cachedPackage);
+  if (!isInUse && !isStaged) {
     analytics::GameHandledExceptionInternal(
         UpdateFileName(cachedPackage), ExceptionReason::write_exception,
         base::Format("package_{0}_{1}", meta.EventId, cachedPackage.Notes.at("key")),

@@ -45,8 +45,11 @@ PackagesDownloader::PackagesDownloader(const EventsController& framework, Cache 
     for (const RequestPointer& request : PendingRequests()) request->Notify(PackageCallbackReason::Error);
   });
   _scope.Listen(framework.Game().App.SessionStateChanged, [this](platform::VardSessionState state) {
-    if (state == platform::VardSessionState::started)
-      _cdn.IsCdnCorrect() ? StartPendingRequests() : _cdn.RequestCdn();
+    if (state != platform::VardSessionState::started) return;
+    if (_cdn.IsCdnCorrect())
+      StartPendingRequests();
+    else
+      _cdn.RequestCdn();
   });
   _cdn.RequestCdn();
 }
@@ -77,7 +80,11 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
   const bool isNewOrChanged = std::exchange(request->package, package) != package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
   request->useColdUpdate |= options.UseColdUpdate;
-  if (isNewOrChanged && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
+  if (!isNewOrChanged || options.IsOnNewSession) return;
+  if (_cdn.IsCdnCorrect())
+    Start(request);
+  else
+    _cdn.RequestCdn();
 }
 
 void PackagesDownloader::AbortDownload(const Package& package) {
@@ -104,8 +111,10 @@ void PackagesDownloader::Start(const RequestPointer& request) {
         return TryCdn(startedRequest, cdn, done);
       },
       [this, &startedRequest](bool isDownloaded) {
-        isDownloaded ? Finish(startedRequest.shared_from_this())
-                     : startedRequest.Notify(startedRequest.failure);
+        if (isDownloaded)
+          Finish(startedRequest.shared_from_this());
+        else
+          startedRequest.Notify(startedRequest.failure);
       });
 }
 
@@ -162,14 +171,16 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
                                    file->size, request.package.SizeBytes),
                       done);
   request.isBeingChecked = true;
-  _tasks.InBackground(
-      [file = *file] { return !base::IsIntactVdr(file); },
-      [this, weakRequest = request.weak_from_this(), done](bool isDamaged) {
-        const RequestPointer checkedRequest = weakRequest.lock();
-        if (!checkedRequest || checkedRequest->isAborted) return;
-        checkedRequest->isBeingChecked = false;
-        isDamaged ? RejectFile(*checkedRequest, "File is damaged after download. remove", done) : done(true);
-      });
+  _tasks.InBackground([file = *file] { return !base::IsIntactVdr(file); },
+                      [this, weakRequest = request.weak_from_this(), done](bool isDamaged) {
+                        const RequestPointer checkedRequest = weakRequest.lock();
+                        if (!checkedRequest || checkedRequest->isAborted) return;
+                        checkedRequest->isBeingChecked = false;
+                        if (isDamaged)
+                          RejectFile(*checkedRequest, "File is damaged after download. remove", done);
+                        else
+                          done(true);
+                      });
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
@@ -182,13 +193,14 @@ void PackagesDownloader::RejectFile(Request& request, std::string_view error,
 
 void PackagesDownloader::Finish(const RequestPointer& request) {
   std::erase(_requests, request);
+  constexpr float BytesPerMegabyte = 1024 * 1024;
   const double seconds = (core::UtcNow() - request->startTime).TotalSeconds();
-  const auto free = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
+  const auto freeBytes = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
   const bool isStored = _cache.StoreDownloaded(request->package, request->meta,
                                                {.Category = request->package.PackageType,
                                                 .Url = request->url,
                                                 .Seconds = static_cast<std::uint32_t>(std::max(seconds, 0.0)),
-                                                .FreeMegabytes = free / 1024 / 1024,
+                                                .FreeMegabytes = freeBytes / BytesPerMegabyte,
                                                 .IsUpdate = request->useColdUpdate});
   request->Notify(isStored ? PackageCallbackReason::Success : PackageCallbackReason::Error);
 }

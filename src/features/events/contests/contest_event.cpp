@@ -136,10 +136,12 @@ bool ContestEvent::WasSeen() const {
 
 void ContestEvent::TryLaunch() {
   using enum EventPackageType;
-  if (!_packages.IsValid(Banner) || !_packages.IsValid(Resources) || !_packages.IsValid(Localization) ||
-      (_rules.LaunchNeedsLevels && !_packages.IsValid(Levels)))
-    return ReportWaiting();
-  if (_isRetired || std::exchange(_isLaunched, true)) return;
+  const bool arePackagesValid = _packages.IsValid(Banner) && _packages.IsValid(Resources) &&
+                                _packages.IsValid(Localization) &&
+                                (_packages.IsValid(Levels) || !_rules.LaunchNeedsLevels);
+  if (!arePackagesValid) return ReportWaiting();
+  if (_isRetired || _isLaunched) return;
+  _isLaunched = true;
 
   const bool isFirstLaunch = State() == GeneralState::Idle;
   if (isFirstLaunch) {
@@ -215,7 +217,8 @@ void ContestEvent::Terminate() {
 }
 
 void ContestEvent::Retire() {
-  if (std::exchange(_isRetired, true)) return;
+  if (_isRetired) return;
+  _isRetired = true;
   RequestHideBanner();
   EventTerminated.Invoke();
   _opener.OnTerminated();

@@ -22,8 +22,11 @@ void CommonEventPackagesController::StartDownload() {
 
 void CommonEventPackagesController::StopDownload() {
   _isStopped = true;
-  for (File& file : _files)
-    if (std::exchange(file.isRequested, false)) _store.AbortDownloadPackage(file.package);
+  for (File& file : _files) {
+    if (!file.isRequested) continue;
+    file.isRequested = false;
+    _store.AbortDownloadPackage(file.package);
+  }
 }
 
 void CommonEventPackagesController::RestartDownload() {
@@ -44,9 +47,12 @@ void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackR
   using enum PackageCallbackReason;
   file.isRequestFinished = true;
   if (result != Success) {
-    (result == NoSpace      ? _errors.IsDiskFull
-     : result == NoInternet ? _errors.IsOffline
-                            : _errors.HasOtherError) = true;
+    if (result == NoSpace)
+      _errors.IsDiskFull = true;
+    else if (result == NoInternet)
+      _errors.IsOffline = true;
+    else
+      _errors.HasOtherError = true;
     return DownloadFailReceived.Invoke(result);
   }
   file.isRequested = false;

@@ -15,17 +15,18 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return ShowAlert(SomethingWrong);
   if (_event.Packages().IsAllDownloadRequestFinished())
-    return _event.Framework().Game().Network.HasInternet() ? WaitForPackages(true) : ShowAlert(NoInternet);
+    return _event.Framework().Game().Network.HasInternet() ? WaitForPackages(FailedDownloads::Restart)
+                                                           : ShowAlert(NoInternet);
   if (errors.IsDiskFull) return ShowAlert(NoDiskSpace);
   if (errors.IsOffline) return ShowAlert(NoInternet);
-  return errors.HasOtherError ? ShowAlert(SomethingWrong) : WaitForPackages(false);
+  return errors.HasOtherError ? ShowAlert(SomethingWrong) : WaitForPackages(FailedDownloads::Ignore);
 }
 
 bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alertType) const {
   return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = _placement});
 }
 
-bool CommonEventScreenOpener::WaitForPackages(bool restartDownloads) {
+bool CommonEventScreenOpener::WaitForPackages(FailedDownloads failedDownloads) {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
   CommonEventPackagesController& packages = _event.Packages();
   const auto showAlertInstead = [this](EventsAlertPopupType alert) {
@@ -37,7 +38,7 @@ bool CommonEventScreenOpener::WaitForPackages(bool restartDownloads) {
   });
   _loading.Listen(packages.ValidationFailReceived,
                   [showAlertInstead] { showAlertInstead(EventsAlertPopupType::SomethingWrong); });
-  if (restartDownloads) packages.RestartDownload();
+  if (failedDownloads == FailedDownloads::Restart) packages.RestartDownload();
   return true;
 }
 

@@ -19,7 +19,8 @@ class CommonEventScreenOpener {
   void OnTerminated();
 
  private:
-  bool WaitForPackages(bool restartDownloads);
+  enum class FailedDownloads { Ignore, Restart };
+  bool WaitForPackages(FailedDownloads failedDownloads);
   bool ShowAlert(EventsAlertPopupType alertType) const;
 
   ContestEvent& _event;

@@ -50,7 +50,9 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
 }
 
 void CrocoQuestCacheController::OnBoardingPopupShowed() {
-  if (std::exchange(_file.Edit().OnBoardingPopupShown, 1) != 1) _file.Save();
+  if (!NeedToShowOnBoardingPopup()) return;
+  _file.Edit().OnBoardingPopupShown = 1;
+  _file.Save();
 }
 
 void CrocoQuestCacheController::CacheFail(const Fail& fail) {
@@ -79,7 +81,9 @@ std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::Cached
 }
 
 void CrocoQuestCacheController::ClearCachedFail() {
-  if (std::exchange(_file.Edit().Data, {}) != FaildData{}) _file.Save();
+  if (_file.Get().Data == FaildData{}) return;
+  _file.Edit().Data = {};
+  _file.Save();
 }
 
 }  // namespace events

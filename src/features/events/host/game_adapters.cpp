@@ -42,9 +42,9 @@ bool IsActiveOrdinarySeason(const seasons::LiveOpsEvent& event, LiveOpsEventStat
 }  // namespace
 
 base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty) {
-  constexpr std::uint32_t FirstAfterExpert = 4, Hardest = 6;
-  return static_cast<base::LevelDifficulty>(
-      difficulty < FirstAfterExpert ? difficulty : std::min(difficulty, Hardest) + 2);
+  using enum base::LevelDifficulty;
+  constexpr std::array EventDifficulties{Easy, Medium, Hard, Expert, Evil, Extreme, Legend};
+  return EventDifficulties[std::min<std::size_t>(difficulty, EventDifficulties.size() - 1)];
 }
 
 EventPlayRequest ToRequest(const game::EventsLevelInfo& level) {

@@ -16,7 +16,9 @@ class EventOnboarding {
   void ChangeTutorialSlide(int pageIndex);
 
  protected:
-  static constexpr int TutorialStep = 3;
+  // The numbers are saved and reported.
+  static constexpr int NoStep = 0, BannerStep = 1, ScreenStep = 2, TutorialStep = 3, PlayStep = 4,
+                       LevelWonStep = 5, ReturnStep = 6;
   void AdvanceTo(int requiredStep, int newStep, std::string_view suffix = {});
   void SaveSlide(int pageIndex);
 
@@ -34,33 +36,30 @@ class EventOnboarding {
 class CommonEventOnboardingController final : public EventOnboarding {
  public:
   CommonEventOnboardingController(AnalyticsEventMeta meta, std::uint32_t storedSteps, StoreSteps storeSteps)
-      : EventOnboarding(std::move(meta), 6, storedSteps, std::move(storeSteps)) {}
+      : EventOnboarding(std::move(meta), ReturnStep, storedSteps, std::move(storeSteps)) {}
 
-  void BannerClick() { AdvanceTo(0, 1); }
+  void BannerClick() { AdvanceTo(NoStep, BannerStep); }
   void OpenEventScreen() {
-    AdvanceTo(1, 2);
-    AdvanceTo(FinishedStep, 6);  // the screen is opened again after the first level
+    AdvanceTo(BannerStep, ScreenStep);
+    AdvanceTo(LevelWonStep, ReturnStep);
   }
-  void OpenTutorial() { AdvanceTo(2, TutorialStep); }
-  void LevelStarted() { AdvanceTo(0, 4); }
-  void LevelFinished() { AdvanceTo(0, FinishedStep); }
+  void OpenTutorial() { AdvanceTo(ScreenStep, TutorialStep); }
+  void LevelStarted() { AdvanceTo(NoStep, PlayStep); }
+  void LevelFinished() { AdvanceTo(NoStep, LevelWonStep); }
   static bool WasLevelFinished(std::uint32_t storedSteps) {
-    return static_cast<std::uint16_t>(storedSteps) >= FinishedStep;
+    return static_cast<std::uint16_t>(storedSteps) >= LevelWonStep;
   }
-
- private:
-  static constexpr int FinishedStep = 5;
 };
 
 class ContestOnboarding : public EventOnboarding {
  public:
   using EventOnboarding::EventOnboarding;
 
-  void BannerClick() { AdvanceTo(0, 1, "a"); }
-  void WidgetClick() { AdvanceTo(0, 1, "b"); }
-  void OpenEventScreen() { AdvanceTo(1, 2); }
-  void OpenTutorial() { AdvanceTo(2, TutorialStep); }
-  void ClickPlay() { AdvanceTo(2, 4); }  // the tutorial step may be skipped
+  void BannerClick() { AdvanceTo(NoStep, BannerStep, "a"); }
+  void WidgetClick() { AdvanceTo(NoStep, BannerStep, "b"); }
+  void OpenEventScreen() { AdvanceTo(BannerStep, ScreenStep); }
+  void OpenTutorial() { AdvanceTo(ScreenStep, TutorialStep); }
+  void ClickPlay() { AdvanceTo(ScreenStep, PlayStep); }  // the tutorial step may be skipped
 };
 
 }  // namespace events

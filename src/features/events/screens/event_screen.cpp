@@ -25,8 +25,8 @@ void EventScreen::Hide(bool beforePopup, bool playAnimation, ui::Action onComple
 }
 
 void EventScreen::HideLogic(ui::Action onComplete) {
-  if (!std::exchange(_isFadingOut, false))
-    return AbstractWindowViewController::HideLogic(std::move(onComplete));
+  const bool isFadingOut = std::exchange(_isFadingOut, false);
+  if (!isFadingOut) return AbstractWindowViewController::HideLogic(std::move(onComplete));
   ui::FadeCover(
       *_fadeCover, 0, 1, FadeSeconds, engine::Ease::Linear,
       [this, onComplete = std::move(onComplete)] { AbstractWindowViewController::HideLogic(onComplete); });

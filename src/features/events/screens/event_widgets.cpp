@@ -35,7 +35,8 @@ void CommonEventsLocalizedText::Describe(engine::Fields& fields) {
 }
 
 void CommonEventsLocalizedText::Initialize(EventInstance& event) {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _event = event.weak_from_this();
   if (!_text) _text = node().Get<engine::Text>();
   Listen(ui::LocalizationController::Instance()->OnLanguageChange, [this] { ManualUpdateLocalization(); });
@@ -78,7 +79,8 @@ void CommonEventsThemedStatesButton::Describe(engine::Fields& fields) {
 }
 
 void CommonEventsThemedStatesButton::Initialize(EventInstance& event) {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _event = event.weak_from_this();
   if (auto* themes = ui::ThemeManager::Instance())
     Listen(themes->OnThemeChanged, [this] { ApplyColours(true); });
@@ -92,7 +94,9 @@ void CommonEventsThemedStatesButton::OnDisable() {
 
 void CommonEventsThemedStatesButton::OnStateChanged(engine::ControlState state, bool isImmediate) {
   VardButton::OnStateChanged(state, isImmediate);
-  if (std::exchange(_shownState, state) != state) ApplyColours(isImmediate || !_isAnimated);
+  if (state == _shownState) return;
+  _shownState = state;
+  ApplyColours(isImmediate || !_isAnimated);
 }
 
 void CommonEventsThemedStatesButton::ApplyColours(bool isImmediate) {

@@ -76,7 +76,8 @@ void EventsBannersAdapter::InitHide() {
 
 void EventsBannersAdapter::Show() {
   EventsController* framework = EventsController::Instance();
-  if (!framework || !framework->IsInitialized() || std::exchange(_isShown, true)) return;
+  if (!framework || !framework->IsInitialized() || _isShown) return;
+  _isShown = true;
   _requestSubscriptions.Listen(framework->BannerRequestShow,
                                [this](EventInstance& event) { ShowBanner(event); });
   _requestSubscriptions.Listen(framework->BannerRequestHide,
@@ -106,8 +107,13 @@ void EventsBannersAdapter::Hide() {
 void EventsBannersAdapter::SetSubscribed(bool isSubscribed) {
   if (isSubscribed && !_isShown) return;
   _isSubscribed = isSubscribed;
-  for (const Banner& banner : std::vector(_banners))
-    if (banner.view) isSubscribed ? banner.view->Subscribe() : banner.view->Unsubscribe();
+  for (const Banner& banner : std::vector(_banners)) {
+    if (!banner.view) continue;
+    if (isSubscribed)
+      banner.view->Subscribe();
+    else
+      banner.view->Unsubscribe();
+  }
 }
 
 std::vector<EventBannerHolder*> EventsBannersAdapter::GetAllBanners() const {

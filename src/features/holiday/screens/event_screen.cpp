@@ -52,7 +52,10 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
   _isCompletedState =
       event.State() != ChainState::Active && (event.Data().IsFinishPopupShown || event.IsWin());
   event.Onboarding().OpenEventScreen();
-  if (!std::exchange(event.Data().IsEventScreenShown, true)) event.Save();
+  if (!event.Data().IsEventScreenShown) {
+    event.Data().IsEventScreenShown = true;
+    event.Save();
+  }
   event.SetFlag(PreparationEventFlags::NeedBadgeOnWidget, false);
   events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
 }
@@ -165,7 +168,8 @@ engine::Routine EventPreparationScreenController::StartInput() {
     co_return;
   }
   EventsPersistantData& common = Event().Controller().CommonData();
-  if (!std::exchange(common.IsTutorialPopUpShown, true)) {
+  if (!common.IsTutorialPopUpShown) {
+    common.IsTutorialPopUpShown = true;
     Event().Controller().SaveCommon();
     if (Event().Ui().OpenTutorialPopup()) co_return;
   }
@@ -184,7 +188,10 @@ void EventPreparationScreenController::OnUnsubscribe() {
 
 // A reveal that has already started isn't started again. It continues even while a popup covers the screen.
 void EventPreparationScreenController::StartAnimation() {
-  if (_reveal && !std::exchange(_isRevealStarted, true)) return _reveal->Start([this] { OnRevealed(); });
+  if (_reveal && !_isRevealStarted) {
+    _isRevealStarted = true;
+    return _reveal->Start([this] { OnRevealed(); });
+  }
   if (_isCompletedState || (_reveal && _reveal->IsRunning())) return;
   _parts.Panel->RunStartAnimation(CurrentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
 }
@@ -228,7 +235,10 @@ void EventPreparationScreenController::OnBackButton() {
   PreparationUi::StopAllSounds();
   Event().Ui().PlayClickSound();
   const events::EventsUi& eventsUi = Event().Framework().Ui();
-  _settings.ReturnToWinScreen ? eventsUi.ReturnToWinScreen() : eventsUi.OpenStartScreen();
+  if (_settings.ReturnToWinScreen)
+    eventsUi.ReturnToWinScreen();
+  else
+    eventsUi.OpenStartScreen();
 }
 
 void EventPreparationScreenController::OnActionButton() {
@@ -236,8 +246,11 @@ void EventPreparationScreenController::OnActionButton() {
   event.Ui().PlayClickSound();
   ReportAction(_isCompletedState ? "main" : ScreenActionType::play);
   if (_isCompletedState) return event.Framework().Ui().OpenStartScreen();
-  if (!std::exchange(event.Controller().CommonData().IsPlayButtonPressed, true))
+  EventsPersistantData& common = event.Controller().CommonData();
+  if (!common.IsPlayButtonPressed) {
+    common.IsPlayButtonPressed = true;
     event.Controller().SaveCommon();
+  }
   event.RequestLevel(_action->node());
 }
 

@@ -83,26 +83,29 @@ void EventPreparationItem::CalculateSize(const EventPreparationField& field) {
   node().SetPosition(_settings.Position * field.BgScaleFactor());
 }
 
-engine::Tween EventPreparationItem::CreateColourTween(bool isShown, float seconds) {
+engine::Tween EventPreparationItem::CreateColourTween(Visibility end, float seconds) {
   const base::Colour shownColour = _settings.Color;
-  return engine::ColourTo(*_image, isShown ? shownColour : shownColour.WithAlpha(0), seconds)
+  const bool appears = end == Visibility::Shown;
+  return engine::ColourTo(*_image, appears ? shownColour : shownColour.WithAlpha(0), seconds)
       .SetEase(engine::Ease::OutSine)
-      .OnStart([this, from = isShown ? 0 : shownColour.a] { _image->SetAlpha(from); });
+      .OnStart([this, startAlpha = appears ? 0 : shownColour.a] { _image->SetAlpha(startAlpha); });
 }
 
-engine::Tween EventPreparationItem::CreateBlinkTween(bool endsShown) {
+engine::Tween EventPreparationItem::CreateBlinkTween(Visibility end) {
+  const Visibility opposite = end == Visibility::Shown ? Visibility::Hidden : Visibility::Shown;
   engine::Sequence animation = engine::MakeSequence(*this);
   for (int step = 0; step < BlinkSteps; ++step)
-    animation.Append(CreateColourTween((step % 2 == 0) == endsShown, ItemAppearDuration));
+    animation.Append(CreateColourTween(step % 2 == 0 ? end : opposite, ItemAppearDuration));
   return animation;
 }
 
-engine::Tween EventPreparationItem::CreateFadeTween(bool endsShown) {
-  return CreateColourTween(endsShown, LightingAppearDuration).SetDelay(LightingAppearDelay);
+engine::Tween EventPreparationItem::CreateFadeTween(Visibility end) {
+  return CreateColourTween(end, LightingAppearDuration).SetDelay(LightingAppearDelay);
 }
 
 engine::Tween EventPreparationItem::GetReplaceTween() {
-  return IsLight() ? CreateFadeTween(true) : CreateColourTween(true, ItemAppearDuration);
+  return IsLight() ? CreateFadeTween(Visibility::Shown)
+                   : CreateColourTween(Visibility::Shown, ItemAppearDuration);
 }
 
 }  // namespace holiday

@@ -44,15 +44,20 @@ class EventPreparationItem final : public engine::Component {
   base::Vec2 PictureSize() const;
   base::Vec2 WorldCentre() const;
 
-  engine::Tween GetShowTween() { return IsLight() ? CreateFadeTween(true) : CreateBlinkTween(true); }
+  engine::Tween GetShowTween() {
+    return IsLight() ? CreateFadeTween(Visibility::Shown) : CreateBlinkTween(Visibility::Shown);
+  }
   // The node stays active after the tween.
-  engine::Tween GetHideTween() { return IsLight() ? CreateFadeTween(false) : CreateBlinkTween(false); }
+  engine::Tween GetHideTween() {
+    return IsLight() ? CreateFadeTween(Visibility::Hidden) : CreateBlinkTween(Visibility::Hidden);
+  }
   engine::Tween GetReplaceTween();  // for an item that replaces a hidden one
 
  private:
-  engine::Tween CreateColourTween(bool isShown, float seconds);
-  engine::Tween CreateBlinkTween(bool endsShown);
-  engine::Tween CreateFadeTween(bool endsShown);
+  enum class Visibility { Hidden, Shown };
+  engine::Tween CreateColourTween(Visibility end, float seconds);
+  engine::Tween CreateBlinkTween(Visibility end);
+  engine::Tween CreateFadeTween(Visibility end);
 
   base::Ref<engine::Image> _image;
   EventPreparationItemSettings _settings;

@@ -66,7 +66,7 @@ void EventPreparationItemsContainer::Configure(const EventPreparationFieldSettin
   FitToField();
   ShowItems(shownIds);
   _activeLightings.clear();
-  SwitchLighting(shownIds, true);
+  SwitchLighting(shownIds, Switch::On);
   ShowLighting(CurrentLight());
   FixSortingOrder();
 }
@@ -103,8 +103,12 @@ EventPreparationItemsContainer::Items EventPreparationItemsContainer::ShowItems(
 
 EventPreparationItemsContainer::Items EventPreparationItemsContainer::GetItems(const ItemIds& ids) {
   Items foundItems;
-  for (const std::string& id : ids)
-    if (EventPreparationItem* item = FindItem(id)) foundItems.emplace_back(item)->node().SetActive(true);
+  for (const std::string& id : ids) {
+    EventPreparationItem* item = FindItem(id);
+    if (!item) continue;
+    item->node().SetActive(true);
+    foundItems.push_back(item);
+  }
   return foundItems;
 }
 
@@ -120,14 +124,14 @@ void EventPreparationItemsContainer::FixSortingOrder() {
 
 // --- light
 
-bool EventPreparationItemsContainer::SwitchLighting(const ItemIds& ids, bool isOn) {
+bool EventPreparationItemsContainer::SwitchLighting(const ItemIds& ids, Switch newState) {
   bool containsLighting = false;
   for (const EventPreparationLightingSettings& lighting : _settings.Lighting) {
     if (std::ranges::count(ids, lighting.Id) == 0) continue;
     containsLighting = true;
     std::erase_if(_activeLightings,
                   [&](const auto& activeLighting) { return activeLighting.Id == lighting.Id; });
-    if (isOn) _activeLightings.push_back(lighting);
+    if (newState == Switch::On) _activeLightings.push_back(lighting);
   }
   return containsLighting;
 }
@@ -152,16 +156,16 @@ void EventPreparationItemsContainer::ShowLighting(const Light& light) {
 }
 
 std::function<void()> EventPreparationItemsContainer::GetHideLightingCallback(const ItemIds& ids) {
-  SwitchLighting(ids, false);
+  SwitchLighting(ids, Switch::Off);
   return WhileAlive([this, light = CurrentLight()] { ShowLighting(light); });
 }
 
 std::optional<engine::Tween> EventPreparationItemsContainer::GetShowLightingTween(const ItemIds& ids) {
-  return SwitchLighting(ids, true) ? std::optional(GetLightingTween()) : std::nullopt;
+  return SwitchLighting(ids, Switch::On) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
 std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTween(const ItemIds& ids) {
-  return SwitchLighting(ids, false) ? std::optional(GetLightingTween()) : std::nullopt;
+  return SwitchLighting(ids, Switch::Off) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
 // Items that stay lit blend from the old lighting to the new one. Items that become lit fade in, and items

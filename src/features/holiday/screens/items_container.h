@@ -41,7 +41,9 @@ class EventPreparationItemsContainer final : public engine::Component {
   EventPreparationItem* CreateItem(const std::string& id);
   void FitToField();
 
-  bool SwitchLighting(const ItemIds& ids, bool isOn);
+  enum class Switch { Off, On };
+  // Returns whether `ids` contains a lighting.
+  bool SwitchLighting(const ItemIds& ids, Switch newState);
   Light CurrentLight() const;
   void ShowLighting(const Light& light);
   engine::Tween GetLightingTween();

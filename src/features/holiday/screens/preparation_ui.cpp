@@ -99,7 +99,9 @@ std::string PreparationUi::Text(std::string_view key) const {
 std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
   _event.GetPack(EventPackageType::Resources);
   const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
-  return ReportMissingColours(colours.MissingKeys) ? std::optional(colours.Found) : std::nullopt;
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
 }
 
 std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
@@ -108,17 +110,17 @@ std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
   const auto colours =
       events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
                                   {"text", "text_disabled", "background", "pressed", "separator"});
-  return ReportMissingColours(colours.MissingKeys) ? std::optional(colours.Found) : std::nullopt;
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
 }
 
-bool PreparationUi::ReportMissingColours(std::string_view missingKeys) {
-  if (missingKeys.empty()) return true;
+void PreparationUi::ReportMissingColours(std::string_view missingKeys) const {
   ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
   _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
                          "CommonEventThemesProviderSimpleScriptableStrings",
                          base::Format("event_id:{0}. error: {1}", _event.EventId(),
                                       pack && pack->Colours() ? missingKeys : "themes_provider_null"));
-  return false;
 }
 
 // --- sounds

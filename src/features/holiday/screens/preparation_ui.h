@@ -41,7 +41,7 @@ class PreparationUi {
  private:
   bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
   events::Action GetClickSound() const;
-  bool ReportMissingColours(std::string_view missingKeys);
+  void ReportMissingColours(std::string_view missingKeys) const;
   std::string Text(std::string_view key) const;
 
   PreparationEvent& _event;

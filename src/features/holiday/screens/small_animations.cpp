@@ -29,10 +29,13 @@ void EventPreparationScreenAppearAnimation::PlayShow(ui::Action showLogic, ui::A
   if (_isPaused) _fade.Pause();
 }
 
-void EventPreparationScreenAppearAnimation::SetPaused(bool isHeld) {
-  _isPaused = isHeld;
-  _cover->node().SetActive(isHeld || _fade.IsActive());
-  isHeld ? _fade.Pause() : _fade.Resume();
+void EventPreparationScreenAppearAnimation::SetPaused(bool isPaused) {
+  _isPaused = isPaused;
+  _cover->node().SetActive(isPaused || _fade.IsActive());
+  if (isPaused)
+    _fade.Pause();
+  else
+    _fade.Resume();
 }
 
 void EventPreparationTutorialHand::Describe(engine::Fields& fields) {

@@ -10,7 +10,7 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cover (covers the whole screen and fades out)
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
-  void SetPaused(bool isHeld);  // if true, the cover stays visible
+  void SetPaused(bool isPaused);  // if true, the cover stays visible
   bool IsPaused() const { return _isPaused; }
 
  private:

@@ -107,8 +107,8 @@ void EventPreparationWidget::Show() {
 
   const bool isAnimated = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
-  _shownProgress =
-      (isAnimated ? GetProgressBeforeLastWin : GetCurrentProgress)(*segment, event.GetPlayerProgress());
+  _shownProgress = isAnimated ? GetProgressBeforeLastWin(*segment, event.GetPlayerProgress())
+                              : GetCurrentProgress(*segment, event.GetPlayerProgress());
   const bool isStageWon = isAnimated ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   _isCompleted = _shownProgress.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
   _badge->SetActive(event.HasFlag(NeedBadgeOnWidget));
@@ -156,7 +156,10 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
                                              GetProgressText(levelsWon, _shownProgress.Target)));
   if (_shownProgress.EarnsGift) {
     AppendGiftFlight();
-    _shownProgress.IsLastStage ? InsertCompletedState() : InsertNextStage();
+    if (_shownProgress.IsLastStage)
+      InsertCompletedState();
+    else
+      InsertNextStage();
   }
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
     EndAnimation();

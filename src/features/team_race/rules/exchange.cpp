@@ -47,7 +47,9 @@ void UpdateStoredResponse(TeamRaceResponseDataModel& stored, TeamRaceResponseDat
 
 DelayRange RetryDelays::GetNextDelay(std::int64_t responseCode) {
   constexpr std::array ShortDelays{DelayRange{180, 360}, DelayRange{600, 960}};
-  const bool isServerUnreachable = responseCode <= 0 || responseCode == 502 || responseCode == 504;
+  constexpr int BadGateway = 502, GatewayTimeout = 504;
+  const bool isServerUnreachable =
+      responseCode <= 0 || responseCode == BadGateway || responseCode == GatewayTimeout;
   if (!isServerUnreachable || _requestRetryCountAfterFail >= ShortDelays.size()) return LongDelay;
   return ShortDelays[_requestRetryCountAfterFail++];
 }

@@ -34,7 +34,7 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
 
   const ui::ProjectFontStyle otherStyle = hasMedal ? BodyBold : BodyDefault;
   for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : otherStyle);
-  _name->SetText(user.Me ? event.Assets().Text("um_tr_me", false)
+  _name->SetText(user.Me ? event.Assets().OwnText("um_tr_me")
                          : ui::ForDisplay(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));
   _highlighter->SetActive(user.Me);

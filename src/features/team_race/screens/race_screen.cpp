@@ -50,8 +50,8 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
 
 void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
   events::BindToEvent(node(), event);
-  _tabs->Init({.Segments = {{event.Assets().Text("um_tr_teams", false), {}},
-                            {event.Assets().Text("um_tr_my_team", false), {}}},
+  _tabs->Init({.Segments = {{event.Assets().OwnText("um_tr_teams"), {}},
+                            {event.Assets().OwnText("um_tr_my_team"), {}}},
                .OnClick = [this](int index) { OnTabClick(index); },
                .Selection = _pager->Page(),
                .Subscribed = false});
@@ -115,13 +115,14 @@ void TeamRaceEventScreenController::OnUnsubscribe() {
 engine::Routine TeamRaceEventScreenController::CheckAfterSubscribe() {
   co_await engine::NextFrame();
   if (!IsSubscribed()) co_return;
-  if (!_data.Event)
+  if (!_data.Event) {
     Manager().Back();
-  else if (_data.Event->HasResult())
+  } else if (_data.Event->HasResult()) {
     ReturnToPreviousScreen();
-  else if (_data.Event->CommonData().HasFlag(CommonFlags::TutorialShown) &&
-           std::exchange(_data.ShowNoInternetAlert, false))
+  } else if (_data.Event->CommonData().HasFlag(CommonFlags::TutorialShown) && _data.ShowNoInternetAlert) {
+    _data.ShowNoInternetAlert = false;
     _data.Event->Ui().ShowAlert(events::EventsAlertPopupType::NoInternet, _data.Placement);
+  }
 }
 
 bool TeamRaceEventScreenController::OnBackKey() {

@@ -135,7 +135,7 @@ bool TeamRaceUi::IsOffline() const {
 }
 
 std::string TeamRaceUi::GetText(std::string_view key) const {
-  return _event.Assets().Text(key, false);
+  return _event.Assets().OwnText(key);
 }
 
 }  // namespace team_race

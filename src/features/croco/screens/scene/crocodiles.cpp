@@ -15,6 +15,11 @@ std::string GetEventKey(CrocodileState state, std::string_view suffix) {
   constexpr std::array StateNames{"inactive", "active", "done"};
   return std::string(StateNames.at(static_cast<std::size_t>(state) - 1)).append(suffix);
 }
+
+CrocodileState GetCrocodileState(int level, int levelsWon) {
+  if (level < levelsWon) return CrocodileState::Done;
+  return level == levelsWon ? CrocodileState::Active : CrocodileState::Inactive;
+}
 }  // namespace
 
 void CrocoQuestEventScreenCrocodile::Describe(engine::Fields& fields) {
@@ -34,7 +39,9 @@ void CrocoQuestEventScreenCrocodile::Configure(bool isMirrored, State state, bas
 }
 
 void CrocoQuestEventScreenCrocodile::SetNewState(State state) {
-  if (std::exchange(_state, state) == state || state == State::Inactive) return;
+  if (state == _state) return;
+  _state = state;
+  if (state == State::Inactive) return;
   RaiseEvent(state == State::Done ? "activeToDone" : "inactiveToActive");
 }
 
@@ -59,14 +66,12 @@ Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, i
   }
   const base::Vec2 size = _crocodiles.empty() ? base::Vec2{} : _crocodiles.front()->node().Size();
   Path path = CalculatePath(settings, static_cast<int>(_crocodiles.size()), size, node().Size().x);
-  for (int index = 0; const Path::CrocodilePose& pose : path.Crocodiles) {
-    CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(index++);
+  for (int level = 1; const Path::CrocodilePose& pose : path.Crocodiles) {
+    CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(level - 1);
     crocodile.node().SetScale(path.Coefficient);
     crocodile.node().SetPosition(pose.Position);
-    const CrocodileState state = index < levelsWon    ? CrocodileState::Done
-                                 : index == levelsWon ? CrocodileState::Active
-                                                      : CrocodileState::Inactive;
-    crocodile.Configure(pose.IsMirrored, state, settings.PlayersOffset);
+    crocodile.Configure(pose.IsMirrored, GetCrocodileState(level, levelsWon), settings.PlayersOffset);
+    ++level;
   }
   return path;
 }

@@ -91,8 +91,8 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
 
   const std::size_t amount = enemies.size() + 1;
   const auto& palette = settings.BackgroundsPalette;
-  _players[UserFigure] = CreateFigure(assets.Text("um_croco_me", false), settings.UserColor,
-                                      settings.UserSize, GetSlot(0, amount));
+  _players[UserFigure] =
+      CreateFigure(assets.OwnText("um_croco_me"), settings.UserColor, settings.UserSize, GetSlot(0, amount));
   _players[UserFigure]->node().SetName("me");
   for (std::size_t index = 1; const auto& [figure, name] : enemies)
     _players.emplace(figure, CreateFigure(name, palette[(figure - 1) % palette.size()], settings.EnemySize,

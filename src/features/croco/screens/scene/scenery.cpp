@@ -16,7 +16,8 @@ void CrocoQuestEventScreenFinishChest::ShowChestAnimation(Action onDone) {
 
 bool CrocoQuestEventScreenFinishChest::OnCue(std::string_view key) {
   if (key != "done") return false;
-  if (const Action onDone = std::exchange(_onDone, nullptr)) onDone();
+  const Action onDone = std::exchange(_onDone, nullptr);
+  if (onDone) onDone();
   return true;
 }
 
