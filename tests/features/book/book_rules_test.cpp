@@ -42,7 +42,7 @@ TEST(BookBalance, NumbersItsLevelsByChapterAndPiece) {
   EXPECT_THAT(CountLevelsPerPiece(SegmentOf(".pp.pp.C").Levels), ElementsAre(2, 3, 5, 6, 8));
 }
 
-TEST(BookBalance, NamesAllItsFaults) {
+TEST(BookBalance, ReportsAllErrors) {
   const EventBalanceReward coins{EventsRewardType::Coins, 1};
   const std::pair<SegmentBalance, std::string> cases[]{
       {SegmentOf("pppp.C", {coins}), ""},
@@ -61,7 +61,7 @@ TEST(BookBalance, NamesAllItsFaults) {
             "segment_1_level_5_openPiece_false,wrong_pieces_number_in_chapter_1");
 }
 
-TEST(BookBalance, HasTheSameStructureWhateverItsIdsAndDifficulties) {
+TEST(BookBalance, IdsAndDifficultiesDoNotChangeTheStructure) {
   SegmentBalance other = SegmentOf("pppp.C");
   other.Levels[2].LevelId = "other";
   other.Levels[3].Difficulty = 5;
@@ -70,7 +70,7 @@ TEST(BookBalance, HasTheSameStructureWhateverItsIdsAndDifficulties) {
   EXPECT_EQ(FindStructureDifference(SegmentOf("pppp..C"), other), "wrong_length");
 }
 
-TEST(BookRecords, ABalanceHasItsBytes) {
+TEST(BookRecords, BalanceKeepsItsStoredFormat) {
   const EventBalance balance{{{{{"abc", 2, true, false}}, {{EventsRewardType::Hints, 3}}}}};
   // clang-format off
   const base::Bytes bytes{
@@ -83,7 +83,7 @@ TEST(BookRecords, ABalanceHasItsBytes) {
   EXPECT_EQ(serialization::Serialize(events::EventPackagesPersistantData<EventBalance>{})->size(), 84u + 16);
 }
 
-TEST(BookRecords, TheSavesHaveTheirBytes) {
+TEST(BookRecords, SavedRecordsKeepTheirStoredFormat) {
   EventPersistantData progress;
   EXPECT_EQ(serialization::Serialize(progress)->size(), 56u + 39);
   progress.State = events::ChainState::Completed;
@@ -102,7 +102,7 @@ TEST(BookRecords, TheSavesHaveTheirBytes) {
   // clang-format on
 }
 
-TEST(BookPages, FollowTheLevelAndTellWhatAWinHasChanged) {
+TEST(BookPages, ShowTheCurrentChapterAndDetectWhatAWinChanges) {
   using enum EventsBookStoryPageState;
   const SegmentBalance segment = SegmentOf("pppp.C.ppppCpppp.C");
   const std::vector<std::string> pictures{"a", "b", "c"};
@@ -126,7 +126,7 @@ TEST(BookPages, FollowTheLevelAndTellWhatAWinHasChanged) {
   }
 }
 
-TEST(BookPages, TheChainShowsBlocksOfLevelsAndThenTheLastOnes) {
+TEST(BookPages, TheRowShowsFullBlocksOfLevels) {
   for (const auto& [level, count, first, before, after] : {std::tuple(3, 12, 0, false, true),
                                                            {7, 12, 5, true, true},
                                                            {10, 12, 7, true, false},
@@ -145,7 +145,7 @@ TEST(BookTexts, ParagraphsAreReversedButNotTheirLines) {
   EXPECT_EQ(InverseTextByParagraphs("a"), "a\n");
 }
 
-TEST(BookCurl, CarriesTheCornerOverTheSpineAndFoldsHalfWay) {
+TEST(BookCurl, FoldsHalfwayBetweenTheCornerAndItsRestingPosition) {
   const PageCurl curl({600, 400});
   EXPECT_THAT(curl.GetCornerPathPoint(300), IsNear(300, -200));
   EXPECT_THAT(curl.GetCornerPathPoint(0), IsNear(0, -100));
@@ -161,7 +161,7 @@ TEST(BookCurl, CarriesTheCornerOverTheSpineAndFoldsHalfWay) {
   }
 }
 
-TEST(BookCurl, NeverTearsThePageFromTheSpine) {
+TEST(BookCurl, KeepsTheCornerWithinReachOfTheSpine) {
   const PageCurl curl({600, 400});
   const Fold high = curl.CalculateFold({0, 900}, FlipMode::RightToLeft);
   EXPECT_THAT(high.Corner, IsNear(0, 100));
@@ -169,7 +169,7 @@ TEST(BookCurl, NeverTearsThePageFromTheSpine) {
   EXPECT_THAT(curl.CalculateFold({0, -450}, FlipMode::RightToLeft).Corner, IsNear(0, -300));
 }
 
-TEST(BookLayout, FitEveryDevice) {
+TEST(BookLayout, FitsEveryDevice) {
   using enum BookDevice;
   struct Case {
     BookDevice device;

@@ -24,7 +24,7 @@ class QuestScene : public QuestScenario {
   }
 };
 
-TEST_F(QuestScene, ThreeChicksFallAndTheRestStandOnTheNextCrocodile) {
+TEST_F(QuestScene, ThreeChicksFallAndTheOthersJumpToTheNextCrocodile) {
   StartToScreen();
   Tap("back");
   Skip(2);
@@ -44,7 +44,7 @@ TEST_F(QuestScene, ThreeChicksFallAndTheRestStandOnTheNextCrocodile) {
   EXPECT_EQ(Screen(), ScreenIds::Event) << "the button rests until the flock does";
 }
 
-TEST_F(QuestScene, LeavingItGivesThePicturesBack) {
+TEST_F(QuestScene, ClosingTheScreenUnloadsItsPictures) {
   StartToScreen();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
   // `Ref` can't be used, because it would keep the picture loaded.
@@ -60,7 +60,7 @@ TEST_F(QuestScene, LeavingItGivesThePicturesBack) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
+TEST_F(QuestScene, LayoutsCanPlayClipsAndApplyVariants) {
   Start();
   engine::Node& made = engine::CreateLayoutFromText(Engine(), R"(<node name="piece">
     <CrocoQuestEngineEventsInvoker>
@@ -86,7 +86,7 @@ TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
 
 class QuestLooks : public QuestScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(QuestLooks, HasAllItsPicturesAndTexts) {
+TEST_P(QuestLooks, SavesScreenshotsOfAllScreens) {
   const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   Start();

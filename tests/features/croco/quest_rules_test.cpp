@@ -26,7 +26,7 @@ Bytes HeadOf() {
   return head;
 }
 
-TEST(QuestRecords, ABalanceHasItsBytes) {
+TEST(QuestRecords, BalanceKeepsItsStoredFormat) {
   const CrocoQuestEventBalanceData balance{{{7, 99, 15, 30, 900, true}}, {{Coins, 258}}};
   EXPECT_EQ(serialization::Serialize(balance),
             (Bytes{1, 3, 0, 1,   0, 19,  0, 0, 0, 27, 0,   46, 0,   0,  0,   28, 0,   0,   0,               //
@@ -37,7 +37,7 @@ TEST(QuestRecords, ABalanceHasItsBytes) {
   EXPECT_EQ(HeadOf<CrocoQuestEventSequenceData>(), (Bytes{5, 13, 1, 1, 209, 14, 14, 2, 1, 208, 2, 205}));
 }
 
-TEST(QuestRecords, SavesKeepTheirDescriptions) {
+TEST(QuestRecords, SavedRecordsKeepTheirSchema) {
   EXPECT_EQ(
       HeadOf<CrocoQuestEventData>(),
       (Bytes{4,   6,  6,   1,   205, 2,   9,   3,   10,  4,   210, 8,   5,   12,  6,   9,                   //
@@ -58,7 +58,7 @@ TEST(QuestRecords, SavesKeepTheirDescriptions) {
   EXPECT_EQ(HeadOf<events::ContestFinishData<CrocoQuestEventMetaData>>(), withEntries({2, 2, 1, 1, 210, 3}));
 }
 
-TEST(QuestBalance, NamesAllThatIsWrongWithIt) {
+TEST(QuestBalance, ReportsAllErrors) {
   const CrocoQuestEventBalanceMeta sound{3, 1, 0, 100};
   const std::pair<CrocoQuestEventBalanceData, const char*> cases[]{
       {{}, "meta-is-null"},
@@ -95,7 +95,7 @@ class Crossing : public testing::Test {
   CrocoQuestEventData data;
 };
 
-TEST_F(Crossing, AWinKnocksOutItsShareAndOneFigureForEachTenth) {
+TEST_F(Crossing, AWinEliminatesTheConfiguredPercentageOfBots) {
   Begin(99, 15);
   std::set<std::string> letters;
   for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) letters.insert(name);
@@ -111,7 +111,7 @@ TEST_F(Crossing, AWinKnocksOutItsShareAndOneFigureForEachTenth) {
   EXPECT_EQ(GenerateNames(30, random).size(), 26u);
 }
 
-TEST_F(Crossing, ThePlayerMayArriveAloneAndNoFurtherWinCounts) {
+TEST_F(Crossing, ThePlayerCanFinishAloneAndFurtherWinsDoNotCount) {
   Begin(99, 100);
   for (int level = 0; level < 3; ++level) {
     EXPECT_FALSE(IsComplete(data));
@@ -124,7 +124,7 @@ TEST_F(Crossing, ThePlayerMayArriveAloneAndNoFurtherWinCounts) {
   EXPECT_EQ(data.ProgressPrevious.LevelsFinished, 2u);
 }
 
-TEST_F(Crossing, ALossAddsNoLevelAndTheNextTryBringsEverybodyBack) {
+TEST_F(Crossing, ALossCountsNoLevelAndTheNextTryRestoresAllBots) {
   Begin(10, 50);
   Play(FinishLevel);
   Play(LoseLevel);
@@ -140,7 +140,7 @@ TEST_F(Crossing, ALossAddsNoLevelAndTheNextTryBringsEverybodyBack) {
   EXPECT_FALSE(data.ProgressDiff.IsLockedForUpdate);
 }
 
-TEST(QuestRewards, AreSharedWithHalvesAwayFromZero) {
+TEST(QuestRewards, AreSplitAndRoundedUpAtHalf) {
   for (const auto& [amount, players, share] :
        {std::array{100u, 3u, 33u}, {5u, 2u, 3u}, {1u, 3u, 1u}, {0u, 5u, 0u}, {5u, 0u, 0u}})
     EXPECT_EQ(SplitRewardAmount(amount, players), share) << amount << " / " << players;
@@ -178,7 +178,7 @@ TEST(Lagoon, FiguresFillTheLinesFromTheFront) {
     EXPECT_EQ(GetFinalPlayerPosition(lines, 6, index, amount).Position, place) << index << " of " << amount;
 }
 
-TEST(Lagoon, AShortPathGetsASkyAndALongOneScrolls) {
+TEST(Lagoon, ShortPathsShowMoreSkyAndLongPathsScroll) {
   EXPECT_EQ(CalculateSceneHeights(700, 800, 200).Sky, 50);
   EXPECT_EQ(CalculateSceneHeights(500, 1200, 200).Sky, 200);
   EXPECT_EQ(CalculateSceneHeights(900, 800, 200).Content, 900);

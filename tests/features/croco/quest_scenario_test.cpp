@@ -22,7 +22,7 @@ using testing::IsEmpty;
 
 // --- quests with their own levels
 
-TEST_F(QuestScenario, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
+TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   Start(test::ScenarioSetup{});
   ToMenu();
   EXPECT_FALSE(Sees("banner_croco"));
@@ -62,7 +62,7 @@ TEST_F(QuestScenario, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
-TEST_F(QuestScenario, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
+TEST_F(QuestScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
   StartToScreen();
   Skip(2);
   Kill();
@@ -82,7 +82,7 @@ TEST_F(QuestScenario, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
   EXPECT_EQ(Data().ProgressActual.LevelsFinished, 2U);
 }
 
-TEST_F(QuestScenario, TwoTapsLeadFromItsLevelHome) {
+TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
   StartToScreen();
   PlayLevel();
   Wait(1);
@@ -93,7 +93,7 @@ TEST_F(QuestScenario, TwoTapsLeadFromItsLevelHome) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(QuestScenario, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
+TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
   StartToScreen();
   Skip(AllLevels() - 1);
   PlayLevel();
@@ -114,7 +114,7 @@ TEST_F(QuestScenario, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
-TEST_F(QuestScenario, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
+TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
   StartToScreen();
   PlayLevel();
   Quest()->Progress().LoseLevel();
@@ -129,7 +129,7 @@ TEST_F(QuestScenario, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), Won(0)}));
 }
 
-TEST_F(QuestScenario, ItsScreenGoesOnWhenTheRewardHasNoPage) {
+TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
   StartToScreen();
   Tap("back");
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
@@ -142,7 +142,7 @@ TEST_F(QuestScenario, ItsScreenGoesOnWhenTheRewardHasNoPage) {
   WaitForScreen(ScreenIds::Tutorial);
 }
 
-TEST_F(QuestScenario, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
+TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
   StartToScreen();
   Skip(1);
   PlayLevel();
@@ -179,7 +179,7 @@ TEST_F(QuestScenario, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
 }
 
-TEST_F(QuestScenario, ItsBannerFollowsTheWaitBehindAnotherScreen) {
+TEST_F(QuestScenario, TheBannerUpdatesBehindAnotherScreenWhenTheWaitEnds) {
   StartToScreen();
   Quest()->Progress().LoseLevel();
   Do("clock 900");
@@ -188,7 +188,7 @@ TEST_F(QuestScenario, ItsBannerFollowsTheWaitBehindAnotherScreen) {
   EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
 }
 
-TEST_F(QuestScenario, ASecondChanceKeepsThePlayerIn) {
+TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
   StartToScreen();
   PlayLevel();
   EXPECT_EQ(TakeEvents("lo_level_start").size(), 1u);
@@ -207,7 +207,7 @@ TEST_F(QuestScenario, ASecondChanceKeepsThePlayerIn) {
   EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
 }
 
-TEST_F(QuestScenario, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
+TEST_F(QuestScenario, KillingTheGameAtTheSecondChanceOfferIsALoss) {
   StartToScreen();
   PlayLevel();
   MakeThreeMistakes();
@@ -220,7 +220,7 @@ TEST_F(QuestScenario, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) 
   EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
 }
 
-TEST_F(QuestScenario, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
+TEST_F(QuestScenario, KillsDuringTheFirstStepsRepeatNoPopupAndLoseNoLevel) {
   Start();
   WaitForScreen(Introduction);
   KillAndStart();
@@ -249,7 +249,7 @@ TEST_F(QuestScenario, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
   EXPECT_EQ(Levels(), Won(1));
 }
 
-TEST_F(QuestScenario, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
+TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
   StartToScreen();
   PlayLevel();
   Win();
@@ -268,7 +268,7 @@ TEST_F(QuestScenario, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
-TEST_F(QuestScenario, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
+TEST_F(QuestScenario, TheAwardSurvivesKillsAndItsPopupIsShownOnce) {
   StartToScreen();
   Do("fail all 500");
   Skip(AllLevels());
@@ -282,7 +282,7 @@ TEST_F(QuestScenario, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestScenario, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
+TEST_F(QuestScenario, AQuestOpenedByALinkAtStartupCanBeWon) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
@@ -298,7 +298,7 @@ TEST_F(QuestScenario, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestScenario, GoesOnWhenTheListOfQuestsIsLost) {
+TEST_F(QuestScenario, KeepsItsProgressIfTheListOfQuestsIsLost) {
   StartToBanner();
   Skip(2);
   const base::Path list = Quest()->Module().SaveFolder() / "common_data";
@@ -308,7 +308,7 @@ TEST_F(QuestScenario, GoesOnWhenTheListOfQuestsIsLost) {
   EXPECT_EQ(Levels(), Won(2));
 }
 
-TEST_F(QuestScenario, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
+TEST_F(QuestScenario, KeepsItsLevelsIfTheirPackIsReplaced) {
   StartToBanner();
   Skip(2);
   const std::string place = Won(2);
@@ -322,7 +322,7 @@ TEST_F(QuestScenario, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
-TEST_F(QuestScenario, ALostFileBeginsTheCrossingAnew) {
+TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
   StartToBanner();
   Skip(2);
   const base::Path file = Quest()->Module().SaveFolder() / "progresses" / std::to_string(Quest()->EventId());
@@ -334,7 +334,7 @@ TEST_F(QuestScenario, ALostFileBeginsTheCrossingAnew) {
 
 // --- end of a quest
 
-TEST_F(QuestScenario, RunsOutOnItsScreen) {
+TEST_F(QuestScenario, EndsWhileItsScreenIsOpen) {
   StartInTheLastMinutes();
   const float before = PlaceOf("levels").x;
   Do("clock 300");
@@ -350,7 +350,7 @@ TEST_F(QuestScenario, RunsOutOnItsScreen) {
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
 }
 
-TEST_F(QuestScenario, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
+TEST_F(QuestScenario, DeletesTheSavedLevelAfterAKillDuringTheFinalPopup) {
   StartInTheLastMinutes();
   PlayLevel();
   Do("enter right");
@@ -367,7 +367,7 @@ TEST_F(QuestScenario, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
   EXPECT_FALSE(isStored());
 }
 
-TEST_F(QuestScenario, IsRetiredOnceAndItsWaitWithIt) {
+TEST_F(QuestScenario, IsRetiredOnceAndNoNextTryFollows) {
   StartInTheLastMinutes();
   Tap("back");
   const auto quest = Quest();
@@ -386,7 +386,7 @@ TEST_F(QuestScenario, IsRetiredOnceAndItsWaitWithIt) {
   EXPECT_THAT(TakeEvents("lo_restart"), IsEmpty());
 }
 
-TEST_F(QuestScenario, ClosesItsWindowsWhenItIsTwoDaysOver) {
+TEST_F(QuestScenario, ClosesItsWindowsTwoDaysAfterItsEnd) {
   for (const bool isWaiting : {false, true}) {
     isWaiting ? StartToBanner() : StartToScreen();
     const int round = isWaiting ? FirstQuest + 2 : FirstQuest;
@@ -449,7 +449,7 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
-TEST_F(QuestScenario, OneLevelCountsAfterTheTimeEvenAfterARestart) {
+TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
   Offer(R"("levels": "any")");
   StartInTheLastMinutes();
   Skip(AllLevels() - 1);
@@ -469,7 +469,7 @@ TEST_F(QuestScenario, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheTime) {
+TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
   Offer(R"("levels": "any")");
   StartInTheLastMinutes();
   Do("clock 300");
@@ -480,7 +480,7 @@ TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheTime) {
 
 // --- options that this game doesn't use
 
-TEST_F(QuestScenario, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
+TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
   Offer(R"("levels": "any")");
   setup.features = {{"awards", "events"}};
   StartWith<events::EventsController>([](auto& framework) {
@@ -501,7 +501,7 @@ TEST_F(QuestScenario, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(QuestScenario, SharesItsRewardsWhereTheGameHasAny) {
+TEST_F(QuestScenario, SplitsCoinsBetweenTheRemainingPlayers) {
   struct Purse final : events::IEventsAdapterRewards {
     bool CanShowReward(events::EventsRewardType) const override { return true; }
     void ClaimRewards(std::span<const events::EventsReward> rewards) override {
@@ -526,7 +526,7 @@ TEST_F(QuestScenario, SharesItsRewardsWhereTheGameHasAny) {
   Kill();
 }
 
-TEST_F(QuestScenario, TheDevelopersPanelPlaysToTheEnd) {
+TEST_F(QuestScenario, TheDebugPanelCanWinTheQuest) {
   StartToScreen();
   Tap("back");
   Do("open croco_debug");
@@ -542,7 +542,7 @@ TEST_F(QuestScenario, TheDevelopersPanelPlaysToTheEnd) {
 
 // --- analytics
 
-TEST_F(QuestScenario, ReportsTheFirstStepsOnce) {
+TEST_F(QuestScenario, ReportsOnboardingStepsOnce) {
   StartToScreen();
   Tap("info", 1);
   GetTo(ScreenIds::Event);
@@ -550,7 +550,7 @@ TEST_F(QuestScenario, ReportsTheFirstStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(QuestScenario, HasABalanceForEverySegment) {
+TEST_F(QuestScenario, ShippedPacksHaveABalanceForEverySegment) {
   for (const auto& [levels, round] : {std::pair("own", FirstQuest), {"any", FirstQuest + 2}}) {
     Offer(base::Format(R"("levels": "{0}")", levels));
     StartToBanner();
@@ -595,7 +595,7 @@ TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
 }
 
-TEST_F(QuestScenario, LendsItsColoursOnlyWhenItHasThemAll) {
+TEST_F(QuestScenario, ProvidesColoursOnlyIfNoneIsMissing) {
   StartToBanner();
   EXPECT_TRUE(Quest()->GetWinScreenData() && Quest()->GetActionSheetData());
   Quest()->Assets().Unmount(events::EventPackageType::Resources);
@@ -608,7 +608,7 @@ TEST_F(QuestScenario, LendsItsColoursOnlyWhenItHasThemAll) {
                           "separator"));
 }
 
-TEST_F(QuestScenario, PacksOfAnotherKindAreRefused) {
+TEST_F(QuestScenario, RejectsPacksOfAnotherEvent) {
   Offer(R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
   Start();
   Wait(3);
@@ -619,7 +619,7 @@ TEST_F(QuestScenario, PacksOfAnotherKindAreRefused) {
       testing::IsSupersetOf({"Has no BundleData", "balance bytes are null. path: crocoquest_balance"}));
 }
 
-TEST_F(QuestScenario, ComesWhenTheServersDo) {
+TEST_F(QuestScenario, AppearsOnceItsServersRespond) {
   Launch();
   Do("fail cdn hang");
   ToMenu();

@@ -24,7 +24,7 @@ class Chain : public EventsScenario {
   static std::uint32_t LevelsLeft() { return Trail()->GetEventInfo().value().AvailableLevels; }
 };
 
-TEST_F(Chain, IsPlayedThroughAKillAndEndsWithItsTime) {
+TEST_F(Chain, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
   Begin();
   EXPECT_THAT(TakeStates(), testing::ElementsAre(
                                 "new", "wait:wait_condition,download_banner,download_packs,download_levels",
@@ -55,7 +55,7 @@ TEST_F(Chain, IsPlayedThroughAKillAndEndsWithItsTime) {
   EXPECT_FALSE(Trail());
 }
 
-TEST_F(Chain, KilledWhileItsEndIsStoredEndsOnceMore) {
+TEST_F(Chain, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   Begin();
   Later(3 * test::Day);
   WaitForScreen("trail_over");
@@ -66,7 +66,7 @@ TEST_F(Chain, KilledWhileItsEndIsStoredEndsOnceMore) {
   EXPECT_TRUE(CachedPacks().empty());
 }
 
-TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
+TEST_F(Chain, UsesItsOwnColoursAndTextsNextToAContest) {
   Offer(R"({"duel": {}, "trail": {}})");
   Begin();
   EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
@@ -81,7 +81,7 @@ TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
   EXPECT_EQ(assets.OwnText("common_ok"), "");
 }
 
-TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {
+TEST_F(Chain, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
   engine::Reply resources{.status = 404};
   editReply = [&](const std::string& address, engine::Reply& reply) {
     if (address.ends_with("resources.pack")) reply.status = resources.status;
@@ -109,7 +109,7 @@ TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(Chain, TakesANewBalanceThatFitsAndKeepsItsProgress) {
+TEST_F(Chain, AppliesAValidNewBalanceAndKeepsItsProgress) {
   Begin();
   WinALevel();
   ToMenu();
@@ -134,7 +134,7 @@ TEST_F(Chain, TakesANewBalanceThatFitsAndKeepsItsProgress) {
   EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
 }
 
-TEST_F(Chain, TakesItsUnfinishedLevelAlongWhenItEnds) {
+TEST_F(Chain, DeletesItsSavedLevelWhenItEnds) {
   const auto isSaved = [] {
     auto& saves = core::ProjectContext::Get<game::ILiveOpsSaveManager>();
     return saves.LoadLiveOpsLevelProgress(TrailId, "11").has_value();
@@ -152,7 +152,7 @@ TEST_F(Chain, TakesItsUnfinishedLevelAlongWhenItEnds) {
   EXPECT_FALSE(isSaved());
 }
 
-TEST_F(Chain, FollowsANewDurationOnlyOnceItHasStarted) {
+TEST_F(Chain, AppliesANewDurationAfterItHasStarted) {
   Offer(R"({"trail": {"conditions": {"4": 3}}})");
   Begin();
   std::uint32_t days = 5;
@@ -167,7 +167,7 @@ TEST_F(Chain, FollowsANewDurationOnlyOnceItHasStarted) {
   WaitForScreen("trail_over");
 }
 
-TEST_F(Chain, SurvivesAnEntryWithoutPackagesButNotBeingDropped) {
+TEST_F(Chain, ContinuesIfListedWithoutPackagesButNotIfUnlisted) {
   Begin();
   WinALevel();
   ToMenu();
@@ -189,7 +189,7 @@ TEST_F(Chain, SurvivesAnEntryWithoutPackagesButNotBeingDropped) {
   EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
 }
 
-TEST_F(Chain, MayOutliveItsEntryUntilTheNextStart) {
+TEST_F(Chain, CanContinueUnlistedUntilTheNextStart) {
   trailRules.ContinuesWhenUnlisted = true;
   Begin();
   Offer("{}");
@@ -203,7 +203,7 @@ TEST_F(Chain, MayOutliveItsEntryUntilTheNextStart) {
   EXPECT_FALSE(base::FileExists(progress));
 }
 
-TEST_F(Chain, ThatBeginsLongAfterItsEndIsNeverSeen) {
+TEST_F(Chain, IsSkippedIfItsTimeWasOverBeforeItStarted) {
   editConfig = [](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = {{1, 1'000'000}}; };
   Begin();
   EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("reason"), core::Json("skipped"));
@@ -211,7 +211,7 @@ TEST_F(Chain, ThatBeginsLongAfterItsEndIsNeverSeen) {
   EXPECT_TRUE(CachedPacks().empty());
 }
 
-TEST_F(Chain, KeepsAnUnreadableFileAsideAndFindsItsBalanceAgain) {
+TEST_F(Chain, RestoresItsBalanceAfterItsFileWasDamaged) {
   Begin();
   const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
   for (const std::uint32_t left : {1u, 0u}) {  // with one level left, then after the last level
@@ -229,7 +229,7 @@ TEST_F(Chain, KeepsAnUnreadableFileAsideAndFindsItsBalanceAgain) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(Chain, LosesNothingToAListThatFindsNoRoomOnTheDisk) {
+TEST_F(Chain, KeepsItsProgressIfTheEventListCannotBeSaved) {
   Offer("{}");
   Begin();
   const base::Path list = FrameworkFolder(core::ProjectContext::Get<EventsController>()) / "master_config";
@@ -249,7 +249,7 @@ TEST_F(Chain, LosesNothingToAListThatFindsNoRoomOnTheDisk) {
   EXPECT_EQ(LevelsLeft(), 1u);
 }
 
-TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
+TEST_F(Chain, StaysPlayableIfItsPacksMoveOrCannotBeDownloaded) {
   Offer(R"({"duel": {}, "trail": {}})");
   Begin();
   const std::vector<std::string> packs = CachedPacks();
@@ -268,7 +268,7 @@ TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {
+TEST_F(Chain, SupportsStartDatesInLocalTimeAndUtc) {
   setup.options = "--zone +05:30";
   // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 local time. If this number is
   // read as local time, it means 12:00 local time, which has already passed.

@@ -9,7 +9,7 @@ namespace {
 using test::FullDisk;
 using EventsOnAFullDisk = EventsScenario;
 
-TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
+TEST_F(EventsOnAFullDisk, ShowAnAlertAndStartOnceThereIsSpace) {
   Offer("{}");
   Begin();
   {
@@ -32,7 +32,7 @@ TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(EventsScenario, TellServersNoGroupWithOddCharacters) {
+TEST_F(EventsScenario, SendNoTestGroupsWithSpecialCharacters) {
   setup.overlay = R"~({"groups": {"ab_odd": "ab_odd_(on)", "ab_plain": "ab_plain_on"}})~";
   Offer("{}");
   Begin();

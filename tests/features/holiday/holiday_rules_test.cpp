@@ -32,7 +32,7 @@ SegmentBalance SamplePlan() {
                   {"A", "B"});
 }
 
-TEST(HolidayPlan, FindsItsStagesAndWhatStandsAtTheStart) {
+TEST(HolidayPlan, FindsStagesAndStartItems) {
   const SegmentBalance plan = SamplePlan();
   EXPECT_THAT(plan.StartItemIds, ElementsAre("A", "B", "C", "F"));
   EXPECT_THAT(plan.RewardsInfo, ElementsAre(RewardInfo{0, 0, 1}, RewardInfo{1, 2, 3}, RewardInfo{2, 4, 7}));
@@ -43,7 +43,7 @@ TEST(HolidayPlan, FindsItsStagesAndWhatStandsAtTheStart) {
   EXPECT_EQ(Prepared({{""}}).GetLevelIndexById(""), -1);
 }
 
-TEST(HolidayPlan, NamesEachOfItsFaults) {
+TEST(HolidayPlan, ReportsAllErrors) {
   const SegmentBalance sound{{{"1"}}};
   const std::pair<EventBalance, const char*> cases[]{
       {{}, "segments_null"},
@@ -59,7 +59,7 @@ TEST(HolidayPlan, NamesEachOfItsFaults) {
             "balance_3_show_item_0_id_invalid,final_hide_item_0_id_invalid");
 }
 
-TEST(HolidayScene, HoldsWhatWasRevealedAndOwesTheRest) {
+TEST(HolidayScene, ContainsShownItemsAndListsNewAwardedLevels) {
   const SegmentBalance plan = SamplePlan();
   EXPECT_THAT(GetOpenedItemIds(plan, 1), ElementsAre("A", "B", "F", "D"));
   EXPECT_THAT(GetOpenedItemIds(plan, 99), ElementsAre("A", "B", "E", "G"));
@@ -73,7 +73,7 @@ TEST(HolidayScene, HoldsWhatWasRevealedAndOwesTheRest) {
   EXPECT_THAT(owed({7, 1, /*IsWin*/ true}), ElementsAre(3, 7));
 }
 
-TEST(HolidayScene, ChecksItsSettings) {
+TEST(HolidayScene, ReportsInvalidSettings) {
   const HasPicture has = [](const std::string& name) { return name == "p"; };
   const auto faults = [&](std::vector<EventPreparationItemSettings> items,
                           std::vector<EventPreparationLightingSettings> lighting) {
@@ -91,7 +91,7 @@ TEST(HolidayScene, ChecksItsSettings) {
   EXPECT_EQ((EventPreparationFieldTabletSettings{"p", "q"}.FindErrors(has)), "sprite_right_null");
 }
 
-TEST(HolidayPanel, TellsEachStageHowFarItIs) {
+TEST(HolidayPanel, ShowsTheProgressOfEachStage) {
   using enum StageState;
   using Entry = EventPreparationLevelData;
   const SegmentBalance plan = SamplePlan();
@@ -105,7 +105,7 @@ TEST(HolidayPanel, TellsEachStageHowFarItIs) {
   EXPECT_THAT(GetDataForLevelsPanel(plan, 8, false, false).Stages, testing::Each(done));
 }
 
-TEST(HolidayWidgetProgress, IsThatBeforeTheWinWhenItAnimates) {
+TEST(HolidayWidgetProgress, StartsBeforeTheLastWinForTheAnimation) {
   const SegmentBalance plan = SamplePlan();
   EXPECT_EQ(GetProgressBeforeLastWin(plan, {3}), (WidgetProgress{0, 2, 4, false, false}));
   EXPECT_EQ(GetProgressBeforeLastWin(plan, {4}), (WidgetProgress{1, 2, 4, false, true}));
@@ -122,7 +122,7 @@ std::vector<int> DescriptionOf(const T& record) {
   return {bytes.begin() + 19, bytes.begin() + 19 + bytes.at(9)};
 }
 
-TEST(HolidayRecords, CommonDataIsStoredByteForByte) {
+TEST(HolidayRecords, CommonDataKeepsItsStoredFormat) {
   EventsPersistantData common;
   common.IsTutorialPopUpShown = true;
   common.CachedEvents = {{7, events::ChainState::Active}};
@@ -133,7 +133,7 @@ TEST(HolidayRecords, CommonDataIsStoredByteForByte) {
                 "D0 04 02 01 CD 02 C9 02 01 01 00 07 00 00 00 02 00 05 00 31 2E 33 2E 36"));
 }
 
-TEST(HolidayRecords, DescribeTheirFieldsAsEarlierFilesDo) {
+TEST(HolidayRecords, KeepTheirSchema) {
   EXPECT_THAT(DescriptionOf(EventPersistantData{}),
               testing::ElementsAreArray({3, 14,  1, 201, 2,  205, 3,  205, 4,  200, 5,  213, 6,  208, 7, 208,
                                          8, 205, 9, 205, 10, 200, 11, 200, 12, 204, 13, 204, 14, 207}));

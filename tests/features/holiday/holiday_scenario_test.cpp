@@ -23,7 +23,7 @@ EventBalance ThreeLevels(FinishEventMode finish) {
   return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
 }
 
-TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
+TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   setup.features.reset();
   StartToBanner();
   Tap("banner_holiday");
@@ -72,7 +72,7 @@ TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   EXPECT_FALSE(Stands("bunting"));
 }
 
-TEST_F(HolidayScenario, CountsAnyLevelButThoseOfADay) {
+TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
   setup = {.config = "ads"};
   StartToBanner();
   PlayAndWin();
@@ -103,7 +103,7 @@ TEST_F(HolidayScenario, CountsAnyLevelButThoseOfADay) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayScenario, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
+TEST_F(HolidayScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
   StartToBanner();
   CountWins(2);
   Kill();
@@ -124,7 +124,7 @@ TEST_F(HolidayScenario, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
   }
 }
 
-TEST_F(HolidayScenario, RevealsOnceWhatWasWonBeforeAKill) {
+TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
   StartToBanner();
   OpenScreen();
   WinOwnLevel();
@@ -144,7 +144,7 @@ TEST_F(HolidayScenario, RevealsOnceWhatWasWonBeforeAKill) {
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
 
-TEST_F(HolidayScenario, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
+TEST_F(HolidayScenario, KeepsALeftLevelAndItsProgressAfterALoss) {
   StartToBanner();
   OpenScreen();
   Tap("safe/play");
@@ -160,7 +160,7 @@ TEST_F(HolidayScenario, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
 }
 
-TEST_F(HolidayScenario, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
+TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   StartToBanner();
   OpenScreen();
   Do("clock " + std::to_string(13 * 86400));
@@ -180,7 +180,7 @@ TEST_F(HolidayScenario, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   EXPECT_EQ(MedalsCount(), 0u);
 }
 
-TEST_F(HolidayScenario, LeavesItsScreenAndPopupWhenItIsGone) {
+TEST_F(HolidayScenario, ClosesItsScreenAndPopupWhenItEnds) {
   StartToBanner();
   OpenScreen();
   Tap("help");
@@ -191,7 +191,7 @@ TEST_F(HolidayScenario, LeavesItsScreenAndPopupWhenItIsGone) {
   EXPECT_FALSE(Holiday());
 }
 
-TEST_F(HolidayScenario, MayEndWithItsWinPopupAlsoThroughAKill) {
+TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   StartToBanner();
   ReplaceBalance(ThreeLevels(FinishEventMode::Default));
   CountWins(3);
@@ -205,7 +205,7 @@ TEST_F(HolidayScenario, MayEndWithItsWinPopupAlsoThroughAKill) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayScenario, KeepsItsProgressThroughUpdates) {
+TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
   StartToBanner();
   EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
   onePlanForAll.Segments.resize(1);
@@ -242,7 +242,7 @@ TEST_F(HolidayScenario, KeepsItsProgressThroughUpdates) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayScenario, FollowsTheUpdatesOfThePlanThatItPlays) {
+TEST_F(HolidayScenario, AppliesUpdatesOfThePlanInUse) {
   const auto plansOf = [](const std::string& added) {
     return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
   };
@@ -257,7 +257,7 @@ TEST_F(HolidayScenario, FollowsTheUpdatesOfThePlanThatItPlays) {
   EXPECT_FALSE(Holiday()->IsWin());
 }
 
-TEST_F(HolidayScenario, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
+TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
   StartToBanner();
   EventPersistantData& data = Holiday()->Data();
   data.CurrentLevelIndex = data.LastAwardedLevelIndex = -1;
@@ -276,7 +276,7 @@ TEST_F(HolidayScenario, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   EXPECT_THAT(TakeValues("lo_level_start", "level_id"), ElementsAre("2"));
 }
 
-TEST_F(HolidayScenario, RefusesBrokenPacksAndFetchesThemAgain) {
+TEST_F(HolidayScenario, RejectsInvalidPacksAndDownloadsThemAgain) {
   StartToBanner();
   TakeFirstPlan();
   ReplaceBalance({{{{{""}}}}});
@@ -305,7 +305,7 @@ TEST_F(HolidayScenario, RefusesBrokenPacksAndFetchesThemAgain) {
               ElementsAre(EndsWith("error:balance_0_show_item_0_id_invalid")));
 }
 
-TEST_F(HolidayScenario, LendsNoColoursWhenOneIsMissing) {
+TEST_F(HolidayScenario, ProvidesNoColoursIfOneIsMissing) {
   StartToBanner();
   std::string table;
   for (const char* key :
@@ -332,12 +332,12 @@ class HolidayWithoutItsPicture : public HolidayScenario {
   }
 };
 
-TEST_F(HolidayWithoutItsPicture, IsWonAllTheSame) {
+TEST_F(HolidayWithoutItsPicture, GivesItsMedalAnyway) {
   KillAndStart();
   WaitUntil("the medal", [] { return MedalsCount() == 1; });
 }
 
-TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile) {
+TEST_F(HolidayWithoutItsPicture, ShowsThePictureOnceItIsLoaded) {
   Do("fail awards none");
   WaitUntil("the catalogue", [&awards = Holiday()->Framework().Game().Awards] {
     awards.UpdateAwardsCatalog();
@@ -351,7 +351,7 @@ TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile
   EXPECT_FALSE(Sees("picture/no_wifi"));
 }
 
-TEST_F(HolidayScenario, IsWonWithoutAPictureWhereItListsNoAward) {
+TEST_F(HolidayScenario, CanBeWonWithoutAnAward) {
   StartToBanner();
   events::MasterConfigEvent config = Holiday()->Config();
   config.Awards.clear();
@@ -367,7 +367,7 @@ TEST_F(HolidayScenario, IsWonWithoutAPictureWhereItListsNoAward) {
   EXPECT_EQ(MedalsCount(), 0u);
 }
 
-TEST_F(HolidayScenario, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
+TEST_F(HolidayScenario, DeletesADamagedPackAndDownloadsItAtTheNextTap) {
   StartToBanner();
   Holiday()->Framework().Packages().RemovePackage(
       *GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources));
@@ -380,14 +380,14 @@ TEST_F(HolidayScenario, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
   WaitForScreen("events_tutorial_common");
 }
 
-TEST_F(HolidayScenario, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
+TEST_F(HolidayScenario, RemovesItsBannerImmediatelyLongAfterItsEnd) {
   StartToBanner();
   Do("clock " + std::to_string(16 * 86400));
   WaitUntil("its end", [] { return !Holiday(); });
   EXPECT_FALSE(Sees("banner_holiday"));
 }
 
-TEST_F(HolidayScenario, ComesOnceItsServersAnswer) {
+TEST_F(HolidayScenario, AppearsOnceItsServersRespond) {
   for (const std::string how : {"500", "hang", "cut"}) {
     Launch();
     Do("fail events " + how);
@@ -400,7 +400,7 @@ TEST_F(HolidayScenario, ComesOnceItsServersAnswer) {
   OpenScreen();
 }
 
-TEST_F(HolidayScenario, RemindsAndOpensByALinkUntilItIsWon) {
+TEST_F(HolidayScenario, HasRemindersAndADeepLinkUntilItIsWon) {
   StartToBanner();
   const auto reminders = [] {
     std::vector<std::string> texts;
@@ -420,7 +420,7 @@ TEST_F(HolidayScenario, RemindsAndOpensByALinkUntilItIsWon) {
   EXPECT_THAT(reminders(), ElementsAre());
 }
 
-TEST_F(HolidayScenario, IsKeptAwayByEachOfItsGates) {
+TEST_F(HolidayScenario, CanBeDisabledByEachSetting) {
   for (const char* overlay : {R"({"values": {"holiday_preparations_enable": 0}})",
                               R"({"values": {"events_preparation_enabled": 2}})",
                               R"({"groups": {"ab_math_new": "ab_math_new_list"}})"}) {

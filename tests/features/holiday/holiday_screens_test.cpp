@@ -38,7 +38,7 @@ class HolidayScreen : public HolidayScenario {
   float MiddleOf(const std::string& name) const { return PlaceOf(name).x + PlaceOf(name).width / 2; }
 };
 
-TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWriting) {
+TEST_F(HolidayScreen, MovesTheGiftToTheCentreInArabic) {
   setup.options = "--language ar";
   StartToBanner();
   TakeFirstPlan();
@@ -61,7 +61,7 @@ TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWrit
   EXPECT_GT(MiddleOf("items/garland"), MiddleOf("field"));
 }
 
-TEST_F(HolidayScreen, TurnsTheLightStageByStageAndNeverBack) {
+TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
   StartToBanner();
   TakeFirstPlan();
   BeginReveal(20, 10);  // shows the sunset, the band, the lit garland and the dusk
@@ -82,7 +82,7 @@ TEST_F(HolidayScreen, TurnsTheLightStageByStageAndNeverBack) {
   EXPECT_LT(NodeOf("items/guests").SiblingIndex(), NodeOf("items/table").SiblingIndex());
 }
 
-TEST_F(HolidayScreen, GoesBackToALowerLightAndHidesFinallyAtOnce) {
+TEST_F(HolidayScreen, RestoresTheLowerLightingAndHidesFinalItemsWithoutAnimation) {
   StartToBanner();
   ReplaceBalance({{{{{"1", 0, {"night"}}, {"2", 0, {}, {}, {"dusk", "boat"}}, {"3", 0, {}, {"fish"}}}}}});
   BeginReveal(2, 2);
@@ -95,7 +95,7 @@ TEST_F(HolidayScreen, GoesBackToALowerLightAndHidesFinallyAtOnce) {
   EXPECT_FALSE(Stands("boat"));
 }
 
-TEST_F(HolidayScreen, KeepsARevealThatAPopupCoversAndDropsOneThatIsLeft) {
+TEST_F(HolidayScreen, ContinuesTheRevealUnderAPopupButNotAfterLeaving) {
   StartToBanner();
   BeginReveal(2, 2);
   Wait(1);
@@ -112,7 +112,7 @@ TEST_F(HolidayScreen, KeepsARevealThatAPopupCoversAndDropsOneThatIsLeft) {
   EXPECT_TRUE(Stands("table"));
 }
 
-TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
+TEST_F(HolidayScreen, KeepsTheProgressRingOfAScrolledStage) {
   StartToBanner();
   TakeFirstPlan();
   CountWins(3);
@@ -130,7 +130,7 @@ TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
   EXPECT_EQ(NodeOf("safe/panel").Get<EventPreparationLevelsPanel>()->GetItemsShiftToCenter(), 2);
 }
 
-TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
+TEST_F(HolidayScreen, SizesAndLightsItems) {
   StartToBanner();
   OpenScreen();
   EventPreparationFieldSettings scene = Holiday()->Packs().GetResourcesData()->FieldSettings;
@@ -162,7 +162,7 @@ TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
   EXPECT_THAT(reds(), ElementsAre(near(0.8f), 1, 1));
 }
 
-TEST_F(HolidayScreen, GoesOnWithoutATutorialAndWithoutAGift) {
+TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
   StartToBanner();
   const_cast<EventPreparationData*>(Holiday()->Packs().GetResourcesData())->TutorialPages.clear();
   CountWins(1);
@@ -176,7 +176,7 @@ TEST_F(HolidayScreen, GoesOnWithoutATutorialAndWithoutAGift) {
   EXPECT_FALSE(Holiday()->Controller().OpenedEventId());
 }
 
-TEST_F(HolidayScreen, FitsItsTrailsToTheCameraAndTheLaterOnesTwice) {
+TEST_F(HolidayScreen, ScalesTrailsToTheCamera) {
   StartToBanner();
   OpenScreen();
   auto& particles = *NodeOf("particles").Get<EventPreparationParticleSystemsContainer>();
@@ -190,7 +190,7 @@ TEST_F(HolidayScreen, FitsItsTrailsToTheCameraAndTheLaterOnesTwice) {
   EXPECT_THAT(rates, ElementsAre(0.14f / 2, 0.14f / 4, 0.14f / 4));
 }
 
-TEST_F(HolidayScreen, MayBeLeftOrRetiredWhileItsPicturesAreDecoded) {
+TEST_F(HolidayScreen, CanBeClosedWhileItsPicturesAreLoading) {
   StartToBanner();
   CountWins(2);
   for (const bool retires : {false, true}) {
@@ -207,7 +207,7 @@ TEST_F(HolidayScreen, MayBeLeftOrRetiredWhileItsPicturesAreDecoded) {
   }
 }
 
-TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstKeyThatHasNoColour) {
+TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstMissingColour) {
   StartToBanner();
   engine::Node& button = engine::CreateLayoutFromText(Engine(), R"(
       <node name="button">
@@ -223,7 +223,7 @@ TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstKeyThatHasNoColour) {
   EXPECT_EQ(button.Find("after")->Get<engine::Image>()->GetColour(), base::Colour::White());
 }
 
-TEST_F(HolidayScreen, GivesItsPicturesBack) {
+TEST_F(HolidayScreen, UnloadsItsPicturesWhenClosed) {
   StartToBanner();
   for (const char* way : {"back", "safe/play"}) {
     OpenScreen();
@@ -234,7 +234,7 @@ TEST_F(HolidayScreen, GivesItsPicturesBack) {
   }
 }
 
-TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
+TEST_F(HolidayScreen, FitsEveryDevice) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     StartToBanner();
@@ -294,7 +294,7 @@ class HolidayWidget : public HolidayScenario {
   base::Ref<EventPreparationWidget> widget;
 };
 
-TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
+TEST_F(HolidayWidget, FillsItsBarAndMovesEachGiftToItsButton) {
   TakeFirstPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
   ShowAfterWins(3);
@@ -321,7 +321,7 @@ TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(HolidayWidget, TurnsToItsCompletedLookAndIsNotOfferedAgain) {
+TEST_F(HolidayWidget, ShowsTheCompletedStateOnce) {
   ShowAfterWins(43);
   EXPECT_NEAR(Animate(), 1.55, 0.11);
   EXPECT_EQ(Read("card/completed"), "Every lantern is lit");

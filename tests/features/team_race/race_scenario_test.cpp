@@ -81,7 +81,7 @@ class RaceScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(RaceScenario, TheMenuComesWhateverHappensWhileTheScreenFades) {
+TEST_F(RaceScenario, TheMenuOpensEvenIfTheRaceEndsWhileItsScreenFadesOut) {
   StartToBanner();
   OpenFirstTime();
   Wait(1);
@@ -94,7 +94,7 @@ TEST_F(RaceScenario, TheMenuComesWhateverHappensWhileTheScreenFades) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(RaceScenario, LeavesItsScreenAndTutorialForTheMenuWhenItIsRetired) {
+TEST_F(RaceScenario, ClosesItsScreenAndTutorialWhenItIsRetired) {
   StartToBanner();
   OpenFirstTime();
   WinItsLevel();
@@ -107,7 +107,7 @@ TEST_F(RaceScenario, LeavesItsScreenAndTutorialForTheMenuWhenItIsRetired) {
   NewGame();
 }
 
-TEST_F(RaceScenario, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
+TEST_F(RaceScenario, CanBeWonFromTheFirstBannerToTheMedals) {
   setup.features.reset();
   Offer(R"({"wins": 1})");
   Start();
@@ -147,7 +147,7 @@ TEST_F(RaceScenario, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, CountsEachLevelOnceWhateverBecomesOfItsRequest) {
+TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
   StartToBanner();
   std::uint32_t expected = 0;
   for (const char* trouble :
@@ -183,7 +183,7 @@ TEST_F(RaceScenario, TheWidgetWaitsForTheServerAndRetries) {
   GetTo("st_game");
 }
 
-TEST_F(RaceScenario, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
+TEST_F(RaceScenario, OpensOfflineWithSavedStandingsButNotIfTheServerHangs) {
   StartToBanner();
   Do("fail race hang");
   Tap("banner_team_race");
@@ -203,7 +203,7 @@ TEST_F(RaceScenario, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
   EXPECT_EQ(Screen(), "tr_event_screen");
 }
 
-TEST_F(RaceScenario, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
+TEST_F(RaceScenario, ThePlayerCanReturnToTheMenuEvenIfTheServerHangs) {
   StartToBanner();
   OpenFirstTime();
   const auto playAndLeave = [this] {
@@ -225,7 +225,7 @@ TEST_F(RaceScenario, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(RaceScenario, ReportsTheFirstStepsOnce) {
+TEST_F(RaceScenario, ReportsOnboardingStepsOnce) {
   StartToBanner();
   OpenFirstTime();
   Tap("back");
@@ -234,7 +234,7 @@ TEST_F(RaceScenario, ReportsTheFirstStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(RaceScenario, TheRowClimbsOnceFromTheRankLastSeen) {
+TEST_F(RaceScenario, TheLeaderboardRowMovesOnceFromItsLastSeenPlace) {
   StartToBanner();
   OpenFirstTime();
   Tap("My team", 2);
@@ -252,7 +252,7 @@ TEST_F(RaceScenario, TheRowClimbsOnceFromTheRankLastSeen) {
   EXPECT_EQ(Race()->Progress().SeenPlayerRank, 0);
 }
 
-TEST_F(RaceScenario, FourTeamsFlyWithoutAWidget) {
+TEST_F(RaceScenario, ShowsFourTeamsButNoWidget) {
   Offer(R"({"wins": 0})", R"({"teams": 4})");
   StartToBanner();
   OpenFirstTime();
@@ -263,7 +263,7 @@ TEST_F(RaceScenario, FourTeamsFlyWithoutAWidget) {
   EXPECT_FALSE(Sees("Team Race"));
 }
 
-TEST_F(RaceScenario, OneThatWasListedBeforeItsStartIsThereAfterAnAbsence) {
+TEST_F(RaceScenario, ARaceListedBeforeItsStartAppearsOnTime) {
   SetNow(base::DateTime(2026, 3, 16, 5, 0, 0));
   Start();
   ToMenu();
@@ -273,7 +273,7 @@ TEST_F(RaceScenario, OneThatWasListedBeforeItsStartIsThereAfterAnAbsence) {
   WaitFor("banner_team_race");
 }
 
-TEST_F(RaceScenario, ASilentRaceHasNoBannerUntilItsServerSpeaks) {
+TEST_F(RaceScenario, ASilentRaceHasNoBanner) {
   Offer(R"({"wins": 0})", R"({"silent": true})");
   Start();
   ToMenu();
@@ -284,7 +284,7 @@ TEST_F(RaceScenario, ASilentRaceHasNoBannerUntilItsServerSpeaks) {
   WaitFor("banner_team_race");
 }
 
-TEST_F(RaceScenario, ARaceThatIsDroppedAndListedAgainKeepsItsUnsentLevels) {
+TEST_F(RaceScenario, KeepsUnsentLevelsIfItIsListedAgain) {
   StartToBanner();
   Do("network off");
   Score(700);
@@ -311,7 +311,7 @@ TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
   EXPECT_TRUE(Medals().empty());
 }
 
-TEST_F(RaceScenario, EndsOnItsScreenAboveTheWinScreen) {
+TEST_F(RaceScenario, EndsWhileItsScreenIsOpenOverTheWinScreen) {
   StartToBanner();
   StartInTheLastMinute();
   OpenFirstTime();
@@ -327,7 +327,7 @@ TEST_F(RaceScenario, EndsOnItsScreenAboveTheWinScreen) {
   WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
 }
 
-TEST_F(RaceScenario, ItsScreenClosesWhenThePlayerComesBackDaysAfterTheEnd) {
+TEST_F(RaceScenario, ClosesItsScreenDaysAfterItsEnd) {
   StartToBanner();
   OpenFirstTime();
   Tap("info");
@@ -337,7 +337,7 @@ TEST_F(RaceScenario, ItsScreenClosesWhenThePlayerComesBackDaysAfterTheEnd) {
   NewGame();
 }
 
-TEST_F(RaceScenario, ThePlayerMayLeaveTheLoadingScreenAndSwipeBetweenPages) {
+TEST_F(RaceScenario, ThePlayerCanLeaveTheLoadingScreenAndSwipeBetweenPages) {
   StartToBanner();
   Do("fail race slow");
   Tap("banner_team_race", 1);
@@ -356,7 +356,7 @@ TEST_F(RaceScenario, ThePlayerMayLeaveTheLoadingScreenAndSwipeBetweenPages) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(RaceScenario, ARightEdgeMovesAloneAndByWholeUnits) {
+TEST_F(RaceScenario, MoveRightOffsetToMovesOnlyTheRightEdge) {
   Start();
   engine::Node& node = Engine().GetScenes().PersistentRoot().AddChild("bar");
   node.SetSize({20, 10});
@@ -366,7 +366,7 @@ TEST_F(RaceScenario, ARightEdgeMovesAloneAndByWholeUnits) {
   EXPECT_EQ(node.LowerLeftOffset(), (base::Vec2{-10, -5}));
 }
 
-TEST_F(RaceScenario, EndsWhileItsLevelIsPlayed) {
+TEST_F(RaceScenario, EndsDuringALevel) {
   StartToBanner();
   Score(400'000);
   StartInTheLastMinute();
@@ -385,7 +385,7 @@ TEST_F(RaceScenario, EndsWhileItsLevelIsPlayed) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, ItsMedalsAreThereWhenThePlayerComesBackAfterItsEnd) {
+TEST_F(RaceScenario, GivesMedalsWhenThePlayerReturnsAfterItsEnd) {
   StartToBanner();
   Score(400'000);
   Later(4 * Day);
@@ -393,7 +393,7 @@ TEST_F(RaceScenario, ItsMedalsAreThereWhenThePlayerComesBackAfterItsEnd) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, ItsMedalsAreThereWhenALaptopWakesUp) {
+TEST_F(RaceScenario, GivesMedalsWhenALaptopWakesUp) {
   StartToBanner();
   Score(400'000);
   dynamic_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock).Sleep(4 * Day);
@@ -401,7 +401,7 @@ TEST_F(RaceScenario, ItsMedalsAreThereWhenALaptopWakesUp) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, ItsMedalsAreThereWhenTheNetworkComesBackAfterThePlayer) {
+TEST_F(RaceScenario, GivesMedalsWhenTheNetworkReturns) {
   StartToBanner();
   Score(400'000);
   Do("network off");
@@ -411,7 +411,7 @@ TEST_F(RaceScenario, ItsMedalsAreThereWhenTheNetworkComesBackAfterThePlayer) {
   GetTo("tr_event_reward");
 }
 
-TEST_F(RaceScenario, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
+TEST_F(RaceScenario, OneLevelCountsAfterTheEndAndTheResultWaitsForTheServer) {
   StartToBanner();
   StartInTheLastMinute();
   Do("network off");
@@ -431,7 +431,7 @@ TEST_F(RaceScenario, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
   EXPECT_THAT(Medals(), Contains(2));
 }
 
-TEST_F(RaceScenario, AFinishedBannerFetchesTheResult) {
+TEST_F(RaceScenario, TappingTheFinishedBannerRequestsTheResult) {
   StartToBanner();
   StartInTheLastMinute();
   Do("fail race 500");
@@ -449,7 +449,7 @@ TEST_F(RaceScenario, AFinishedBannerFetchesTheResult) {
   EXPECT_THAT(core::ToJson(Do("requests")), testing::Not(HasSubstr("/race/timestamp")));
 }
 
-TEST_F(RaceScenario, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
+TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndAKill) {
   StartToBanner();
   Score(400'000);
   Kill();
@@ -471,7 +471,7 @@ TEST_F(RaceScenario, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileTheyAreClaimed) {
+TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndAKillWhileClaiming) {
   StartToBanner();
   Do("clock 31536000");
   Later(5);
@@ -506,7 +506,7 @@ TEST_F(RaceScenario, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileThey
   EXPECT_FALSE(Race());
 }
 
-TEST_F(RaceScenario, LeavingItsScreenGivesThePicturesBack) {
+TEST_F(RaceScenario, ClosingTheScreenUnloadsItsPictures) {
   StartToBanner();
   OpenFirstTime();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
@@ -520,7 +520,7 @@ TEST_F(RaceScenario, LeavingItsScreenGivesThePicturesBack) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-TEST_F(RaceScenario, RemindsAndFollowsItsLink) {
+TEST_F(RaceScenario, HasRemindersAndADeepLink) {
   StartToBanner();
   std::vector<std::string> reminders;
   for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
@@ -533,7 +533,7 @@ TEST_F(RaceScenario, RemindsAndFollowsItsLink) {
   WaitFor("You were among the best of your crew. This medal is yours.");
 }
 
-TEST_F(RaceScenario, ARaceThatItsServerDoesNotKnowIsHiddenUntilItDoes) {
+TEST_F(RaceScenario, IsHiddenWhileTheServerDoesNotKnowIt) {
   StartToBanner();
   Do("fail race 406");
   Score(1);
@@ -547,7 +547,7 @@ TEST_F(RaceScenario, ARaceThatItsServerDoesNotKnowIsHiddenUntilItDoes) {
   EXPECT_EQ(OwnScore(), 2u);
 }
 
-TEST_F(RaceScenario, AsksAServerThatLivesInThePastNoMoreThanOthers) {
+TEST_F(RaceScenario, DoesNotFloodAServerWhoseClockIsBehind) {
   StartToBanner();
   int asked = 0;
   Engine().GetWeb().SetTransport(
@@ -560,7 +560,7 @@ TEST_F(RaceScenario, AsksAServerThatLivesInThePastNoMoreThanOthers) {
   EXPECT_EQ(asked, 1);
 }
 
-TEST_F(RaceScenario, AsksAgainSoonWhenItsFirstRequestFails) {
+TEST_F(RaceScenario, RetriesSoonIfTheFirstRequestFails) {
   Launch();
   Do("fail race 502");
   ToMenu();
@@ -570,7 +570,7 @@ TEST_F(RaceScenario, AsksAgainSoonWhenItsFirstRequestFails) {
   WaitFor("banner_team_race", 360);
 }
 
-TEST_F(RaceScenario, APackOfAnotherKindIsRefused) {
+TEST_F(RaceScenario, RejectsAPackOfAnotherType) {
   Offer(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
   Start();
   ToMenu();
@@ -579,7 +579,7 @@ TEST_F(RaceScenario, APackOfAnotherKindIsRefused) {
   EXPECT_THAT(Reported("game_handled_exception", "message"), Contains("Has no BundleData"));
 }
 
-TEST_F(RaceScenario, ItsLinkWaitsForAllItsPacks) {
+TEST_F(RaceScenario, ItsDeepLinkNeedsAllPacks) {
   Offer(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
   Start();
   ToMenu();
@@ -592,7 +592,7 @@ TEST_F(RaceScenario, ItsLinkWaitsForAllItsPacks) {
 
 class RaceLooks : public RaceScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(RaceLooks, HasAllItsPicturesAndTexts) {
+TEST_P(RaceLooks, SavesScreenshotsOfAllScreens) {
   const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   SetNow(base::DateTime(2026, 3, 13));
