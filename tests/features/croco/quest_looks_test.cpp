@@ -27,7 +27,7 @@ class QuestScene : public QuestScenario {
 TEST_F(QuestScene, ThreeChicksFallAndTheOthersJumpToTheNextCrocodile) {
   StartToScreen();
   Tap("back");
-  Skip(2);
+  CountWins(2);
   Tap("banner_croco", 0);
   WaitForScreen(ScreenIds::Event);
   Wait(0.4);
@@ -87,47 +87,47 @@ TEST_F(QuestScene, LayoutsCanPlayClipsAndApplyVariants) {
 class QuestLooks : public QuestScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(QuestLooks, SavesScreenshotsOfAllScreens) {
-  const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
+  const auto saveScreenshot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   Start();
   WaitForScreen(Introduction);
   Wait(1);
-  shoot("introduction");
+  saveScreenshot("introduction");
   Tap("play", 2);
-  shoot("tutorial");
+  saveScreenshot("tutorial");
   GetTo(ScreenIds::Event);
-  shoot("start");
-  Skip(2);
+  saveScreenshot("start");
+  CountWins(2);
   Tap("play");
   WaitFor("croco_message/bubble");
   Wait(0.5);
-  shoot("message");
+  saveScreenshot("message");
   Win();
   GetTo("st_win");
   Wait(3);
-  shoot("widget");
+  saveScreenshot("widget");
   Tap("croco_open", 0);
   WaitForJump();
-  shoot("jump");
+  saveScreenshot("jump");
   PlayLevel();
   MakeThreeMistakes();
-  shoot("offer");
+  saveScreenshot("offer");
   KillAndStart();
   ToMenu();
-  shoot("waiting");
+  saveScreenshot("waiting");
   Tap("banner_croco", 1);
-  shoot("pause");
+  saveScreenshot("pause");
   Do("clock 900");
   Tap("ok");
-  shoot("banner");
+  saveScreenshot("banner");
   Do("open croco_debug");
   Tap("go_all", 0);
   WaitForJump();
   Wait(1);
-  shoot("chest");
+  saveScreenshot("chest");
   WaitForScreen(ScreenIds::FinishWin);
   Wait(1);
-  shoot("award");
+  saveScreenshot("award");
 }
 INSTANTIATE_TEST_SUITE_P(Players, QuestLooks, testing::ValuesIn(test::Players));
 

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 
 // Returns the payload type of a stored record, followed by the descriptions of its classes.
 template <class T>
-Bytes HeadOf() {
+Bytes SchemaOf() {
   const Bytes bytes = serialization::Serialize(T{}).value();
   Bytes head{bytes.begin() + 18, bytes.begin() + 19 + bytes.at(9)};
   head[0] = bytes.at(1);
@@ -34,12 +34,12 @@ TEST(QuestRecords, BalanceKeepsItsStoredFormat) {
                    8, 2, 1, 201, 2, 205,                                                                    //
                    5, 7, 0, 0,   0, 99,  0, 0, 0, 15, 0,   0,  0,   30, 0,   0,  0,   132, 3,   0, 0,   1,  //
                    1, 0, 2, 2,   1, 0,   0}));
-  EXPECT_EQ(HeadOf<CrocoQuestEventSequenceData>(), (Bytes{5, 13, 1, 1, 209, 14, 14, 2, 1, 208, 2, 205}));
+  EXPECT_EQ(SchemaOf<CrocoQuestEventSequenceData>(), (Bytes{5, 13, 1, 1, 209, 14, 14, 2, 1, 208, 2, 205}));
 }
 
 TEST(QuestRecords, SavedRecordsKeepTheirSchema) {
   EXPECT_EQ(
-      HeadOf<CrocoQuestEventData>(),
+      SchemaOf<CrocoQuestEventData>(),
       (Bytes{4,   6,  6,   1,   205, 2,   9,   3,   10,  4,   210, 8,   5,   12,  6,   9,                   //
              9,   3,  1,   205, 2,   211, 205, 208, 3,   205,                                               //
              10,  8,  1,   205, 2,   210, 205, 3,   205, 4,   200, 5,   200, 6,   200, 7,   200, 8,   200,  //
@@ -53,9 +53,10 @@ TEST(QuestRecords, SavedRecordsKeepTheirSchema) {
                  11, 2,  1, 209, 4, 2,   210, 4,   4, 5,   1, 205, 2, 205, 3, 205, 4, 205, 5, 208});
     return head;
   };
-  EXPECT_EQ(HeadOf<events::ContestCommonData<CrocoQuestEventMetaData>>(),
+  EXPECT_EQ(SchemaOf<events::ContestCommonData<CrocoQuestEventMetaData>>(),
             withEntries({1, 1, 4, 1, 208, 2, 210, 3, 3, 210, 3, 4, 207}));
-  EXPECT_EQ(HeadOf<events::ContestFinishData<CrocoQuestEventMetaData>>(), withEntries({2, 2, 1, 1, 210, 3}));
+  EXPECT_EQ(SchemaOf<events::ContestFinishData<CrocoQuestEventMetaData>>(),
+            withEntries({2, 2, 1, 1, 210, 3}));
 }
 
 TEST(QuestBalance, ReportsAllErrors) {

@@ -41,9 +41,9 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
     GetTo("st_win");
     Tap("buttons/new_game", 0);
     WaitForScreen(ScreenIds::Event);
-    EXPECT_EQ(Levels(), Won(level - 1));
+    EXPECT_EQ(ReadProgress(), FormatProgress(level - 1));
     WaitForJump();
-    EXPECT_EQ(Levels(), Won(level));
+    EXPECT_EQ(ReadProgress(), FormatProgress(level));
   }
   WaitForScreen(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -58,13 +58,13 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   ToMenu();
   Tap("banner_croco", 2);
   EXPECT_EQ(Screen(), ScreenIds::Event) << "introduction and tutorial are shown once";
-  EXPECT_EQ(Levels(), "0/" + std::to_string(levels));
+  EXPECT_EQ(ReadProgress(), "0/" + std::to_string(levels));
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
 TEST_F(QuestScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
   StartToScreen();
-  Skip(2);
+  CountWins(2);
   Kill();
   const base::DateTime now = Now();
   SetNow(now.AddDays(-100));
@@ -95,11 +95,11 @@ TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
 
 TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
   StartToScreen();
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   PlayLevel();
   Win();
-  WaitFor(Won(AllLevels() - 1));
-  WaitFor(Won(AllLevels()));
+  WaitFor(FormatProgress(AllLevels() - 1));
+  WaitFor(FormatProgress(AllLevels()));
   WaitFor("You made it across!");
   EXPECT_EQ(Screen(), "st_win") << "the chest comes before the popup";
   Tap("croco_open");
@@ -123,17 +123,17 @@ TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
   Wait(2);
   SaveScreenshot("widget-waits");
   EXPECT_THAT(Texts("croco_open"), Contains(testing::StartsWith("14m")));
-  EXPECT_FALSE(Sees(Won(0)));
+  EXPECT_FALSE(Sees(FormatProgress(0)));
   Do("clock 900");
   Wait(1);
-  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), Won(0)}));
+  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), FormatProgress(0)}));
 }
 
 TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
   StartToScreen();
   Tap("back");
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
-  Skip(AllLevels());
+  CountWins(AllLevels());
   ASSERT_TRUE(Quest()->OpenEventScreen("test"));
   WaitForJump();
   Wait(5);
@@ -144,14 +144,14 @@ TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
 
 TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
   StartToScreen();
-  Skip(1);
+  CountWins(1);
   PlayLevel();
   MakeThreeMistakes();
   EXPECT_TRUE(Sees("You have made 3 mistakes. Take a second chance to stay in the quest."));
   EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
   Tap("Main menu", 0);
   WaitForJump();
-  EXPECT_EQ(Levels(), Won(1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
   WaitForScreen("start");
   Tap("banner_croco", 1);
   EXPECT_EQ(Screen(), ScreenIds::Pause);
@@ -173,8 +173,8 @@ TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
   Tap("ok");
   Tap("banner_croco", 1);
-  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({Won(0), std::string("100/100")}));
-  Skip(1);
+  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), std::string("100/100")}));
+  CountWins(1);
   PlayLevel();
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
 }
@@ -203,7 +203,7 @@ TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
   GetTo("st_win");
   Tap("buttons/new_game", 0);
   WaitForJump();
-  EXPECT_EQ(Levels(), Won(1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
   EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
 }
 
@@ -246,23 +246,23 @@ TEST_F(QuestScenario, KillsDuringTheFirstStepsRepeatNoPopupAndLoseNoLevel) {
   KillAndStart();
   ToMenu();
   Tap("banner_croco");
-  EXPECT_EQ(Levels(), Won(1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
 }
 
 TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
   StartToScreen();
   PlayLevel();
   Win();
-  Offer(R"("version": 2, "levels": "any")");
-  for (const std::string& shownFirst : {Won(0), Won(1)}) {
+  SetListedQuest(R"("version": 2, "levels": "any")");
+  for (const std::string& shownFirst : {FormatProgress(0), FormatProgress(1)}) {
     KillAndStart();
     ToMenu();
     Tap("banner_croco", 0);
     WaitForScreen(ScreenIds::Event);
     Wait(0.3);
-    EXPECT_EQ(Levels(), shownFirst);
+    EXPECT_EQ(ReadProgress(), shownFirst);
     WaitForJump();
-    EXPECT_EQ(Levels(), Won(1));
+    EXPECT_EQ(ReadProgress(), FormatProgress(1));
     setup.options = "--offline";
   }
   EXPECT_TRUE(Quest()->Progress().UseSequence());
@@ -271,7 +271,7 @@ TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
 TEST_F(QuestScenario, TheAwardSurvivesKillsAndItsPopupIsShownOnce) {
   StartToScreen();
   Do("fail all 500");
-  Skip(AllLevels());
+  CountWins(AllLevels());
   KillAndStart();
   GetTo(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -286,7 +286,7 @@ TEST_F(QuestScenario, AQuestOpenedByALinkAtStartupCanBeWon) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   PlayLevel();
   Win();
   GetTo("st_win");
@@ -300,36 +300,36 @@ TEST_F(QuestScenario, AQuestOpenedByALinkAtStartupCanBeWon) {
 
 TEST_F(QuestScenario, KeepsItsProgressIfTheListOfQuestsIsLost) {
   StartToBanner();
-  Skip(2);
+  CountWins(2);
   const base::Path list = Quest()->Module().SaveFolder() / "common_data";
   Kill();
   ASSERT_TRUE(std::filesystem::remove(list));
   StartToScreen();
-  EXPECT_EQ(Levels(), Won(2));
+  EXPECT_EQ(ReadProgress(), FormatProgress(2));
 }
 
 TEST_F(QuestScenario, KeepsItsLevelsIfTheirPackIsReplaced) {
   StartToBanner();
-  Skip(2);
-  const std::string place = Won(2);
+  CountWins(2);
+  const std::string progressBefore = FormatProgress(2);
   const base::Path pack = Quest()->Framework().Packages().PathOf(
       *GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels));
   Kill();
   ASSERT_TRUE(std::filesystem::remove(pack));
-  Offer(R"("levels": "any")");  // the version of the pack stays the same
+  SetListedQuest(R"("levels": "any")");  // the version of the pack stays the same
   StartToScreen();
-  EXPECT_EQ(Levels(), place);
+  EXPECT_EQ(ReadProgress(), progressBefore);
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
 TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
   StartToBanner();
-  Skip(2);
+  CountWins(2);
   const base::Path file = Quest()->Module().SaveFolder() / "progresses" / std::to_string(Quest()->EventId());
   Kill();
   ASSERT_TRUE(std::filesystem::remove(file));
   StartToScreen();
-  EXPECT_EQ(Levels(), Won(0));
+  EXPECT_EQ(ReadProgress(), FormatProgress(0));
 }
 
 // --- end of a quest
@@ -422,7 +422,7 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   Start({.config = "holiday"});
   PlayAndWin();
   ToMenu();
-  OpenFirstTime();
+  OpenWithTutorial();
   const std::uint32_t before = Data().ProgressActual.LevelsFinished;
   PlayLevel();
   Win();
@@ -439,7 +439,7 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
 
   KillAndStart(NextTryDelay);
   ToMenu();
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   NewGame();
   Win();
   GetTo(ScreenIds::FinishWin);
@@ -450,9 +450,9 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
 }
 
 TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
-  Offer(R"("levels": "any")");
+  SetListedQuest(R"("levels": "any")");
   StartInTheLastMinutes();
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   PlayLevel();
   Kill();
   Later(10 * Minute);
@@ -470,7 +470,7 @@ TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
 }
 
 TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
-  Offer(R"("levels": "any")");
+  SetListedQuest(R"("levels": "any")");
   StartInTheLastMinutes();
   Do("clock 300");
   Wait(0.2);
@@ -481,7 +481,7 @@ TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
 // --- options that this game doesn't use
 
 TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
-  Offer(R"("levels": "any")");
+  SetListedQuest(R"("levels": "any")");
   setup.features = {{"awards", "events"}};
   StartWith<events::EventsController>([](auto& framework) {
     framework.Add(std::make_unique<CrocoQuestController>(
@@ -512,7 +512,7 @@ TEST_F(QuestScenario, SplitsCoinsBetweenTheRemainingPlayers) {
   StartWith<awards::AwardsManager>([&](auto&) {
     ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
   });
-  Skip(AllLevels() + 1);  // the reward is paid only once
+  CountWins(AllLevels() + 1);  // the reward is paid only once
   const auto share =
       static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
   EXPECT_THAT(purse.claimed, ElementsAre(share));
@@ -531,7 +531,7 @@ TEST_F(QuestScenario, TheDebugPanelCanWinTheQuest) {
   Tap("back");
   Do("open croco_debug");
   Tap("go_all_but_one", 2);
-  EXPECT_EQ(Levels(), Won(AllLevels() - 1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(AllLevels() - 1));
   Tap("go_next");
   WaitForScreen(ScreenIds::FinishWin);
   Tap("page_next", 1.5);
@@ -552,7 +552,7 @@ TEST_F(QuestScenario, ReportsOnboardingStepsOnce) {
 
 TEST_F(QuestScenario, ShippedPacksHaveABalanceForEverySegment) {
   for (const auto& [levels, round] : {std::pair("own", FirstQuest), {"any", FirstQuest + 2}}) {
-    Offer(base::Format(R"("levels": "{0}")", levels));
+    SetListedQuest(base::Format(R"("levels": "{0}")", levels));
     StartToBanner();
     EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
     auto quest = Quest(round);
@@ -609,7 +609,8 @@ TEST_F(QuestScenario, ProvidesColoursOnlyIfNoneIsMissing) {
 }
 
 TEST_F(QuestScenario, RejectsPacksOfAnotherEvent) {
-  Offer(R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
+  SetListedQuest(
+      R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
   Start();
   Wait(3);
   EXPECT_EQ(Screen(), "start");

@@ -11,7 +11,7 @@ namespace {
 
 class Chain : public EventsScenario {
  protected:
-  Chain() { Offer(R"({"trail": {}})"); }
+  Chain() { SetListedEvents(R"({"trail": {}})"); }
 
   void WinALevel() {
     Tap("banner_trail");
@@ -25,11 +25,12 @@ class Chain : public EventsScenario {
 };
 
 TEST_F(Chain, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
-  Begin();
-  EXPECT_THAT(TakeStates(), testing::ElementsAre(
-                                "new", "wait:wait_condition,download_banner,download_packs,download_levels",
-                                "wait:download_banner,download_packs,download_levels",
-                                "wait:download_packs,download_levels", "wait:download_levels", "active"));
+  StartGame();
+  EXPECT_THAT(
+      TakeReportedStates(),
+      testing::ElementsAre("new", "wait:wait_condition,download_banner,download_packs,download_levels",
+                           "wait:download_banner,download_packs,download_levels",
+                           "wait:download_packs,download_levels", "wait:download_levels", "active"));
   WinALevel();
   const core::Json won = TakeEvents("lo_level_finish").at(0);
   EXPECT_EQ(won.Get("level_id"), core::Json("11"));
@@ -37,7 +38,7 @@ TEST_F(Chain, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
             core::Json("hints:0,smart_hints:0,second_chance_mistakes:0,second_chance_time:0"));
 
   setup.options = "--offline";
-  BeginAgain();
+  RestartGame();
   EXPECT_EQ(LevelsLeft(), 1u);
   WinALevel();
   EXPECT_EQ(Trail()->State(), ChainState::Completed);
@@ -51,24 +52,24 @@ TEST_F(Chain, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
   EXPECT_TRUE(CachedPacks().empty());
 
   setup.options = "";
-  BeginAgain();
+  RestartGame();
   EXPECT_FALSE(Trail());
 }
 
 TEST_F(Chain, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
-  Begin();
+  StartGame();
   Later(3 * test::Day);
   WaitForScreen("trail_over");
   Wait(0.5);
-  BeginAgainAfterKillIn([this] { Tap("ok", 1.5); });
+  RestartAfterKillDuring([this] { Tap("ok", 1.5); });
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Trail());
   EXPECT_TRUE(CachedPacks().empty());
 }
 
 TEST_F(Chain, UsesItsOwnColoursAndTextsNextToAContest) {
-  Offer(R"({"duel": {}, "trail": {}})");
-  Begin();
+  SetListedEvents(R"({"duel": {}, "trail": {}})");
+  StartGame();
   EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
   EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
   SaveScreenshot("menu");
@@ -86,7 +87,7 @@ TEST_F(Chain, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
   editReply = [&](const std::string& address, engine::Reply& reply) {
     if (address.ends_with("resources.pack")) reply.status = resources.status;
   };
-  Begin();
+  StartGame();
   Tap("banner_trail", 0.7);
   EXPECT_EQ(Screen(), "loading_screen");
   WaitForScreen("smth_wrong_popup");
@@ -110,13 +111,13 @@ TEST_F(Chain, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
 }
 
 TEST_F(Chain, AppliesAValidNewBalanceAndKeepsItsProgress) {
-  Begin();
+  StartGame();
   WinALevel();
   ToMenu();
   const auto update = [this](int version, const TrailBalance& balance) {
-    PutBalance("trail/levels.pack", balance);
-    Offer(R"({"trail": {"version": )" + std::to_string(version) + "}}");
-    NewSession();
+    ServeBalance("trail/levels.pack", balance);
+    SetListedEvents(R"({"trail": {"version": )" + std::to_string(version) + "}}");
+    StartNewSession();
     Tap("banner_trail");
     Tap("back");
   };
@@ -129,7 +130,7 @@ TEST_F(Chain, AppliesAValidNewBalanceAndKeepsItsProgress) {
   update(3, {{{{"21", "22", "23", "24"}}}});
   EXPECT_EQ(LevelsLeft(), 3u);
   setup.options = "--offline";
-  BeginAgain();
+  RestartGame();
   EXPECT_EQ(LevelsLeft(), 3u);
   EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
 }
@@ -139,7 +140,7 @@ TEST_F(Chain, DeletesItsSavedLevelWhenItEnds) {
     auto& saves = core::ProjectContext::Get<game::ILiveOpsSaveManager>();
     return saves.LoadLiveOpsLevelProgress(TrailId, "11").has_value();
   };
-  Begin();
+  StartGame();
   Tap("banner_trail");
   Tap("play");
   GetTo("st_game");
@@ -153,73 +154,73 @@ TEST_F(Chain, DeletesItsSavedLevelWhenItEnds) {
 }
 
 TEST_F(Chain, AppliesANewDurationAfterItHasStarted) {
-  Offer(R"({"trail": {"conditions": {"4": 3}}})");
-  Begin();
+  SetListedEvents(R"({"trail": {"conditions": {"4": 3}}})");
+  StartGame();
   std::uint32_t days = 5;
   editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = days * 86400; };
-  NewSession();
+  StartNewSession();
   EXPECT_EQ(Trail()->State(), ChainState::Wait);
   EXPECT_EQ(Trail()->FinishDate(), 0u);
-  NewSession();
+  StartNewSession();
   EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), 5u * 86400);
   days = 1;
-  NewSession();
+  StartNewSession();
   WaitForScreen("trail_over");
 }
 
 TEST_F(Chain, ContinuesIfListedWithoutPackagesButNotIfUnlisted) {
-  Begin();
+  StartGame();
   WinALevel();
   ToMenu();
   editConfig = [](MasterConfig& config) { config.Content.at(0).Packages.pop_back(); };
-  NewSession();
-  BeginAgain();
+  StartNewSession();
+  RestartGame();
   editConfig = nullptr;
-  NewSession();
+  StartNewSession();
   EXPECT_EQ(LevelsLeft(), 1u);
 
   Tap("banner_trail");
-  Offer("{}");
-  NewSession();
+  SetListedEvents("{}");
+  StartNewSession();
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Sees("banner_trail"));
-  Offer(R"({"trail": {}})");
-  NewSession();
+  SetListedEvents(R"({"trail": {}})");
+  StartNewSession();
   EXPECT_EQ(LevelsLeft(), 2u);
   EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
 }
 
 TEST_F(Chain, CanContinueUnlistedUntilTheNextStart) {
   trailRules.ContinuesWhenUnlisted = true;
-  Begin();
-  Offer("{}");
-  NewSession();
+  StartGame();
+  SetListedEvents("{}");
+  StartNewSession();
   EXPECT_TRUE(Sees("banner_trail"));
   const base::Path progress = Trail()->Module().SaveFolder() / "events" / std::to_string(TrailId);
   EXPECT_TRUE(base::FileExists(progress));
-  BeginAgain();
-  EXPECT_THAT(TakeStates(), testing::ElementsAre("disappeared"));
+  RestartGame();
+  EXPECT_THAT(TakeReportedStates(), testing::ElementsAre("disappeared"));
   EXPECT_TRUE(CachedPacks().empty());
   EXPECT_FALSE(base::FileExists(progress));
 }
 
 TEST_F(Chain, IsSkippedIfItsTimeWasOverBeforeItStarted) {
   editConfig = [](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = {{1, 1'000'000}}; };
-  Begin();
+  StartGame();
   EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("reason"), core::Json("skipped"));
   EXPECT_FALSE(Trail());
   EXPECT_TRUE(CachedPacks().empty());
 }
 
 TEST_F(Chain, RestoresItsBalanceAfterItsFileWasDamaged) {
-  Begin();
+  StartGame();
   const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
   for (const std::uint32_t left : {1u, 0u}) {  // with one level left, then after the last level
     WinALevel();
     Kill();
     base::WriteFileSafely(file, std::string_view());
     ExpectError("data bytes are empty");
-    Begin();
+    StartGame();
     EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("object"),
               core::Json("Trail.EventPackagesPersistantData"));
     EXPECT_TRUE(base::FileExists(file.string() + ".broken"));
@@ -230,40 +231,40 @@ TEST_F(Chain, RestoresItsBalanceAfterItsFileWasDamaged) {
 }
 
 TEST_F(Chain, KeepsItsProgressIfTheEventListCannotBeSaved) {
-  Offer("{}");
-  Begin();
+  SetListedEvents("{}");
+  StartGame();
   const base::Path list = FrameworkFolder(core::ProjectContext::Get<EventsController>()) / "master_config";
   const base::Path inTheWay = list.string() + ".new";
   base::WriteFileSafely(inTheWay / "file", "x");
-  Offer(R"({"trail": {}})");
-  NewSession();
+  SetListedEvents(R"({"trail": {}})");
+  StartNewSession();
   WinALevel();
-  BeginAgain();
+  RestartGame();
   EXPECT_EQ(LevelsLeft(), 1u);
   EXPECT_FALSE(base::FileExists(list));
 
   std::filesystem::remove_all(inTheWay);
-  NewSession();
+  StartNewSession();
   setup.options = "--offline";
-  BeginAgain();
+  RestartGame();
   EXPECT_EQ(LevelsLeft(), 1u);
 }
 
 TEST_F(Chain, StaysPlayableIfItsPacksMoveOrCannotBeDownloaded) {
-  Offer(R"({"duel": {}, "trail": {}})");
-  Begin();
+  SetListedEvents(R"({"duel": {}, "trail": {}})");
+  StartGame();
   const std::vector<std::string> packs = CachedPacks();
   editConfig = [](MasterConfig& config) {
     for (MasterConfigEvent& event : config.Content)
       for (MasterConfigEventPackage& package : event.Packages) package.Url = "moved/" + package.Url;
   };
-  NewSession();
-  for (int starts = 0; starts < 2; ++starts) BeginAgain();
+  StartNewSession();
+  for (int starts = 0; starts < 2; ++starts) RestartGame();
   EXPECT_EQ(CachedPacks(), packs);
   EXPECT_TRUE(Sees("banner_duel"));
 
-  Offer(R"({"trail": {"version": 1}})");  // its new packs can't be downloaded
-  NewSession();
+  SetListedEvents(R"({"trail": {"version": 1}})");  // its new packs can't be downloaded
+  StartNewSession();
   Tap("banner_trail");
   EXPECT_EQ(Screen(), "sample_screen");
 }
@@ -276,7 +277,7 @@ TEST_F(Chain, SupportsStartDatesInLocalTimeAndUtc) {
   std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
                                                     {StartConditionId::DateLocal, Noon}};
   editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = conditions; };
-  Begin();
+  StartGame();
   Later(119 * test::Minute);
   Wait(1);
   EXPECT_EQ(Trail()->State(), ChainState::Wait);

@@ -185,8 +185,8 @@ class DuelModule final : public ContestModuleOf<DuelEvent, DuelMeta> {
 
  private:
   std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-                                                    ContestData::RecordPointer meta) override {
-    return std::make_shared<DuelEvent>(*this, config, std::move(meta));
+                                                    ContestData::RecordPointer record) override {
+    return std::make_shared<DuelEvent>(*this, config, std::move(record));
   }
   void AnyLevelCompleted(const AnyLevel&) override {
     for (const auto& event : Events()) event->CountWin();
@@ -356,26 +356,27 @@ EventsScenario::EventsScenario() {
     engine.GetTypes().Add<SampleWidget>("SampleWidget");
   };
   for (const std::string name : {"duel", "trail"}) {
-    PutPack(name + "/banner.pack", BannerFiles(name));
-    PutPack(name + "/resources.pack", ResourcesFiles);
-    PutPack(name + "/localization.pack",
-            {{"texts/en.json",
-              TextsOf({{"duel_title", "Duel"},
-                       {"duel_won", "You have won the duel, and this is your reward for it."},
-                       {"duel_over", "The duel is over. Better luck in the next one, next week!"}})}});
-    PutBalance(name + "/levels.pack", {{{{"11", "12"}}}});
+    ServePack(name + "/banner.pack", BannerFiles(name));
+    ServePack(name + "/resources.pack", ResourcesFiles);
+    ServePack(name + "/localization.pack",
+              {{"texts/en.json",
+                TextsOf({{"duel_title", "Duel"},
+                         {"duel_won", "You have won the duel, and this is your reward for it."},
+                         {"duel_over", "The duel is over. Better luck in the next one, next week!"}})}});
+    ServeBalance(name + "/levels.pack", {{{{"11", "12"}}}});
   }
 }
 
-void EventsScenario::PutPack(const std::string& path, const std::map<std::string, std::string>& files) const {
+void EventsScenario::ServePack(const std::string& path,
+                               const std::map<std::string, std::string>& files) const {
   base::WriteFileSafely(_servers.path / "served" / path, test::PackOf(files));
 }
 
-void EventsScenario::PutBalance(const std::string& path, const TrailBalance& balance) const {
-  PutPack(path, {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
+void EventsScenario::ServeBalance(const std::string& path, const TrailBalance& balance) const {
+  ServePack(path, {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
 }
 
-void EventsScenario::Offer(std::string_view events) {
+void EventsScenario::SetListedEvents(std::string_view events) {
   _offer = core::Json::Object{{"events", core::Json::Parse(events).value()}};
 }
 
@@ -409,7 +410,7 @@ engine::Reply EventsScenario::Respond(const engine::SentRequest& request) {
   return reply;
 }
 
-void EventsScenario::Begin() {
+void EventsScenario::StartGame() {
   Launch();
   Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       Engine(), [this](const engine::SentRequest& request) { return Respond(request); }));
@@ -421,13 +422,13 @@ void EventsScenario::Begin() {
   Wait(1.5);
 }
 
-void EventsScenario::BeginAgain(double secondsLater) {
+void EventsScenario::RestartGame(double secondsLater) {
   Kill();
   Later(secondsLater);
-  Begin();
+  StartGame();
 }
 
-void EventsScenario::BeginAgainAfterKillIn(const std::function<void()>& end) {
+void EventsScenario::RestartAfterKillDuring(const std::function<void()>& end) {
   year::OnFileReplaced([this] {
     if (EventsController::Instance() && !CachedPacks().empty()) KeepFiles();
   });
@@ -435,10 +436,10 @@ void EventsScenario::BeginAgainAfterKillIn(const std::function<void()>& end) {
     const base::Subscription listening([] { year::OnFileReplaced({}); });
     end();
   }
-  BeginAgain();
+  RestartGame();
 }
 
-void EventsScenario::NewSession() {
+void EventsScenario::StartNewSession() {
   Later(test::Hour);
   Wait(2);
 }
@@ -451,7 +452,7 @@ std::shared_ptr<ChainEvent> EventsScenario::Trail(std::uint32_t id) {
   return std::static_pointer_cast<ChainEvent>(EventsController::Instance()->PublicApi().Find(TrailType, id));
 }
 
-std::vector<std::string> EventsScenario::TakeStates() {
+std::vector<std::string> EventsScenario::TakeReportedStates() {
   std::vector<std::string> states;
   for (const core::Json& each : TakeEvents("lo_state")) {
     const std::string message = *each.Get("message").AsText();

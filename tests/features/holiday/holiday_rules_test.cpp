@@ -12,7 +12,7 @@ namespace {
 
 using testing::ElementsAre;
 
-SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
+SegmentBalance MakeSegment(std::vector<LevelBalance> levels, ItemIds start = {}) {
   SegmentBalance segment{std::move(levels), std::move(start)};
   segment.CalculateUnsavedFields();
   return segment;
@@ -20,16 +20,16 @@ SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
 
 // Levels 0 and 1, 2 and 3, and 4 to 7 form three stages. Level 8 comes after the last stage.
 SegmentBalance SamplePlan() {
-  return Prepared({{"1"},
-                   {"2", 0, {"C"}, {"D"}},
-                   {"3"},
-                   {"4", 0, {"D"}, {"E"}, {"F"}},
-                   {"5"},
-                   {"6"},
-                   {"7"},
-                   {"8", 0, {}, {"G"}},
-                   {"9"}},
-                  {"A", "B"});
+  return MakeSegment({{"1"},
+                      {"2", 0, {"C"}, {"D"}},
+                      {"3"},
+                      {"4", 0, {"D"}, {"E"}, {"F"}},
+                      {"5"},
+                      {"6"},
+                      {"7"},
+                      {"8", 0, {}, {"G"}},
+                      {"9"}},
+                     {"A", "B"});
 }
 
 TEST(HolidayPlan, FindsStagesAndStartItems) {
@@ -38,9 +38,9 @@ TEST(HolidayPlan, FindsStagesAndStartItems) {
   EXPECT_THAT(plan.RewardsInfo, ElementsAre(RewardInfo{0, 0, 1}, RewardInfo{1, 2, 3}, RewardInfo{2, 4, 7}));
   for (const auto& [level, stage] : {std::pair{0, 0}, {1, 0}, {2, 1}, {7, 2}, {8, 2}})
     EXPECT_EQ(plan.GetRewardInfoByLevelIndex(level)->Index, stage) << level;
-  EXPECT_FALSE(Prepared({{"1"}}).GetRewardInfoByLevelIndex(0));
+  EXPECT_FALSE(MakeSegment({{"1"}}).GetRewardInfoByLevelIndex(0));
   EXPECT_EQ(plan.GetLevelIndexById("4"), 3);
-  EXPECT_EQ(Prepared({{""}}).GetLevelIndexById(""), -1);
+  EXPECT_EQ(MakeSegment({{""}}).GetLevelIndexById(""), -1);
 }
 
 TEST(HolidayPlan, ReportsAllErrors) {

@@ -34,9 +34,9 @@ TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   WinOwnLevel();
   EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
   LeaveWinScreen();
-  EXPECT_FALSE(Stands("bunting"));
+  EXPECT_FALSE(IsItemShown("bunting"));
   WaitForButton();
-  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Read("stage_2"), "0/1");
 
   ToMenu();
@@ -48,7 +48,7 @@ TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   EXPECT_EQ(MedalsCount(), 1u);
   LeaveWinScreen();
   WaitForScreen(FinishPopup);
-  EXPECT_TRUE(Stands("sky-lanterns"));
+  EXPECT_TRUE(IsItemShown("sky-lanterns"));
   WaitFor("picture/award");
   Wait(0.5);
   SaveScreenshot("won");
@@ -69,7 +69,7 @@ TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   ToMenu();
   OpenScreen();
   EXPECT_EQ(Read("stage_1"), "0/1");
-  EXPECT_FALSE(Stands("bunting"));
+  EXPECT_FALSE(IsItemShown("bunting"));
 }
 
 TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
@@ -79,7 +79,7 @@ TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
   EXPECT_FALSE(Sees("holiday_widget"));
   ToMenu();
   OpenScreen();
-  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(IsItemShown("bunting"));
   Tap("safe/play");
   GetTo("st_game");
   Win();
@@ -133,13 +133,13 @@ TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
   ToMenu();
   Tap("banner_holiday");
   WaitFor("flight/gift");
-  EXPECT_FALSE(Stands("bunting"));
+  EXPECT_FALSE(IsItemShown("bunting"));
 
   KillAndStart();
   ToMenu();
   Tap("banner_holiday");
-  EXPECT_TRUE(Stands("bunting"));
-  EXPECT_TRUE(NodeOf("flight").Find("gift") == nullptr);
+  EXPECT_TRUE(IsItemShown("bunting"));
+  EXPECT_TRUE(GetNode("flight").Find("gift") == nullptr);
   WaitForButton();
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
@@ -213,14 +213,14 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
   OpenScreen();
   CountWins(5);
   const auto update = [this](const std::string& offer) {
-    Offer(offer);
+    SetListedHoliday(offer);
     for (int start = 0; start < 2; ++start) {  // the second start uses the new banner and resources
       KillAndStart();
       ToMenu();
     }
     OpenScreen();
     EXPECT_EQ(Read("stage_4"), "1/2");
-    EXPECT_TRUE(Stands("garland"));
+    EXPECT_TRUE(IsItemShown("garland"));
   };
   const auto versionOf = [](EventPackageType type) {
     return GetPackage(Holiday()->StoredPackages().Current, type)->UpdatedAtUnix;
@@ -278,7 +278,7 @@ TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
 
 TEST_F(HolidayScenario, RejectsInvalidPacksAndDownloadsThemAgain) {
   StartToBanner();
-  TakeFirstPlan();
+  UseFirstPlan();
   ReplaceBalance({{{{{""}}}}});
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
@@ -343,7 +343,7 @@ TEST_F(HolidayWithoutItsPicture, ShowsThePictureOnceItIsLoaded) {
     awards.UpdateAwardsCatalog();
     return awards.IsCatalogDownloaded();
   });
-  engine::Node& block = *NodeOf("picture/no_wifi").Parent()->Parent();
+  engine::Node& block = *GetNode("picture/no_wifi").Parent()->Parent();
   for (const bool isOn : {false, true, false, true}) block.SetActive(isOn);
   EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
   WaitUntil("the picture", [&] { return block.FindDeep("award")->Get<engine::Image>()->GetPicture(); });

@@ -29,9 +29,9 @@ class RaceScenario : public test::ScenarioTest {
  protected:
   RaceScenario() {
     setup.features = {{"me", "awards", "events", "team_race"}};
-    Offer(R"({"wins": 0})");
+    SetListedRace(R"({"wins": 0})");
   }
-  void Offer(const std::string& listed, const std::string& service = "{}") {
+  void SetListedRace(const std::string& listed, const std::string& service = "{}") {
     setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": )" + listed +
                     R"(}, "race": )" + service + "}}";
   }
@@ -41,7 +41,7 @@ class RaceScenario : public test::ScenarioTest {
     WaitFor("banner_team_race");
     Wait(1);
   }
-  void OpenFirstTime() {
+  void OpenWithTutorial() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
     GetTo("tr_event_screen");
@@ -61,7 +61,7 @@ class RaceScenario : public test::ScenarioTest {
     return players.at(static_cast<std::size_t>(FindPlayerIndex(players))).Score;
   }
   // Reports a finished level with `score` points, without playing it.
-  void Score(int score) {
+  void CountLevel(int score) {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
   }
@@ -83,7 +83,7 @@ class RaceScenario : public test::ScenarioTest {
 
 TEST_F(RaceScenario, TheMenuOpensEvenIfTheRaceEndsWhileItsScreenFadesOut) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Wait(1);
   Back(0.05);
   EXPECT_FALSE(Sees("tab_me")) << "the menu is still to come";
@@ -96,7 +96,7 @@ TEST_F(RaceScenario, TheMenuOpensEvenIfTheRaceEndsWhileItsScreenFadesOut) {
 
 TEST_F(RaceScenario, ClosesItsScreenAndTutorialWhenItIsRetired) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   WinItsLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
@@ -109,13 +109,13 @@ TEST_F(RaceScenario, ClosesItsScreenAndTutorialWhenItIsRetired) {
 
 TEST_F(RaceScenario, CanBeWonFromTheFirstBannerToTheMedals) {
   setup.features.reset();
-  Offer(R"({"wins": 1})");
+  SetListedRace(R"({"wins": 1})");
   Start();
   ToMenu();
   EXPECT_FALSE(Sees("banner_team_race"));
   PlayAndWin();
   ToMenu();
-  OpenFirstTime();
+  OpenWithTutorial();
   WinItsLevel();
   EXPECT_GT(OwnScore(), 0u);
   Tap("race_open");
@@ -124,7 +124,7 @@ TEST_F(RaceScenario, CanBeWonFromTheFirstBannerToTheMedals) {
   WaitForScreen("st_win");
   ToMenu();
 
-  Score(400'000);
+  CountLevel(400'000);
   Kill();
   Later(4 * Day);
   Start();
@@ -155,8 +155,8 @@ TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
     if (std::string_view(trouble).ends_with("garbage"))
       ExpectError("VardSerializer"), ExpectError("VardSerializer");
     Do(trouble);
-    Score(100);
-    Score(100);
+    CountLevel(100);
+    CountLevel(100);
     expected += 200;
     Kill();
     StartToBanner();
@@ -205,7 +205,7 @@ TEST_F(RaceScenario, OpensOfflineWithSavedStandingsButNotIfTheServerHangs) {
 
 TEST_F(RaceScenario, ThePlayerCanReturnToTheMenuEvenIfTheServerHangs) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   const auto playAndLeave = [this] {
     Tap("play");
     GetTo("st_game");
@@ -227,7 +227,7 @@ TEST_F(RaceScenario, ThePlayerCanReturnToTheMenuEvenIfTheServerHangs) {
 
 TEST_F(RaceScenario, ReportsOnboardingStepsOnce) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("back");
   Tap("banner_team_race");
   Tap("play");
@@ -236,11 +236,11 @@ TEST_F(RaceScenario, ReportsOnboardingStepsOnce) {
 
 TEST_F(RaceScenario, TheLeaderboardRowMovesOnceFromItsLastSeenPlace) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("My team", 2);
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "0"));
   Tap("back");
-  Score(50'000);
+  CountLevel(50'000);
   Race()->Progress().SeenPlayerRank = 40;  // a place in an earlier, longer leaderboard
   Tap("banner_team_race");
   Tap("My team");
@@ -253,9 +253,9 @@ TEST_F(RaceScenario, TheLeaderboardRowMovesOnceFromItsLastSeenPlace) {
 }
 
 TEST_F(RaceScenario, ShowsFourTeamsButNoWidget) {
-  Offer(R"({"wins": 0})", R"({"teams": 4})");
+  SetListedRace(R"({"wins": 0})", R"({"teams": 4})");
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   EXPECT_TRUE(Sees("lane_4/flight/flyer/rocket/hull"));
   EXPECT_FALSE(Sees("lane_5/flight/flyer/rocket/hull"));
   WinItsLevel();
@@ -274,24 +274,24 @@ TEST_F(RaceScenario, ARaceListedBeforeItsStartAppearsOnTime) {
 }
 
 TEST_F(RaceScenario, ASilentRaceHasNoBanner) {
-  Offer(R"({"wins": 0})", R"({"silent": true})");
+  SetListedRace(R"({"wins": 0})", R"({"silent": true})");
   Start();
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
   ProjectContext::Get<servers::BuiltInServers>().Offer() = core::Json();
-  Score(1);
+  CountLevel(1);
   WaitFor("banner_team_race");
 }
 
 TEST_F(RaceScenario, KeepsUnsentLevelsIfItIsListedAgain) {
   StartToBanner();
   Do("network off");
-  Score(700);
-  Offer("null");
+  CountLevel(700);
+  SetListedRace("null");
   for (int start = 0; start < 2; ++start) KillAndStart(test::Hour), ToMenu(), Wait(1);
   EXPECT_FALSE(Sees("banner_team_race"));
-  Offer(R"({"wins": 0})");
+  SetListedRace(R"({"wins": 0})");
   Kill();
   Later(test::Hour);
   StartToBanner();
@@ -301,7 +301,7 @@ TEST_F(RaceScenario, KeepsUnsentLevelsIfItIsListedAgain) {
 TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
   StartToBanner();
   StartInTheLastMinute();
-  OpenFirstTime();
+  OpenWithTutorial();
   WaitForScreen("tr_event_next_time", 70);
   Wait(1);
   SaveScreenshot("next-time");
@@ -314,7 +314,7 @@ TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
 TEST_F(RaceScenario, EndsWhileItsScreenIsOpenOverTheWinScreen) {
   StartToBanner();
   StartInTheLastMinute();
-  OpenFirstTime();
+  OpenWithTutorial();
   WinItsLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
@@ -329,7 +329,7 @@ TEST_F(RaceScenario, EndsWhileItsScreenIsOpenOverTheWinScreen) {
 
 TEST_F(RaceScenario, ClosesItsScreenDaysAfterItsEnd) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("info");
   Later(6 * Day);
   WaitUntil("the race is gone", [] { return !Race(); });
@@ -344,7 +344,7 @@ TEST_F(RaceScenario, ThePlayerCanLeaveTheLoadingScreenAndSwipeBetweenPages) {
   Tap("back", 5);
   EXPECT_EQ(Screen(), "start");
   Do("fail race none");
-  OpenFirstTime();
+  OpenWithTutorial();
   TakeEvents();
   Do("drop lane_5 lane_1");
   Wait(2);
@@ -368,9 +368,9 @@ TEST_F(RaceScenario, MoveRightOffsetToMovesOnlyTheRightEdge) {
 
 TEST_F(RaceScenario, EndsDuringALevel) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   StartInTheLastMinute();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("play");
   GetTo("st_game");
   WaitUntil(
@@ -387,7 +387,7 @@ TEST_F(RaceScenario, EndsDuringALevel) {
 
 TEST_F(RaceScenario, GivesMedalsWhenThePlayerReturnsAfterItsEnd) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   Later(4 * Day);
   GetTo("tr_event_reward");
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
@@ -395,7 +395,7 @@ TEST_F(RaceScenario, GivesMedalsWhenThePlayerReturnsAfterItsEnd) {
 
 TEST_F(RaceScenario, GivesMedalsWhenALaptopWakesUp) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   dynamic_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock).Sleep(4 * Day);
   GetTo("tr_event_reward");
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
@@ -403,7 +403,7 @@ TEST_F(RaceScenario, GivesMedalsWhenALaptopWakesUp) {
 
 TEST_F(RaceScenario, GivesMedalsWhenTheNetworkReturns) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   Do("network off");
   Later(4 * Day);
   Wait(3);
@@ -416,8 +416,8 @@ TEST_F(RaceScenario, OneLevelCountsAfterTheEndAndTheResultWaitsForTheServer) {
   StartInTheLastMinute();
   Do("network off");
   WaitFor("Finished", 70);
-  Score(70'000);
-  Score(400'000);
+  CountLevel(70'000);
+  CountLevel(400'000);
   Tap("banner_team_race");
   EXPECT_THAT(Reported("lo_screen", "type"), Contains("g_event_no_connection"));
 
@@ -451,7 +451,7 @@ TEST_F(RaceScenario, TappingTheFinishedBannerRequestsTheResult) {
 
 TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndAKill) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   Kill();
   Later(4 * Day);
   for (const char* trouble : {"fail race 500", "fail race hang", "fail race cut"}) {
@@ -475,7 +475,7 @@ TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndAKillWhileClaiming) {
   StartToBanner();
   Do("clock 31536000");
   Later(5);
-  Score(400'000);
+  CountLevel(400'000);
   Do("clock -31536000");
   EXPECT_LT(Race()->UiTimeSpan(), base::TimeSpan::FromDays(5));
   const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
@@ -508,7 +508,7 @@ TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndAKillWhileClaiming) {
 
 TEST_F(RaceScenario, ClosingTheScreenUnloadsItsPictures) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
   // `Ref` can't be used, because it would keep the picture loaded.
   const std::string moon = Race()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
@@ -536,28 +536,28 @@ TEST_F(RaceScenario, HasRemindersAndADeepLink) {
 TEST_F(RaceScenario, IsHiddenWhileTheServerDoesNotKnowIt) {
   StartToBanner();
   Do("fail race 406");
-  Score(1);
+  CountLevel(1);
   NewGame();
   ToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("banner_team_race"));
   Do("fail race none");
-  Score(1);
+  CountLevel(1);
   WaitFor("banner_team_race");
   EXPECT_EQ(OwnScore(), 2u);
 }
 
 TEST_F(RaceScenario, DoesNotFloodAServerWhoseClockIsBehind) {
   StartToBanner();
-  int asked = 0;
+  int raceRequests = 0;
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [&](const engine::SentRequest& request) {
-        asked += request.address.ends_with("/race/1.0");
+        raceRequests += request.address.ends_with("/race/1.0");
         return engine::Reply{.status = 304, .headers = {{"X-Vard-Time", "9"}, {"X-Vard-Update-Time", "8"}}};
       }));
-  Score(1);
+  CountLevel(1);
   Wait(30);
-  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(raceRequests, 1);
 }
 
 TEST_F(RaceScenario, RetriesSoonIfTheFirstRequestFails) {
@@ -571,7 +571,7 @@ TEST_F(RaceScenario, RetriesSoonIfTheFirstRequestFails) {
 }
 
 TEST_F(RaceScenario, RejectsAPackOfAnotherType) {
-  Offer(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
+  SetListedRace(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
   Start();
   ToMenu();
   Wait(2);
@@ -580,7 +580,7 @@ TEST_F(RaceScenario, RejectsAPackOfAnotherType) {
 }
 
 TEST_F(RaceScenario, ItsDeepLinkNeedsAllPacks) {
-  Offer(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
+  SetListedRace(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
   Start();
   ToMenu();
   Wait(2);
@@ -593,24 +593,24 @@ TEST_F(RaceScenario, ItsDeepLinkNeedsAllPacks) {
 class RaceLooks : public RaceScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(RaceLooks, SavesScreenshotsOfAllScreens) {
-  const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
+  const auto saveScreenshot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   SetNow(base::DateTime(2026, 3, 13));
   StartToBanner();
-  Score(9'000);
-  shoot("banner");
+  CountLevel(9'000);
+  saveScreenshot("banner");
   Tap("banner_team_race", 1.5);
-  shoot("tutorial");
+  saveScreenshot("tutorial");
   GetTo("tr_event_screen");
   Wait(0.5);
-  shoot("teams");
+  saveScreenshot("teams");
   Tap(Race()->Assets().Text("um_tr_my_team"), 1.5);
   EXPECT_TRUE(Sees("race_row_me"));
-  shoot("list");
+  saveScreenshot("list");
   WinItsLevel();
   WaitFor("race_teams");
   Wait(2);
-  shoot("widget");
+  saveScreenshot("widget");
 }
 INSTANTIATE_TEST_SUITE_P(Players, RaceLooks, testing::ValuesIn(test::Players));
 
