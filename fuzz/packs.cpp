@@ -42,7 +42,7 @@ Reader RecordOf(
 }
 
 bool IsValidQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&) {
-  return settings.Scroll.IsSound();
+  return settings.Scroll.IsValid();
 }
 
 bool IsValidField(holiday::EventPreparationFieldSettings& field, ui::Pack& pack) {

@@ -83,7 +83,7 @@ bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
   croco::ApplyCurrentProgress(quest);
   croco::CalculateRewardsForPlayer([](auto) { return true; }, quest.Rewards,
                                    quest.ProgressActual.PlayersAliveCount);
-  croco::LayOutPath({}, static_cast<int>(quest.GameplayData.LevelsTotal), {90, 40}, 360);
+  croco::CalculatePath({}, static_cast<int>(quest.GameplayData.LevelsTotal), {90, 40}, 360);
   return true;
 }
 
@@ -92,13 +92,13 @@ bool IsValidSequence(croco::CrocoQuestEventSequenceData& sequence) {
 }
 
 bool IsValidBook(book::EventBalance& balance) {
-  for (book::SegmentBalance& segment : balance.Segments) book::Prepare(segment);
-  return book::ErrorsOf(balance).empty() &&
-         book::DifferenceInStructure(balance.Segments.front(), balance.Segments.back()).empty();
+  for (book::SegmentBalance& segment : balance.Segments) book::CalculateUnsavedFields(segment);
+  return book::FindErrors(balance).empty() &&
+         book::FindStructureDifference(balance.Segments.front(), balance.Segments.back()).empty();
 }
 
 bool IsValidHoliday(holiday::EventBalance& balance) {
-  balance.Prepare();
+  balance.CalculateUnsavedFields();
   return holiday::FindErrors(balance).empty() && balance.Segments.back().GetRewardInfoByLevelIndex(1);
 }
 }  // namespace

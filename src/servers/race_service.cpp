@@ -162,7 +162,7 @@ void AddTeams(RaceStandings& standings, const Call& call, const Round& round, st
 
 void AddResultAwards(RaceStandings& standings) {
   const int teamPlace = team_race::PlayerTeam(standings).Place;
-  const int ownPlace = team_race::RankOfPlayer(team_race::RankPlayers(standings)) + 1;
+  const int ownPlace = team_race::FindPlayerIndex(team_race::RankPlayers(standings)) + 1;
   for (const auto& award : standings.Awards) {
     const bool isTeamAward = award.RewardType() == team_race::TeamRaceRewardType::Team;
     if (static_cast<int>(award.MaxPlace) == (isTeamAward ? teamPlace : ownPlace))

@@ -157,7 +157,7 @@ void ReadEvent(events::EventInstance& event, Earnings& all) {
     Earning score{name, player == team.end() ? 0 : player->Score, OfServer, 1, &WinTotals::points};
     for (const auto& [number, level] : race->Progress().CompletedLevels) score.unsent += level.Score;
     score.lastsUntil = event.FinishDate();
-    score.isOld = race->Backend().AnsweredAt() == 0;
+    score.isOld = race->Backend().LastResponseTime() == 0;
     all.push_back(score);
   }
 }

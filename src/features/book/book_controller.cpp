@@ -19,12 +19,12 @@ events::ModuleInfo BookModule(const EventsBookStorySettings& settings) {
 constexpr events::ChainRules BookRules{.RecordsNamespace = "Vardimont.Events.BookStory",
                                        .BannerSubject = EventsBookStoryBannerData::RecordName,
                                        .ResourcesSubject = EventsBookStoryData::RecordName,
-                                       .OutlivesConfig = true,
-                                       .MergesOnlyNewerConfig = true,
+                                       .ContinuesWhenUnlisted = true,
+                                       .AppliesOnlyNewerConfig = true,
                                        .ChecksFreeSpace = true,
                                        .KeepsPackagesOfOtherVersions = true,
                                        .ReportsLateEnd = true,
-                                       .TriesWhenOffline = true};
+                                       .WaitsForDownloadWhenOffline = true};
 }  // namespace
 
 EventsBookStoryController::EventsBookStoryController(events::EventsController& framework,
@@ -44,15 +44,15 @@ std::shared_ptr<events::ChainEvent> EventsBookStoryController::CreateEventInstan
 bool EventsBookStoryController::TryShowPopup(const events::Action& onPopupClosed) {
   if (IsBookOrPopupOnTop(Framework().Ui())) return false;
   const auto books = Events();
-  return std::ranges::any_of(books, [&](const auto& each) { return each->Ui().TryShowWin(onPopupClosed); }) ||
-         std::ranges::any_of(books, [&](const auto& each) { return each->Ui().TryShowLose(onPopupClosed); });
+  return std::ranges::any_of(books, [&](const auto& book) { return book->Ui().TryShowWin(onPopupClosed); }) ||
+         std::ranges::any_of(books, [&](const auto& book) { return book->Ui().TryShowLose(onPopupClosed); });
 }
 
 std::vector<platform::EventNotificationData> EventsBookStoryController::GetNotifications() {
   platform::ReminderPlan plan(core::LocalNow());
-  for (const auto& event : Events()) {
-    const bool isOver = event->IsSkipped() || event->IsFinishedByTime() || event->Data().IsCompleted;
-    if (!isOver && event->Ui().Packs().TrySetResourcesLocalization()) _reminders.AddTo(plan, *event);
+  for (const auto& book : Events()) {
+    const bool isOver = book->IsSkipped() || book->IsFinishedByTime() || book->Data().IsCompleted;
+    if (!isOver && book->Ui().Packs().TrySetResourcesLocalization()) _reminders.AddTo(plan, *book);
   }
   return ToNotifications(plan);
 }

@@ -35,8 +35,8 @@ int BookStoryEvent::CurrentLevelIndex() const {
   if (!HasBalance()) return 0;
   if (_currentLevelIndex) return *_currentLevelIndex;
   const auto& levels = SegmentBalance()->Levels;
-  const auto found = std::ranges::find(levels, Data().CurrentLevelId, &LevelBalance::LevelId);
-  return found == levels.end() ? 0 : static_cast<int>(found->Index);
+  const auto currentLevel = std::ranges::find(levels, Data().CurrentLevelId, &LevelBalance::LevelId);
+  return currentLevel == levels.end() ? 0 : static_cast<int>(currentLevel->Index);
 }
 
 void BookStoryEvent::SetCurrentLevel(int index, float progress) {
@@ -65,7 +65,9 @@ void BookStoryEvent::EventLevelStarted(const EventPlayRequest& level) {
 }
 
 void BookStoryEvent::EventLevelProgressChanged(const EventPlayRequest&, float progress) {
-  if (std::exchange(Data().CurrentLevelProgress, progress) != progress) Save();
+  if (Data().CurrentLevelProgress == progress) return;
+  Data().CurrentLevelProgress = progress;
+  Save();
 }
 
 void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t seconds) {
@@ -81,7 +83,11 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
   analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds, ChapterAddition());
   if (levels.at(static_cast<std::size_t>(index)).IsOpenChapter)
     ReportChapterEnd(Meta(), Data().CurrentChapter, SecondsFromStart());
-  index + 1 < std::ssize(levels) ? SetCurrentLevel(index + 1) : Complete();
+  const bool isLastLevel = index + 1 >= std::ssize(levels);
+  if (isLastLevel)
+    Complete();
+  else
+    SetCurrentLevel(index + 1);
 }
 
 // Claims the awards first: claiming twice is harmless, but losing them isn't. Calls SetState() only after
@@ -89,14 +95,14 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), seconds = SecondsFromStart();
-  const events::Additions chapter = ChapterAddition();
+  const events::Additions chapterAddition = ChapterAddition();
   const auto rewards = GetRewards();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
   SetState(ChainState::Completed);
   for (const auto& award : Config().Awards) {
-    events::Additions more = chapter;
-    more.emplace_back("message", "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
-    analytics::RewardClaim(meta, seconds, award.AwardId, {}, more);
+    events::Additions additions = chapterAddition;
+    additions.emplace_back("message", "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
+    analytics::RewardClaim(meta, seconds, award.AwardId, {}, additions);
   }
   if (!rewards.empty()) {
     Framework().Game().AdapterRewards.ClaimRewards(rewards);
@@ -133,8 +139,8 @@ bool BookStoryEvent::OpenByDeeplink() {
 
 std::optional<events::EventPlayInfo> BookStoryEvent::GetEventInfo() {
   if (State() != ChainState::Active || !BannerView().IsSet()) return std::nullopt;
-  const auto left = HasBalance() ? std::ssize(SegmentBalance()->Levels) - CurrentLevelIndex() : 0;
-  return events::EventPlayInfo{EventType(), EventId(), FinishDate(), static_cast<std::uint32_t>(left)};
+  const auto levelsLeft = HasBalance() ? std::ssize(SegmentBalance()->Levels) - CurrentLevelIndex() : 0;
+  return events::EventPlayInfo{EventType(), EventId(), FinishDate(), static_cast<std::uint32_t>(levelsLeft)};
 }
 
 std::optional<std::string> BookStoryEvent::GetEventTitle() {
@@ -182,23 +188,25 @@ std::optional<std::string> BookStoryEvent::FinishReason() const {
 
 // --- balance
 
-void BookStoryEvent::Prepare(EventBalance& balance) const {
-  for (SegmentRecord& segment : balance.Segments) book::Prepare(segment);
+void BookStoryEvent::CalculateUnsavedFields(EventBalance& balance) const {
+  for (SegmentRecord& segment : balance.Segments) book::CalculateUnsavedFields(segment);
 }
 
-std::string BookStoryEvent::CheckBalance(const EventBalance& balance) const {
-  return ErrorsOf(balance);
+std::string BookStoryEvent::FindBalanceError(const EventBalance& balance) const {
+  return FindErrors(balance);
 }
 
-std::string BookStoryEvent::CheckUpdate(const EventBalance&, const SegmentRecord* segment) const {
-  const std::string difference = segment ? DifferenceInStructure(*segment, *SegmentBalance()) : "";
+std::string BookStoryEvent::FindBalanceUpdateError(const EventBalance&,
+                                                   const SegmentRecord* newSegment) const {
+  const std::string difference = newSegment ? FindStructureDifference(*newSegment, *SegmentBalance()) : "";
   return difference.empty() ? "" : "error:" + difference;
 }
 
-void BookStoryEvent::MoveToSegment(const SegmentRecord& fresh) {
+void BookStoryEvent::AdaptProgress(const SegmentRecord& newSegment) {
   _currentLevelIndex = CurrentLevelIndex();
-  const std::string& id = fresh.Levels.at(static_cast<std::size_t>(*_currentLevelIndex)).LevelId;
-  if (std::exchange(Data().CurrentLevelId, id) == id) return;
+  const std::string& levelId = newSegment.Levels.at(static_cast<std::size_t>(*_currentLevelIndex)).LevelId;
+  if (Data().CurrentLevelId == levelId) return;
+  Data().CurrentLevelId = levelId;
   Data().CurrentLevelProgress = 0;
   Save();
 }

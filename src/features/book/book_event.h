@@ -52,12 +52,13 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   std::string FinishedStateName() const override;
   std::optional<std::string> FinishReason() const override;
 
-  bool HasBegun() const override { return !Data().CurrentLevelId.empty(); }
-  bool TakesNewBalance() const override { return !Data().IsCompleted; }
-  void Prepare(EventBalance& balance) const override;
-  std::string CheckBalance(const EventBalance& balance) const override;
-  std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const override;
-  void MoveToSegment(const SegmentRecord& fresh) override;
+  bool HasPlayerStarted() const override { return !Data().CurrentLevelId.empty(); }
+  bool CanApplyNewBalance() const override { return !Data().IsCompleted; }
+  void CalculateUnsavedFields(EventBalance& balance) const override;
+  std::string FindBalanceError(const EventBalance& balance) const override;
+  std::string FindBalanceUpdateError(const EventBalance& fresh,
+                                     const SegmentRecord* newSegment) const override;
+  void AdaptProgress(const SegmentRecord& newSegment) override;
 
   events::Additions ChapterAddition() const { return {{"chapter", int{Data().CurrentChapter}}}; }
   void Complete();

@@ -25,12 +25,12 @@ CrocoQuestController::CrocoQuestController(events::EventsController& framework, 
     : ContestModuleOf(framework, QuestModule), _settings(std::move(settings)) {}
 
 std::shared_ptr<events::ContestEvent> CrocoQuestController::CreateEventInstance(
-    const events::MasterConfigEvent& config, events::ContestData::Entry meta) {
-  return std::make_shared<CrocoQuestEvent>(*this, config, std::move(meta), _settings.UseOpenFade);
+    const events::MasterConfigEvent& config, events::ContestData::RecordPointer record) {
+  return std::make_shared<CrocoQuestEvent>(*this, config, std::move(record), _settings.UseOpenFade);
 }
 
-std::uint32_t CrocoQuestController::SegmentOf(const events::ContestMeta& meta) const {
-  return static_cast<const CrocoQuestEventMetaData&>(meta).Segment;
+std::uint32_t CrocoQuestController::SegmentOf(const events::ContestRecord& record) const {
+  return static_cast<const CrocoQuestEventMetaData&>(record).Segment;
 }
 
 void CrocoQuestController::AnyLevelCompleted(const events::AnyLevel& level) {
@@ -52,9 +52,9 @@ bool CrocoQuestController::TryShowPreWinScreenAnimation(const Action& onDone) {
   });
 }
 
-std::vector<events::WinScreenWidgetPair> CrocoQuestController::GetWidgets(base::GameType ofLevelWon) {
+std::vector<events::WinScreenWidgetPair> CrocoQuestController::GetWidgets(base::GameType wonGameType) {
   std::vector<events::WinScreenWidgetPair> widgets;
-  if (!events::HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
+  if (!events::HasMode(_settings.WinScreenWidgetModes, wonGameType)) return widgets;
   for (const auto& quest : Events())
     if (quest->IsCanShowFullUi() && (quest->IsActive() || quest->IsWon()))
       widgets.push_back({.Event = quest, .WidgetTemplate = quest->Packs().Widget});
@@ -66,12 +66,12 @@ std::vector<platform::EventNotificationData> CrocoQuestController::GetNotificati
   platform::ReminderPlan plan(core::LocalNow());
   for (const auto& quest : Events()) {
     if (!quest->IsActive() || !quest->IsCanShowFullUi()) continue;
-    platform::RemindedEvent event{quest->EventId(), LocalTime::FromUnix(quest->StartDate()),
-                                  LocalTime::FromUnix(quest->FinishDate()),
-                                  quest->HasFlag(events::EventFlags::ScreenShown)};
+    platform::RemindedEvent remindedEvent{quest->EventId(), LocalTime::FromUnix(quest->StartDate()),
+                                          LocalTime::FromUnix(quest->FinishDate()),
+                                          quest->HasFlag(events::EventFlags::ScreenShown)};
     if (quest->Progress().IsInNextTryTimeout())
-      event.WaitsUntil = LocalTime::FromUnix(quest->Progress().NextTryDate());
-    plan.Add(event, QuestReminders);
+      remindedEvent.WaitsUntil = LocalTime::FromUnix(quest->Progress().NextTryDate());
+    plan.Add(remindedEvent, QuestReminders);
   }
   return ToNotifications(plan);
 }

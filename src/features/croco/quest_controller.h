@@ -21,13 +21,13 @@ class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEven
   void AnyLevelCompleted(const events::AnyLevel& level) override;
   void AnyLevelLose(const events::AnyLevel& level) override;
   bool TryShowPreWinScreenAnimation(const Action& onDone) override;
-  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType ofLevelWon) override;
+  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType wonGameType) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 
  private:
-  std::shared_ptr<events::ContestEvent> CreateEventInstance(const events::MasterConfigEvent& config,
-                                                            events::ContestData::Entry meta) override;
-  std::uint32_t SegmentOf(const events::ContestMeta& meta) const override;
+  std::shared_ptr<events::ContestEvent> CreateEventInstance(
+      const events::MasterConfigEvent& config, events::ContestData::RecordPointer record) override;
+  std::uint32_t SegmentOf(const events::ContestRecord& record) const override;
 
   const CrocoQuestSettings _settings;
 };

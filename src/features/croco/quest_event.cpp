@@ -8,7 +8,7 @@
 namespace croco {
 
 using events::EventFlags;
-using events::FinishPopupPlace;
+using events::FinishPopupLocation;
 using events::OpenPlacement;
 
 namespace {
@@ -16,8 +16,8 @@ constexpr int OnboardingTotalSteps = 4;
 }
 
 CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
-                                 events::ContestData::Entry meta, bool useOpenFade)
-    : ContestEvent(module, config, std::move(meta)),
+                                 events::ContestData::RecordPointer record, bool useOpenFade)
+    : ContestEvent(module, config, std::move(record)),
       _onboarding(Meta(), OnboardingTotalSteps, _progress.EventData().Onboarding,
                   [this](std::uint32_t steps) {
                     _progress.EventData().Onboarding = steps;
@@ -47,7 +47,7 @@ void CrocoQuestEvent::OnFinishStored() {
 void CrocoQuestEvent::OnRetiring() {
   _progress.StopWaiting();
   _ui.ClosePausePopup();
-  Framework().Game().AdapterLevels.ForgetLevels(EventId());
+  Framework().Game().AdapterLevels.DeleteSavedLevels(EventId());
 }
 
 // --- levels
@@ -55,15 +55,15 @@ void CrocoQuestEvent::OnRetiring() {
 void CrocoQuestEvent::RequestStartLevel(base::Ref<engine::Node> playButton) {
   if (IsFinished()) return Framework().Ui().OpenStartScreen();
   const CrocoQuestEventGameplayData& gameplay = _progress.EventData().GameplayData;
-  const std::uint32_t won = _progress.EventData().ProgressActual.LevelsFinished;
-  events::EventPlayRequest level{
-      .UseAnyLevel = !gameplay.UseSequence, .LevelNum = won + 1, .PlayButton = playButton};
+  const std::uint32_t levelsWon = _progress.EventData().ProgressActual.LevelsFinished;
+  events::EventPlayRequest request{
+      .UseAnyLevel = !gameplay.UseSequence, .LevelNum = levelsWon + 1, .PlayButton = playButton};
   if (gameplay.UseSequence) {
-    if (won >= gameplay.Sequence.size()) return;
-    level.LevelId = gameplay.Sequence[won].LevelId;
-    level.Difficulty = gameplay.Sequence[won].Difficulty;
+    if (levelsWon >= gameplay.Sequence.size()) return;
+    request.LevelId = gameplay.Sequence[levelsWon].LevelId;
+    request.Difficulty = gameplay.Sequence[levelsWon].Difficulty;
   }
-  RequestLevelStart(std::move(level));
+  RequestLevelStart(std::move(request));
 }
 
 void CrocoQuestEvent::AnyLevelCompleted() {
@@ -104,15 +104,15 @@ bool CrocoQuestEvent::OpenByDeeplink() {
 
 // If the quest has its own levels, the event screen shows the treasure chest opening before the final popup
 // appears, so the win screen must not show that popup.
-bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupPlace place) const {
-  return ContestEvent::CanShowFinishPopup(place) &&
-         (place != FinishPopupPlace::WinScreen || (IsWon() && !_progress.UseSequence()));
+bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupLocation location) const {
+  return ContestEvent::CanShowFinishPopup(location) &&
+         (location != FinishPopupLocation::WinScreen || (IsWon() && !_progress.UseSequence()));
 }
 
-bool CrocoQuestEvent::OpenFinishPopup(FinishPopupPlace place, Action onOpen, Action onClosed) {
+bool CrocoQuestEvent::OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) {
   constexpr std::array Placements{OpenPlacement::g_startscreen, OpenPlacement::g_event_winscreen,
                                   OpenPlacement::ge_screen};
-  events::CommonPopupSettings popup{.OpenPlacement = Placements.at(static_cast<std::size_t>(place)),
+  events::CommonPopupSettings popup{.OpenPlacement = Placements.at(static_cast<std::size_t>(location)),
                                     .OnOpen = std::move(onOpen),
                                     .OnClosed = std::move(onClosed)};
   if (!IsWon()) return _ui.OpenFinishPopupLose(std::move(popup));
@@ -120,12 +120,12 @@ bool CrocoQuestEvent::OpenFinishPopup(FinishPopupPlace place, Action onOpen, Act
 }
 
 std::optional<std::string> CrocoQuestEvent::GetEventTitle() {
-  return IsCanShowFullUi() ? std::optional(Assets().Text("um_croco_title", false)) : std::nullopt;
+  return IsCanShowFullUi() ? std::optional(Assets().OwnText("um_croco_title")) : std::nullopt;
 }
 
-std::string CrocoQuestEvent::GetProgressText(std::string_view maskKey, std::uint32_t amount,
+std::string CrocoQuestEvent::GetProgressText(std::string_view textKey, std::uint32_t count,
                                              std::uint32_t total) const {
-  return ui::ToDisplayText(base::Format(Assets().RawText(maskKey, false), amount, total));
+  return ui::ToDisplayText(base::Format(Assets().OwnRawText(textKey), count, total));
 }
 
 }  // namespace croco

@@ -13,7 +13,7 @@ namespace croco {
 class CrocoQuestEvent final : public events::ContestEvent {
  public:
   CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
-                  events::ContestData::Entry meta, bool useOpenFade);
+                  events::ContestData::RecordPointer record, bool useOpenFade);
   void Initialize() override;
 
   std::uint32_t Segment() const override { return QuestData().Segment; }
@@ -40,11 +40,11 @@ class CrocoQuestEvent final : public events::ContestEvent {
   engine::Template BannerView() override { return _packs.Banner; }
   bool OpenEventScreen(const std::string& placement) override { return _ui.TryOpenEventScreen(placement); }
   bool OpenByDeeplink() override;
-  bool CanShowFinishPopup(events::FinishPopupPlace place) const override;
+  bool CanShowFinishPopup(events::FinishPopupLocation location) const override;
   std::optional<std::string> GetEventTitle() override;
   std::optional<events::EventWinScreenData> GetWinScreenData() override;
   std::optional<ui::EventActionSheetData> GetActionSheetData() override;
-  std::string GetProgressText(std::string_view maskKey, std::uint32_t amount, std::uint32_t total) const;
+  std::string GetProgressText(std::string_view textKey, std::uint32_t count, std::uint32_t total) const;
 
  private:
   struct Levels {
@@ -52,15 +52,15 @@ class CrocoQuestEvent final : public events::ContestEvent {
     CrocoQuestEventSequenceData Sequence;
   };
 
-  std::string CheckPack(events::EventPackageType type, ui::Pack& pack) override;
+  std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
   bool ValidateLevels(const events::MasterConfigEventPackage& package) override;
-  void ReportInvalid(const events::MasterConfigEventPackage& package,
-                     std::string_view message) const override;
+  void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
+                            std::string_view message) const override;
   void OnFirstLaunch() override;
   void StartCheckComplete() override;
   void OnFinishStored() override;
   void OnRetiring() override;
-  bool OpenFinishPopup(events::FinishPopupPlace place, Action onOpen, Action onClosed) override;
+  bool OpenFinishPopup(events::FinishPopupLocation location, Action onOpen, Action onClosed) override;
   void CloseEventScreen() override { _ui.CloseEventScreen(); }
 
   CrocoQuestEventMetaData& QuestData() const { return static_cast<CrocoQuestEventMetaData&>(MetaData()); }
@@ -68,10 +68,9 @@ class CrocoQuestEvent final : public events::ContestEvent {
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>
-  bool ReadChecked(const events::MasterConfigEventPackage& package, std::string_view kind,
-                   std::uint8_t segment, Record& record) const;
-  // Reports `missingKeys` to analytics. Returns false if the list is empty.
-  bool ReportMissingColours(std::string_view window, std::string_view missingKeys) const;
+  bool ReadValidRecord(const events::MasterConfigEventPackage& package, std::string_view recordKind,
+                       std::uint8_t segment, Record& record) const;
+  void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};
   events::ContestOnboarding _onboarding;

@@ -30,11 +30,12 @@ constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
     {"separator", "separator"}};
 }  // namespace
 
-std::string CrocoQuestEvent::CheckPack(EventPackageType type, ui::Pack& pack) {
+std::string CrocoQuestEvent::FindPackContentError(EventPackageType type, ui::Pack& pack) {
   return type == EventPackageType::Banner ? _packs.ReadBanner(pack) : _packs.ReadResources(pack);
 }
 
-void CrocoQuestEvent::ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const {
+void CrocoQuestEvent::ReportInvalidPackage(const MasterConfigEventPackage& package,
+                                           std::string_view message) const {
   const std::string type = base::ToLower(base::NameOf(package.PackageType));
   events::analytics::ValidationError(Meta(), base::Format("package_{0}_{1}", type, package.PackageId),
                                      message);
@@ -51,31 +52,31 @@ std::uint8_t CrocoQuestEvent::SelectSegment() {
 }
 
 template <class Record>
-bool CrocoQuestEvent::ReadChecked(const MasterConfigEventPackage& package, std::string_view kind,
-                                  std::uint8_t segment, Record& record) const {
-  const std::string path =
-      base::Format(segment == DefaultSegment ? "crocoquest_{0}" : "crocoquest_{0}_{1}", kind, int{segment});
+bool CrocoQuestEvent::ReadValidRecord(const MasterConfigEventPackage& package, std::string_view recordKind,
+                                      std::uint8_t segment, Record& record) const {
+  const std::string path = base::Format(segment == DefaultSegment ? "crocoquest_{0}" : "crocoquest_{0}_{1}",
+                                        recordKind, int{segment});
   const auto bytes = GetBytesFromLevelPack(path);
   if (!bytes) {
-    ReportInvalid(package, base::Format("{0} bytes are null. path: {1}", kind, path));
+    ReportInvalidPackage(package, base::Format("{0} bytes are null. path: {1}", recordKind, path));
     return false;
   }
-  auto read = serialization::TryDeserialize<Record>(*bytes);
-  if (!read) {
+  auto deserialized = serialization::TryDeserialize<Record>(*bytes);
+  if (!deserialized) {
     ReportPackageException(package, events::ExceptionReason::parse_error, "cant deserialize. path: " + path);
     return false;
   }
-  record = *std::move(read);
+  record = *std::move(deserialized);
   const std::string errors = FindErrors(record);
-  if (!errors.empty()) ReportInvalid(package, base::Format("path: {0}. error: {1}", path, errors));
+  if (!errors.empty()) ReportInvalidPackage(package, base::Format("path: {0}. error: {1}", path, errors));
   return errors.empty();
 }
 
 auto CrocoQuestEvent::ReadLevels(const MasterConfigEventPackage& package, std::uint8_t segment) const
     -> std::optional<Levels> {
   Levels levels;
-  if (!ReadChecked(package, "balance", segment, levels.Balance)) return std::nullopt;
-  if (levels.Balance.Meta->UseSequence && !ReadChecked(package, "sequence", segment, levels.Sequence))
+  if (!ReadValidRecord(package, "balance", segment, levels.Balance)) return std::nullopt;
+  if (levels.Balance.Meta->UseSequence && !ReadValidRecord(package, "sequence", segment, levels.Sequence))
     return std::nullopt;
   return levels;
 }
@@ -83,7 +84,10 @@ auto CrocoQuestEvent::ReadLevels(const MasterConfigEventPackage& package, std::u
 bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   std::uint8_t segment = SelectSegment();
   auto levels = ReadLevels(package, segment);
-  if (!levels && segment != DefaultSegment) levels = ReadLevels(package, segment = DefaultSegment);
+  if (!levels && segment != DefaultSegment) {
+    segment = DefaultSegment;
+    levels = ReadLevels(package, segment);
+  }
   if (!levels) return false;
   // Don't save the segment yet: ApplyBalances() saves it together with the flag BalanceApplied.
   if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
@@ -97,25 +101,28 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
 std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
   if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;
   const auto colours = events::ReadWinScreenData(Assets(), "um_ev_croco_winscreen_");
-  return ReportMissingColours("win screen", colours.Missing) ? std::nullopt : std::optional(colours.Found);
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours("win screen", colours.MissingKeys);
+  return std::nullopt;
 }
 
 std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
   if (IsRetired() || !IsCanShowFullUi() || !_packs.UseCustomActionSheet) return std::nullopt;
   const auto colours = events::ReadActionSheetData(
       Assets(), "um_ev_croco_action_sheet_", {"text", "text_disabled", "background", "pressed", "separator"});
-  return ReportMissingColours("action sheet", colours.Missing) ? std::nullopt : std::optional(colours.Found);
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours("action sheet", colours.MissingKeys);
+  return std::nullopt;
 }
 
-bool CrocoQuestEvent::ReportMissingColours(std::string_view window, std::string_view missingKeys) const {
-  if (missingKeys.empty()) return false;
-  base::TextList names;
-  for (const auto& [suffix, name] : ReportedColours)
-    if (missingKeys.find(base::Format("_{0},", suffix)) != std::string_view::npos) names.Add(name);
-  if (const auto* resources = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
-    ReportPackageException(*resources, events::ExceptionReason::no_data,
-                           base::Format("{0}. has no values for: {1}", window, names.Text()));
-  return true;
+void CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
+  base::TextList reportedNames;
+  for (const auto& [suffix, reportedName] : ReportedColours)
+    if (missingKeys.find(base::Format("_{0},", suffix)) != std::string_view::npos)
+      reportedNames.Add(reportedName);
+  if (const auto* resourcePackage = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
+    ReportPackageException(*resourcePackage, events::ExceptionReason::no_data,
+                           base::Format("{0}. has no values for: {1}", windowName, reportedNames.Text()));
 }
 
 }  // namespace croco

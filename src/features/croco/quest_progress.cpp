@@ -9,7 +9,7 @@ namespace croco {
 using events::EventFlags;
 
 CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
-    : _event(event), _file(events::ProgressFile(event.Module(), event.EventId())) {}
+    : _event(event), _file(events::ProgressFileSettings(event.Module(), event.EventId())) {}
 
 // LevelsTotal is 0 until the record contains the quest's rules. Don't check the flag BalanceApplied instead:
 // it is saved in another file, and either file may be lost.
@@ -20,7 +20,7 @@ void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalan
     Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);
-  ApplyStep();
+  ApplyAndSaveProgress();
 }
 
 // --- levels
@@ -28,7 +28,7 @@ void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalan
 void CrocoQuestEventProgressController::FinishLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::FinishLevel(EventData(), base::Runtime::Current().random);
-  ApplyStep();
+  ApplyAndSaveProgress();
 }
 
 // Saves the loss together with the wait for the next try. If they were saved one after the other and the game
@@ -38,22 +38,22 @@ void CrocoQuestEventProgressController::LoseLevel() {
   croco::LoseLevel(EventData(), base::Runtime::Current().random);
   CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
   gameplay.IsInNextTryTimeout = true;
-  gameplay.NextTryTimeoutFinishDate = events::LocalSeconds() + gameplay.NextTryDelay;
-  ApplyStep();
+  gameplay.NextTryTimeoutFinishDate = events::LocalUnixTime() + gameplay.NextTryDelay;
+  ApplyAndSaveProgress();
   NextTryTimerStarted.Invoke();
   UpdateTimerState();
 }
 
 // Gives the award before the last win is saved. In the opposite order, the quest would be complete without an
 // award if the game were killed in between.
-void CrocoQuestEventProgressController::ApplyStep() {
+void CrocoQuestEventProgressController::ApplyAndSaveProgress() {
   CrocoQuestEventData& data = EventData();
   if (!data.ProgressDiff.HasProgressToApply) return;
   ApplyCurrentProgress(data);
   events::analytics::ProgressChanged(_event.Meta(),
                                      {{"users", std::int64_t{GetEnemiesAliveCount(data)}},
                                       {"state", data.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
-  if (IsComplete()) GiveRewards();
+  if (IsComplete()) GrantRewards();
   Save();
   if (IsComplete()) Complete.Invoke();
 }
@@ -63,31 +63,32 @@ bool CrocoQuestEventProgressController::IsComplete() const {
 }
 
 Rewards CrocoQuestEventProgressController::GetRewards() const {
-  const events::IEventsAdapterRewards& game = _event.Framework().Game().AdapterRewards;
-  return CalculateRewardsForPlayer([&game](auto type) { return game.CanShowReward(type); },
-                                   EventData().Rewards, EventData().ProgressActual.PlayersAliveCount);
+  const events::IEventsAdapterRewards& rewardsAdapter = _event.Framework().Game().AdapterRewards;
+  return CalculateRewardsForPlayer(
+      [&rewardsAdapter](auto type) { return rewardsAdapter.CanShowReward(type); }, EventData().Rewards,
+      EventData().ProgressActual.PlayersAliveCount);
 }
 
-void CrocoQuestEventProgressController::GiveRewards() {
-  const std::uint32_t award = _event.FirstAwardId();
-  if (award != 0) _event.ClaimAward(award);
-  std::vector<events::EventsReward> shares;
-  for (const auto& [type, amount] : GetRewards()) shares.push_back({type, amount});
-  if (!shares.empty() && !_event.HasFlag(EventFlags::RewardsApplied)) {
-    _event.Framework().Game().AdapterRewards.ClaimRewards(shares);
+void CrocoQuestEventProgressController::GrantRewards() {
+  const std::uint32_t awardId = _event.FirstAwardId();
+  if (awardId != 0) _event.ClaimAward(awardId);
+  std::vector<events::EventsReward> grantedRewards;
+  for (const auto& [type, amount] : GetRewards()) grantedRewards.push_back({type, amount});
+  if (!grantedRewards.empty() && !_event.HasFlag(EventFlags::RewardsApplied)) {
+    _event.Framework().Game().AdapterRewards.ClaimRewards(grantedRewards);
     _event.SetFlag(EventFlags::RewardsApplied);
   }
-  const std::uint32_t seconds = std::max(events::LocalSeconds(), _event.StartDate()) - _event.StartDate();
-  events::analytics::RewardClaim(_event.Meta(), seconds, award, shares);
+  const std::uint32_t seconds = std::max(events::LocalUnixTime(), _event.StartDate()) - _event.StartDate();
+  events::analytics::RewardClaim(_event.Meta(), seconds, awardId, grantedRewards);
 }
 
 // --- wait for the next try
 
 void CrocoQuestEventProgressController::UpdateTimerState() {
   if (!IsInNextTryTimeout() || _event.IsRetired()) return;
-  if (events::LocalSeconds() >= NextTryDate()) return BeginNextTry();
-  _nextTry = _event.Framework().Timers().SetupTimer(core::LocalTime::FromUnix(NextTryDate()),
-                                                    [this] { BeginNextTry(); });
+  if (events::LocalUnixTime() >= NextTryDate()) return BeginNextTry();
+  _nextTryTimer = _event.Framework().Timers().SetupTimer(core::LocalTime::FromUnix(NextTryDate()),
+                                                         [this] { BeginNextTry(); });
 }
 
 void CrocoQuestEventProgressController::BeginNextTry() {

@@ -23,7 +23,7 @@ class CrocoQuestEventProgressController {
  public:
   explicit CrocoQuestEventProgressController(events::ContestEvent& event);
   void UpdateTimerState();  // continues a saved wait for the next try, or ends it if it is over
-  void StopWaiting() { _nextTry = {}; }
+  void StopWaiting() { _nextTryTimer = {}; }
 
   CrocoQuestEventData& EventData() { return _file.Data(); }
   const CrocoQuestEventData& EventData() const { return _file.Data(); }
@@ -50,13 +50,13 @@ class CrocoQuestEventProgressController {
   void SetProgressShownOnWidget();
 
  private:
-  void ApplyStep();
-  void GiveRewards();
+  void ApplyAndSaveProgress();
+  void GrantRewards();
   void BeginNextTry();
 
   events::ContestEvent& _event;
   events::DataFile<CrocoQuestEventData> _file;
-  core::TimerHandle _nextTry;
+  core::TimerHandle _nextTryTimer;
 };
 
 }  // namespace croco

@@ -27,40 +27,43 @@ Additions::value_type SegmentParameter(const Meta& meta) {
   return {"segment_id", JsonNumber(meta.Segment)};
 }
 
-// Returns the parameters that identify the event, followed by `own` and the module version.
-Additions EventParameters(const Meta& meta, const Additions& own) {
-  Additions all{{"id", meta.AnalyticsId}, {"uid", JsonNumber(meta.EventId)}, {"lo_type", meta.EventTypeName}};
-  all.insert(all.end(), own.begin(), own.end());
-  all.emplace_back("module_ver", meta.ModuleVersion);
-  return all;
+// Returns the parameters that identify the event, followed by `parameters` and the module version.
+Additions EventParameters(const Meta& meta, const Additions& parameters) {
+  Additions result{
+      {"id", meta.AnalyticsId}, {"uid", JsonNumber(meta.EventId)}, {"lo_type", meta.EventTypeName}};
+  result.insert(result.end(), parameters.begin(), parameters.end());
+  result.emplace_back("module_ver", meta.ModuleVersion);
+  return result;
 }
 
-void SendLevel(Text name, const EventPlayRequest& level, Meta meta, std::uint32_t stage,
-               std::optional<std::uint32_t> seconds, const Boosters* boosters, const Additions& more) {
+void SendLevelEvent(Text name, const EventPlayRequest& level, Meta meta, std::uint32_t stage,
+                    std::optional<std::uint32_t> seconds, const Boosters* boosters,
+                    const Additions& additions) {
   meta.AnalyticsId = level.EventAnalyticsId;
   meta.EventId = level.EventId;
-  Additions own;
-  if (seconds) own.emplace_back("time_1s", JsonNumber(*seconds));
-  own.insert(own.end(), {{"level_num", JsonNumber(level.LevelNum)}, {"level_id", level.LevelId}});
-  if (boosters) own.emplace_back("boosters", FormatToString(*boosters));
-  own.insert(own.end(), {SegmentParameter(meta),
-                         {"stage", JsonNumber(stage)},
-                         {"difficulty_level", JsonNumber(level.Difficulty)}});
-  Send(name, EventParameters(meta, own), more);
+  Additions parameters;
+  if (seconds) parameters.emplace_back("time_1s", JsonNumber(*seconds));
+  parameters.insert(parameters.end(),
+                    {{"level_num", JsonNumber(level.LevelNum)}, {"level_id", level.LevelId}});
+  if (boosters) parameters.emplace_back("boosters", FormatToString(*boosters));
+  parameters.insert(parameters.end(), {SegmentParameter(meta),
+                                       {"stage", JsonNumber(stage)},
+                                       {"difficulty_level", JsonNumber(level.Difficulty)}});
+  Send(name, EventParameters(meta, parameters), additions);
 }
 }  // namespace
 
-void Send(Text name, Additions fixed, const Additions& more) {
-  for (const auto& addition : more)
-    if (std::ranges::count(fixed, addition.first, &Additions::value_type::first) == 0)
-      fixed.push_back(addition);
-  platform::VardimontAnalytics::SendEvent(name, fixed);
+void Send(Text name, Additions parameters, const Additions& additions) {
+  for (const auto& addition : additions)
+    if (std::ranges::count(parameters, addition.first, &Additions::value_type::first) == 0)
+      parameters.push_back(addition);
+  platform::VardimontAnalytics::SendEvent(name, parameters);
 }
 
 std::string FormatToString(const Boosters& entries) {
-  base::TextList list;
-  for (const auto& [key, value] : entries) list.Add("{0}:{1}", key, value);
-  return list.Text();
+  base::TextList text;
+  for (const auto& [key, value] : entries) text.Add("{0}:{1}", key, value);
+  return text.Text();
 }
 
 // --- errors
@@ -77,17 +80,17 @@ void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subj
 }
 
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
-                   const Additions& more) {
-  const Additions own{{"object", JsonText(subject)},
-                      {"reason", JsonText(reason)},
-                      {"message", JsonText(message)},
-                      {"url", JsonText(url)}};
-  Send("lo_download_error", EventParameters(meta, own), more);
+                   const Additions& additions) {
+  const Additions parameters{{"object", JsonText(subject)},
+                             {"reason", JsonText(reason)},
+                             {"message", JsonText(message)},
+                             {"url", JsonText(url)}};
+  Send("lo_download_error", EventParameters(meta, parameters), additions);
 }
 
-void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more) {
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& additions) {
   Send("lo_validation_error",
-       EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}), more);
+       EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}), additions);
 }
 
 // --- downloads and modules
@@ -114,105 +117,108 @@ void ShowLoading(const Meta& meta) {
   Send("lo_show_loading", EventParameters(meta, {}));
 }
 
-void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& more) {
-  const Additions own{SegmentParameter(meta),
-                      {"state", isReady ? "ready" : "loading"},
-                      {"type", JsonText(bannerType.empty() ? "standard" : bannerType)}};
-  Send("lo_show_banner", EventParameters(meta, own), more);
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& additions) {
+  const Additions parameters{SegmentParameter(meta),
+                             {"state", isReady ? "ready" : "loading"},
+                             {"type", JsonText(bannerType.empty() ? "standard" : bannerType)}};
+  Send("lo_show_banner", EventParameters(meta, parameters), additions);
 }
 
-void Screen(const Meta& meta, Text screen, Text placement, const Additions& more) {
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& additions) {
   Send("lo_screen",
        EventParameters(
            meta, {{"type", JsonText(screen)}, {"placement", JsonText(placement)}, SegmentParameter(meta)}),
-       more);
+       additions);
 }
 
-void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& more) {
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& additions) {
   Send("lo_screen_action",
        EventParameters(meta,
                        {{"type", JsonText(screen)}, {"action", JsonText(action)}, SegmentParameter(meta)}),
-       more);
+       additions);
 }
 
-void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& more) {
-  Send("lo_deeplink", EventParameters(meta, {{"url", JsonText(url)}, {"result", isAccepted ? 1 : 0}}), more);
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& additions) {
+  Send("lo_deeplink", EventParameters(meta, {{"url", JsonText(url)}, {"result", isAccepted ? 1 : 0}}),
+       additions);
 }
 
-void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& more) {
-  Send("lo_onboarding", EventParameters(meta, {{"step", JsonText(step)}, {"total_steps", totalSteps}}), more);
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& additions) {
+  Send("lo_onboarding", EventParameters(meta, {{"step", JsonText(step)}, {"total_steps", totalSteps}}),
+       additions);
 }
 
-void WidgetShow(const Meta& meta, const Additions& more) {
-  Send("lo_widget", EventParameters(meta, {}), more);
+void WidgetShow(const Meta& meta, const Additions& additions) {
+  Send("lo_widget", EventParameters(meta, {}), additions);
 }
 
-void WidgetAction(const Meta& meta, Text action, const Additions& more) {
-  Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), more);
+void WidgetAction(const Meta& meta, Text action, const Additions& additions) {
+  Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), additions);
 }
 
 // --- event progress
 
-void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& more) {
-  Additions all = EventParameters(meta, {SegmentParameter(meta), {"message", JsonText(message)}});
-  all.emplace(all.begin(), "state", JsonText(state));
-  Send("lo_state", std::move(all), more);
+void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& additions) {
+  Additions parameters = EventParameters(meta, {SegmentParameter(meta), {"message", JsonText(message)}});
+  parameters.emplace(parameters.begin(), "state", JsonText(state));
+  Send("lo_state", std::move(parameters), additions);
 }
 
-void EventStart(const Meta& meta, const Additions& more) {
-  Send("lo_start", EventParameters(meta, {SegmentParameter(meta)}), more);
+void EventStart(const Meta& meta, const Additions& additions) {
+  Send("lo_start", EventParameters(meta, {SegmentParameter(meta)}), additions);
 }
 
-void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more) {
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& additions) {
   Send("lo_restart", EventParameters(meta, {SegmentParameter(meta), {"attempt_num", JsonNumber(attempt)}}),
-       more);
+       additions);
 }
 
-void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& more) {
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& additions) {
   Send("lo_finish",
        EventParameters(meta,
                        {{"reason", JsonText(reason)}, {"stage", JsonNumber(stage)}, SegmentParameter(meta)}),
-       more);
+       additions);
 }
 
-void ProgressChanged(const Meta& meta, const Additions& more) {
-  Send("lo_progress", EventParameters(meta, {SegmentParameter(meta)}), more);
+void ProgressChanged(const Meta& meta, const Additions& additions) {
+  Send("lo_progress", EventParameters(meta, {SegmentParameter(meta)}), additions);
 }
 
-void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& more) {
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& additions) {
   Send("lo_stage_finish",
        EventParameters(
            meta, {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"stage", JsonNumber(stage)}}),
-       more);
+       additions);
 }
 
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
-                 std::span<const EventsReward> rewards, const Additions& more) {
+                 std::span<const EventsReward> rewards, const Additions& additions) {
   Boosters items;
   if (awardId) items.emplace_back("award", std::to_string(*awardId));
-  for (const EventsReward& each : rewards)
-    items.emplace_back(base::NameOf(each.RewardType), std::to_string(each.Amount));
+  for (const EventsReward& reward : rewards)
+    items.emplace_back(base::NameOf(reward.RewardType), std::to_string(reward.Amount));
   Send("lo_reward_claim",
        EventParameters(
            meta,
            {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"message", FormatToString(items)}}),
-       more);
+       additions);
 }
 
 // --- event levels
 
-void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, const Additions& more) {
-  SendLevel("lo_level_start", level, meta, stage, {}, nullptr, more);
+void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
+                const Additions& additions) {
+  SendLevelEvent("lo_level_start", level, meta, stage, {}, nullptr, additions);
 }
 
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                 const Boosters& boosters, std::uint32_t seconds, const Additions& more) {
-  SendLevel("lo_level_finish", level, meta, stage, seconds, &boosters, more);
+                 const Boosters& boosters, std::uint32_t seconds, const Additions& additions) {
+  SendLevelEvent("lo_level_finish", level, meta, stage, seconds, &boosters, additions);
 }
 
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-               const Additions& more) {
-  SendLevel("lo_level_lose", level, meta, stage, seconds, nullptr, more);
+               const Additions& additions) {
+  SendLevelEvent("lo_level_lose", level, meta, stage, seconds, nullptr, additions);
 }
 
 }  // namespace analytics

@@ -1,5 +1,5 @@
-// Sends analytics about live events. Parameters passed in `more` are added after the fixed ones and can't
-// override them.
+// Sends analytics about live events. Parameters passed in `additions` are added after the fixed ones and
+// can't override them.
 //
 //   analytics::Screen(event.Meta(), EventScreenType::ge_screen, placement, {{"progress", 3}});
 #pragma once
@@ -74,8 +74,8 @@ void GameHandledException(const Meta& module, Text source, ExceptionReason reaso
                           Text message = {});
 void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject = {}, Text message = {});
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
-                   const Additions& more = {});
-void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more = {});
+                   const Additions& additions = {});
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& additions = {});
 
 // --- downloads and modules
 struct Download {
@@ -90,36 +90,37 @@ void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool
 
 // --- screens
 void ShowLoading(const Meta& meta);
-void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& more = {});
-void Screen(const Meta& meta, Text screen, Text placement, const Additions& more = {});
-void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& more = {});
-void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& more = {});
-void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& more = {});
-void WidgetShow(const Meta& meta, const Additions& more = {});
-void WidgetAction(const Meta& meta, Text action, const Additions& more = {});
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& additions = {});
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& additions = {});
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& additions = {});
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& additions = {});
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& additions = {});
+void WidgetShow(const Meta& meta, const Additions& additions = {});
+void WidgetAction(const Meta& meta, Text action, const Additions& additions = {});
 
 // --- event progress
-void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& more = {});
-void EventStart(const Meta& meta, const Additions& more = {});
-void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more = {});
-void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& more = {});
-void ProgressChanged(const Meta& meta, const Additions& more = {});
-void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& more = {});
+void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& additions = {});
+void EventStart(const Meta& meta, const Additions& additions = {});
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& additions = {});
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& additions = {});
+void ProgressChanged(const Meta& meta, const Additions& additions = {});
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
+                 const Additions& additions = {});
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
-                 std::span<const EventsReward> rewards, const Additions& more = {});
+                 std::span<const EventsReward> rewards, const Additions& additions = {});
 
 // --- event levels
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                const Additions& more = {});
+                const Additions& additions = {});
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                 const Boosters& boosters, std::uint32_t seconds, const Additions& more = {});
+                 const Boosters& boosters, std::uint32_t seconds, const Additions& additions = {});
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-               const Additions& more = {});
+               const Additions& additions = {});
 
 std::string FormatToString(const Boosters& entries);  // "hints:2,smart_hints:0"
-// Sends the analytics event `name` with the parameters in `fixed`, in that order, followed by those in
-// `more`.
-void Send(Text name, Additions fixed, const Additions& more = {});
+// Sends the analytics event `name` with the parameters in `parameters`, in that order, followed by those in
+// `additions`.
+void Send(Text name, Additions parameters, const Additions& additions = {});
 
 }  // namespace analytics
 }  // namespace events

@@ -23,9 +23,9 @@ base::Path EventModule::SaveFolder() const {
 bool EventModule::Initialize() {
   if (_framework.Game().Config.GetConfigValue(_info.EnableKey, _info.IsEnabledByDefault ? 1 : 0) != 1)
     return false;
-  const bool needsClearConfig = OnInitialize();
+  const bool mustDeleteCachedConfig = OnInitialize();
   _isEnabled = true;
-  return needsClearConfig;
+  return mustDeleteCachedConfig;
 }
 
 // --- events
@@ -47,7 +47,8 @@ void EventModule::AddInstance(std::shared_ptr<EventInstance> event) {
 }
 
 void EventModule::RemoveInstance(const EventInstance& event) {
-  const auto found = std::ranges::find_if(_events, [&](const auto& each) { return each.get() == &event; });
+  const auto found =
+      std::ranges::find_if(_events, [&](const auto& instance) { return instance.get() == &event; });
   if (found == _events.end()) return;
   _framework.KeepUntilFrameEnds(*found);
   _events.erase(found);
@@ -58,9 +59,9 @@ void EventModule::RemoveInstance(const EventInstance& event) {
 
 bool EventModule::TryOpenByDeeplink(const core::DeepLink& link) {
   if (link.Target != _info.Deeplink) return false;
-  const auto wanted = link.Number<std::uint32_t>("eventid");
+  const auto wantedEventId = link.Number<std::uint32_t>("eventid");
   for (const auto& event : Instances()) {
-    if ((wanted && event->EventId() != *wanted) || !event->OpenByDeeplink()) continue;
+    if ((wantedEventId && event->EventId() != *wantedEventId) || !event->OpenByDeeplink()) continue;
     analytics::Deeplink(event->Meta(), link.OriginalDeeplink, true);
     return true;
   }

@@ -118,7 +118,7 @@ class EventModule {
 
 // Adds functions that return the module's events as `Event` instead of EventInstance.
 template <class Module, class Event>
-class WithEvents : public Module {
+class WithTypedEvents : public Module {
  public:
   using Module::Module;
 

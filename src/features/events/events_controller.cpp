@@ -31,7 +31,10 @@ EventsController::~EventsController() {
 }
 
 void EventsController::ReleaseKeptObjects() {
-  while (!_keptUntilFrameEnds.empty()) std::exchange(_keptUntilFrameEnds, {}).clear();
+  while (!_keptUntilFrameEnds.empty()) {
+    std::vector<std::shared_ptr<const void>> released;
+    released.swap(_keptUntilFrameEnds);
+  }
 }
 
 EventsController* EventsController::Instance() {
@@ -58,26 +61,27 @@ void EventsController::Initialize() {
   _isEnabled = true;
   _configuration = std::make_unique<MasterConfigSource>(*this);
   _packages = std::make_unique<PackageStore>(*this);
-  _scope.Listen(
-      _configuration->MasterConfigReceived,
-      [this](const MasterConfig& config, bool isStored, bool) { _processor->Deliver(config, isStored); });
+  _scope.Listen(_configuration->MasterConfigReceived,
+                [this](const MasterConfig& config, bool isStored, bool) {
+                  _processor->PassEventsToModules(config, isStored);
+                });
 
-  const bool needsClearConfig = StartModules();
+  const bool mustDeleteCachedConfig = StartModules();
   _processor->SendAnalyticsInitialAvailability();
   _isInitialized = true;
-  if (needsClearConfig || _settings.ClearCachedConfig)
+  if (mustDeleteCachedConfig || _settings.ClearCachedConfig)
     _configuration->RemoveCachedMasterConfig();
   else
-    _configuration->ReplayCachedMasterConfig();
+    _configuration->LoadCachedMasterConfig();
   _configuration->RequestMasterConfig();
 }
 
 // A module that throws an exception stays disabled. The remaining modules are still started.
 bool EventsController::StartModules() {
-  bool needsClearConfig = false;
+  bool mustDeleteCachedConfig = false;
   for (EventModule* module : _processor->Subs())
-    base::CatchExceptions([&] { needsClearConfig |= module->Initialize(); })();
-  return needsClearConfig;
+    base::CatchExceptions([&] { mustDeleteCachedConfig |= module->Initialize(); })();
+  return mustDeleteCachedConfig;
 }
 
 }  // namespace events

@@ -43,38 +43,42 @@ EventModule* EventsProcessor::GetSub(std::uint32_t eventType) const {
   return nullptr;
 }
 
-std::vector<MasterConfigEvent> EventsProcessor::EventsOf(const MasterConfig& config,
-                                                         std::uint32_t eventType) const {
+std::vector<MasterConfigEvent> EventsProcessor::EventsOfType(const MasterConfig& config,
+                                                             std::uint32_t eventType) const {
   std::vector<MasterConfigEvent> events;
   for (const MasterConfigEvent& event : config.Content) {
     if (!FindConfigError(event).empty() || event.Meta->EventType != eventType) continue;
     events.push_back(event);
-    if (_blocked.contains(eventType))
+    if (_blockedTypes.contains(eventType))
       events.back().Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = 0;
   }
   return events;
 }
 
-void EventsProcessor::Deliver(const MasterConfig& config, bool isStored) const {
+void EventsProcessor::PassEventsToModules(const MasterConfig& config, bool isStored) const {
   if (_modules.empty()) return;
   for (const MasterConfigEvent& event : config.Content)
     if (const std::string_view error = FindConfigError(event); !error.empty())
       analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, error);
   for (EventModule* module : EnabledSubs())
     base::CatchExceptions([&] {
-      const auto events = EventsOf(config, module->Info().EventTypeId);
-      isStored ? module->SetStoredEvents(events) : module->SetEvents(events);
+      const auto events = EventsOfType(config, module->Info().EventTypeId);
+      if (isStored)
+        module->SetStoredEvents(events);
+      else
+        module->SetEvents(events);
     })();
 }
 
 void EventsProcessor::SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
-                                                   const MasterConfig* current) {
-  const bool hasChanged = isEnabled ? _blocked.erase(eventType) > 0 : _blocked.insert(eventType).second;
+                                                   const MasterConfig* currentConfig) {
+  const bool hasChanged =
+      isEnabled ? _blockedTypes.erase(eventType) > 0 : _blockedTypes.insert(eventType).second;
   EventModule* module = GetSub(eventType);
   if (!hasChanged || !module) return;
   ReportAvailability(*module);
-  if (!module->IsEnabled() || !current) return;
-  if (const auto events = EventsOf(*current, eventType); !events.empty()) module->SetEvents(events);
+  if (!module->IsEnabled() || !currentConfig) return;
+  if (const auto events = EventsOfType(*currentConfig, eventType); !events.empty()) module->SetEvents(events);
 }
 
 void EventsProcessor::SendAnalyticsInitialAvailability() const {
@@ -84,7 +88,7 @@ void EventsProcessor::SendAnalyticsInitialAvailability() const {
 void EventsProcessor::ReportAvailability(const EventModule& module) const {
   const ModuleInfo& info = module.Info();
   analytics::AvailabilityChanged(info.EventTypeName, info.Version, module.IsEnabled(),
-                                 !_blocked.contains(info.EventTypeId));
+                                 !_blockedTypes.contains(info.EventTypeId));
 }
 
 }  // namespace events

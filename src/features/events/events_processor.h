@@ -11,7 +11,7 @@ namespace events {
 class EventsProcessor {
  public:
   explicit EventsProcessor(std::span<const std::uint32_t> blockedTypes)
-      : _blocked(blockedTypes.begin(), blockedTypes.end()) {}
+      : _blockedTypes(blockedTypes.begin(), blockedTypes.end()) {}
 
   void Add(std::unique_ptr<EventModule> module);
   // Returns the modules in this order: holiday, croco quest, team race, book, then others as they were added.
@@ -19,18 +19,19 @@ class EventsProcessor {
   std::vector<EventModule*> EnabledSubs() const;
   EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none
 
-  void Deliver(const MasterConfig& config, bool isStored) const;
+  void PassEventsToModules(const MasterConfig& config, bool isStored) const;
   // Allows new events of a type, or blocks them if `isEnabled` is false. Blocked events get an extra start
-  // condition that is never met. `current` is the latest list of events, or null.
-  void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled, const MasterConfig* current);
+  // condition that is never met. `currentConfig` is the latest list of events, or null.
+  void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
+                                    const MasterConfig* currentConfig);
   void SendAnalyticsInitialAvailability() const;
 
  private:
-  std::vector<MasterConfigEvent> EventsOf(const MasterConfig& config, std::uint32_t eventType) const;
+  std::vector<MasterConfigEvent> EventsOfType(const MasterConfig& config, std::uint32_t eventType) const;
   void ReportAvailability(const EventModule& module) const;
 
   std::vector<std::unique_ptr<EventModule>> _modules;
-  std::set<std::uint32_t> _blocked;
+  std::set<std::uint32_t> _blockedTypes;
 };
 
 }  // namespace events

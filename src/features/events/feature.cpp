@@ -63,18 +63,20 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 
-void ConnectLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuestCacheController& croco) {
+void AddEventLevels(core::Binding& project, EventsCoreWrapper& wrapper,
+                    CrocoQuestCacheController& crocoCache) {
   project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
-      base::GameType::EventsLimited, [&events, &croco, &saves = project.Get<game::ILiveOpsSaveManager>()] {
-        return std::make_unique<EventsGameStrategy>(events, croco, saves);
+      base::GameType::EventsLimited,
+      [&wrapper, &crocoCache, &saves = project.Get<game::ILiveOpsSaveManager>()] {
+        return std::make_unique<EventsGameStrategy>(wrapper, crocoCache, saves);
       }));
   project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
-                 [&events, &croco](const ui::WindowsManager* windows) {
-                   if (windows) ReportCachedFail(events, croco);
+                 [&wrapper, &crocoCache](const ui::WindowsManager* windows) {
+                   if (windows) ReportCachedFail(wrapper, crocoCache);
                  });
 }
 
-void ConnectScreens(core::Binding& project, EventsPublicApi& api) {
+void AddMenuAndWinScreenParts(core::Binding& project, EventsPublicApi& api) {
   menu::AddBanner(project.services, {"layouts/events/banners", menu::BannerPriority::Events});
   project.Get<menu::MainScreenPopups>().Add(
       [&api](const auto&) { return std::make_unique<CommonEventsCoreMainScreenPopup>(api); });
@@ -102,18 +104,18 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::EventsCore)) return;
-  auto& croco = project.Bind<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
-                                                        project.Get<core::IDataProvider>());
+  auto& crocoCache = project.Bind<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
+                                                             project.Get<core::IDataProvider>());
   auto& levels = project.Bind<EventsAdapterLevels>(EventsAdapterLevels::Services{
       project.Get<core::GameProfileManager>(), project.Get<game::EventLevelServices>(),
-      project.GetInstance<game::ILiveOpsStartEvent>(), croco});
+      project.GetInstance<game::ILiveOpsStartEvent>(), crocoCache});
   EventsPublicApi& api = BindController(project, levels).PublicApi();
   auto& wrapper = project.Bind<EventsCoreWrapper>(EventsCoreWrapper::Services{
       api, levels, project.Get<base::GlobalSignals>(), project.Get<ui::GameThemeManager>()});
   project.services.BindExisting<game::IEventsCoreWrapper>(wrapper);
   project.services.BindExisting<game::IEventsLinks>(wrapper);
   project.services.BindExisting<menu::IWinEventColours>(wrapper);
-  ConnectLevels(project, wrapper, croco);
+  AddEventLevels(project, wrapper, crocoCache);
 }
 
 void Start(core::Binding& project) {
@@ -124,7 +126,7 @@ void Start(core::Binding& project) {
   project.Bind<platform::EventsNotificationAdapter>(project.Get<platform::NotificationsController>(),
                                                     project.Get<platform::VardAppController>(),
                                                     framework->PublicApi());
-  ConnectScreens(project, framework->PublicApi());
+  AddMenuAndWinScreenParts(project, framework->PublicApi());
 }
 
 }  // namespace events

@@ -7,16 +7,23 @@
 
 namespace events {
 
-// Calls `ask` for each enabled module until it returns true. If `ask` throws an exception, the exception is
-// logged and the loop continues with the next module.
-template <class Ask>
-bool EventsPublicApi::AnyModule(Ask ask) const {
-  bool answer = false;
+// ForEachModule() calls the function for each enabled module. TryEachModule() does so until the function
+// returns true. If the function throws an exception, the exception is logged and the loop continues with the
+// next module.
+template <class Function>
+void EventsPublicApi::ForEachModule(Function function) const {
+  for (EventModule* module : _framework.Processor().EnabledSubs())
+    base::Guarded([&] { function(*module); })();
+}
+
+template <class Try>
+bool EventsPublicApi::TryEachModule(Try tryModule) const {
+  bool hasSucceeded = false;
   for (EventModule* module : _framework.Processor().EnabledSubs()) {
-    base::CatchExceptions([&] { answer = ask(*module); })();
-    if (answer) break;
+    base::CatchExceptions([&] { hasSucceeded = tryModule(*module); })();
+    if (hasSucceeded) break;
   }
-  return answer;
+  return hasSucceeded;
 }
 
 // --- one event
@@ -53,61 +60,61 @@ std::optional<std::string> EventsPublicApi::GetStringFromLevelPack(std::uint32_t
 // --- all modules
 
 void EventsPublicApi::AnyLevelStarted(const AnyLevel& level) const {
-  AnyModule([&](EventModule& module) { return module.AnyLevelStarted(level), false; });
+  ForEachModule([&](EventModule& module) { module.AnyLevelStarted(level); });
 }
 
 void EventsPublicApi::AnyLevelCompleted(const AnyLevel& level) const {
-  AnyModule([&](EventModule& module) { return module.AnyLevelCompleted(level), false; });
+  ForEachModule([&](EventModule& module) { module.AnyLevelCompleted(level); });
 }
 
 void EventsPublicApi::AnyLevelLose(const AnyLevel& level) const {
-  AnyModule([&](EventModule& module) { return module.AnyLevelLose(level), false; });
+  ForEachModule([&](EventModule& module) { module.AnyLevelLose(level); });
 }
 
 bool EventsPublicApi::TryShowPopup(const Action& onPopupClosed) const {
-  return AnyModule([&](EventModule& module) { return module.TryShowPopup(onPopupClosed); });
+  return TryEachModule([&](EventModule& module) { return module.TryShowPopup(onPopupClosed); });
 }
 
 bool EventsPublicApi::TryShowPopupOnWinScreen(const Action& onPopupClosed) const {
-  return AnyModule([&](EventModule& module) { return module.TryShowPopupOnWinScreen(onPopupClosed); });
+  return TryEachModule([&](EventModule& module) { return module.TryShowPopupOnWinScreen(onPopupClosed); });
 }
 
 bool EventsPublicApi::TryShowPreWinScreenAnimation(const Action& onAnimationDone) const {
-  return AnyModule([&](EventModule& module) { return module.TryShowPreWinScreenAnimation(onAnimationDone); });
+  return TryEachModule(
+      [&](EventModule& module) { return module.TryShowPreWinScreenAnimation(onAnimationDone); });
 }
 
 bool EventsPublicApi::TryOpenByDeeplink(std::string_view deeplink) const {
   const auto link = core::DeepLink::Parse(deeplink);
-  return link && AnyModule([&](EventModule& module) { return module.TryOpenByDeeplink(*link); });
+  return link && TryEachModule([&](EventModule& module) { return module.TryOpenByDeeplink(*link); });
 }
 
-std::vector<WinScreenWidgetPair> EventsPublicApi::GetWinScreenWidgets(base::GameType ofLevelWon) const {
-  std::vector<WinScreenWidgetPair> all;
-  AnyModule([&](EventModule& module) {
-    for (WinScreenWidgetPair& pair : module.GetWidgets(ofLevelWon))
-      all.emplace_back(std::move(pair)).EventTypeId = module.Info().EventTypeId;
-    return false;
+std::vector<WinScreenWidgetPair> EventsPublicApi::GetWinScreenWidgets(base::GameType wonGameType) const {
+  std::vector<WinScreenWidgetPair> widgets;
+  ForEachModule([&](EventModule& module) {
+    for (WinScreenWidgetPair& widget : module.GetWidgets(wonGameType)) {
+      widget.EventTypeId = module.Info().EventTypeId;
+      widgets.push_back(std::move(widget));
+    }
   });
-  return all;
+  return widgets;
 }
 
 std::vector<EventPlayInfo> EventsPublicApi::GetAvailableLevelsCount() const {
-  std::vector<EventPlayInfo> all;
-  AnyModule([&](EventModule& module) {
+  std::vector<EventPlayInfo> infos;
+  ForEachModule([&](EventModule& module) {
     for (const auto& event : module.Instances())
-      if (const auto info = event->GetEventInfo()) all.push_back(*info);
-    return false;
+      if (const auto info = event->GetEventInfo()) infos.push_back(*info);
   });
-  return all;
+  return infos;
 }
 
 std::vector<platform::EventNotificationData> EventsPublicApi::GetNotifications() const {
-  std::vector<platform::EventNotificationData> all;
-  AnyModule([&](EventModule& module) {
-    for (auto& each : module.GetNotifications()) all.push_back(std::move(each));
-    return false;
+  std::vector<platform::EventNotificationData> notifications;
+  ForEachModule([&](EventModule& module) {
+    for (auto& notification : module.GetNotifications()) notifications.push_back(std::move(notification));
   });
-  return all;
+  return notifications;
 }
 
 void EventsPublicApi::SetSubsDisabledNewEventsState(std::span<const std::uint32_t> eventTypes,

@@ -37,7 +37,7 @@ class EventsPublicApi final : public platform::IEventNotifications {
   bool TryShowPreWinScreenAnimation(const Action& onAnimationDone) const;
   bool TryOpenByDeeplink(std::string_view deeplink) const;
 
-  std::vector<WinScreenWidgetPair> GetWinScreenWidgets(base::GameType ofLevelWon) const;
+  std::vector<WinScreenWidgetPair> GetWinScreenWidgets(base::GameType wonGameType) const;
   std::vector<EventPlayInfo> GetAvailableLevelsCount() const;
   std::vector<platform::EventNotificationData> GetNotifications() const override;
 
@@ -46,8 +46,10 @@ class EventsPublicApi final : public platform::IEventNotifications {
   void SetSubsDisabledNewEventsState(std::span<const std::uint32_t> eventTypes, bool isEnabled) const;
 
  private:
-  template <class Ask>
-  bool AnyModule(Ask ask) const;
+  template <class Function>
+  void ForEachModule(Function function) const;
+  template <class Try>
+  bool TryEachModule(Try tryModule) const;
 
   EventsController& _framework;
 };

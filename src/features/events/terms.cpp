@@ -4,13 +4,13 @@
 
 namespace events {
 
-std::uint32_t LocalSeconds() {
+std::uint32_t LocalUnixTime() {
   return static_cast<std::uint32_t>(core::LocalNow().ToUnix());
 }
 
-EventsAlertPopupType AlertFor(PackageCallbackReason failure) {
-  if (failure == PackageCallbackReason::NoInternet) return EventsAlertPopupType::NoInternet;
-  if (failure == PackageCallbackReason::NoSpace) return EventsAlertPopupType::NoDiskSpace;
+EventsAlertPopupType ToAlertType(PackageCallbackReason reason) {
+  if (reason == PackageCallbackReason::NoInternet) return EventsAlertPopupType::NoInternet;
+  if (reason == PackageCallbackReason::NoSpace) return EventsAlertPopupType::NoDiskSpace;
   return EventsAlertPopupType::SomethingWrong;
 }
 

@@ -30,7 +30,7 @@ struct EventCoreType {
 // An event is retired this many seconds after its finish time, even if the player hasn't seen its end.
 inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
-std::uint32_t LocalSeconds();  // the device's current local time
+std::uint32_t LocalUnixTime();  // the device's current local time
 
 // Describes a level that an event asks the game to start. The game passes this description back to the event
 // when the level is started, continued, won or lost.
@@ -74,6 +74,6 @@ struct EventsReward {
 enum class PackageCallbackReason { Success = 0, NoInternet = 1, NoSpace = 2, BadFile = 3, Error = 4 };
 
 enum class EventsAlertPopupType { SomethingWrong = 0, NoInternet = 1, NoDiskSpace = 2 };
-EventsAlertPopupType AlertFor(PackageCallbackReason failure);
+EventsAlertPopupType ToAlertType(PackageCallbackReason reason);
 
 }  // namespace events

@@ -42,20 +42,20 @@ std::optional<std::uint32_t> EventPreparationController::OpenedEventId() const {
 
 // --- levels of the game
 
-std::vector<std::shared_ptr<PreparationEvent>> EventPreparationController::EventsThatCount(
+std::vector<std::shared_ptr<PreparationEvent>> EventPreparationController::FindEventsThatCount(
     const events::AnyLevel& level) const {
   if (std::ranges::count(_settings.CountedGameModes, level.GameType) == 0) return {};
-  auto counting = Events();
-  std::erase_if(counting, [](const auto& event) { return !event->Plays(LevelsMode::AnyLevel); });
-  return counting;
+  auto countingEvents = Events();
+  std::erase_if(countingEvents, [](const auto& event) { return !event->CountsLevels(LevelsMode::AnyLevel); });
+  return countingEvents;
 }
 
 void EventPreparationController::AnyLevelStarted(const events::AnyLevel& level) {
-  for (const auto& event : EventsThatCount(level)) event->Onboarding().LevelStarted();
+  for (const auto& event : FindEventsThatCount(level)) event->Onboarding().LevelStarted();
 }
 
 void EventPreparationController::AnyLevelCompleted(const events::AnyLevel& level) {
-  for (const auto& event : EventsThatCount(level)) event->LevelCompleted();
+  for (const auto& event : FindEventsThatCount(level)) event->LevelCompleted();
 }
 
 // --- popups, widgets and reminders
@@ -70,12 +70,12 @@ bool EventPreparationController::TryShowPopup(const events::Action& onPopupClose
                              [&](const auto& event) { return event->TryShowLosePopup(onPopupClosed); });
 }
 
-std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(base::GameType ofLevelWon) {
+std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(base::GameType wonGameType) {
   std::vector<events::WinScreenWidgetPair> widgets;
   for (const auto& event : Events()) {
     if (!event->CanShowWidget()) continue;
     const auto modes = _settings.GameModesForWidget.find(event->Balance()->Mode);
-    if (modes == _settings.GameModesForWidget.end() || std::ranges::count(modes->second, ofLevelWon) == 0)
+    if (modes == _settings.GameModesForWidget.end() || std::ranges::count(modes->second, wonGameType) == 0)
       continue;
     if (const engine::Template widget = event->Packs().GetWidget(); widget.IsSet())
       widgets.push_back({.Event = event, .WidgetTemplate = widget});

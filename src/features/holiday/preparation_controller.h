@@ -29,12 +29,12 @@ class EventPreparationController final
   void AnyLevelStarted(const events::AnyLevel& level) override;
   void AnyLevelCompleted(const events::AnyLevel& level) override;
   bool TryShowPopup(const events::Action& onPopupClosed) override;
-  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType ofLevelWon) override;
+  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType wonGameType) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 
  private:
   std::shared_ptr<events::ChainEvent> CreateEventInstance(const events::MasterConfigEvent& config) override;
-  std::vector<std::shared_ptr<PreparationEvent>> EventsThatCount(const events::AnyLevel& level) const;
+  std::vector<std::shared_ptr<PreparationEvent>> FindEventsThatCount(const events::AnyLevel& level) const;
 
   const PreparationSettings _settings;
   const events::ChainReminders _reminders;

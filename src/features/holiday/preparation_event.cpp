@@ -11,8 +11,8 @@ using Flags = PreparationEventFlags;
 namespace analytics = events::analytics;
 
 namespace {
-std::string IdOfLevel(const SegmentBalance* segment, int index) {
-  const LevelBalance* level = segment ? segment->LevelAt(index) : nullptr;
+std::string GetLevelId(const SegmentBalance* segment, int index) {
+  const LevelBalance* level = segment ? segment->FindLevel(index) : nullptr;
   return level ? level->LevelId : std::string();
 }
 }  // namespace
@@ -38,8 +38,8 @@ int PreparationEvent::CurrentLevelIndex() const {
   EventPersistantData& data = Data();
   if (!segment) return std::max(data.CurrentLevelIndex, 0);
   if (data.CurrentLevelIndex == -1) {
-    const int found = data.CurrentLevelId.empty() ? 0 : segment->GetLevelIndexById(data.CurrentLevelId);
-    if (found >= 0) StoreCurrentLevel(segment, found, data.CurrentLevelProgress);
+    const int foundIndex = data.CurrentLevelId.empty() ? 0 : segment->GetLevelIndexById(data.CurrentLevelId);
+    if (foundIndex >= 0) SaveCurrentLevel(segment, foundIndex, data.CurrentLevelProgress);
   }
   return std::max(std::min(data.CurrentLevelIndex, segment->LevelsCount() - 1), 0);
 }
@@ -48,9 +48,9 @@ int PreparationEvent::LastAwardedLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
   EventPersistantData& data = Data();
   if (!segment) return data.LastAwardedLevelIndex;
-  if (const int found = segment->GetLevelIndexById(data.LastAwardedLevelId);
-      data.LastAwardedLevelIndex == -1 && found >= 0)
-    StoreLastAwardedLevel(segment, found);
+  if (const int foundIndex = segment->GetLevelIndexById(data.LastAwardedLevelId);
+      data.LastAwardedLevelIndex == -1 && foundIndex >= 0)
+    SaveLastAwardedLevel(segment, foundIndex);
   return std::clamp(data.LastAwardedLevelIndex, -1, segment->LevelsCount() - 1);
 }
 
@@ -61,33 +61,34 @@ std::uint32_t PreparationEvent::Stage() const {
 }
 
 void PreparationEvent::SetCurrentLevel(int index, float progress) {
-  StoreCurrentLevel(SegmentBalance(), index, progress);
+  SaveCurrentLevel(SegmentBalance(), index, progress);
 }
 
 void PreparationEvent::SetLastAwardedLevel(int index) {
-  StoreLastAwardedLevel(SegmentBalance(), index);
+  SaveLastAwardedLevel(SegmentBalance(), index);
 }
 
-void PreparationEvent::StoreCurrentLevel(const SegmentRecord* segment, int index, float progress) const {
+void PreparationEvent::SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const {
   Data().CurrentLevelIndex = index;
-  Data().CurrentLevelId = IdOfLevel(segment, index);
+  Data().CurrentLevelId = GetLevelId(segment, index);
   Data().CurrentLevelProgress = progress;
   Save();
 }
 
-void PreparationEvent::StoreLastAwardedLevel(const SegmentRecord* segment, int index) const {
+void PreparationEvent::SaveLastAwardedLevel(const SegmentRecord* segment, int index) const {
   Data().LastAwardedLevelIndex = index;
-  Data().LastAwardedLevelId = IdOfLevel(segment, index);
+  Data().LastAwardedLevelId = GetLevelId(segment, index);
   Save();
 }
 
 // --- levels
 
 void PreparationEvent::RequestLevel(engine::Node& playButton) {
-  if (Plays(LevelsMode::AnyLevel))
+  if (CountsLevels(LevelsMode::AnyLevel))
     return RequestLevelStart({.Segment = Segment(), .UseAnyLevel = true, .PlayButton = playButton});
   const int index = CurrentLevelIndex();
-  const LevelBalance* level = Plays(LevelsMode::Default) ? SegmentBalance()->LevelAt(index) : nullptr;
+  const LevelBalance* level =
+      CountsLevels(LevelsMode::Default) ? SegmentBalance()->FindLevel(index) : nullptr;
   if (!level) return;
   RequestLevelStart({.Segment = Segment(),
                      .LevelNum = static_cast<std::uint32_t>(index + 1),
@@ -98,19 +99,19 @@ void PreparationEvent::RequestLevel(engine::Node& playButton) {
 }
 
 void PreparationEvent::EventLevelStarted(const events::EventPlayRequest& level) {
-  if (!Plays(LevelsMode::Default)) return;
+  if (!CountsLevels(LevelsMode::Default)) return;
   analytics::LevelStart(level, Meta(), Stage());
   Onboarding().LevelStarted();
 }
 
 void PreparationEvent::EventLevelProgressChanged(const events::EventPlayRequest&, float progress) {
-  if (Plays(LevelsMode::Default)) SetCurrentLevel(CurrentLevelIndex(), progress);
+  if (CountsLevels(LevelsMode::Default)) SetCurrentLevel(CurrentLevelIndex(), progress);
 }
 
 void PreparationEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                                            const events::Boosters& boosters) {
   analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
-  if (Plays(LevelsMode::Default)) LevelCompleted();
+  if (CountsLevels(LevelsMode::Default)) LevelCompleted();
 }
 
 void PreparationEvent::EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) {
@@ -119,7 +120,7 @@ void PreparationEvent::EventLevelLose(const events::EventPlayRequest& level, std
 
 void PreparationEvent::LevelCompleted() {
   const int index = CurrentLevelIndex();
-  const LevelBalance* level = HasBalance() ? SegmentBalance()->LevelAt(index) : nullptr;
+  const LevelBalance* level = HasBalance() ? SegmentBalance()->FindLevel(index) : nullptr;
   if (!level) return;
   Onboarding().LevelFinished();
   SetFlag(Flags::NeedWidgetAnimation);
@@ -150,7 +151,7 @@ std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
 // --- banner, widget and title
 
 bool PreparationEvent::CanShowBanner() const {
-  if (IsKeptForLater() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
+  if (IsSuspended() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
   if (State() == ChainState::Finished)
     return Data().IsBannerShown && IsPackageDownloaded(events::EventPackageType::Resources);
   return State() == ChainState::Active || State() == ChainState::Completed;
@@ -183,28 +184,28 @@ std::optional<std::string> PreparationEvent::GetEventTitle() {
 
 bool PreparationEvent::TryShowWinPopup(const events::Action& onPopupClosed) {
   if (!HasBalance() || !IsWin()) return false;
-  if (!Data().IsFinishPopupShown) return OpenFinishPopup(true, onPopupClosed);
+  if (!Data().IsFinishPopupShown) return OpenFinishPopup(FinishPopupKind::Win, onPopupClosed);
   if (EndsWithWinPopup()) FinishEvent();
   return false;
 }
 
 bool PreparationEvent::TryShowLosePopup(const events::Action& onPopupClosed) {
   if (State() != ChainState::Finished) return false;
-  if (CanShowFinishPopUpByTime() && OpenFinishPopup(false, onPopupClosed)) return true;
+  if (CanShowFinishPopUpByTime() && OpenFinishPopup(FinishPopupKind::Lose, onPopupClosed)) return true;
   FinishEvent();
   return false;
 }
 
-bool PreparationEvent::OpenFinishPopup(bool isWinPopup, const events::Action& onPopupClosed) {
-  const bool endsEvent = !isWinPopup || EndsWithWinPopup();
+bool PreparationEvent::OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed) {
+  const bool endsEvent = kind == FinishPopupKind::Lose || EndsWithWinPopup();
   const auto onClosed = [self = Shared<PreparationEvent>(), endsEvent, onPopupClosed] {
     if (endsEvent) self->FinishEvent();
     if (onPopupClosed) onPopupClosed();
   };
   const char* placement = events::OpenPlacement::g_startscreen;
-  if (!(isWinPopup ? _ui.OpenFinishWinPopup(placement, onClosed)
-                   : _ui.OpenFinishLosePopup(placement, onClosed)))
-    return false;
+  const bool isOpened = kind == FinishPopupKind::Win ? _ui.OpenFinishWinPopup(placement, onClosed)
+                                                     : _ui.OpenFinishLosePopup(placement, onClosed);
+  if (!isOpened) return false;
   SetFinishScreenShown();
   if (endsEvent) SetFlag(Flags::IsBannerHidden);
   return true;
@@ -217,26 +218,30 @@ void PreparationEvent::SetFinishScreenShown() {
 
 std::optional<std::string> PreparationEvent::FinishReason() const {
   using Reason = events::EventFinishReason;
-  return IsSkipped() ? Reason::skipped : IsWin() ? Reason::win : Reason::time;
+  if (IsSkipped()) return Reason::skipped;
+  return IsWin() ? Reason::win : Reason::time;
 }
 
 // --- newer balance
 
-std::string PreparationEvent::CheckUpdate(const EventBalance& fresh, const SegmentRecord*) const {
-  return fresh.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";
+std::string PreparationEvent::FindBalanceUpdateError(const EventBalance& newBalance,
+                                                     const SegmentRecord*) const {
+  return newBalance.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";
 }
 
-void PreparationEvent::MoveToSegment(const SegmentRecord& fresh) {
-  const int last = fresh.LevelsCount() - 1;
-  const Standing before = GetStanding();
-  _isBeyondNewBalance = before.CurrentLevel > last;
-  StoreCurrentLevel(&fresh, std::min(before.CurrentLevel, last), 0);
-  if (before.LastAwardedLevel >= 0) StoreLastAwardedLevel(&fresh, std::min(before.LastAwardedLevel, last));
+void PreparationEvent::AdaptProgress(const SegmentRecord& newSegment) {
+  const int lastLevelIndex = newSegment.LevelsCount() - 1;
+  const PlayerProgress oldProgress = GetPlayerProgress();
+  _isBeyondNewBalance = oldProgress.CurrentLevel > lastLevelIndex;
+  SaveCurrentLevel(&newSegment, std::min(oldProgress.CurrentLevel, lastLevelIndex), 0);
+  if (oldProgress.LastAwardedLevel >= 0)
+    SaveLastAwardedLevel(&newSegment, std::min(oldProgress.LastAwardedLevel, lastLevelIndex));
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  if (!wasMerged) _takesLevels |= State() <= ChainState::Active;
-  if (std::exchange(_isBeyondNewBalance, false) && _takesLevels) LevelCompleted();
+  if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
+  const bool hasWonAllNewLevels = std::exchange(_isBeyondNewBalance, false);
+  if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
 }
 
 }  // namespace holiday

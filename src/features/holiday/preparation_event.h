@@ -3,7 +3,7 @@
 #pragma once
 
 #include "features/events/chains/chain_event.h"
-#include "features/holiday/rules/standing.h"
+#include "features/holiday/rules/player_progress.h"
 #include "features/holiday/screens/pack_data.h"
 #include "features/holiday/screens/preparation_ui.h"
 #include "features/holiday/wire/records.h"
@@ -27,7 +27,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   // --- progress (returned indexes are valid in the current balance, if there is one)
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
-  Standing GetStanding() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
+  PlayerProgress GetPlayerProgress() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
   std::uint32_t Stage() const override;
   void SetCurrentLevel(int index, float progress = 0);
   void SetLastAwardedLevel(int index);
@@ -35,7 +35,9 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   // --- levels
   // Returns true if the holiday uses `mode` and its levels count. They count once the event has been active
   // since the start of the game, even if it has ended since then.
-  bool Plays(LevelsMode mode) const { return _takesLevels && HasBalance() && Balance()->Mode == mode; }
+  bool CountsLevels(LevelsMode mode) const {
+    return _areLevelsCounted && HasBalance() && Balance()->Mode == mode;
+  }
   void RequestLevel(engine::Node& playButton);
   void LevelCompleted();
   void EventLevelStarted(const events::EventPlayRequest& level) override;
@@ -62,25 +64,27 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
 
  private:
   bool EndsWithWinPopup() const { return !HasBalance() || Balance()->FinishMode != FinishEventMode::ByTime; }
-  bool OpenFinishPopup(bool isWinPopup, const events::Action& onPopupClosed);
-  void StoreCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
-  void StoreLastAwardedLevel(const SegmentRecord* segment, int index) const;
+  enum class FinishPopupKind { Win, Lose };
+  bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
+  void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
+  void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
 
-  void OnStateEntered() override { _takesLevels |= State() == events::ChainState::Active; }
+  void OnStateEntered() override { _areLevelsCounted |= State() == events::ChainState::Active; }
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override;
 
-  bool HasBegun() const override { return Data().IsEventScreenShown; }
-  void Prepare(EventBalance& balance) const override { balance.Prepare(); }
-  std::string CheckBalance(const EventBalance& balance) const override { return FindErrors(balance); }
-  std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const override;
-  void MoveToSegment(const SegmentRecord& fresh) override;
+  bool HasPlayerStarted() const override { return Data().IsEventScreenShown; }
+  void CalculateUnsavedFields(EventBalance& balance) const override { balance.CalculateUnsavedFields(); }
+  std::string FindBalanceError(const EventBalance& balance) const override { return FindErrors(balance); }
+  std::string FindBalanceUpdateError(const EventBalance& newBalance,
+                                     const SegmentRecord* segment) const override;
+  void AdaptProgress(const SegmentRecord& newSegment) override;
   void OnBalanceStored(bool wasMerged) override;
 
   EventPreparationController& _controller;
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
-  bool _takesLevels = false;
+  bool _areLevelsCounted = false;
   // True while a newer balance is being applied that has fewer levels than the player has already won.
   bool _isBeyondNewBalance = false;
 };

@@ -8,7 +8,7 @@ namespace team_race {
 
 namespace {
 constexpr int OnboardingTotalSteps = 3;
-constexpr int ReportedSlides = 3;
+constexpr int ReportedSlidesCount = 3;
 }  // namespace
 
 events::Additions analytics::GetAdditionsDict(const TeamRaceEvent& event) {
@@ -19,16 +19,16 @@ events::Additions analytics::GetTimezoneAdditional() {
   return {{"time_zone", GetTimeZone()}};
 }
 
-events::Additions analytics::FinishSummary(const TeamRaceResponseDataModel& response) {
+events::Additions analytics::GetFinishAdditions(const TeamRaceResponseDataModel& response) {
   std::string teamPlace, personalPlace;
   for (const auto& award : response.ResultAwards) {
     if (award.RewardType() == TeamRaceRewardType::Team) teamPlace = std::to_string(award.MaxPlace);
     if (award.RewardType() == TeamRaceRewardType::Personal) personalPlace = std::to_string(award.MaxPlace);
   }
-  const int rank = response.Teams.empty() ? -1 : RankOfPlayer(RankPlayers(response));
+  const int playerIndex = response.Teams.empty() ? -1 : FindPlayerIndex(RankPlayers(response));
   return {{"award_sum", teamPlace},
           {"place_sum", personalPlace},
-          {"place_best", rank < 0 ? -1 : rank + 1},
+          {"place_best", playerIndex < 0 ? -1 : playerIndex + 1},
           {"team_id", PlayerTeam(response).TeamId}};
 }
 
@@ -51,7 +51,7 @@ void analytics::OnScreenAction(const TeamRaceEvent& event, std::string_view scre
 
 void analytics::OnEventFinished(const TeamRaceEvent& event) {
   events::analytics::EventFinish(event.Meta(), events::EventFinishReason::time, 0,
-                                 FinishSummary(event.Response()));
+                                 GetFinishAdditions(event.Response()));
 }
 
 TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
@@ -62,11 +62,11 @@ TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEve
                         }),
       _event(event) {}
 
-void TeamRaceEventOnboardingController::ReportTutorialSlide(int index) {
-  StoreSlide(index);
-  const std::string slide = std::to_string(index + 1);
-  analytics::OnScreenShow(_event, index < ReportedSlides ? "tr_onboarding" + slide : "none",
-                          base::WindowsId::TeamRaceEventScreen);
+void TeamRaceEventOnboardingController::OnTutorialSlideShown(int index) {
+  SaveSlide(index);
+  const std::string screen =
+      index < ReportedSlidesCount ? base::Format("tr_onboarding{0}", index + 1) : "none";
+  analytics::OnScreenShow(_event, screen, base::WindowsId::TeamRaceEventScreen);
   analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
 }
 

@@ -28,7 +28,7 @@ namespace analytics {
 
 events::Additions GetAdditionsDict(const TeamRaceEvent& event);
 events::Additions GetTimezoneAdditional();
-events::Additions FinishSummary(const TeamRaceResponseDataModel& response);
+events::Additions GetFinishAdditions(const TeamRaceResponseDataModel& response);
 
 void OnCalibrationFinished(const TeamRaceEvent& event);
 void OnScreenShow(const TeamRaceEvent& event, std::string_view screen, std::string_view placement);
@@ -41,7 +41,7 @@ class TeamRaceEventOnboardingController final : public events::ContestOnboarding
  public:
   explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
 
-  void ReportTutorialSlide(int index);  // `index` is 0-based; every call is reported
+  void OnTutorialSlideShown(int index);  // `index` is 0-based; every call is reported
 
  private:
   TeamRaceEvent& _event;

@@ -25,21 +25,21 @@ class TeamRaceEventBackend {
 
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
-  bool IsSilent() const { return !HasResponse() || _stored.Response.IsSilent; }
+  bool IsSilent() const { return !HasResponse() || _savedData.Response.IsSilent; }
   // Returns true if the server has responded that it no longer knows the event, and hasn't sent a valid
   // response since.
-  bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }
+  bool IsUnpublished() const { return HasResponse() && _savedData.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
   // The server time of the last valid response since the game was started, or 0. Don't use the saved server
   // time instead: it can be later than the saved standings, because it is also requested separately.
-  std::uint32_t AnsweredAt() const { return _answeredAt; }
+  std::uint32_t LastResponseTime() const { return _lastResponseTime; }
 
   base::Signal<> DataReceived;  // after each readable response, even if its content is invalid
   base::Signal<platform::HandledExceptionReason> DataReceiveFailed;
   base::Signal<> ServerTimeUpdated;
 
  private:
-  bool HasResponse() const { return _stored.Response.EventId != 0; }
+  bool HasResponse() const { return _savedData.Response.EventId != 0; }
   engine::Headers RequestHeaders() const;
   void OnResponse(const content::ENetworkRequestSucceedResult& result);
   void RemoveSentLevels();
@@ -47,14 +47,14 @@ class TeamRaceEventBackend {
   bool StoreServerTime(const content::ENetworkRequestSucceedResult& result);
   void DelayNextRequest(DelayRange range);
   void WaitForNextRequest();
-  engine::Routine RequestAfter(std::uint32_t seconds);
+  engine::Routine RequestDataAfter(std::uint32_t seconds);
   engine::Routine WatchReachability();
 
   TeamRaceEvent& _event;
-  TeamRaceEventBackendMetaData& _stored;
+  TeamRaceEventBackendMetaData& _savedData;
   CompletedLevels _levelsInRequest;
   RetryDelays _retries;
-  std::uint32_t _answeredAt = 0;
+  std::uint32_t _lastResponseTime = 0;
   bool _requestInProgress = false;
   bool _isLastRequestWasSuccessful = false;
   bool _isStopped = false;

@@ -15,7 +15,7 @@ constexpr events::ModuleInfo RaceModule{.EventTypeId = events::EventCoreType::Te
                                         .EnableKey = "team_race_enabled",
                                         .Deeplink = "teamrace"};
 
-std::array<platform::ReminderRule, 3> CreateReminders(std::uint32_t duration) {
+std::array<platform::ReminderRule, 3> CreateReminders(std::uint32_t durationSeconds) {
   using enum platform::ReminderTime;
   constexpr std::uint32_t LongRace = 6 * 24 * 60 * 60;
   return {
@@ -24,7 +24,7 @@ std::array<platform::ReminderRule, 3> CreateReminders(std::uint32_t duration) {
        {"teamrace_notiffication_1dayleft_", "um_tr_notification_1dayleft_title",
         "um_tr_notification_1dayleft_text", 1, LastChance, platform::ClockTime(10, 30)},
        {"teamrace_notiffication_middle_", "um_tr_notification_middle_title", "um_tr_notification_middle_text",
-        2, DaysAfterStart, platform::ClockTime(17, 28), duration < LongRace ? 1 : 4}}};
+        2, DaysAfterStart, platform::ClockTime(17, 28), durationSeconds < LongRace ? 1 : 4}}};
 }
 }  // namespace
 
@@ -32,29 +32,31 @@ TeamRaceController::TeamRaceController(events::EventsController& framework, Team
     : ContestModuleOf(framework, RaceModule), _settings(std::move(settings)) {}
 
 std::shared_ptr<events::ContestEvent> TeamRaceController::CreateEventInstance(
-    const events::MasterConfigEvent& config, events::ContestData::Entry meta) {
-  return std::make_shared<TeamRaceEvent>(*this, config, std::move(meta));
+    const events::MasterConfigEvent& config, events::ContestData::RecordPointer record) {
+  return std::make_shared<TeamRaceEvent>(*this, config, std::move(record));
 }
 
 void TeamRaceController::AnyLevelCompleted(const events::AnyLevel& level) {
   if (!events::HasMode(_settings.CountedGameModes, level.GameType)) return;
-  for (const auto& race : Events()) race->CountLevel(level.Score);
+  for (const auto& race : Events()) race->AddWonLevel(level.Score);
 }
 
-std::vector<events::WinScreenWidgetPair> TeamRaceController::GetWidgets(base::GameType ofLevelWon) {
+std::vector<events::WinScreenWidgetPair> TeamRaceController::GetWidgets(base::GameType wonGameType) {
   std::vector<events::WinScreenWidgetPair> widgets;
-  if (!events::HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
+  if (!events::HasMode(_settings.WinScreenWidgetModes, wonGameType)) return widgets;
   for (const auto& race : Events())
     if (race->IsCanShowWidget()) widgets.push_back({.Event = race, .WidgetTemplate = race->Packs().Widget});
   return widgets;
 }
 
 std::vector<platform::EventNotificationData> TeamRaceController::GetNotifications() {
-  const auto local = [](std::uint32_t seconds) { return core::ToLocal(core::ServerTime::FromUnix(seconds)); };
+  const auto toLocalTime = [](std::uint32_t seconds) {
+    return core::ToLocal(core::ServerTime::FromUnix(seconds));
+  };
   platform::ReminderPlan plan(core::LocalNow());
   for (const auto& race : Events()) {
     if (!race->IsActive() || !race->IsCanShowFullUi()) continue;
-    plan.Add({race->EventId(), local(race->StartDate()), local(race->FinishDate()),
+    plan.Add({race->EventId(), toLocalTime(race->StartDate()), toLocalTime(race->FinishDate()),
               race->HasFlag(events::EventFlags::ScreenShown)},
              CreateReminders(race->MetaData().Duration));
   }

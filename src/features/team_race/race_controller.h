@@ -17,13 +17,13 @@ class TeamRaceController final : public events::ContestModuleOf<TeamRaceEvent, T
   explicit TeamRaceController(events::EventsController& framework, TeamRaceSettings settings = {});
 
   void AnyLevelCompleted(const events::AnyLevel& level) override;
-  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType ofLevelWon) override;
+  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType wonGameType) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
   events::Additions StateAdditions() const override { return analytics::GetTimezoneAdditional(); }
 
  private:
-  std::shared_ptr<events::ContestEvent> CreateEventInstance(const events::MasterConfigEvent& config,
-                                                            events::ContestData::Entry meta) override;
+  std::shared_ptr<events::ContestEvent> CreateEventInstance(
+      const events::MasterConfigEvent& config, events::ContestData::RecordPointer record) override;
 
   const TeamRaceSettings _settings;
 };

@@ -5,10 +5,10 @@ namespace team_race {
 using events::EventFlags;
 
 TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
-                             events::ContestData::Entry meta)
-    : ContestEvent(module, config, std::move(meta),
+                             events::ContestData::RecordPointer record)
+    : ContestEvent(module, config, std::move(record),
                    {.HasResultFromServer = true, .LaunchNeedsLevels = false}),
-      _file(events::ProgressFile(module, EventId())),
+      _file(events::ProgressFileSettings(module, EventId())),
       _timers(Framework().Game().Engine,
               [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }) {}
 
@@ -20,13 +20,16 @@ void TeamRaceEvent::Initialize() {
 }
 
 void TeamRaceEvent::OnDataReceived() {
-  if (std::exchange(_wasHidden, _backend.IsHidden()) && !_backend.IsHidden() && IsCanShowFullUi())
-    RequestShowBanner();
+  const bool isNoLongerHidden = _wasHidden && !_backend.IsHidden();
+  _wasHidden = _backend.IsHidden();
+  if (isNoLongerHidden && IsCanShowFullUi()) RequestShowBanner();
   StartPackages();
-  StartState();
+  StartStateMachine();
   if (IsRetired()) return;
   CacheAwards();
-  if (!Response().Teams.empty() && !std::exchange(Progress().CalibrationFinish, true)) {
+  const bool hasTeam = !Response().Teams.empty();
+  if (hasTeam && !Progress().CalibrationFinish) {
+    Progress().CalibrationFinish = true;
     SaveProgress();
     analytics::OnCalibrationFinished(*this);
   }
@@ -35,7 +38,7 @@ void TeamRaceEvent::OnDataReceived() {
 
 std::uint32_t TeamRaceEvent::ServerDate() const {
   const std::uint32_t serverTime = RaceData().Backend.ServerTime;
-  return serverTime != 0 ? serverTime : events::LocalSeconds();
+  return serverTime != 0 ? serverTime : events::LocalUnixTime();
 }
 
 base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
@@ -47,15 +50,16 @@ base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
   return remaining - std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(receivedAt));
 }
 
-core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t at, events::Action callback) {
-  return _timers.SetupTimer(core::ServerTime::FromUnix(at), std::move(callback));
+core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t unixTime, events::Action callback) {
+  return _timers.SetupTimer(core::ServerTime::FromUnix(unixTime), std::move(callback));
 }
 
-events::ConditionAtTime TeamRaceEvent::AtServerTime() {
-  return [this](std::uint32_t at) { return core::AtTime(_timers, core::ServerTime::FromUnix(at)); };
+events::TimeConditionFactory TeamRaceEvent::GetServerTimeConditionFactory() {
+  return
+      [this](std::uint32_t unixTime) { return core::AtTime(_timers, core::ServerTime::FromUnix(unixTime)); };
 }
 
-void TeamRaceEvent::CountLevel(int score) {
+void TeamRaceEvent::AddWonLevel(int score) {
   if (IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed))
     SetFlag(EventFlags::LastChangeUsed);
   else if (!IsActive())
@@ -71,23 +75,23 @@ void TeamRaceEvent::RequestStartLevel() {
 }
 
 std::optional<std::string> TeamRaceEvent::GetEventTitle() {
-  return IsCanShowFullUi() ? std::optional(Assets().Text("um_tr_title", false)) : std::nullopt;
+  return IsCanShowFullUi() ? std::optional(Assets().OwnText("um_tr_title")) : std::nullopt;
 }
 
-std::string TeamRaceEvent::CheckPack(events::EventPackageType type, ui::Pack& pack) {
+std::string TeamRaceEvent::FindPackContentError(events::EventPackageType type, ui::Pack& pack) {
   return std::string(type == events::EventPackageType::Banner ? _packs.ReadBanner(pack)
                                                               : _packs.ReadResources(pack));
 }
 
-void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& package,
-                                  std::string_view message) const {
+void TeamRaceEvent::ReportInvalidPackage(const events::MasterConfigEventPackage& package,
+                                         std::string_view message) const {
   ReportPackageException(package, events::ExceptionReason::invalid_value, message);
 }
 
 // Ends the race once the server has sent the result. This doesn't require the packs, so the awards are
 // claimed even if the packs are missing.
 void TeamRaceEvent::CheckComplete() {
-  if (HasFlag(EventFlags::ConditionsPassed) && _backend.AnsweredAt() > FinishDate())
+  if (HasFlag(EventFlags::ConditionsPassed) && _backend.LastResponseTime() > FinishDate())
     OnFinishReached(events::FinishReason::Complete);
 }
 
@@ -109,10 +113,10 @@ void TeamRaceEvent::OnRetiring() {
   _ui.OnRetiring();
 }
 
-bool TeamRaceEvent::OpenFinishPopup(events::FinishPopupPlace place, events::Action onOpen,
+bool TeamRaceEvent::OpenFinishPopup(events::FinishPopupLocation location, events::Action onOpen,
                                     events::Action onClosed) {
   using events::OpenPlacement;
-  const bool isOnWinScreen = place == events::FinishPopupPlace::WinScreen;
+  const bool isOnWinScreen = location == events::FinishPopupLocation::WinScreen;
   events::CommonPopupSettings popup{
       .OpenPlacement = isOnWinScreen ? OpenPlacement::g_event_winscreen : OpenPlacement::ge_screen,
       .Additions = analytics::GetAdditionsDict(*this),

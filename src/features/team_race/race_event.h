@@ -13,7 +13,7 @@ namespace team_race {
 class TeamRaceEvent final : public events::ContestEvent {
  public:
   TeamRaceEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
-                events::ContestData::Entry meta);
+                events::ContestData::RecordPointer record);
   void Initialize() override;
 
   // --- saved data
@@ -32,7 +32,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   base::Signal<> ShowPopupRequest;  // raised when the result has arrived
 
   // --- levels
-  void CountLevel(int score);  // counts levels until the race is over, and then one more
+  void AddWonLevel(int score);  // counts levels until the race is over, and then one more
   void RequestStartLevel();
 
   // --- banner, event screen and texts
@@ -45,7 +45,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   bool OpenEventScreen(const std::string& placement) override { return _ui.TryOpenEventScreen(placement); }
   std::optional<std::string> GetEventTitle() override;
   std::string GetFormattedScore(std::int64_t score) const {
-    return Assets().Counter(score, "um_tr_counter_");
+    return Assets().CounterText(score, "um_tr_counter_");
   }
 
   TeamRaceEventBackend& Backend() { return _backend; }
@@ -55,16 +55,16 @@ class TeamRaceEvent final : public events::ContestEvent {
 
  private:
   std::uint32_t Now() const override { return ServerDate(); }
-  core::TimerHandle SetTimer(std::uint32_t at, events::Action callback) override;
-  events::ConditionAtTime AtServerTime() override;
-  std::string CheckPack(events::EventPackageType type, ui::Pack& pack) override;
-  void ReportInvalid(const events::MasterConfigEventPackage& package,
-                     std::string_view message) const override;
+  core::TimerHandle SetTimer(std::uint32_t unixTime, events::Action callback) override;
+  events::TimeConditionFactory GetServerTimeConditionFactory() override;
+  std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
+  void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
+                            std::string_view message) const override;
   void StartCheckComplete() override { CheckComplete(); }
   void ClaimAwards() override;
   void OnResult() override;
   void OnRetiring() override;
-  bool OpenFinishPopup(events::FinishPopupPlace place, events::Action onOpen,
+  bool OpenFinishPopup(events::FinishPopupLocation location, events::Action onOpen,
                        events::Action onClosed) override;
   void CloseEventScreen() override { _ui.CloseEventScreen(); }
 

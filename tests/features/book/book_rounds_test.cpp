@@ -43,7 +43,7 @@ class BookRounds : public testing::Test {
   std::string player = "new";
 };
 
-TEST_F(BookRounds, TakeTurnsWhoeverStaysAway) {
+TEST_F(BookRounds, AlternateBetweenTheStories) {
   for (const auto& [date, books] :
        {std::pair{base::DateTime(2026, 3, 10), "978 sheep levels.pack book/award;"},
         {base::DateTime(2026, 3, 21), "978 sheep levels.pack book/award;979 moon levels.pack book/moon;"},
@@ -55,7 +55,7 @@ TEST_F(BookRounds, TakeTurnsWhoeverStaysAway) {
 
 // A player who was offered a book under the earlier schedule can finish it. This player's next book then has
 // the second story, even if other players get another one.
-TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
+TEST_F(BookRounds, KeepABookThatWasStartedUnderTheEarlierSchedule) {
   for (const auto& [round, day, nextRound] :
        {std::tuple{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {
     player = std::to_string(round);

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "features/book/rules/balance.h"
-#include "features/book/rules/book_places.h"
+#include "features/book/rules/book_layout.h"
 #include "features/book/rules/glyph_utils.h"
 #include "features/book/rules/page_curl.h"
 #include "features/book/rules/pages.h"
@@ -23,7 +23,7 @@ SegmentBalance SegmentOf(std::string_view levels, std::vector<EventBalanceReward
   for (const char kind : levels)
     segment.Levels.push_back({kind == '?' ? "" : std::to_string(segment.Levels.size()), 0,
                               kind == 'p' || kind == 'C', kind == 'c' || kind == 'C'});
-  Prepare(segment);
+  CalculateUnsavedFields(segment);
   return segment;
 }
 
@@ -39,10 +39,10 @@ TEST(BookBalance, NumbersItsLevelsByChapterAndPiece) {
   const LevelBalance& next = segment.LevelsByChapter.at(2).front();
   EXPECT_EQ(std::tuple(next.Index, next.Chapter, next.NumberInChapter, next.Stage),
             std::tuple(7u, 2, 1u, 1u));
-  EXPECT_THAT(LevelsOfPieces(SegmentOf(".pp.pp.C").Levels), ElementsAre(2, 3, 5, 6, 8));
+  EXPECT_THAT(CountLevelsPerPiece(SegmentOf(".pp.pp.C").Levels), ElementsAre(2, 3, 5, 6, 8));
 }
 
-TEST(BookBalance, NamesAllItsFaults) {
+TEST(BookBalance, ReportsAllErrors) {
   const EventBalanceReward coins{EventsRewardType::Coins, 1};
   const std::pair<SegmentBalance, std::string> cases[]{
       {SegmentOf("pppp.C", {coins}), ""},
@@ -53,24 +53,24 @@ TEST(BookBalance, NamesAllItsFaults) {
       {SegmentOf("pppp.C.."), "last_level_open\u0421hapter_false"},
       {SegmentOf("ppp?p.C", {coins, coins}), "rewards_have_duplicate_type,level_3_level_id_null"},
       {SegmentOf("pppp.C", {coins, {EventsRewardType::Hints, 0}}), "reward_1_reward_amount_zero"}};
-  for (const auto& [segment, errors] : cases) EXPECT_EQ(ErrorsOf(segment), errors);
+  for (const auto& [segment, errors] : cases) EXPECT_EQ(FindErrors(segment), errors);
 
-  EXPECT_EQ(ErrorsOf(SegmentOf("pppp.C"), 2), "wrong_chapters_number");
-  EXPECT_EQ(ErrorsOf(EventBalance{}), "segments_null");
-  EXPECT_EQ(ErrorsOf(EventBalance{{SegmentOf("pppp.C"), SegmentOf("pppp.c")}}),
+  EXPECT_EQ(FindErrors(SegmentOf("pppp.C"), 2), "wrong_chapters_number");
+  EXPECT_EQ(FindErrors(EventBalance{}), "segments_null");
+  EXPECT_EQ(FindErrors(EventBalance{{SegmentOf("pppp.C"), SegmentOf("pppp.c")}}),
             "segment_1_level_5_openPiece_false,wrong_pieces_number_in_chapter_1");
 }
 
-TEST(BookBalance, HasTheSameStructureWhateverItsIdsAndDifficulties) {
+TEST(BookBalance, IdsAndDifficultiesDoNotChangeTheStructure) {
   SegmentBalance other = SegmentOf("pppp.C");
   other.Levels[2].LevelId = "other";
   other.Levels[3].Difficulty = 5;
-  EXPECT_EQ(DifferenceInStructure(SegmentOf("pppp.C"), other), "");
-  EXPECT_EQ(DifferenceInStructure(SegmentOf("ppp.pC"), other), "wrong_structure");
-  EXPECT_EQ(DifferenceInStructure(SegmentOf("pppp..C"), other), "wrong_length");
+  EXPECT_EQ(FindStructureDifference(SegmentOf("pppp.C"), other), "");
+  EXPECT_EQ(FindStructureDifference(SegmentOf("ppp.pC"), other), "wrong_structure");
+  EXPECT_EQ(FindStructureDifference(SegmentOf("pppp..C"), other), "wrong_length");
 }
 
-TEST(BookRecords, ABalanceHasItsBytes) {
+TEST(BookRecords, BalanceKeepsItsStoredFormat) {
   const EventBalance balance{{{{{"abc", 2, true, false}}, {{EventsRewardType::Hints, 3}}}}};
   // clang-format off
   const base::Bytes bytes{
@@ -83,7 +83,7 @@ TEST(BookRecords, ABalanceHasItsBytes) {
   EXPECT_EQ(serialization::Serialize(events::EventPackagesPersistantData<EventBalance>{})->size(), 84u + 16);
 }
 
-TEST(BookRecords, TheSavesHaveTheirBytes) {
+TEST(BookRecords, SavedRecordsKeepTheirStoredFormat) {
   EventPersistantData progress;
   EXPECT_EQ(serialization::Serialize(progress)->size(), 56u + 39);
   progress.State = events::ChainState::Completed;
@@ -102,7 +102,7 @@ TEST(BookRecords, TheSavesHaveTheirBytes) {
   // clang-format on
 }
 
-TEST(BookPages, FollowTheLevelAndTellWhatAWinHasChanged) {
+TEST(BookPages, ShowTheCurrentChapterAndDetectWhatAWinChanges) {
   using enum EventsBookStoryPageState;
   const SegmentBalance segment = SegmentOf("pppp.C.ppppCpppp.C");
   const std::vector<std::string> pictures{"a", "b", "c"};
@@ -126,14 +126,14 @@ TEST(BookPages, FollowTheLevelAndTellWhatAWinHasChanged) {
   }
 }
 
-TEST(BookPages, TheChainShowsBlocksOfLevelsAndThenTheLastOnes) {
+TEST(BookPages, TheRowShowsFullBlocksOfLevels) {
   for (const auto& [level, count, first, before, after] : {std::tuple(3, 12, 0, false, true),
                                                            {7, 12, 5, true, true},
                                                            {10, 12, 7, true, false},
                                                            {5, 10, 5, true, false},
                                                            {4, 6, 0, false, true},
                                                            {2, 3, 0, false, false}}) {
-    const ChainWindow window = WindowAround(level, count, 5);
+    const VisibleLevels window = FindVisibleLevels(level, count, 5);
     EXPECT_EQ(std::tuple(window.First, window.HasLevelsBefore, window.HasLevelsAfter),
               std::tuple(first, before, after))
         << level << " of " << count;
@@ -145,31 +145,31 @@ TEST(BookTexts, ParagraphsAreReversedButNotTheirLines) {
   EXPECT_EQ(InverseTextByParagraphs("a"), "a\n");
 }
 
-TEST(BookCurl, CarriesTheCornerOverTheSpineAndFoldsHalfWay) {
+TEST(BookCurl, FoldsHalfwayBetweenTheCornerAndItsRestingPosition) {
   const PageCurl curl({600, 400});
-  EXPECT_THAT(curl.PathAt(300), IsNear(300, -200));
-  EXPECT_THAT(curl.PathAt(0), IsNear(0, -100));
+  EXPECT_THAT(curl.GetCornerPathPoint(300), IsNear(300, -200));
+  EXPECT_THAT(curl.GetCornerPathPoint(0), IsNear(0, -100));
   for (const auto& [mode, side] : {std::pair(FlipMode::RightToLeft, 1), {FlipMode::LeftToRight, -1}}) {
-    const Fold dogEar = curl.FoldAt({static_cast<float>(side * 200), -100}, mode);
-    EXPECT_THAT(dogEar.Foot, IsNear(side * 200, -200));
+    const Fold dogEar = curl.CalculateFold({static_cast<float>(side * 200), -100}, mode);
+    EXPECT_THAT(dogEar.BottomPoint, IsNear(side * 200, -200));
     EXPECT_NEAR(dogEar.Angle, side * -45, 0.01);
     EXPECT_NEAR(dogEar.FlapAngle, side * -90, 0.01);
-    EXPECT_THAT(curl.FoldAt(curl.StartOf(mode), mode).Foot, IsNear(side * 300, -200));
-    const Fold landed = curl.FoldAt(curl.EndOf(mode), mode);
-    EXPECT_THAT(landed.Foot, IsNear(0, -200));
+    EXPECT_THAT(curl.CalculateFold(curl.GetStartCorner(mode), mode).BottomPoint, IsNear(side * 300, -200));
+    const Fold landed = curl.CalculateFold(curl.GetEndCorner(mode), mode);
+    EXPECT_THAT(landed.BottomPoint, IsNear(0, -200));
     EXPECT_NEAR(landed.FlapAngle, 0, 0.01);
   }
 }
 
-TEST(BookCurl, NeverTearsThePageFromTheSpine) {
+TEST(BookCurl, KeepsTheCornerWithinReachOfTheSpine) {
   const PageCurl curl({600, 400});
-  const Fold high = curl.FoldAt({0, 900}, FlipMode::RightToLeft);
+  const Fold high = curl.CalculateFold({0, 900}, FlipMode::RightToLeft);
   EXPECT_THAT(high.Corner, IsNear(0, 100));
-  EXPECT_THAT(high.Foot, IsNear(0, -200));
-  EXPECT_THAT(curl.FoldAt({0, -450}, FlipMode::RightToLeft).Corner, IsNear(0, -300));
+  EXPECT_THAT(high.BottomPoint, IsNear(0, -200));
+  EXPECT_THAT(curl.CalculateFold({0, -450}, FlipMode::RightToLeft).Corner, IsNear(0, -300));
 }
 
-TEST(BookPlaces, FitEveryDevice) {
+TEST(BookLayout, FitsEveryDevice) {
   using enum BookDevice;
   struct Case {
     BookDevice device;
@@ -182,13 +182,13 @@ TEST(BookPlaces, FitEveryDevice) {
                            {TabletPortrait, 1040, 768, -500, 420, 58, 1, 30, -375},
                            {TabletLandscape, 900, 1200, -430, 262.2f, 58, 1.085f, -49.9f, -391},
                            {TabletLandscape, 700, 1000, -330, 248, 58, 1, -17, -311}}) {
-    const BookPlaces places = PlaceBook({each.device,
-                                         each.canvasHeight,
-                                         {0, each.safeBottom, each.safeWidth, 0},
-                                         each.timerBottom,
-                                         520,
-                                         327,
-                                         each.buttonHeight});
+    const BookLayout places = CalculateBookLayout({each.device,
+                                                   each.canvasHeight,
+                                                   {0, each.safeBottom, each.safeWidth, 0},
+                                                   each.timerBottom,
+                                                   520,
+                                                   327,
+                                                   each.buttonHeight});
     EXPECT_NEAR(places.Scale, each.scale, 0.001) << each.canvasHeight;
     EXPECT_NEAR(places.Position.y, each.bookY, 0.01) << each.canvasHeight;
     EXPECT_NEAR(places.ButtonY, each.buttonY, 0.01) << each.canvasHeight;

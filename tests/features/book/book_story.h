@@ -23,9 +23,9 @@ class BookStory : public test::Scenario {
  public:
   BookStory() {
     setup.features = {{"me", "awards", "events", "book"}};
-    Offer(R"({"wins": 0})");
+    SetListedBook(R"({"wins": 0})");
   }
-  void Offer(const std::string& book) {
+  void SetListedBook(const std::string& book) {
     setup.overlay = R"({"server": {"events": {"croco": null, "race": null, "book": )" + book + "}}}";
   }
   void StartToBanner() {
@@ -51,7 +51,7 @@ class BookStory : public test::Scenario {
     Book()->Data().LastAwardedLevelIndex = levelIndex - 1;
     Book()->SetCurrentLevel(levelIndex);
   }
-  static void CountAWin() { Book()->EventLevelCompleted({}, 60, {}); }
+  static void CountWin() { Book()->EventLevelCompleted({}, 60, {}); }
   static bool HasMedal() { return test::HasMedalOfRound(servers::MedalKind::Book, FirstBook); }
   static engine::Node& ScreenNode() { return *Book()->Windows()->GetTop()->GetView(); }
 };

@@ -24,10 +24,10 @@ class QuestScene : public QuestScenario {
   }
 };
 
-TEST_F(QuestScene, ThreeChicksFallAndTheRestStandOnTheNextCrocodile) {
+TEST_F(QuestScene, ThreeChicksFallAndTheOthersJumpToTheNextCrocodile) {
   StartToScreen();
   Tap("back");
-  Skip(2);
+  CountWins(2);
   Tap("banner_croco", 0);
   WaitForScreen(ScreenIds::Event);
   Wait(0.4);
@@ -44,7 +44,7 @@ TEST_F(QuestScene, ThreeChicksFallAndTheRestStandOnTheNextCrocodile) {
   EXPECT_EQ(Screen(), ScreenIds::Event) << "the button rests until the flock does";
 }
 
-TEST_F(QuestScene, LeavingItGivesThePicturesBack) {
+TEST_F(QuestScene, ClosingTheScreenUnloadsItsPictures) {
   StartToScreen();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
   // `Ref` can't be used, because it would keep the picture loaded.
@@ -60,7 +60,7 @@ TEST_F(QuestScene, LeavingItGivesThePicturesBack) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
+TEST_F(QuestScene, LayoutsCanPlayClipsAndApplyVariants) {
   Start();
   engine::Node& made = engine::CreateLayoutFromText(Engine(), R"(<node name="piece">
     <CrocoQuestEngineEventsInvoker>
@@ -76,7 +76,8 @@ TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
   auto& runner = *made.Get<CrocoQuestAnimationRunner>();
   runner.Play();
   Wait(0.2);
-  runner.PlayAnimationClip({.Name = "right", .Tracks = {{.Node = made, .Moves = Moves::X, .To = 7}}});
+  runner.PlayAnimationClip(
+      {.Name = "right", .Tracks = {{.Node = made, .Property = AnimatedProperty::X, .TargetValue = 7}}});
   Wait(0.2);
   EXPECT_EQ(made.Position(), (base::Vec2{7, 4}));
   EXPECT_EQ(made.Size(), (base::Vec2{9, 1}));
@@ -85,48 +86,48 @@ TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
 
 class QuestLooks : public QuestScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(QuestLooks, HasAllItsPicturesAndTexts) {
-  const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
+TEST_P(QuestLooks, SavesScreenshotsOfAllScreens) {
+  const auto saveScreenshot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   Start();
   WaitForScreen(Introduction);
   Wait(1);
-  shoot("introduction");
+  saveScreenshot("introduction");
   Tap("play", 2);
-  shoot("tutorial");
+  saveScreenshot("tutorial");
   GetTo(ScreenIds::Event);
-  shoot("start");
-  Skip(2);
+  saveScreenshot("start");
+  CountWins(2);
   Tap("play");
   WaitFor("croco_message/bubble");
   Wait(0.5);
-  shoot("message");
+  saveScreenshot("message");
   Win();
   GetTo("st_win");
   Wait(3);
-  shoot("widget");
+  saveScreenshot("widget");
   Tap("croco_open", 0);
   WaitForJump();
-  shoot("jump");
+  saveScreenshot("jump");
   PlayLevel();
   MakeThreeMistakes();
-  shoot("offer");
+  saveScreenshot("offer");
   KillAndStart();
   ToMenu();
-  shoot("waiting");
+  saveScreenshot("waiting");
   Tap("banner_croco", 1);
-  shoot("pause");
+  saveScreenshot("pause");
   Do("clock 900");
   Tap("ok");
-  shoot("banner");
+  saveScreenshot("banner");
   Do("open croco_debug");
   Tap("go_all", 0);
   WaitForJump();
   Wait(1);
-  shoot("chest");
+  saveScreenshot("chest");
   WaitForScreen(ScreenIds::FinishWin);
   Wait(1);
-  shoot("award");
+  saveScreenshot("award");
 }
 INSTANTIATE_TEST_SUITE_P(Players, QuestLooks, testing::ValuesIn(test::Players));
 

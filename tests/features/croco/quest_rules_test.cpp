@@ -19,14 +19,14 @@ using testing::ElementsAre;
 
 // Returns the payload type of a stored record, followed by the descriptions of its classes.
 template <class T>
-Bytes HeadOf() {
+Bytes SchemaOf() {
   const Bytes bytes = serialization::Serialize(T{}).value();
   Bytes head{bytes.begin() + 18, bytes.begin() + 19 + bytes.at(9)};
   head[0] = bytes.at(1);
   return head;
 }
 
-TEST(QuestRecords, ABalanceHasItsBytes) {
+TEST(QuestRecords, BalanceKeepsItsStoredFormat) {
   const CrocoQuestEventBalanceData balance{{{7, 99, 15, 30, 900, true}}, {{Coins, 258}}};
   EXPECT_EQ(serialization::Serialize(balance),
             (Bytes{1, 3, 0, 1,   0, 19,  0, 0, 0, 27, 0,   46, 0,   0,  0,   28, 0,   0,   0,               //
@@ -34,12 +34,12 @@ TEST(QuestRecords, ABalanceHasItsBytes) {
                    8, 2, 1, 201, 2, 205,                                                                    //
                    5, 7, 0, 0,   0, 99,  0, 0, 0, 15, 0,   0,  0,   30, 0,   0,  0,   132, 3,   0, 0,   1,  //
                    1, 0, 2, 2,   1, 0,   0}));
-  EXPECT_EQ(HeadOf<CrocoQuestEventSequenceData>(), (Bytes{5, 13, 1, 1, 209, 14, 14, 2, 1, 208, 2, 205}));
+  EXPECT_EQ(SchemaOf<CrocoQuestEventSequenceData>(), (Bytes{5, 13, 1, 1, 209, 14, 14, 2, 1, 208, 2, 205}));
 }
 
-TEST(QuestRecords, SavesKeepTheirDescriptions) {
+TEST(QuestRecords, SavedRecordsKeepTheirSchema) {
   EXPECT_EQ(
-      HeadOf<CrocoQuestEventData>(),
+      SchemaOf<CrocoQuestEventData>(),
       (Bytes{4,   6,  6,   1,   205, 2,   9,   3,   10,  4,   210, 8,   5,   12,  6,   9,                   //
              9,   3,  1,   205, 2,   211, 205, 208, 3,   205,                                               //
              10,  8,  1,   205, 2,   210, 205, 3,   205, 4,   200, 5,   200, 6,   200, 7,   200, 8,   200,  //
@@ -53,12 +53,13 @@ TEST(QuestRecords, SavesKeepTheirDescriptions) {
                  11, 2,  1, 209, 4, 2,   210, 4,   4, 5,   1, 205, 2, 205, 3, 205, 4, 205, 5, 208});
     return head;
   };
-  EXPECT_EQ(HeadOf<events::ContestCommonData<CrocoQuestEventMetaData>>(),
+  EXPECT_EQ(SchemaOf<events::ContestCommonData<CrocoQuestEventMetaData>>(),
             withEntries({1, 1, 4, 1, 208, 2, 210, 3, 3, 210, 3, 4, 207}));
-  EXPECT_EQ(HeadOf<events::ContestFinishData<CrocoQuestEventMetaData>>(), withEntries({2, 2, 1, 1, 210, 3}));
+  EXPECT_EQ(SchemaOf<events::ContestFinishData<CrocoQuestEventMetaData>>(),
+            withEntries({2, 2, 1, 1, 210, 3}));
 }
 
-TEST(QuestBalance, NamesAllThatIsWrongWithIt) {
+TEST(QuestBalance, ReportsAllErrors) {
   const CrocoQuestEventBalanceMeta sound{3, 1, 0, 100};
   const std::pair<CrocoQuestEventBalanceData, const char*> cases[]{
       {{}, "meta-is-null"},
@@ -95,7 +96,7 @@ class Crossing : public testing::Test {
   CrocoQuestEventData data;
 };
 
-TEST_F(Crossing, AWinKnocksOutItsShareAndOneFigureForEachTenth) {
+TEST_F(Crossing, AWinEliminatesTheConfiguredPercentageOfBots) {
   Begin(99, 15);
   std::set<std::string> letters;
   for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) letters.insert(name);
@@ -111,7 +112,7 @@ TEST_F(Crossing, AWinKnocksOutItsShareAndOneFigureForEachTenth) {
   EXPECT_EQ(GenerateNames(30, random).size(), 26u);
 }
 
-TEST_F(Crossing, ThePlayerMayArriveAloneAndNoFurtherWinCounts) {
+TEST_F(Crossing, ThePlayerCanFinishAloneAndFurtherWinsDoNotCount) {
   Begin(99, 100);
   for (int level = 0; level < 3; ++level) {
     EXPECT_FALSE(IsComplete(data));
@@ -124,7 +125,7 @@ TEST_F(Crossing, ThePlayerMayArriveAloneAndNoFurtherWinCounts) {
   EXPECT_EQ(data.ProgressPrevious.LevelsFinished, 2u);
 }
 
-TEST_F(Crossing, ALossAddsNoLevelAndTheNextTryBringsEverybodyBack) {
+TEST_F(Crossing, ALossCountsNoLevelAndTheNextTryRestoresAllBots) {
   Begin(10, 50);
   Play(FinishLevel);
   Play(LoseLevel);
@@ -140,7 +141,7 @@ TEST_F(Crossing, ALossAddsNoLevelAndTheNextTryBringsEverybodyBack) {
   EXPECT_FALSE(data.ProgressDiff.IsLockedForUpdate);
 }
 
-TEST(QuestRewards, AreSharedWithHalvesAwayFromZero) {
+TEST(QuestRewards, AreSplitAndRoundedUpAtHalf) {
   for (const auto& [amount, players, share] :
        {std::array{100u, 3u, 33u}, {5u, 2u, 3u}, {1u, 3u, 1u}, {0u, 5u, 0u}, {5u, 0u, 0u}})
     EXPECT_EQ(SplitRewardAmount(amount, players), share) << amount << " / " << players;
@@ -150,10 +151,10 @@ TEST(QuestRewards, AreSharedWithHalvesAwayFromZero) {
 }
 
 TEST(Lagoon, ThePathZigzagsAndLeavesRoomForIslands) {
-  const Path path = LayOutPath({}, 8, {160, 72}, 375);
+  const Path path = CalculatePath({}, 8, {160, 72}, 375);
   std::vector<float> columns;
   std::string facing;
-  for (const Path::Place& each : path.Crocodiles) {
+  for (const Path::CrocodilePose& each : path.Crocodiles) {
     columns.push_back(each.Position.x);
     facing += each.IsMirrored ? '<' : '>';
   }
@@ -162,7 +163,7 @@ TEST(Lagoon, ThePathZigzagsAndLeavesRoomForIslands) {
   EXPECT_THAT(path.IslandSpots, ElementsAre(Vec2{72, 284}, Vec2{-72, 518}));
   EXPECT_EQ(path.TotalHeight, 752);
 
-  const Path narrow = LayOutPath({}, 2, {160, 72}, 168);
+  const Path narrow = CalculatePath({}, 2, {160, 72}, 168);
   EXPECT_EQ(narrow.Coefficient, 0.5f);
   EXPECT_EQ(narrow.Crocodiles[1].Position, (Vec2{-36, 170}));
 }
@@ -178,12 +179,12 @@ TEST(Lagoon, FiguresFillTheLinesFromTheFront) {
     EXPECT_EQ(GetFinalPlayerPosition(lines, 6, index, amount).Position, place) << index << " of " << amount;
 }
 
-TEST(Lagoon, AShortPathGetsASkyAndALongOneScrolls) {
-  EXPECT_EQ(FitHeights(700, 800, 200).Sky, 50);
-  EXPECT_EQ(FitHeights(500, 1200, 200).Sky, 200);
-  EXPECT_EQ(FitHeights(900, 800, 200).Content, 900);
+TEST(Lagoon, ShortPathsShowMoreSkyAndLongPathsScroll) {
+  EXPECT_EQ(CalculateSceneHeights(700, 800, 200).Sky, 50);
+  EXPECT_EQ(CalculateSceneHeights(500, 1200, 200).Sky, 200);
+  EXPECT_EQ(CalculateSceneHeights(900, 800, 200).Content, 900);
   for (const auto& [height, position] : {std::pair{100.f, 0.f}, {500.f, 0.25f}, {1100.f, 1.f}})
-    EXPECT_EQ(ScrollPositionFor(height, 1200, 800), position);
+    EXPECT_EQ(CalculateScrollPosition(height, 1200, 800), position);
   EXPECT_FLOAT_EQ(JumpSettings{}.FullDuration(), 1.1f);
   EXPECT_EQ(CreateCurve({0, 0, 0.58f, 1}), (base::Curve{1.f / 3, 0, 0.58f, 1}));
 }

@@ -12,10 +12,10 @@ using core::ProjectContext;
 
 QuestScenario::QuestScenario() {
   setup.features = {{"me", "awards", "events", "croco"}};
-  Offer(R"("levels": "own")");
+  SetListedQuest(R"("levels": "own")");
 }
 
-void QuestScenario::Offer(const std::string& listed) {
+void QuestScenario::SetListedQuest(const std::string& listed) {
   setup.overlay =
       R"({"server": {"events": {"race": null, "book": null, "croco": {"wins": 0, )" + listed + "}}}}";
 }
@@ -27,7 +27,7 @@ void QuestScenario::StartToBanner() {
   WaitFor("banner_croco");
 }
 
-void QuestScenario::OpenFirstTime() {
+void QuestScenario::OpenWithTutorial() {
   Tap("banner_croco");
   WaitForScreen(ScreenIds::Tutorial);
   GetTo(ScreenIds::Event);
@@ -35,7 +35,7 @@ void QuestScenario::OpenFirstTime() {
 
 void QuestScenario::StartToScreen() {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
 }
 
 void QuestScenario::StartInTheLastMinutes() {
@@ -61,11 +61,11 @@ void QuestScenario::MakeThreeMistakes() {
   Wait(1.5);
 }
 
-void QuestScenario::Skip(int levels) {
+void QuestScenario::CountWins(int levels) {
   while (levels-- > 0) Quest()->Progress().FinishLevel();
 }
 
-std::string QuestScenario::Won(int levels) {
+std::string QuestScenario::FormatProgress(int levels) {
   return base::Format("{0}/{1}", levels, AllLevels());
 }
 

@@ -15,9 +15,9 @@ inline constexpr double NextTryDelay = 15 * test::Minute;
 class QuestScenario : public test::ScenarioTest {
  protected:
   QuestScenario();
-  void Offer(const std::string& listed);  // JSON members for the quest in the server's event list
+  void SetListedQuest(const std::string& listed);  // JSON members for the quest in the server's event list
   void StartToBanner();
-  void OpenFirstTime();  // completes the tutorial
+  void OpenWithTutorial();  // completes the tutorial
   void StartToScreen();
   void StartInTheLastMinutes();
   // Starts the game with a module or rewards that it normally doesn't have. Calls `add` when the game adds a
@@ -34,15 +34,15 @@ class QuestScenario : public test::ScenarioTest {
 
   void PlayLevel();  // from the quest screen to the board
   void MakeThreeMistakes();
-  void Skip(int levels);  // counts levels as won without playing them
+  void CountWins(int levels);  // counts levels as won without playing them
   void WaitForJump();
 
   static std::shared_ptr<CrocoQuestEvent> Quest(int round = FirstQuest);
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
   static int AllLevels() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
-  static std::string Won(int levels);  // as the quest shows it, for example "2/7"
-  std::string Levels() const { return Read("levels/value"); }
+  static std::string FormatProgress(int levels);  // as the quest shows it, for example "2/7"
+  std::string ReadProgress() const { return Read("levels/value"); }
 };
 
 }  // namespace croco

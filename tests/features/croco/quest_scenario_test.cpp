@@ -22,7 +22,7 @@ using testing::IsEmpty;
 
 // --- quests with their own levels
 
-TEST_F(QuestScenario, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
+TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   Start(test::ScenarioSetup{});
   ToMenu();
   EXPECT_FALSE(Sees("banner_croco"));
@@ -41,9 +41,9 @@ TEST_F(QuestScenario, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
     GetTo("st_win");
     Tap("buttons/new_game", 0);
     WaitForScreen(ScreenIds::Event);
-    EXPECT_EQ(Levels(), Won(level - 1));
+    EXPECT_EQ(ReadProgress(), FormatProgress(level - 1));
     WaitForJump();
-    EXPECT_EQ(Levels(), Won(level));
+    EXPECT_EQ(ReadProgress(), FormatProgress(level));
   }
   WaitForScreen(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -58,13 +58,13 @@ TEST_F(QuestScenario, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   ToMenu();
   Tap("banner_croco", 2);
   EXPECT_EQ(Screen(), ScreenIds::Event) << "introduction and tutorial are shown once";
-  EXPECT_EQ(Levels(), "0/" + std::to_string(levels));
+  EXPECT_EQ(ReadProgress(), "0/" + std::to_string(levels));
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
-TEST_F(QuestScenario, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
+TEST_F(QuestScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
   StartToScreen();
-  Skip(2);
+  CountWins(2);
   Kill();
   const base::DateTime now = Now();
   SetNow(now.AddDays(-100));
@@ -82,7 +82,7 @@ TEST_F(QuestScenario, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
   EXPECT_EQ(Data().ProgressActual.LevelsFinished, 2U);
 }
 
-TEST_F(QuestScenario, TwoTapsLeadFromItsLevelHome) {
+TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
   StartToScreen();
   PlayLevel();
   Wait(1);
@@ -93,13 +93,13 @@ TEST_F(QuestScenario, TwoTapsLeadFromItsLevelHome) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(QuestScenario, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
+TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
   StartToScreen();
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   PlayLevel();
   Win();
-  WaitFor(Won(AllLevels() - 1));
-  WaitFor(Won(AllLevels()));
+  WaitFor(FormatProgress(AllLevels() - 1));
+  WaitFor(FormatProgress(AllLevels()));
   WaitFor("You made it across!");
   EXPECT_EQ(Screen(), "st_win") << "the chest comes before the popup";
   Tap("croco_open");
@@ -114,7 +114,7 @@ TEST_F(QuestScenario, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
-TEST_F(QuestScenario, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
+TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
   StartToScreen();
   PlayLevel();
   Quest()->Progress().LoseLevel();
@@ -123,17 +123,17 @@ TEST_F(QuestScenario, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   Wait(2);
   SaveScreenshot("widget-waits");
   EXPECT_THAT(Texts("croco_open"), Contains(testing::StartsWith("14m")));
-  EXPECT_FALSE(Sees(Won(0)));
+  EXPECT_FALSE(Sees(FormatProgress(0)));
   Do("clock 900");
   Wait(1);
-  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), Won(0)}));
+  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), FormatProgress(0)}));
 }
 
-TEST_F(QuestScenario, ItsScreenGoesOnWhenTheRewardHasNoPage) {
+TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
   StartToScreen();
   Tap("back");
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
-  Skip(AllLevels());
+  CountWins(AllLevels());
   ASSERT_TRUE(Quest()->OpenEventScreen("test"));
   WaitForJump();
   Wait(5);
@@ -142,16 +142,16 @@ TEST_F(QuestScenario, ItsScreenGoesOnWhenTheRewardHasNoPage) {
   WaitForScreen(ScreenIds::Tutorial);
 }
 
-TEST_F(QuestScenario, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
+TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
   StartToScreen();
-  Skip(1);
+  CountWins(1);
   PlayLevel();
   MakeThreeMistakes();
   EXPECT_TRUE(Sees("You’ve made 3 mistakes. Use your second chance to stay in Croco Quest."));
   EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
   Tap("Main menu", 0);
   WaitForJump();
-  EXPECT_EQ(Levels(), Won(1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
   WaitForScreen("start");
   Tap("banner_croco", 1);
   EXPECT_EQ(Screen(), ScreenIds::Pause);
@@ -173,13 +173,13 @@ TEST_F(QuestScenario, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
   Tap("ok");
   Tap("banner_croco", 1);
-  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({Won(0), std::string("100/100")}));
-  Skip(1);
+  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), std::string("100/100")}));
+  CountWins(1);
   PlayLevel();
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
 }
 
-TEST_F(QuestScenario, ItsBannerFollowsTheWaitBehindAnotherScreen) {
+TEST_F(QuestScenario, TheBannerUpdatesBehindAnotherScreenWhenTheWaitEnds) {
   StartToScreen();
   Quest()->Progress().LoseLevel();
   Do("clock 900");
@@ -188,7 +188,7 @@ TEST_F(QuestScenario, ItsBannerFollowsTheWaitBehindAnotherScreen) {
   EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
 }
 
-TEST_F(QuestScenario, ASecondChanceKeepsThePlayerIn) {
+TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
   StartToScreen();
   PlayLevel();
   EXPECT_EQ(TakeEvents("lo_level_start").size(), 1u);
@@ -203,11 +203,11 @@ TEST_F(QuestScenario, ASecondChanceKeepsThePlayerIn) {
   GetTo("st_win");
   Tap("buttons/new_game", 0);
   WaitForJump();
-  EXPECT_EQ(Levels(), Won(1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
   EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
 }
 
-TEST_F(QuestScenario, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
+TEST_F(QuestScenario, KillingTheGameAtTheSecondChanceOfferIsALoss) {
   StartToScreen();
   PlayLevel();
   MakeThreeMistakes();
@@ -220,7 +220,7 @@ TEST_F(QuestScenario, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) 
   EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
 }
 
-TEST_F(QuestScenario, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
+TEST_F(QuestScenario, KillsDuringTheFirstStepsRepeatNoPopupAndLoseNoLevel) {
   Start();
   WaitForScreen(Introduction);
   KillAndStart();
@@ -246,32 +246,32 @@ TEST_F(QuestScenario, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
   KillAndStart();
   ToMenu();
   Tap("banner_croco");
-  EXPECT_EQ(Levels(), Won(1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
 }
 
-TEST_F(QuestScenario, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
+TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
   StartToScreen();
   PlayLevel();
   Win();
-  Offer(R"("version": 2, "levels": "any")");
-  for (const std::string& shownFirst : {Won(0), Won(1)}) {
+  SetListedQuest(R"("version": 2, "levels": "any")");
+  for (const std::string& shownFirst : {FormatProgress(0), FormatProgress(1)}) {
     KillAndStart();
     ToMenu();
     Tap("banner_croco", 0);
     WaitForScreen(ScreenIds::Event);
     Wait(0.3);
-    EXPECT_EQ(Levels(), shownFirst);
+    EXPECT_EQ(ReadProgress(), shownFirst);
     WaitForJump();
-    EXPECT_EQ(Levels(), Won(1));
+    EXPECT_EQ(ReadProgress(), FormatProgress(1));
     setup.options = "--offline";
   }
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
-TEST_F(QuestScenario, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
+TEST_F(QuestScenario, TheAwardSurvivesKillsAndItsPopupIsShownOnce) {
   StartToScreen();
   Do("fail all 500");
-  Skip(AllLevels());
+  CountWins(AllLevels());
   KillAndStart();
   GetTo(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -282,11 +282,11 @@ TEST_F(QuestScenario, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestScenario, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
+TEST_F(QuestScenario, AQuestOpenedByALinkAtStartupCanBeWon) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   PlayLevel();
   Win();
   GetTo("st_win");
@@ -298,43 +298,43 @@ TEST_F(QuestScenario, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestScenario, GoesOnWhenTheListOfQuestsIsLost) {
+TEST_F(QuestScenario, KeepsItsProgressIfTheListOfQuestsIsLost) {
   StartToBanner();
-  Skip(2);
+  CountWins(2);
   const base::Path list = Quest()->Module().SaveFolder() / "common_data";
   Kill();
   ASSERT_TRUE(std::filesystem::remove(list));
   StartToScreen();
-  EXPECT_EQ(Levels(), Won(2));
+  EXPECT_EQ(ReadProgress(), FormatProgress(2));
 }
 
-TEST_F(QuestScenario, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
+TEST_F(QuestScenario, KeepsItsLevelsIfTheirPackIsReplaced) {
   StartToBanner();
-  Skip(2);
-  const std::string place = Won(2);
+  CountWins(2);
+  const std::string progressBefore = FormatProgress(2);
   const base::Path pack = Quest()->Framework().Packages().PathOf(
       *GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels));
   Kill();
   ASSERT_TRUE(std::filesystem::remove(pack));
-  Offer(R"("levels": "any")");  // the version of the pack stays the same
+  SetListedQuest(R"("levels": "any")");  // the version of the pack stays the same
   StartToScreen();
-  EXPECT_EQ(Levels(), place);
+  EXPECT_EQ(ReadProgress(), progressBefore);
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
-TEST_F(QuestScenario, ALostFileBeginsTheCrossingAnew) {
+TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
   StartToBanner();
-  Skip(2);
+  CountWins(2);
   const base::Path file = Quest()->Module().SaveFolder() / "progresses" / std::to_string(Quest()->EventId());
   Kill();
   ASSERT_TRUE(std::filesystem::remove(file));
   StartToScreen();
-  EXPECT_EQ(Levels(), Won(0));
+  EXPECT_EQ(ReadProgress(), FormatProgress(0));
 }
 
 // --- end of a quest
 
-TEST_F(QuestScenario, RunsOutOnItsScreen) {
+TEST_F(QuestScenario, EndsWhileItsScreenIsOpen) {
   StartInTheLastMinutes();
   const float before = PlaceOf("levels").x;
   Do("clock 300");
@@ -350,7 +350,7 @@ TEST_F(QuestScenario, RunsOutOnItsScreen) {
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
 }
 
-TEST_F(QuestScenario, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
+TEST_F(QuestScenario, DeletesTheSavedLevelAfterAKillDuringTheFinalPopup) {
   StartInTheLastMinutes();
   PlayLevel();
   Do("enter right");
@@ -367,7 +367,7 @@ TEST_F(QuestScenario, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
   EXPECT_FALSE(isStored());
 }
 
-TEST_F(QuestScenario, IsRetiredOnceAndItsWaitWithIt) {
+TEST_F(QuestScenario, IsRetiredOnceAndNoNextTryFollows) {
   StartInTheLastMinutes();
   Tap("back");
   const auto quest = Quest();
@@ -386,7 +386,7 @@ TEST_F(QuestScenario, IsRetiredOnceAndItsWaitWithIt) {
   EXPECT_THAT(TakeEvents("lo_restart"), IsEmpty());
 }
 
-TEST_F(QuestScenario, ClosesItsWindowsWhenItIsTwoDaysOver) {
+TEST_F(QuestScenario, ClosesItsWindowsTwoDaysAfterItsEnd) {
   for (const bool isWaiting : {false, true}) {
     isWaiting ? StartToBanner() : StartToScreen();
     const int round = isWaiting ? FirstQuest + 2 : FirstQuest;
@@ -422,7 +422,7 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   Start({.config = "holiday"});
   PlayAndWin();
   ToMenu();
-  OpenFirstTime();
+  OpenWithTutorial();
   const std::uint32_t before = Data().ProgressActual.LevelsFinished;
   PlayLevel();
   Win();
@@ -439,7 +439,7 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
 
   KillAndStart(NextTryDelay);
   ToMenu();
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   NewGame();
   Win();
   GetTo(ScreenIds::FinishWin);
@@ -449,10 +449,10 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
-TEST_F(QuestScenario, OneLevelCountsAfterTheTimeEvenAfterARestart) {
-  Offer(R"("levels": "any")");
+TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
+  SetListedQuest(R"("levels": "any")");
   StartInTheLastMinutes();
-  Skip(AllLevels() - 1);
+  CountWins(AllLevels() - 1);
   PlayLevel();
   Kill();
   Later(10 * Minute);
@@ -469,8 +469,8 @@ TEST_F(QuestScenario, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheTime) {
-  Offer(R"("levels": "any")");
+TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
+  SetListedQuest(R"("levels": "any")");
   StartInTheLastMinutes();
   Do("clock 300");
   Wait(0.2);
@@ -480,8 +480,8 @@ TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheTime) {
 
 // --- options that this game doesn't use
 
-TEST_F(QuestScenario, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
-  Offer(R"("levels": "any")");
+TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
+  SetListedQuest(R"("levels": "any")");
   setup.features = {{"awards", "events"}};
   StartWith<events::EventsController>([](auto& framework) {
     framework.Add(std::make_unique<CrocoQuestController>(
@@ -501,7 +501,7 @@ TEST_F(QuestScenario, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(QuestScenario, SharesItsRewardsWhereTheGameHasAny) {
+TEST_F(QuestScenario, SplitsCoinsBetweenTheRemainingPlayers) {
   struct Purse final : events::IEventsAdapterRewards {
     bool CanShowReward(events::EventsRewardType) const override { return true; }
     void ClaimRewards(std::span<const events::EventsReward> rewards) override {
@@ -512,7 +512,7 @@ TEST_F(QuestScenario, SharesItsRewardsWhereTheGameHasAny) {
   StartWith<awards::AwardsManager>([&](auto&) {
     ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
   });
-  Skip(AllLevels() + 1);  // the reward is paid only once
+  CountWins(AllLevels() + 1);  // the reward is paid only once
   const auto share =
       static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
   EXPECT_THAT(purse.claimed, ElementsAre(share));
@@ -526,12 +526,12 @@ TEST_F(QuestScenario, SharesItsRewardsWhereTheGameHasAny) {
   Kill();
 }
 
-TEST_F(QuestScenario, TheDevelopersPanelPlaysToTheEnd) {
+TEST_F(QuestScenario, TheDebugPanelCanWinTheQuest) {
   StartToScreen();
   Tap("back");
   Do("open croco_debug");
   Tap("go_all_but_one", 2);
-  EXPECT_EQ(Levels(), Won(AllLevels() - 1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(AllLevels() - 1));
   Tap("go_next");
   WaitForScreen(ScreenIds::FinishWin);
   Tap("page_next", 1.5);
@@ -542,7 +542,7 @@ TEST_F(QuestScenario, TheDevelopersPanelPlaysToTheEnd) {
 
 // --- analytics
 
-TEST_F(QuestScenario, ReportsTheFirstStepsOnce) {
+TEST_F(QuestScenario, ReportsOnboardingStepsOnce) {
   StartToScreen();
   Tap("info", 1);
   GetTo(ScreenIds::Event);
@@ -550,9 +550,9 @@ TEST_F(QuestScenario, ReportsTheFirstStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(QuestScenario, HasABalanceForEverySegment) {
+TEST_F(QuestScenario, ShippedPacksHaveABalanceForEverySegment) {
   for (const auto& [levels, round] : {std::pair("own", FirstQuest), {"any", FirstQuest + 2}}) {
-    Offer(base::Format(R"("levels": "{0}")", levels));
+    SetListedQuest(base::Format(R"("levels": "{0}")", levels));
     StartToBanner();
     EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
     auto quest = Quest(round);
@@ -595,7 +595,7 @@ TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
 }
 
-TEST_F(QuestScenario, LendsItsColoursOnlyWhenItHasThemAll) {
+TEST_F(QuestScenario, ProvidesColoursOnlyIfNoneIsMissing) {
   StartToBanner();
   EXPECT_TRUE(Quest()->GetWinScreenData() && Quest()->GetActionSheetData());
   Quest()->Assets().Unmount(events::EventPackageType::Resources);
@@ -608,8 +608,9 @@ TEST_F(QuestScenario, LendsItsColoursOnlyWhenItHasThemAll) {
                           "separator"));
 }
 
-TEST_F(QuestScenario, PacksOfAnotherKindAreRefused) {
-  Offer(R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
+TEST_F(QuestScenario, RejectsPacksOfAnotherEvent) {
+  SetListedQuest(
+      R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
   Start();
   Wait(3);
   EXPECT_EQ(Screen(), "start");
@@ -619,7 +620,7 @@ TEST_F(QuestScenario, PacksOfAnotherKindAreRefused) {
       testing::IsSupersetOf({"Has no BundleData", "balance bytes are null. path: crocoquest_balance"}));
 }
 
-TEST_F(QuestScenario, ComesWhenTheServersDo) {
+TEST_F(QuestScenario, AppearsOnceItsServersRespond) {
   Launch();
   Do("fail cdn hang");
   ToMenu();

@@ -9,13 +9,13 @@ namespace {
 using test::FullDisk;
 using EventsOnAFullDisk = EventsScenario;
 
-TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
-  Offer("{}");
-  Begin();
+TEST_F(EventsOnAFullDisk, ShowAnAlertAndStartOnceThereIsSpace) {
+  SetListedEvents("{}");
+  StartGame();
   {
     const FullDisk full;
-    Offer(R"({"duel": {}})");
-    NewSession();
+    SetListedEvents(R"({"duel": {}})");
+    StartNewSession();
     EXPECT_FALSE(Sees("banner_duel"));
     const auto errors = TakeEvents("lo_download_error");
     ASSERT_EQ(errors.size(), 4u);
@@ -27,19 +27,19 @@ TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
     Tap("OK");
     EXPECT_THAT(Stack(), testing::ElementsAre("start"));
   }
-  NewSession();
+  StartNewSession();
   Tap("banner_duel");
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(EventsScenario, TellServersNoGroupWithOddCharacters) {
+TEST_F(EventsScenario, SendNoTestGroupsWithSpecialCharacters) {
   setup.overlay = R"~({"groups": {"ab_odd": "ab_odd_(on)", "ab_plain": "ab_plain_on"}})~";
-  Offer("{}");
-  Begin();
-  const auto asked = std::ranges::find_if(
+  SetListedEvents("{}");
+  StartGame();
+  const auto listRequest = std::ranges::find_if(
       requests, [](const auto& request) { return request.address.ends_with("/event_core"); });
-  ASSERT_NE(asked, requests.end());
-  EXPECT_THAT(asked->headers.at("X-Vard-AB"),
+  ASSERT_NE(listRequest, requests.end());
+  EXPECT_THAT(listRequest->headers.at("X-Vard-AB"),
               testing::AllOf(testing::HasSubstr("ab_plain_on"), testing::Not(testing::HasSubstr("ab_odd"))));
 }
 

@@ -25,7 +25,7 @@ std::string SchemaOf(std::size_t length) {
   return serialization::ReadSchema(bytes, length);
 }
 
-TEST(EventRecords, HaveTheirStoredForm) {
+TEST(EventRecords, KeepTheirStoredFormat) {
   const std::string entry =
       "#2 #3 array<#4> array<#5> array<byte>; #3 uint uint uint text uint map<uint,uint>; "
       "#4 uint uint uint uint text; #5 uint uint";
@@ -48,7 +48,7 @@ TEST(EventRecords, HaveTheirStoredForm) {
   EXPECT_TRUE(IsEquals(serialization::TryDeserialize<MasterConfig>(bytes).value(), config));
 }
 
-TEST(EventRecords, ConfigurationsAreEqualByTheirEventsInAnyOrder) {
+TEST(EventRecords, ConfigurationsWithReorderedEventsAreEqual) {
   const MasterConfigEvent one{MasterConfigEventMeta{105, 1}, {{Banner, 1}, {Levels, 2}}};
   const MasterConfigEvent two{MasterConfigEventMeta{106, 2}};
   MasterConfigEvent moved = one, sameIds = one;
@@ -64,7 +64,7 @@ TEST(EventRecords, ConfigurationsAreEqualByTheirEventsInAnyOrder) {
   EXPECT_FALSE(equal({{}}, {{}}));  // an event without `Meta`
 }
 
-TEST(PackageSelection, GoesOnWithWhatTheDeviceHas) {
+TEST(PackageSelection, KeepsUsingDownloadedVersionsUntilTheUpdateIsReady) {
   // Each package is written as a two-digit number: its id, followed by its version. 0 means that there is no
   // package.
   struct Case {
@@ -95,7 +95,7 @@ TEST(PackageSelection, GoesOnWithWhatTheDeviceHas) {
   }
 }
 
-TEST(Onboarding, OnlyMovesForward) {
+TEST(Onboarding, RecordsEachStepOnceAndInOrder) {
   std::vector<std::uint32_t> stored;
   CommonEventOnboardingController steps({}, 0, [&](std::uint32_t value) { stored.push_back(value); });
   steps.OpenEventScreen();
@@ -111,13 +111,13 @@ TEST(Onboarding, OnlyMovesForward) {
   EXPECT_THAT(stored, testing::ElementsAre(1, 2, 3, 0x10003, 0x20003, 0x20004, 0x20005, 0x20006));
 }
 
-TEST(EventsHost, SkipsFastAndGiantAmongTheDifficulties) {
+TEST(EventsHost, RemappingDifficultiesSkipsFastAndGiant) {
   EXPECT_EQ(RemapEventDifficulty(3), base::LevelDifficulty::Expert);
   EXPECT_EQ(RemapEventDifficulty(4), base::LevelDifficulty::Evil);
   EXPECT_EQ(RemapEventDifficulty(99), base::LevelDifficulty::Legend);
 }
 
-TEST(CrocoQuestCache, TakesOverTheOldKeysOnceAndKeepsALoss) {
+TEST(CrocoQuestCache, ImportsOldPreferencesOnceAndStoresALostLevel) {
   const core::TemporaryFolder folder;
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
@@ -137,7 +137,7 @@ TEST(CrocoQuestCache, TakesOverTheOldKeysOnceAndKeepsALoss) {
   EXPECT_TRUE(open().CachedFail().value().Info.Limited);
 }
 
-TEST(EventsService, ListsRoundsShortlyBeforeAndForThoseWhoKnewThemAfter) {
+TEST(EventsService, ListsUpcomingRoundsAndPastRoundsThePlayerKnows) {
   const core::TemporaryFolder folder;
   base::WriteFileSafely(folder.path / "banner.pack", "12345");
   const servers::ServedFiles files(folder.path);
@@ -169,7 +169,7 @@ TEST(EventsService, ListsRoundsShortlyBeforeAndForThoseWhoKnewThemAfter) {
   EXPECT_EQ(list(13, "old").size(), 1u) << "a wrong clock let its players miss the end";
 }
 
-TEST(EventsService, WantsToKnowWhoAsks) {
+TEST(EventsService, RejectsRequestsWithoutAPlayerId) {
   const core::TemporaryFolder folder;
   const servers::Servers servers({"https://a.example", folder.path, folder.path, {}});
   const auto get = [&](const char* path) {

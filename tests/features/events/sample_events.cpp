@@ -24,7 +24,7 @@
 #include "ui/windows/windows_manager.h"
 
 namespace events::sample {
-struct DuelMeta : ContestMeta {
+struct DuelMeta : ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"DuelCommonData", 1, 1},
       FinishInfo{"DuelFinishData", 2, 2};
   int Wins = 0;
@@ -149,18 +149,19 @@ class DuelEvent final : public ContestEvent {
   }
 
  private:
-  std::string CheckPack(EventPackageType type, ui::Pack& pack) override {
+  std::string FindPackContentError(EventPackageType type, ui::Pack& pack) override {
     if (type == Banner) return pack.HasLayout<EventBannerBase>("layouts/banner") ? "" : "Has no BannerView";
     return pack.Windows() ? "" : "Has no SceneSettings";
   }
-  void ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const override {
+  void ReportInvalidPackage(const MasterConfigEventPackage& package,
+                            std::string_view message) const override {
     analytics::ValidationError(Meta(), base::NameOf(package.PackageType), message);
   }
   void StartCheckComplete() override {
     if (static_cast<DuelMeta&>(MetaData()).Wins >= 2) OnFinishReached(FinishReason::Complete);
   }
   void ClaimAwards() override { ClaimAward(FirstAwardId()); }
-  bool OpenFinishPopup(FinishPopupPlace, Action onOpen, Action onClosed) override {
+  bool OpenFinishPopup(FinishPopupLocation, Action onOpen, Action onClosed) override {
     const CommonPopupSettings popup{
         .Title = Assets().Text("duel_title"), .OnOpen = onOpen, .OnClosed = onClosed};
     if (MetaData().FinishReason == FinishReason::Timeout)
@@ -184,8 +185,8 @@ class DuelModule final : public ContestModuleOf<DuelEvent, DuelMeta> {
 
  private:
   std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-                                                    ContestData::Entry meta) override {
-    return std::make_shared<DuelEvent>(*this, config, std::move(meta));
+                                                    ContestData::RecordPointer record) override {
+    return std::make_shared<DuelEvent>(*this, config, std::move(record));
   }
   void AnyLevelCompleted(const AnyLevel&) override {
     for (const auto& event : Events()) event->CountWin();
@@ -263,14 +264,14 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   }
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override { return IsSkipped() ? "skipped" : "time"; }
-  bool HasBegun() const override { return Data().Level > 0; }
-  std::string CheckBalance(const TrailBalance& balance) const override {
+  bool HasPlayerStarted() const override { return Data().Level > 0; }
+  std::string FindBalanceError(const TrailBalance& balance) const override {
     return balance.Segments.empty() ? "no_segments" : "";
   }
-  std::string CheckUpdate(const TrailBalance&, const TrailSegment* segment) const override {
+  std::string FindBalanceUpdateError(const TrailBalance&, const TrailSegment* segment) const override {
     return segment && std::ssize(segment->LevelIds) <= Data().Level ? "error:wrong_length" : "";
   }
-  void MoveToSegment(const TrailSegment&) override {}
+  void AdaptProgress(const TrailSegment&) override {}
 };
 
 class TrailModule final : public ChainModuleOf<TrailEvent, ChainCommonData> {
@@ -356,26 +357,27 @@ EventsScenario::EventsScenario() {
     engine.GetTypes().Add<SampleWidget>("SampleWidget");
   };
   for (const std::string name : {"duel", "trail"}) {
-    PutPack(name + "/banner.pack", BannerFiles(name));
-    PutPack(name + "/resources.pack", ResourcesFiles);
-    PutPack(name + "/localization.pack",
-            {{"texts/en.json",
-              TextsOf({{"duel_title", "Duel"},
-                       {"duel_won", "You have won the duel, and this is your reward for it."},
-                       {"duel_over", "The duel is over. Better luck in the next one, next week!"}})}});
-    PutBalance(name + "/levels.pack", {{{{"11", "12"}}}});
+    ServePack(name + "/banner.pack", BannerFiles(name));
+    ServePack(name + "/resources.pack", ResourcesFiles);
+    ServePack(name + "/localization.pack",
+              {{"texts/en.json",
+                TextsOf({{"duel_title", "Duel"},
+                         {"duel_won", "You have won the duel, and this is your reward for it."},
+                         {"duel_over", "The duel is over. Better luck in the next one, next week!"}})}});
+    ServeBalance(name + "/levels.pack", {{{{"11", "12"}}}});
   }
 }
 
-void EventsScenario::PutPack(const std::string& path, const std::map<std::string, std::string>& files) const {
+void EventsScenario::ServePack(const std::string& path,
+                               const std::map<std::string, std::string>& files) const {
   base::WriteFileSafely(_servers.path / "served" / path, test::PackOf(files));
 }
 
-void EventsScenario::PutBalance(const std::string& path, const TrailBalance& balance) const {
-  PutPack(path, {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
+void EventsScenario::ServeBalance(const std::string& path, const TrailBalance& balance) const {
+  ServePack(path, {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
 }
 
-void EventsScenario::Offer(std::string_view events) {
+void EventsScenario::SetListedEvents(std::string_view events) {
   _offer = core::Json::Object{{"events", core::Json::Parse(events).value()}};
 }
 
@@ -410,7 +412,7 @@ engine::ServerResponse EventsScenario::Respond(const engine::SentRequest& reques
   return reply;
 }
 
-void EventsScenario::Begin() {
+void EventsScenario::StartGame() {
   Launch();
   Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       Engine(), [this](const engine::SentRequest& request) { return Respond(request); }));
@@ -422,13 +424,13 @@ void EventsScenario::Begin() {
   Wait(1.5);
 }
 
-void EventsScenario::BeginAgain(double secondsLater) {
+void EventsScenario::RestartGame(double secondsLater) {
   Kill();
   Later(secondsLater);
-  Begin();
+  StartGame();
 }
 
-void EventsScenario::BeginAgainAfterKillIn(const std::function<void()>& end) {
+void EventsScenario::RestartAfterKillDuring(const std::function<void()>& end) {
   year::OnFileReplaced([this] {
     if (EventsController::Instance() && !CachedPacks().empty()) KeepFiles();
   });
@@ -436,10 +438,10 @@ void EventsScenario::BeginAgainAfterKillIn(const std::function<void()>& end) {
     const base::Subscription listening([] { year::OnFileReplaced({}); });
     end();
   }
-  BeginAgain();
+  RestartGame();
 }
 
-void EventsScenario::NewSession() {
+void EventsScenario::StartNewSession() {
   Later(test::Hour);
   Wait(2);
 }
@@ -452,7 +454,7 @@ std::shared_ptr<ChainEvent> EventsScenario::Trail(std::uint32_t id) {
   return std::static_pointer_cast<ChainEvent>(EventsController::Instance()->PublicApi().Find(TrailType, id));
 }
 
-std::vector<std::string> EventsScenario::TakeStates() {
+std::vector<std::string> EventsScenario::TakeReportedStates() {
   std::vector<std::string> states;
   for (const core::Json& each : TakeEvents("lo_state")) {
     const std::string message = *each.Get("message").AsText();

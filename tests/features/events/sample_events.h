@@ -27,19 +27,19 @@ struct TrailBalance {
 class EventsScenario : public test::ScenarioTest {
  protected:
   EventsScenario();
-  void Begin();                                         // starts the game and waits for its first window
-  void BeginAgain(double secondsLater = test::Minute);  // kills the game first
+  void StartGame();                                      // starts the game and waits for its first window
+  void RestartGame(double secondsLater = test::Minute);  // kills the game first
   // Simulates a kill at the worst moment of `end`: after the last file change that happened while packages
   // were still stored. Then starts the game again.
-  void BeginAgainAfterKillIn(const std::function<void()>& end);
-  void NewSession();                    // puts the game in the background for an hour
-  void Offer(std::string_view events);  // for example {"duel": {"wins": 1}}
-  void PutPack(const std::string& path, const std::map<std::string, std::string>& files) const;
-  void PutBalance(const std::string& path, const TrailBalance& balance) const;
+  void RestartAfterKillDuring(const std::function<void()>& end);
+  void StartNewSession();                         // puts the game in the background for an hour
+  void SetListedEvents(std::string_view events);  // for example {"duel": {"wins": 1}}
+  void ServePack(const std::string& path, const std::map<std::string, std::string>& files) const;
+  void ServeBalance(const std::string& path, const TrailBalance& balance) const;
 
   static std::shared_ptr<ContestEvent> Duel(std::uint32_t id = DuelId);
   static std::shared_ptr<ChainEvent> Trail(std::uint32_t id = TrailId);
-  std::vector<std::string> TakeStates();  // for example "wait:message"; repeated states are merged
+  std::vector<std::string> TakeReportedStates();  // for example "wait:message"; repeated states are merged
   std::vector<std::string> CachedPacks(std::string_view folder = "packages-save") const;
   bool HasMedal() const;
 

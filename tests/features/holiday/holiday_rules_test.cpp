@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "features/holiday/rules/field_settings.h"
-#include "features/holiday/rules/standing.h"
+#include "features/holiday/rules/player_progress.h"
 #include "features/holiday/wire/records.h"
 #include "serialization/serializer.h"
 #include "tests/serialization/container_help.h"
@@ -12,38 +12,38 @@ namespace {
 
 using testing::ElementsAre;
 
-SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
+SegmentBalance MakeSegment(std::vector<LevelBalance> levels, ItemIds start = {}) {
   SegmentBalance segment{std::move(levels), std::move(start)};
-  segment.Prepare();
+  segment.CalculateUnsavedFields();
   return segment;
 }
 
 // Levels 0 and 1, 2 and 3, and 4 to 7 form three stages. Level 8 comes after the last stage.
 SegmentBalance SamplePlan() {
-  return Prepared({{"1"},
-                   {"2", 0, {"C"}, {"D"}},
-                   {"3"},
-                   {"4", 0, {"D"}, {"E"}, {"F"}},
-                   {"5"},
-                   {"6"},
-                   {"7"},
-                   {"8", 0, {}, {"G"}},
-                   {"9"}},
-                  {"A", "B"});
+  return MakeSegment({{"1"},
+                      {"2", 0, {"C"}, {"D"}},
+                      {"3"},
+                      {"4", 0, {"D"}, {"E"}, {"F"}},
+                      {"5"},
+                      {"6"},
+                      {"7"},
+                      {"8", 0, {}, {"G"}},
+                      {"9"}},
+                     {"A", "B"});
 }
 
-TEST(HolidayPlan, FindsItsStagesAndWhatStandsAtTheStart) {
+TEST(HolidayPlan, FindsStagesAndStartItems) {
   const SegmentBalance plan = SamplePlan();
   EXPECT_THAT(plan.StartItemIds, ElementsAre("A", "B", "C", "F"));
   EXPECT_THAT(plan.RewardsInfo, ElementsAre(RewardInfo{0, 0, 1}, RewardInfo{1, 2, 3}, RewardInfo{2, 4, 7}));
   for (const auto& [level, stage] : {std::pair{0, 0}, {1, 0}, {2, 1}, {7, 2}, {8, 2}})
     EXPECT_EQ(plan.GetRewardInfoByLevelIndex(level)->Index, stage) << level;
-  EXPECT_FALSE(Prepared({{"1"}}).GetRewardInfoByLevelIndex(0));
+  EXPECT_FALSE(MakeSegment({{"1"}}).GetRewardInfoByLevelIndex(0));
   EXPECT_EQ(plan.GetLevelIndexById("4"), 3);
-  EXPECT_EQ(Prepared({{""}}).GetLevelIndexById(""), -1);
+  EXPECT_EQ(MakeSegment({{""}}).GetLevelIndexById(""), -1);
 }
 
-TEST(HolidayPlan, NamesEachOfItsFaults) {
+TEST(HolidayPlan, ReportsAllErrors) {
   const SegmentBalance sound{{{"1"}}};
   const std::pair<EventBalance, const char*> cases[]{
       {{}, "segments_null"},
@@ -59,11 +59,11 @@ TEST(HolidayPlan, NamesEachOfItsFaults) {
             "balance_3_show_item_0_id_invalid,final_hide_item_0_id_invalid");
 }
 
-TEST(HolidayScene, HoldsWhatWasRevealedAndOwesTheRest) {
+TEST(HolidayScene, ContainsShownItemsAndListsNewAwardedLevels) {
   const SegmentBalance plan = SamplePlan();
   EXPECT_THAT(GetOpenedItemIds(plan, 1), ElementsAre("A", "B", "F", "D"));
   EXPECT_THAT(GetOpenedItemIds(plan, 99), ElementsAre("A", "B", "E", "G"));
-  const auto owed = [&](Standing standing) {
+  const auto owed = [&](PlayerProgress standing) {
     std::vector<int> levels;
     for (const AwardedLevel& each : GetNewAwardedLevels(plan, standing)) levels.push_back(each.LevelIndex);
     return levels;
@@ -73,7 +73,7 @@ TEST(HolidayScene, HoldsWhatWasRevealedAndOwesTheRest) {
   EXPECT_THAT(owed({7, 1, /*IsWin*/ true}), ElementsAre(3, 7));
 }
 
-TEST(HolidayScene, ChecksItsSettings) {
+TEST(HolidayScene, ReportsInvalidSettings) {
   const HasPicture has = [](const std::string& name) { return name == "p"; };
   const auto faults = [&](std::vector<EventPreparationItemSettings> items,
                           std::vector<EventPreparationLightingSettings> lighting) {
@@ -91,7 +91,7 @@ TEST(HolidayScene, ChecksItsSettings) {
   EXPECT_EQ((EventPreparationFieldTabletSettings{"p", "q"}.FindErrors(has)), "sprite_right_null");
 }
 
-TEST(HolidayPanel, TellsEachStageHowFarItIs) {
+TEST(HolidayPanel, ShowsTheProgressOfEachStage) {
   using enum StageState;
   using Entry = EventPreparationLevelData;
   const SegmentBalance plan = SamplePlan();
@@ -105,13 +105,13 @@ TEST(HolidayPanel, TellsEachStageHowFarItIs) {
   EXPECT_THAT(GetDataForLevelsPanel(plan, 8, false, false).Stages, testing::Each(done));
 }
 
-TEST(HolidayWidgetProgress, IsThatBeforeTheWinWhenItAnimates) {
+TEST(HolidayWidgetProgress, StartsBeforeTheLastWinForTheAnimation) {
   const SegmentBalance plan = SamplePlan();
-  EXPECT_EQ(ProgressBeforeLastWin(plan, {3}), (WidgetProgress{0, 2, 4, false, false}));
-  EXPECT_EQ(ProgressBeforeLastWin(plan, {4}), (WidgetProgress{1, 2, 4, false, true}));
-  EXPECT_EQ(ProgressBeforeLastWin(plan, {8}), (WidgetProgress{3, 4, 0, true, true}));
-  EXPECT_EQ(PresentProgress(plan, {4}), (WidgetProgress{0, 4, 0, true, false}));
-  EXPECT_EQ(PresentProgress(plan, {7, -1, /*IsWin*/ true}).Won, 4);
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {3}), (WidgetProgress{0, 2, 4, false, false}));
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {4}), (WidgetProgress{1, 2, 4, false, true}));
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {8}), (WidgetProgress{3, 4, 0, true, true}));
+  EXPECT_EQ(GetCurrentProgress(plan, {4}), (WidgetProgress{0, 4, 0, true, false}));
+  EXPECT_EQ(GetCurrentProgress(plan, {7, -1, /*IsWin*/ true}).Won, 4);
 }
 
 // --- stored records
@@ -122,7 +122,7 @@ std::vector<int> DescriptionOf(const T& record) {
   return {bytes.begin() + 19, bytes.begin() + 19 + bytes.at(9)};
 }
 
-TEST(HolidayRecords, CommonDataIsStoredByteForByte) {
+TEST(HolidayRecords, CommonDataKeepsItsStoredFormat) {
   EventsPersistantData common;
   common.IsTutorialPopUpShown = true;
   common.CachedEvents = {{7, events::ChainState::Active}};
@@ -133,7 +133,7 @@ TEST(HolidayRecords, CommonDataIsStoredByteForByte) {
                 "D0 04 02 01 CD 02 C9 02 01 01 00 07 00 00 00 02 00 05 00 31 2E 33 2E 36"));
 }
 
-TEST(HolidayRecords, DescribeTheirFieldsAsEarlierFilesDo) {
+TEST(HolidayRecords, KeepTheirSchema) {
   EXPECT_THAT(DescriptionOf(EventPersistantData{}),
               testing::ElementsAreArray({3, 14,  1, 201, 2,  205, 3,  205, 4,  200, 5,  213, 6,  208, 7, 208,
                                          8, 205, 9, 205, 10, 200, 11, 200, 12, 204, 13, 204, 14, 207}));

@@ -15,7 +15,7 @@ HolidayScenario::HolidayScenario() {
   setup.features = {{"awards", "events", "holiday"}};
 }
 
-void HolidayScenario::Offer(const std::string& holiday) {
+void HolidayScenario::SetListedHoliday(const std::string& holiday) {
   setup.overlay = R"({"server": {"events": {"holiday": )" + holiday + "}}}";
 }
 
@@ -34,7 +34,7 @@ void HolidayScenario::OpenScreen() {
 void HolidayScenario::WaitForButton() {
   const auto isOn = [this] {
     return std::ranges::any_of(std::array{"safe/play", "safe/main"}, [this](const char* name) {
-      return Sees(name) && NodeOf(name).Get<engine::Control>()->IsInteractable();
+      return Sees(name) && GetNode(name).Get<engine::Control>()->IsInteractable();
     });
   };
   WaitUntil("the screen's button", isOn, 120);
@@ -85,13 +85,13 @@ std::size_t HolidayScenario::MedalsCount() {
   return core::ProjectContext::Get<awards::AwardsManager>().GetEventsAwards().size();
 }
 
-engine::Node& HolidayScenario::NodeOf(const std::string& name) const {
+engine::Node& HolidayScenario::GetNode(const std::string& name) const {
   const engine::Node* node = drive::Screen(Engine()).FindActive(name);
   if (!node) throw std::runtime_error("no node " + name);
   return const_cast<engine::Node&>(*node);
 }
 
-bool HolidayScenario::Stands(const std::string& item) const {
+bool HolidayScenario::IsItemShown(const std::string& item) const {
   const engine::Node* node = drive::Screen(Engine()).FindActive("items/" + item);
   return node && node->Get<engine::Image>()->Alpha() == 1;
 }

@@ -12,7 +12,7 @@ inline constexpr const char* EventScreen = "event_preparation";
 class HolidayScenario : public test::ScenarioTest {
  protected:
   HolidayScenario();
-  void Offer(const std::string& holiday);  // for example {"levels": "any"}
+  void SetListedHoliday(const std::string& holiday);  // for example {"levels": "any"}
   void StartToBanner();
   void OpenScreen();                 // from the banner; waits until the main button can be tapped
   void WaitForButton();              // the button is disabled while the screen is animated
@@ -20,7 +20,7 @@ class HolidayScenario : public test::ScenarioTest {
   void LeaveWinScreen();             // returns to the event screen
   static void CountWins(int count);  // counts levels as won without playing them
   // Uses the level plan of the first holiday events, in which most stages have several levels.
-  static void TakeFirstPlan() { Holiday()->Data().ContentSegment = 0; }
+  static void UseFirstPlan() { Holiday()->Data().ContentSegment = 0; }
 
   // Replaces a pack, as if the server had sent a new one.
   static void ReplacePack(events::EventPackageType type, const std::map<std::string, std::string>& files);
@@ -28,8 +28,8 @@ class HolidayScenario : public test::ScenarioTest {
 
   static std::shared_ptr<PreparationEvent> Holiday(int round = FirstRound);
   static std::size_t MedalsCount();
-  engine::Node& NodeOf(const std::string& name) const;  // must be active
-  bool Stands(const std::string& item) const;           // whether the scene shows the item completely
+  engine::Node& GetNode(const std::string& name) const;  // must be active
+  bool IsItemShown(const std::string& item) const;       // whether the scene shows the item completely
   std::vector<std::string> TakeValues(const std::string& event, const std::string& parameter);
 };
 

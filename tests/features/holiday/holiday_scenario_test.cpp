@@ -23,7 +23,7 @@ EventBalance ThreeLevels(FinishEventMode finish) {
   return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
 }
 
-TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
+TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   setup.features.reset();
   StartToBanner();
   Tap("banner_holiday");
@@ -34,9 +34,9 @@ TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   WinOwnLevel();
   EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
   LeaveWinScreen();
-  EXPECT_FALSE(Stands("bunting"));
+  EXPECT_FALSE(IsItemShown("bunting"));
   WaitForButton();
-  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Read("stage_2"), "0/1");
 
   ToMenu();
@@ -48,7 +48,7 @@ TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   EXPECT_EQ(MedalsCount(), 1u);
   LeaveWinScreen();
   WaitForScreen(FinishPopup);
-  EXPECT_TRUE(Stands("sky-lanterns"));
+  EXPECT_TRUE(IsItemShown("sky-lanterns"));
   WaitFor("picture/award");
   Wait(0.5);
   SaveScreenshot("won");
@@ -69,17 +69,17 @@ TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   ToMenu();
   OpenScreen();
   EXPECT_EQ(Read("stage_1"), "0/1");
-  EXPECT_FALSE(Stands("bunting"));
+  EXPECT_FALSE(IsItemShown("bunting"));
 }
 
-TEST_F(HolidayScenario, CountsAnyLevelButThoseOfADay) {
+TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
   setup = {.config = "ads"};
   StartToBanner();
   PlayAndWin();
   EXPECT_FALSE(Sees("holiday_widget"));
   ToMenu();
   OpenScreen();
-  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(IsItemShown("bunting"));
   Tap("safe/play");
   GetTo("st_game");
   Win();
@@ -103,7 +103,7 @@ TEST_F(HolidayScenario, CountsAnyLevelButThoseOfADay) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayScenario, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
+TEST_F(HolidayScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
   StartToBanner();
   CountWins(2);
   Kill();
@@ -124,7 +124,7 @@ TEST_F(HolidayScenario, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
   }
 }
 
-TEST_F(HolidayScenario, RevealsOnceWhatWasWonBeforeAKill) {
+TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
   StartToBanner();
   OpenScreen();
   WinOwnLevel();
@@ -133,18 +133,18 @@ TEST_F(HolidayScenario, RevealsOnceWhatWasWonBeforeAKill) {
   ToMenu();
   Tap("banner_holiday");
   WaitFor("flight/gift");
-  EXPECT_FALSE(Stands("bunting"));
+  EXPECT_FALSE(IsItemShown("bunting"));
 
   KillAndStart();
   ToMenu();
   Tap("banner_holiday");
-  EXPECT_TRUE(Stands("bunting"));
-  EXPECT_TRUE(NodeOf("flight").Find("gift") == nullptr);
+  EXPECT_TRUE(IsItemShown("bunting"));
+  EXPECT_TRUE(GetNode("flight").Find("gift") == nullptr);
   WaitForButton();
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
 
-TEST_F(HolidayScenario, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
+TEST_F(HolidayScenario, KeepsALeftLevelAndItsProgressAfterALoss) {
   StartToBanner();
   OpenScreen();
   Tap("safe/play");
@@ -160,7 +160,7 @@ TEST_F(HolidayScenario, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
 }
 
-TEST_F(HolidayScenario, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
+TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   StartToBanner();
   OpenScreen();
   Do("clock " + std::to_string(13 * 86400));
@@ -180,7 +180,7 @@ TEST_F(HolidayScenario, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   EXPECT_EQ(MedalsCount(), 0u);
 }
 
-TEST_F(HolidayScenario, LeavesItsScreenAndPopupWhenItIsGone) {
+TEST_F(HolidayScenario, ClosesItsScreenAndPopupWhenItEnds) {
   StartToBanner();
   OpenScreen();
   Tap("help");
@@ -191,7 +191,7 @@ TEST_F(HolidayScenario, LeavesItsScreenAndPopupWhenItIsGone) {
   EXPECT_FALSE(Holiday());
 }
 
-TEST_F(HolidayScenario, MayEndWithItsWinPopupAlsoThroughAKill) {
+TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   StartToBanner();
   ReplaceBalance(ThreeLevels(FinishEventMode::Default));
   CountWins(3);
@@ -205,7 +205,7 @@ TEST_F(HolidayScenario, MayEndWithItsWinPopupAlsoThroughAKill) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayScenario, KeepsItsProgressThroughUpdates) {
+TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
   StartToBanner();
   EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
   onePlanForAll.Segments.resize(1);
@@ -213,14 +213,14 @@ TEST_F(HolidayScenario, KeepsItsProgressThroughUpdates) {
   OpenScreen();
   CountWins(5);
   const auto update = [this](const std::string& offer) {
-    Offer(offer);
+    SetListedHoliday(offer);
     for (int start = 0; start < 2; ++start) {  // the second start uses the new banner and resources
       KillAndStart();
       ToMenu();
     }
     OpenScreen();
     EXPECT_EQ(Read("stage_4"), "1/2");
-    EXPECT_TRUE(Stands("garland"));
+    EXPECT_TRUE(IsItemShown("garland"));
   };
   const auto versionOf = [](EventPackageType type) {
     return GetPackage(Holiday()->StoredPackages().Current, type)->UpdatedAtUnix;
@@ -242,7 +242,7 @@ TEST_F(HolidayScenario, KeepsItsProgressThroughUpdates) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayScenario, FollowsTheUpdatesOfThePlanThatItPlays) {
+TEST_F(HolidayScenario, AppliesUpdatesOfThePlanInUse) {
   const auto plansOf = [](const std::string& added) {
     return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
   };
@@ -252,12 +252,12 @@ TEST_F(HolidayScenario, FollowsTheUpdatesOfThePlanThatItPlays) {
   OpenScreen();
   CountWins(1);
   ReplaceBalance(plansOf("table"));
-  EXPECT_THAT(Holiday()->SegmentBalance()->LevelAt(2)->ShowItemIds, ElementsAre("table"));
+  EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(2)->ShowItemIds, ElementsAre("table"));
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
   EXPECT_FALSE(Holiday()->IsWin());
 }
 
-TEST_F(HolidayScenario, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
+TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
   StartToBanner();
   EventPersistantData& data = Holiday()->Data();
   data.CurrentLevelIndex = data.LastAwardedLevelIndex = -1;
@@ -276,9 +276,9 @@ TEST_F(HolidayScenario, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   EXPECT_THAT(TakeValues("lo_level_start", "level_id"), ElementsAre("2"));
 }
 
-TEST_F(HolidayScenario, RefusesBrokenPacksAndFetchesThemAgain) {
+TEST_F(HolidayScenario, RejectsInvalidPacksAndDownloadsThemAgain) {
   StartToBanner();
-  TakeFirstPlan();
+  UseFirstPlan();
   ReplaceBalance({{{{{""}}}}});
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
@@ -305,7 +305,7 @@ TEST_F(HolidayScenario, RefusesBrokenPacksAndFetchesThemAgain) {
               ElementsAre(EndsWith("error:balance_0_show_item_0_id_invalid")));
 }
 
-TEST_F(HolidayScenario, LendsNoColoursWhenOneIsMissing) {
+TEST_F(HolidayScenario, ProvidesNoColoursIfOneIsMissing) {
   StartToBanner();
   std::string table;
   for (const char* key :
@@ -332,18 +332,18 @@ class HolidayWithoutItsPicture : public HolidayScenario {
   }
 };
 
-TEST_F(HolidayWithoutItsPicture, IsWonAllTheSame) {
+TEST_F(HolidayWithoutItsPicture, GivesItsMedalAnyway) {
   KillAndStart();
   WaitUntil("the medal", [] { return MedalsCount() == 1; });
 }
 
-TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile) {
+TEST_F(HolidayWithoutItsPicture, ShowsThePictureOnceItIsLoaded) {
   Do("fail awards none");
   WaitUntil("the catalogue", [&awards = Holiday()->Framework().Game().Awards] {
     awards.UpdateAwardsCatalog();
     return awards.IsCatalogDownloaded();
   });
-  engine::Node& block = *NodeOf("picture/no_wifi").Parent()->Parent();
+  engine::Node& block = *GetNode("picture/no_wifi").Parent()->Parent();
   for (const bool isOn : {false, true, false, true}) block.SetActive(isOn);
   EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
   WaitUntil("the picture", [&] { return block.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
@@ -351,7 +351,7 @@ TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile
   EXPECT_FALSE(Sees("picture/no_wifi"));
 }
 
-TEST_F(HolidayScenario, IsWonWithoutAPictureWhereItListsNoAward) {
+TEST_F(HolidayScenario, CanBeWonWithoutAnAward) {
   StartToBanner();
   events::MasterConfigEvent config = Holiday()->Config();
   config.Awards.clear();
@@ -367,7 +367,7 @@ TEST_F(HolidayScenario, IsWonWithoutAPictureWhereItListsNoAward) {
   EXPECT_EQ(MedalsCount(), 0u);
 }
 
-TEST_F(HolidayScenario, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
+TEST_F(HolidayScenario, DeletesADamagedPackAndDownloadsItAtTheNextTap) {
   StartToBanner();
   Holiday()->Framework().Packages().RemovePackage(
       *GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources));
@@ -380,14 +380,14 @@ TEST_F(HolidayScenario, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
   WaitForScreen("events_tutorial_common");
 }
 
-TEST_F(HolidayScenario, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
+TEST_F(HolidayScenario, RemovesItsBannerImmediatelyLongAfterItsEnd) {
   StartToBanner();
   Do("clock " + std::to_string(16 * 86400));
   WaitUntil("its end", [] { return !Holiday(); });
   EXPECT_FALSE(Sees("banner_holiday"));
 }
 
-TEST_F(HolidayScenario, ComesOnceItsServersAnswer) {
+TEST_F(HolidayScenario, AppearsOnceItsServersRespond) {
   for (const std::string how : {"500", "hang", "cut"}) {
     Launch();
     Do("fail events " + how);
@@ -400,7 +400,7 @@ TEST_F(HolidayScenario, ComesOnceItsServersAnswer) {
   OpenScreen();
 }
 
-TEST_F(HolidayScenario, RemindsAndOpensByALinkUntilItIsWon) {
+TEST_F(HolidayScenario, HasRemindersAndADeepLinkUntilItIsWon) {
   StartToBanner();
   const auto reminders = [] {
     std::vector<std::string> texts;
@@ -420,7 +420,7 @@ TEST_F(HolidayScenario, RemindsAndOpensByALinkUntilItIsWon) {
   EXPECT_THAT(reminders(), ElementsAre());
 }
 
-TEST_F(HolidayScenario, IsKeptAwayByEachOfItsGates) {
+TEST_F(HolidayScenario, CanBeDisabledByEachSetting) {
   for (const char* overlay : {R"({"values": {"holiday_preparations_enable": 0}})",
                               R"({"values": {"events_preparation_enabled": 2}})",
                               R"({"groups": {"ab_math_new": "ab_math_new_list"}})"}) {

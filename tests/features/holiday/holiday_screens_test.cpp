@@ -30,18 +30,18 @@ class HolidayScreen : public HolidayScenario {
     WaitUntil("the reveal", [=] { return Holiday()->LastAwardedLevelIndex() == won - 1; });
   }
   // Returns the red value that a white pixel of the picture `name` has under the current lighting.
-  float RedOf(const std::string& name) const {
-    const auto& material = NodeOf(name).Get<engine::Image>()->GetMaterial();
+  float GetRed(const std::string& name) const {
+    const auto& material = GetNode(name).Get<engine::Image>()->GetMaterial();
     const base::Colour tint = material ? material->GetColour("_Color1") : base::Colour::White();
     return base::Lerp(1.0f, tint.r, tint.a);
   }
-  float MiddleOf(const std::string& name) const { return PlaceOf(name).x + PlaceOf(name).width / 2; }
+  float GetCentreX(const std::string& name) const { return PlaceOf(name).x + PlaceOf(name).width / 2; }
 };
 
-TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWriting) {
+TEST_F(HolidayScreen, MovesTheGiftToTheCentreInArabic) {
   setup.options = "--language ar";
   StartToBanner();
-  TakeFirstPlan();
+  UseFirstPlan();
   BeginReveal(4, 2);
   WaitFor("flight/gift");
   EXPECT_FALSE(Sees("stage_3/gift"));
@@ -53,68 +53,68 @@ TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWrit
   EXPECT_NEAR(gift.y + gift.height / 2, field.y + field.height / 2, 25);
   EXPECT_GT(gift.width, 60);
   Wait(1.4);
-  EXPECT_NEAR(NodeOf("particles").Find("trail")->WorldPosition().x,
-              NodeOf("items/garland").Get<EventPreparationItem>()->WorldMiddle().x, 0.1);
+  EXPECT_NEAR(GetNode("particles").Find("trail")->WorldPosition().x,
+              GetNode("items/garland").Get<EventPreparationItem>()->WorldCentre().x, 0.1);
   WaitForButton();
-  EXPECT_NEAR(MiddleOf("stage_4"), MiddleOf("field"), 0.5);
-  EXPECT_GT(MiddleOf("stage_3"), MiddleOf("stage_4"));
-  EXPECT_GT(MiddleOf("items/garland"), MiddleOf("field"));
+  EXPECT_NEAR(GetCentreX("stage_4"), GetCentreX("field"), 0.5);
+  EXPECT_GT(GetCentreX("stage_3"), GetCentreX("stage_4"));
+  EXPECT_GT(GetCentreX("items/garland"), GetCentreX("field"));
 }
 
-TEST_F(HolidayScreen, TurnsTheLightStageByStageAndNeverBack) {
+TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
   StartToBanner();
-  TakeFirstPlan();
+  UseFirstPlan();
   BeginReveal(20, 10);  // shows the sunset, the band, the lit garland and the dusk
   float red = 1;
   WaitUntil(
       "dusk",
       [&] {
-        const float now = RedOf("field/centre");
+        const float now = GetRed("field/centre");
         EXPECT_LE(now, red + 0.001f);
-        EXPECT_EQ(RedOf("items/posts-left"), red = now);
-        EXPECT_LE(NodeOf("field/centre").Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a, 0.41f);
-        return Stands("tree-lanterns-lit") && Read("stage_11") == "0/3";
+        EXPECT_EQ(GetRed("items/posts-left"), red = now);
+        EXPECT_LE(GetNode("field/centre").Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a, 0.41f);
+        return IsItemShown("tree-lanterns-lit") && Read("stage_11") == "0/3";
       },
       40);
   EXPECT_NEAR(red, 0xAE / 255.0, 0.001);
-  EXPECT_EQ(RedOf("items/band"), 1);
-  EXPECT_FALSE(Stands("garland"));
-  EXPECT_LT(NodeOf("items/guests").SiblingIndex(), NodeOf("items/table").SiblingIndex());
+  EXPECT_EQ(GetRed("items/band"), 1);
+  EXPECT_FALSE(IsItemShown("garland"));
+  EXPECT_LT(GetNode("items/guests").SiblingIndex(), GetNode("items/table").SiblingIndex());
 }
 
-TEST_F(HolidayScreen, GoesBackToALowerLightAndHidesFinallyAtOnce) {
+TEST_F(HolidayScreen, RestoresTheLowerLightingAndHidesFinalItemsWithoutAnimation) {
   StartToBanner();
   ReplaceBalance({{{{{"1", 0, {"night"}}, {"2", 0, {}, {}, {"dusk", "boat"}}, {"3", 0, {}, {"fish"}}}}}});
   BeginReveal(2, 2);
-  EXPECT_NEAR(RedOf("field/centre"), 0x58 / 255.0, 0.001);
+  EXPECT_NEAR(GetRed("field/centre"), 0x58 / 255.0, 0.001);
   Wait(4.3);
-  EXPECT_NEAR(RedOf("field/centre"), 0xAE / 255.0, 0.001);
-  EXPECT_TRUE(Stands("boat"));
+  EXPECT_NEAR(GetRed("field/centre"), 0xAE / 255.0, 0.001);
+  EXPECT_TRUE(IsItemShown("boat"));
   WaitForButton();
-  EXPECT_FALSE(NodeOf("field/centre").Get<engine::Image>()->GetMaterial());
-  EXPECT_FALSE(Stands("boat"));
+  EXPECT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetMaterial());
+  EXPECT_FALSE(IsItemShown("boat"));
 }
 
-TEST_F(HolidayScreen, KeepsARevealThatAPopupCoversAndDropsOneThatIsLeft) {
+TEST_F(HolidayScreen, ContinuesTheRevealUnderAPopupButNotAfterLeaving) {
   StartToBanner();
   BeginReveal(2, 2);
   Wait(1);
   Holiday()->Ui().OpenTutorialPopup(2);
   Wait(0.6);
   Tap("page_next");
-  EXPECT_FALSE(NodeOf("safe/play").Get<engine::Control>()->IsInteractable());
+  EXPECT_FALSE(GetNode("safe/play").Get<engine::Control>()->IsInteractable());
   WaitUntil("the first stage", [this] { return Read("stage_2") == "1/1"; });
-  EXPECT_TRUE(Stands("flowers"));
-  EXPECT_FALSE(Stands("table"));
+  EXPECT_TRUE(IsItemShown("flowers"));
+  EXPECT_FALSE(IsItemShown("table"));
   Back();
   EXPECT_EQ(Screen(), "start");
   Tap("banner_holiday");
-  EXPECT_TRUE(Stands("table"));
+  EXPECT_TRUE(IsItemShown("table"));
 }
 
-TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
+TEST_F(HolidayScreen, KeepsTheProgressRingOfAScrolledStage) {
   StartToBanner();
-  TakeFirstPlan();
+  UseFirstPlan();
   CountWins(3);
   OpenScreen();
   const auto swipe = [this](const std::string& by) {
@@ -125,12 +125,12 @@ TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
   EXPECT_FALSE(Sees("stage_3"));
   swipe("160");
   EXPECT_EQ(Read("stage_3"), "1/2");
-  EXPECT_FLOAT_EQ(NodeOf("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
+  EXPECT_FLOAT_EQ(GetNode("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
   EXPECT_TRUE(Sees("stage_3/gift"));
-  EXPECT_EQ(NodeOf("safe/panel").Get<EventPreparationLevelsPanel>()->GetItemsShiftToCenter(), 2);
+  EXPECT_EQ(GetNode("safe/panel").Get<EventPreparationLevelsPanel>()->GetItemsShiftToCenter(), 2);
 }
 
-TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
+TEST_F(HolidayScreen, SizesAndLightsItems) {
   StartToBanner();
   OpenScreen();
   EventPreparationFieldSettings scene = Holiday()->Packs().GetResourcesData()->FieldSettings;
@@ -140,15 +140,15 @@ TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
   scene.Items = {item("ground", 1, SizeType::FullField), item("landscape", 3, SizeType::FullFieldLandscape),
                  item("screen", 5, SizeType::FullScreen)};
   scene.Lighting = {{"low", 2, {}, {0.8f, 1, 1, 1}}, {"high", 4, {}, {0.4f, 1, 1, 1}}};
-  auto& items = *NodeOf("items").Get<EventPreparationItemsContainer>();
+  auto& items = *GetNode("items").Get<EventPreparationItemsContainer>();
   items.Configure(scene, {"ground", "landscape", "screen", "low", "nothing"});
-  EXPECT_EQ(NodeOf("items/ground").Size(), NodeOf("field/centre").Size());
-  EXPECT_EQ(NodeOf("items/landscape").Size(), NodeOf("items").Size());
-  EXPECT_EQ(NodeOf("items/screen").Size(), NodeOf("field").Size());
+  EXPECT_EQ(GetNode("items/ground").Size(), GetNode("field/centre").Size());
+  EXPECT_EQ(GetNode("items/landscape").Size(), GetNode("items").Size());
+  EXPECT_EQ(GetNode("items/screen").Size(), GetNode("field").Size());
   EXPECT_FALSE(items.GetShowLightingTween({"ground"}));
 
   const auto reds = [this] {
-    return std::array{RedOf("items/ground"), RedOf("items/landscape"), RedOf("items/screen")};
+    return std::array{GetRed("items/ground"), GetRed("items/landscape"), GetRed("items/screen")};
   };
   const auto near = [](float red) { return testing::FloatNear(red, 0.02f); };
   items.GetShowLightingTween({"high"});
@@ -162,24 +162,24 @@ TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
   EXPECT_THAT(reds(), ElementsAre(near(0.8f), 1, 1));
 }
 
-TEST_F(HolidayScreen, GoesOnWithoutATutorialAndWithoutAGift) {
+TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
   StartToBanner();
   const_cast<EventPreparationData*>(Holiday()->Packs().GetResourcesData())->TutorialPages.clear();
   CountWins(1);
   Tap("banner_holiday", 0.15);
-  NodeOf("stages").Get<ui::RecyclingList>()->Release();
+  GetNode("stages").Get<ui::RecyclingList>()->Release();
   WaitForButton();
-  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 0);
   EXPECT_EQ(Holiday()->Controller().OpenedEventId(), Holiday()->EventId());
   Tap("back");
   EXPECT_FALSE(Holiday()->Controller().OpenedEventId());
 }
 
-TEST_F(HolidayScreen, FitsItsTrailsToTheCameraAndTheLaterOnesTwice) {
+TEST_F(HolidayScreen, ScalesTrailsToTheCamera) {
   StartToBanner();
   OpenScreen();
-  auto& particles = *NodeOf("particles").Get<EventPreparationParticleSystemsContainer>();
+  auto& particles = *GetNode("particles").Get<EventPreparationParticleSystemsContainer>();
   particles.Init(10);
   particles.GetTrailsParticleSystems(2);
   std::vector<float> rates;
@@ -190,13 +190,13 @@ TEST_F(HolidayScreen, FitsItsTrailsToTheCameraAndTheLaterOnesTwice) {
   EXPECT_THAT(rates, ElementsAre(0.14f / 2, 0.14f / 4, 0.14f / 4));
 }
 
-TEST_F(HolidayScreen, MayBeLeftOrRetiredWhileItsPicturesAreDecoded) {
+TEST_F(HolidayScreen, CanBeClosedWhileItsPicturesAreLoading) {
   StartToBanner();
   CountWins(2);
   for (const bool retires : {false, true}) {
     Holiday()->OpenEventScreen("banner");
     for (int frame = 0; !Holiday()->Ui().IsScreenShowing && frame < 60; ++frame) Engine().Frame();
-    ASSERT_FALSE(NodeOf("field/centre").Get<engine::Image>()->GetPicture());
+    ASSERT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetPicture());
     retires ? Holiday()->FinishEvent() : Holiday()->Framework().Ui().OpenStartScreen();
     Wait(2);
     EXPECT_EQ(Screen(), "start") << retires;
@@ -207,7 +207,7 @@ TEST_F(HolidayScreen, MayBeLeftOrRetiredWhileItsPicturesAreDecoded) {
   }
 }
 
-TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstKeyThatHasNoColour) {
+TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstMissingColour) {
   StartToBanner();
   engine::Node& button = engine::CreateLayoutFromText(Engine(), R"(
       <node name="button">
@@ -217,24 +217,24 @@ TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstKeyThatHasNoColour) {
         </look> </CommonEventsThemedStatesButton>
         <node name="before"> <Image/> </node> <node name="after"> <Image/> </node>
       </node>)",
-                                                      "button", &NodeOf("start"));
+                                                      "button", &GetNode("start"));
   events::BindToEvent(button, *Holiday());
   EXPECT_NE(button.Find("before")->Get<engine::Image>()->GetColour(), base::Colour::White());
   EXPECT_EQ(button.Find("after")->Get<engine::Image>()->GetColour(), base::Colour::White());
 }
 
-TEST_F(HolidayScreen, GivesItsPicturesBack) {
+TEST_F(HolidayScreen, UnloadsItsPicturesWhenClosed) {
   StartToBanner();
   for (const char* way : {"back", "safe/play"}) {
     OpenScreen();
-    const base::Ref ground(&NodeOf("field/centre").Get<engine::Image>()->GetPicture()->GetTexture());
+    const base::Ref ground(&GetNode("field/centre").Get<engine::Image>()->GetPicture()->GetTexture());
     ASSERT_TRUE(ground);
     Tap(way, 2);
     EXPECT_FALSE(ground) << way;
   }
 }
 
-TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
+TEST_F(HolidayScreen, FitsEveryDevice) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     StartToBanner();
@@ -243,7 +243,7 @@ TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
     OpenScreen();
     const base::Rect field = PlaceOf("field"), centre = PlaceOf("field/centre");
     EXPECT_GE(centre.height, field.height - 1) << name;
-    EXPECT_GE(NodeOf("field").Find("leftSide")->IsActive() ? PlaceOf("items").width : centre.width,
+    EXPECT_GE(GetNode("field").Find("leftSide")->IsActive() ? PlaceOf("items").width : centre.width,
               field.width - 1)
         << name;
     SaveScreenshot("screen-" + name);
@@ -274,7 +274,7 @@ class HolidayWidget : public HolidayScenario {
     if (widget) widget->node().Destroy();
     const auto offered = Holiday()->Controller().GetWidgets(base::GameType::Default).at(0);
     widget = offered.WidgetTemplate.Make<EventPreparationWidget>(
-        NodeOf("start").GetInParents<engine::Canvas>()->node());
+        GetNode("start").GetInParents<engine::Canvas>()->node());
     widget->node().SetSize({343, 116});
     widget->SetEvent(offered.Event);
     widget->Initialize({});
@@ -294,8 +294,8 @@ class HolidayWidget : public HolidayScenario {
   base::Ref<EventPreparationWidget> widget;
 };
 
-TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
-  TakeFirstPlan();
+TEST_F(HolidayWidget, FillsItsBarAndMovesEachGiftToItsButton) {
+  UseFirstPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
   ShowAfterWins(3);
   EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
@@ -321,7 +321,7 @@ TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(HolidayWidget, TurnsToItsCompletedLookAndIsNotOfferedAgain) {
+TEST_F(HolidayWidget, ShowsTheCompletedStateOnce) {
   ShowAfterWins(43);
   EXPECT_NEAR(Animate(), 1.55, 0.11);
   EXPECT_EQ(Read("card/completed"), "Every lantern is lit");

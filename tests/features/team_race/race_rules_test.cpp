@@ -22,10 +22,10 @@ TeamRaceResponseDataModel FiveTeams() {
       .Users = {{"Ada", false, 2, 9}, {"Player", true, 2, 10}, {"Kai", false, 5, 11}}};
 }
 
-TEST(RaceRecords, ARequestHasItsGamesByKey) {
+TEST(RaceRecords, RequestsListGamesByKey) {
   CompletedLevels levels{{0, {1, 2}}, {2, {0x0304, 5}}};
   AddLevel(levels, {6, 7});
-  EXPECT_EQ(serialization::Serialize(RequestFor(levels, -3)),
+  EXPECT_EQ(serialization::Serialize(CreateRequest(levels, -3)),
             (base::Bytes{1,  1,   0,   1,   0,   19,  0,  0,  0, 13, 0,   32, 0,   0, 0, 42, 0, 0, 0,  //
                          11, 2,   1,   204, 2,   209, 10, 10, 2, 1,  205, 2,  207,                     //
                          11, 253, 255, 255, 255, 3,   0,                                               //
@@ -34,7 +34,7 @@ TEST(RaceRecords, ARequestHasItsGamesByKey) {
                          4,  3,   0,   0,   5,   0,   0,  0,  0, 0,  0,   0}));
 }
 
-TEST(RaceRecords, AnAnswerIsSilentUnlessItSaysOtherwise) {
+TEST(RaceRecords, ResponsesAreSilentByDefault) {
   EXPECT_EQ(serialization::Serialize(TeamRaceResponseDataModel{.EventId = 7}),
             (base::Bytes{1, 12, 0, 1,   0, 19,  0, 0,   0, 46,  0,   65, 0, 0,   0, 13, 0,   0, 0,  //
                          6, 6,  1, 205, 2, 200, 3, 209, 7, 4,   209, 8,  5, 209, 9, 6,  209, 7,     //
@@ -44,7 +44,7 @@ TEST(RaceRecords, AnAnswerIsSilentUnlessItSaysOtherwise) {
                          6, 7,  0, 0,   0, 1,   0, 0,   0, 0,   0,   0,  0, 0}));
 }
 
-TEST(RaceRecords, SavesKeepTheirDescriptions) {
+TEST(RaceRecords, SavedRecordsKeepTheirSchema) {
   const auto common = *serialization::Serialize(events::ContestCommonData<TeamRaceEventMetaData>{});
   EXPECT_THAT(Slice(common, 0, 12), ElementsAre(1, 23, 0, 1, 0, 19, 0, 0, 0, 153, 0, 172));
   EXPECT_EQ(Slice(common, 19, 46),
@@ -62,36 +62,37 @@ TEST(RaceRecords, SavesKeepTheirDescriptions) {
                          28, 0,  0, 0,   0,   0,   0, 255, 255, 255, 255, 255, 255, 255, 255, 0}));
 }
 
-TEST(RaceExchange, ZonesAreWholeHoursUpToTwelve) {
+TEST(RaceExchange, TimeZonesAreWholeHoursUpToTwelve) {
   for (auto [minutes, zone] : {std::pair{14 * 60, 12}, {-12 * 60, -12}, {345, 5}, {-210, -3}})
-    EXPECT_EQ(TimeZoneOf(base::TimeSpan::FromMinutes(minutes)), zone);
+    EXPECT_EQ(ToTimeZone(base::TimeSpan::FromMinutes(minutes)), zone);
 }
 
-TEST(RaceExchange, OnlyTwoRetriesComeSoon) {
+TEST(RaceExchange, OnlyTheFirstTwoRetriesHaveShortDelays) {
   RetryDelays retries;
-  EXPECT_EQ(retries.After(500), LongDelay);
-  EXPECT_EQ(retries.After(-1), (DelayRange{180, 360}));
-  EXPECT_EQ(retries.After(504), (DelayRange{600, 960}));
-  EXPECT_EQ(retries.After(0), LongDelay);
+  EXPECT_EQ(retries.GetNextDelay(500), LongDelay);
+  EXPECT_EQ(retries.GetNextDelay(-1), (DelayRange{180, 360}));
+  EXPECT_EQ(retries.GetNextDelay(504), (DelayRange{600, 960}));
+  EXPECT_EQ(retries.GetNextDelay(0), LongDelay);
 }
 
-TEST(RaceExchange, AnAnswerNeedsThePlayerAndKeepsEarlierAwards) {
+TEST(RaceExchange, ResponsesNeedThePlayerAndKeepEarlierAwards) {
   auto answer = FiveTeams();
-  EXPECT_EQ(FindErrorIn(answer), "");
+  EXPECT_EQ(FindResponseError(answer), "");
   answer.Users[1].Me = false;
-  EXPECT_EQ(FindErrorIn(answer), "no player entry in users");
+  EXPECT_EQ(FindResponseError(answer), "no player entry in users");
   answer.Teams.pop_back();
-  EXPECT_EQ(FindErrorIn(answer), "no player team");
-  Replace(answer, {.EventId = 7});
-  EXPECT_EQ(FindErrorIn(answer), "teams is null");
+  EXPECT_EQ(FindResponseError(answer), "no player team");
+  UpdateStoredResponse(answer, {.EventId = 7});
+  EXPECT_EQ(FindResponseError(answer), "teams is null");
   EXPECT_EQ(answer.Awards.size(), 4u);
 }
 
-TEST(RaceStandings, ThePlayerFliesInTheMiddleAndTiesGoToTheEarlier) {
+TEST(RaceStandings, ThePlayersTeamHasTheMiddleLane) {
   auto answer = FiveTeams();
   const auto lanes = [&] {
     std::vector<std::pair<int, int>> teamAndPlace;
-    for (const RankedTeam& team : TeamsInLanes(answer)) teamAndPlace.emplace_back(team.TeamId, team.Place);
+    for (const RankedTeam& team : AssignTeamsToLanes(answer))
+      teamAndPlace.emplace_back(team.TeamId, team.Place);
     return teamAndPlace;
   };
   using P = std::pair<int, int>;
@@ -102,16 +103,16 @@ TEST(RaceStandings, ThePlayerFliesInTheMiddleAndTiesGoToTheEarlier) {
     EXPECT_FLOAT_EQ(CalculateMaxFieldSize(elapsed, 100), size);
 }
 
-TEST(RaceStandings, TheFirstPersonalAwardThatReachesARankIsItsMedal) {
+TEST(RaceStandings, TheFirstMatchingPersonalAwardDefinesTheMedal) {
   const std::vector<events::MasterConfigEventAward> configured{{11, 2}, {14, 3}, {15, 4}};
   for (auto [rank, medal] : {std::pair{0, 0}, {1, 1}, {2, 1}, {3, -1}, {4, -1}})
     EXPECT_EQ(GetMedalIndexForPersonalLeaderboard(FiveTeams(), configured, rank), medal) << rank;
 }
 
-TEST(RaceStandings, TheFinishIsSummedUp) {
+TEST(RaceStandings, FinishReportContainsAllPlaces) {
   auto answer = FiveTeams();
   answer.ResultAwards = {{1, 1, 3}, {2, 2, 10}, {3, 3, 1}};
-  EXPECT_EQ(core::Json(analytics::FinishSummary(answer)),
+  EXPECT_EQ(core::Json(analytics::GetFinishAdditions(answer)),
             core::Json(events::Additions{
                 {"award_sum", "3"}, {"place_sum", "10"}, {"place_best", 3}, {"team_id", 5}}));
 }

@@ -29,9 +29,9 @@ class RaceScenario : public test::ScenarioTest {
  protected:
   RaceScenario() {
     setup.features = {{"me", "awards", "events", "team_race"}};
-    Offer(R"({"wins": 0})");
+    SetListedRace(R"({"wins": 0})");
   }
-  void Offer(const std::string& listed, const std::string& service = "{}") {
+  void SetListedRace(const std::string& listed, const std::string& service = "{}") {
     setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": )" + listed +
                     R"(}, "race": )" + service + "}}";
   }
@@ -41,7 +41,7 @@ class RaceScenario : public test::ScenarioTest {
     WaitFor("banner_team_race");
     Wait(1);
   }
-  void OpenFirstTime() {
+  void OpenWithTutorial() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
     GetTo("tr_event_screen");
@@ -58,10 +58,10 @@ class RaceScenario : public test::ScenarioTest {
   }
   static std::uint32_t OwnScore() {
     const RankedPlayers players = RankPlayers(Race()->Response());
-    return players.at(static_cast<std::size_t>(RankOfPlayer(players))).Score;
+    return players.at(static_cast<std::size_t>(FindPlayerIndex(players))).Score;
   }
   // Reports a finished level with `score` points, without playing it.
-  void Score(int score) {
+  void CountLevel(int score) {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
   }
@@ -81,9 +81,9 @@ class RaceScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(RaceScenario, TheMenuComesWhateverHappensWhileTheScreenFades) {
+TEST_F(RaceScenario, TheMenuOpensEvenIfTheRaceEndsWhileItsScreenFadesOut) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Wait(1);
   Back(0.05);
   EXPECT_FALSE(Sees("tab_me")) << "the menu is still to come";
@@ -94,9 +94,9 @@ TEST_F(RaceScenario, TheMenuComesWhateverHappensWhileTheScreenFades) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(RaceScenario, LeavesItsScreenAndTutorialForTheMenuWhenItIsRetired) {
+TEST_F(RaceScenario, ClosesItsScreenAndTutorialWhenItIsRetired) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   WinItsLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
@@ -107,15 +107,15 @@ TEST_F(RaceScenario, LeavesItsScreenAndTutorialForTheMenuWhenItIsRetired) {
   NewGame();
 }
 
-TEST_F(RaceScenario, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
+TEST_F(RaceScenario, CanBeWonFromTheFirstBannerToTheMedals) {
   setup.features.reset();
-  Offer(R"({"wins": 1})");
+  SetListedRace(R"({"wins": 1})");
   Start();
   ToMenu();
   EXPECT_FALSE(Sees("banner_team_race"));
   PlayAndWin();
   ToMenu();
-  OpenFirstTime();
+  OpenWithTutorial();
   WinItsLevel();
   EXPECT_GT(OwnScore(), 0u);
   Tap("race_open");
@@ -124,7 +124,7 @@ TEST_F(RaceScenario, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   WaitForScreen("st_win");
   ToMenu();
 
-  Score(400'000);
+  CountLevel(400'000);
   Kill();
   Later(4 * Day);
   Start();
@@ -147,7 +147,7 @@ TEST_F(RaceScenario, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, CountsEachLevelOnceWhateverBecomesOfItsRequest) {
+TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
   StartToBanner();
   std::uint32_t expected = 0;
   for (const char* trouble :
@@ -155,8 +155,8 @@ TEST_F(RaceScenario, CountsEachLevelOnceWhateverBecomesOfItsRequest) {
     if (std::string_view(trouble).ends_with("garbage"))
       ExpectError("VardSerializer"), ExpectError("VardSerializer");
     Do(trouble);
-    Score(100);
-    Score(100);
+    CountLevel(100);
+    CountLevel(100);
     expected += 200;
     Kill();
     StartToBanner();
@@ -183,7 +183,7 @@ TEST_F(RaceScenario, TheWidgetWaitsForTheServerAndRetries) {
   GetTo("st_game");
 }
 
-TEST_F(RaceScenario, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
+TEST_F(RaceScenario, OpensOfflineWithSavedStandingsButNotIfTheServerHangs) {
   StartToBanner();
   Do("fail race hang");
   Tap("banner_team_race");
@@ -203,9 +203,9 @@ TEST_F(RaceScenario, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
   EXPECT_EQ(Screen(), "tr_event_screen");
 }
 
-TEST_F(RaceScenario, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
+TEST_F(RaceScenario, ThePlayerCanReturnToTheMenuEvenIfTheServerHangs) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   const auto playAndLeave = [this] {
     Tap("play");
     GetTo("st_game");
@@ -225,22 +225,22 @@ TEST_F(RaceScenario, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(RaceScenario, ReportsTheFirstStepsOnce) {
+TEST_F(RaceScenario, ReportsOnboardingStepsOnce) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("back");
   Tap("banner_team_race");
   Tap("play");
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(RaceScenario, TheRowClimbsOnceFromTheRankLastSeen) {
+TEST_F(RaceScenario, TheLeaderboardRowMovesOnceFromItsLastSeenPlace) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("My team", 2);
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "0"));
   Tap("back");
-  Score(50'000);
+  CountLevel(50'000);
   Race()->Progress().SeenPlayerRank = 40;  // a place in an earlier, longer leaderboard
   Tap("banner_team_race");
   Tap("My team");
@@ -252,10 +252,10 @@ TEST_F(RaceScenario, TheRowClimbsOnceFromTheRankLastSeen) {
   EXPECT_EQ(Race()->Progress().SeenPlayerRank, 0);
 }
 
-TEST_F(RaceScenario, FourTeamsFlyWithoutAWidget) {
-  Offer(R"({"wins": 0})", R"({"teams": 4})");
+TEST_F(RaceScenario, ShowsFourTeamsButNoWidget) {
+  SetListedRace(R"({"wins": 0})", R"({"teams": 4})");
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   EXPECT_TRUE(Sees("lane_4/flight/flyer/rocket/hull"));
   EXPECT_FALSE(Sees("lane_5/flight/flyer/rocket/hull"));
   WinItsLevel();
@@ -263,7 +263,7 @@ TEST_F(RaceScenario, FourTeamsFlyWithoutAWidget) {
   EXPECT_FALSE(Sees("Team Race"));
 }
 
-TEST_F(RaceScenario, OneThatWasListedBeforeItsStartIsThereAfterAnAbsence) {
+TEST_F(RaceScenario, ARaceListedBeforeItsStartAppearsOnTime) {
   SetNow(base::DateTime(2026, 3, 16, 5, 0, 0));
   Start();
   ToMenu();
@@ -273,25 +273,25 @@ TEST_F(RaceScenario, OneThatWasListedBeforeItsStartIsThereAfterAnAbsence) {
   WaitFor("banner_team_race");
 }
 
-TEST_F(RaceScenario, ASilentRaceHasNoBannerUntilItsServerSpeaks) {
-  Offer(R"({"wins": 0})", R"({"silent": true})");
+TEST_F(RaceScenario, ASilentRaceHasNoBanner) {
+  SetListedRace(R"({"wins": 0})", R"({"silent": true})");
   Start();
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
   ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() = core::Json();
-  Score(1);
+  CountLevel(1);
   WaitFor("banner_team_race");
 }
 
-TEST_F(RaceScenario, ARaceThatIsDroppedAndListedAgainKeepsItsUnsentLevels) {
+TEST_F(RaceScenario, KeepsUnsentLevelsIfItIsListedAgain) {
   StartToBanner();
   Do("network off");
-  Score(700);
-  Offer("null");
+  CountLevel(700);
+  SetListedRace("null");
   for (int start = 0; start < 2; ++start) KillAndStart(test::Hour), ToMenu(), Wait(1);
   EXPECT_FALSE(Sees("banner_team_race"));
-  Offer(R"({"wins": 0})");
+  SetListedRace(R"({"wins": 0})");
   Kill();
   Later(test::Hour);
   StartToBanner();
@@ -301,7 +301,7 @@ TEST_F(RaceScenario, ARaceThatIsDroppedAndListedAgainKeepsItsUnsentLevels) {
 TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
   StartToBanner();
   StartInTheLastMinute();
-  OpenFirstTime();
+  OpenWithTutorial();
   WaitForScreen("tr_event_next_time", 70);
   Wait(1);
   SaveScreenshot("next-time");
@@ -311,10 +311,10 @@ TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
   EXPECT_TRUE(Medals().empty());
 }
 
-TEST_F(RaceScenario, EndsOnItsScreenAboveTheWinScreen) {
+TEST_F(RaceScenario, EndsWhileItsScreenIsOpenOverTheWinScreen) {
   StartToBanner();
   StartInTheLastMinute();
-  OpenFirstTime();
+  OpenWithTutorial();
   WinItsLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
@@ -327,9 +327,9 @@ TEST_F(RaceScenario, EndsOnItsScreenAboveTheWinScreen) {
   WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
 }
 
-TEST_F(RaceScenario, ItsScreenClosesWhenThePlayerComesBackDaysAfterTheEnd) {
+TEST_F(RaceScenario, ClosesItsScreenDaysAfterItsEnd) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("info");
   Later(6 * Day);
   WaitUntil("the race is gone", [] { return !Race(); });
@@ -337,14 +337,14 @@ TEST_F(RaceScenario, ItsScreenClosesWhenThePlayerComesBackDaysAfterTheEnd) {
   NewGame();
 }
 
-TEST_F(RaceScenario, ThePlayerMayLeaveTheLoadingScreenAndSwipeBetweenPages) {
+TEST_F(RaceScenario, ThePlayerCanLeaveTheLoadingScreenAndSwipeBetweenPages) {
   StartToBanner();
   Do("fail race slow");
   Tap("banner_team_race", 1);
   Tap("back", 5);
   EXPECT_EQ(Screen(), "start");
   Do("fail race none");
-  OpenFirstTime();
+  OpenWithTutorial();
   TakeEvents();
   Do("drop lane_5 lane_1");
   Wait(2);
@@ -356,7 +356,7 @@ TEST_F(RaceScenario, ThePlayerMayLeaveTheLoadingScreenAndSwipeBetweenPages) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(RaceScenario, ARightEdgeMovesAloneAndByWholeUnits) {
+TEST_F(RaceScenario, MoveRightOffsetToMovesOnlyTheRightEdge) {
   Start();
   engine::Node& node = Engine().GetScenes().PersistentRoot().AddChild("bar");
   node.SetSize({20, 10});
@@ -366,11 +366,11 @@ TEST_F(RaceScenario, ARightEdgeMovesAloneAndByWholeUnits) {
   EXPECT_EQ(node.LowerLeftOffset(), (base::Vec2{-10, -5}));
 }
 
-TEST_F(RaceScenario, EndsWhileItsLevelIsPlayed) {
+TEST_F(RaceScenario, EndsDuringALevel) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   StartInTheLastMinute();
-  OpenFirstTime();
+  OpenWithTutorial();
   Tap("play");
   GetTo("st_game");
   WaitUntil(
@@ -385,25 +385,25 @@ TEST_F(RaceScenario, EndsWhileItsLevelIsPlayed) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, ItsMedalsAreThereWhenThePlayerComesBackAfterItsEnd) {
+TEST_F(RaceScenario, GivesMedalsWhenThePlayerReturnsAfterItsEnd) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   Later(4 * Day);
   GetTo("tr_event_reward");
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, ItsMedalsAreThereWhenALaptopWakesUp) {
+TEST_F(RaceScenario, GivesMedalsWhenALaptopWakesUp) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   dynamic_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock).Sleep(4 * Day);
   GetTo("tr_event_reward");
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, ItsMedalsAreThereWhenTheNetworkComesBackAfterThePlayer) {
+TEST_F(RaceScenario, GivesMedalsWhenTheNetworkReturns) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   Do("network off");
   Later(4 * Day);
   Wait(3);
@@ -411,13 +411,13 @@ TEST_F(RaceScenario, ItsMedalsAreThereWhenTheNetworkComesBackAfterThePlayer) {
   GetTo("tr_event_reward");
 }
 
-TEST_F(RaceScenario, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
+TEST_F(RaceScenario, OneLevelCountsAfterTheEndAndTheResultWaitsForTheServer) {
   StartToBanner();
   StartInTheLastMinute();
   Do("network off");
   WaitFor("Finished", 70);
-  Score(70'000);
-  Score(400'000);
+  CountLevel(70'000);
+  CountLevel(400'000);
   Tap("banner_team_race");
   EXPECT_THAT(Reported("lo_screen", "type"), Contains("g_event_no_connection"));
 
@@ -431,7 +431,7 @@ TEST_F(RaceScenario, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
   EXPECT_THAT(Medals(), Contains(2));
 }
 
-TEST_F(RaceScenario, AFinishedBannerFetchesTheResult) {
+TEST_F(RaceScenario, TappingTheFinishedBannerRequestsTheResult) {
   StartToBanner();
   StartInTheLastMinute();
   Do("fail race 500");
@@ -449,9 +449,9 @@ TEST_F(RaceScenario, AFinishedBannerFetchesTheResult) {
   EXPECT_THAT(core::ToJson(Do("requests")), testing::Not(HasSubstr("/race/timestamp")));
 }
 
-TEST_F(RaceScenario, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
+TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndAKill) {
   StartToBanner();
-  Score(400'000);
+  CountLevel(400'000);
   Kill();
   Later(4 * Day);
   for (const char* trouble : {"fail race 500", "fail race hang", "fail race cut"}) {
@@ -471,11 +471,11 @@ TEST_F(RaceScenario, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
-TEST_F(RaceScenario, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileTheyAreClaimed) {
+TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndAKillWhileClaiming) {
   StartToBanner();
   Do("clock 31536000");
   Later(5);
-  Score(400'000);
+  CountLevel(400'000);
   Do("clock -31536000");
   EXPECT_LT(Race()->UiTimeSpan(), base::TimeSpan::FromDays(5));
   const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
@@ -506,9 +506,9 @@ TEST_F(RaceScenario, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileThey
   EXPECT_FALSE(Race());
 }
 
-TEST_F(RaceScenario, LeavingItsScreenGivesThePicturesBack) {
+TEST_F(RaceScenario, ClosingTheScreenUnloadsItsPictures) {
   StartToBanner();
-  OpenFirstTime();
+  OpenWithTutorial();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
   // `Ref` can't be used, because it would keep the picture loaded.
   const std::string moon = Race()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
@@ -520,7 +520,7 @@ TEST_F(RaceScenario, LeavingItsScreenGivesThePicturesBack) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-TEST_F(RaceScenario, RemindsAndFollowsItsLink) {
+TEST_F(RaceScenario, HasRemindersAndADeepLink) {
   StartToBanner();
   std::vector<std::string> reminders;
   for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
@@ -533,35 +533,35 @@ TEST_F(RaceScenario, RemindsAndFollowsItsLink) {
   WaitFor("You were one of the best players on your team. This medal is yours to keep!");
 }
 
-TEST_F(RaceScenario, ARaceThatItsServerDoesNotKnowIsHiddenUntilItDoes) {
+TEST_F(RaceScenario, IsHiddenWhileTheServerDoesNotKnowIt) {
   StartToBanner();
   Do("fail race 406");
-  Score(1);
+  CountLevel(1);
   NewGame();
   ToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("banner_team_race"));
   Do("fail race none");
-  Score(1);
+  CountLevel(1);
   WaitFor("banner_team_race");
   EXPECT_EQ(OwnScore(), 2u);
 }
 
-TEST_F(RaceScenario, AsksAServerThatLivesInThePastNoMoreThanOthers) {
+TEST_F(RaceScenario, DoesNotFloodAServerWhoseClockIsBehind) {
   StartToBanner();
-  int asked = 0;
+  int raceRequests = 0;
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [&](const engine::SentRequest& request) {
-        asked += request.address.ends_with("/race/1.0");
+        raceRequests += request.address.ends_with("/race/1.0");
         return engine::ServerResponse{.status = 304,
                                       .headers = {{"X-Vard-Time", "9"}, {"X-Vard-Update-Time", "8"}}};
       }));
-  Score(1);
+  CountLevel(1);
   Wait(30);
-  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(raceRequests, 1);
 }
 
-TEST_F(RaceScenario, AsksAgainSoonWhenItsFirstRequestFails) {
+TEST_F(RaceScenario, RetriesSoonIfTheFirstRequestFails) {
   Launch();
   Do("fail race 502");
   ToMenu();
@@ -571,8 +571,8 @@ TEST_F(RaceScenario, AsksAgainSoonWhenItsFirstRequestFails) {
   WaitFor("banner_team_race", 360);
 }
 
-TEST_F(RaceScenario, APackOfAnotherKindIsRefused) {
-  Offer(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
+TEST_F(RaceScenario, RejectsAPackOfAnotherType) {
+  SetListedRace(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
   Start();
   ToMenu();
   Wait(2);
@@ -580,8 +580,8 @@ TEST_F(RaceScenario, APackOfAnotherKindIsRefused) {
   EXPECT_THAT(Reported("game_handled_exception", "message"), Contains("Has no BundleData"));
 }
 
-TEST_F(RaceScenario, ItsLinkWaitsForAllItsPacks) {
-  Offer(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
+TEST_F(RaceScenario, ItsDeepLinkNeedsAllPacks) {
+  SetListedRace(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
   Start();
   ToMenu();
   Wait(2);
@@ -593,25 +593,25 @@ TEST_F(RaceScenario, ItsLinkWaitsForAllItsPacks) {
 
 class RaceLooks : public RaceScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(RaceLooks, HasAllItsPicturesAndTexts) {
-  const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
+TEST_P(RaceLooks, SavesScreenshotsOfAllScreens) {
+  const auto saveScreenshot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   SetNow(base::DateTime(2026, 3, 13));
   StartToBanner();
-  Score(9'000);
-  shoot("banner");
+  CountLevel(9'000);
+  saveScreenshot("banner");
   Tap("banner_team_race", 1.5);
-  shoot("tutorial");
+  saveScreenshot("tutorial");
   GetTo("tr_event_screen");
   Wait(0.5);
-  shoot("teams");
+  saveScreenshot("teams");
   Tap(Race()->Assets().Text("um_tr_my_team"), 1.5);
   EXPECT_TRUE(Sees("race_row_me"));
-  shoot("list");
+  saveScreenshot("list");
   WinItsLevel();
   WaitFor("race_teams");
   Wait(2);
-  shoot("widget");
+  saveScreenshot("widget");
 }
 INSTANTIATE_TEST_SUITE_P(Players, RaceLooks, testing::ValuesIn(test::Players));
 

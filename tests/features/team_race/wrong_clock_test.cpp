@@ -8,7 +8,7 @@ namespace {
 
 using WrongClock = test::ScenarioTest;
 
-TEST_F(WrongClock, HidesTheRaceOnlyForItsStart) {
+TEST_F(WrongClock, HidesTheRaceOnlyUntilTheNextStart) {
   setup.features = {{"me", "awards", "events", "team_race"}};
   setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";
   Start();

@@ -9,7 +9,7 @@
 namespace book {
 
 namespace {
-void CheckRewards(const std::vector<EventBalanceReward>& rewards, base::TextList& errors) {
+void AddRewardErrors(const std::vector<EventBalanceReward>& rewards, base::TextList& errors) {
   std::set<events::EventsRewardType> types;
   for (int index = 0; const EventBalanceReward& reward : rewards) {
     errors.AddIf(reward.Amount == 0, "reward_{0}_reward_amount_zero", index++);
@@ -19,68 +19,70 @@ void CheckRewards(const std::vector<EventBalanceReward>& rewards, base::TextList
 }
 
 // Adds all errors in the levels to `errors`. Returns the number of complete chapters.
-int CheckLevels(const std::vector<LevelBalance>& levels, base::TextList& errors) {
-  int chapters = 0, inChapter = 0, pieces = 0;
+int AddLevelErrors(const std::vector<LevelBalance>& levels, base::TextList& errors) {
+  int chaptersCount = 0, levelsInChapter = 0, piecesInChapter = 0;
   for (int index = -1; const LevelBalance& level : levels) {
     ++index;
     errors.AddIf(level.LevelId.empty(), "level_{0}_level_id_null", index);
     if (level.LevelId.empty()) continue;
-    ++inChapter;
-    pieces += level.IsOpenPiece;
+    ++levelsInChapter;
+    piecesInChapter += level.IsOpenPiece;
     if (!level.IsOpenChapter) continue;
-    ++chapters;
+    ++chaptersCount;
     errors.AddIf(!level.IsOpenPiece, "level_{0}_openPiece_false", index);
-    errors.AddIf(pieces != PicturePiecesCount, "wrong_pieces_number_in_chapter_{0}", chapters);
-    errors.AddIf(inChapter < MinLevelsInChapterCount, "wrong_levels_number_in_chapter_{0}", chapters);
-    inChapter = pieces = 0;
+    errors.AddIf(piecesInChapter != PicturePiecesCount, "wrong_pieces_number_in_chapter_{0}", chaptersCount);
+    errors.AddIf(levelsInChapter < MinLevelsInChapterCount, "wrong_levels_number_in_chapter_{0}",
+                 chaptersCount);
+    levelsInChapter = piecesInChapter = 0;
   }
-  return chapters;
+  return chaptersCount;
 }
 }  // namespace
 
-void Prepare(SegmentBalance& segment) {
+void CalculateUnsavedFields(SegmentBalance& segment) {
   segment.LevelsByChapter.clear();
   std::uint8_t chapter = 1;
-  std::uint32_t index = 0, number = 1, stage = 1;
+  std::uint32_t index = 0, numberInChapter = 1, stage = 1;
   for (LevelBalance& level : segment.Levels) {
     level.Index = index++;
     level.Chapter = chapter;
-    level.NumberInChapter = number++;
+    level.NumberInChapter = numberInChapter++;
     level.Stage = stage;
     segment.LevelsByChapter[chapter].push_back(level);
     if (level.IsOpenPiece) ++stage;
     if (!level.IsOpenChapter) continue;
     ++chapter;
-    number = stage = 1;
+    numberInChapter = stage = 1;
   }
 }
 
-std::string ErrorsOf(const EventBalance& balance) {
+std::string FindErrors(const EventBalance& balance) {
   base::TextList errors;
   errors.AddIf(balance.Segments.empty(), "segments_null");
   for (int index = 0; const SegmentBalance& segment : balance.Segments)
-    errors.AddWithPrefix(base::Format("segment_{0}_", index++), ErrorsOf(segment));
+    errors.AddWithPrefix(base::Format("segment_{0}_", index++), FindErrors(segment));
   return errors.Text();
 }
 
-std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters) {
+std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters) {
   base::TextList errors;
-  CheckRewards(segment.Rewards, errors);
+  AddRewardErrors(segment.Rewards, errors);
   errors.AddIf(segment.Levels.empty(), "levels_null");
   if (segment.Levels.empty()) return errors.Text();
-  const int closed = CheckLevels(segment.Levels, errors);
-  errors.AddIf(chapters && closed != *chapters, "wrong_chapters_number");
+  const int completeChapters = AddLevelErrors(segment.Levels, errors);
+  errors.AddIf(expectedChapters && completeChapters != *expectedChapters, "wrong_chapters_number");
   // The "С" in this text is a Cyrillic letter.
   errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");
   return errors.Text();
 }
 
-std::string DifferenceInStructure(const SegmentBalance& first, const SegmentBalance& second) {
+std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second) {
   if (first.Levels.size() != second.Levels.size()) return "wrong_length";
-  const auto opens = [](const LevelBalance& level) {
+  const auto getStructure = [](const LevelBalance& level) {
     return std::pair(level.IsOpenPiece, level.IsOpenChapter);
   };
-  return std::ranges::equal(first.Levels, second.Levels, {}, opens, opens) ? "" : "wrong_structure";
+  return std::ranges::equal(first.Levels, second.Levels, {}, getStructure, getStructure) ? ""
+                                                                                         : "wrong_structure";
 }
 
 }  // namespace book

@@ -10,14 +10,14 @@ namespace book {
 inline constexpr int PicturePiecesCount = 5;
 inline constexpr int MinLevelsInChapterCount = 6;
 
-void Prepare(SegmentBalance& segment);
+void CalculateUnsavedFields(SegmentBalance& segment);
 
-// ErrorsOf() returns all errors, such as "levels_null,wrong_chapters_number", or an empty string if there are
-// none.
-std::string ErrorsOf(const EventBalance& balance);
-std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters = {});
+// FindErrors() returns all errors, such as "levels_null,wrong_chapters_number", or an empty string if there
+// are none.
+std::string FindErrors(const EventBalance& balance);
+std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
 // Compares the pieces and chapters of two segments. Returns an empty string if they are the same. Ids,
 // difficulties and rewards may differ.
-std::string DifferenceInStructure(const SegmentBalance& first, const SegmentBalance& second);
+std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

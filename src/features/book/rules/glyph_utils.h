@@ -10,13 +10,13 @@ namespace book {
 
 // Paragraphs are separated by an empty line. If there is only one, just appends a line break.
 inline std::string InverseTextByParagraphs(std::string_view text) {
-  constexpr std::string_view Between = "\n\n";
-  if (text.find(Between) == std::string_view::npos) return std::string(text) + '\n';
-  std::string inverse;
-  for (std::size_t end = 0; (end = text.find(Between)) != std::string_view::npos;
-       text.remove_prefix(end + Between.size()))
-    inverse.insert(0, std::string(Between).append(text.substr(0, end)));
-  return std::string(text) + inverse;
+  constexpr std::string_view ParagraphSeparator = "\n\n";
+  if (text.find(ParagraphSeparator) == std::string_view::npos) return std::string(text) + '\n';
+  std::string reversedText;
+  for (std::size_t end = 0; (end = text.find(ParagraphSeparator)) != std::string_view::npos;
+       text.remove_prefix(end + ParagraphSeparator.size()))
+    reversedText.insert(0, std::string(ParagraphSeparator).append(text.substr(0, end)));
+  return std::string(text) + reversedText;
 }
 
 }  // namespace book

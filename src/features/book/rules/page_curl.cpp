@@ -10,43 +10,43 @@ namespace {
 constexpr float DegreesPerRadian = 180 / std::numbers::pi_v<float>;
 constexpr float NoDistance = 0.01f;
 
-Vec2 KeepWithin(Vec2 point, Vec2 middle, float radius) {
-  const float distance = (point - middle).Length();
-  return distance <= radius ? point : middle + (point - middle) * (radius / distance);
+Vec2 ClampToCircle(Vec2 point, Vec2 centre, float radius) {
+  const float distance = (point - centre).Length();
+  return distance <= radius ? point : centre + (point - centre) * (radius / distance);
 }
 }  // namespace
 
-Vec2 PageCurl::StartOf(FlipMode mode) const {
+Vec2 PageCurl::GetStartCorner(FlipMode mode) const {
   return mode == FlipMode::RightToLeft ? EdgeBottomRight() : EdgeBottomLeft();
 }
 
-Vec2 PageCurl::EndOf(FlipMode mode) const {
+Vec2 PageCurl::GetEndCorner(FlipMode mode) const {
   return mode == FlipMode::RightToLeft ? EdgeBottomLeft() : EdgeBottomRight();
 }
 
-Vec2 PageCurl::Reach(Vec2 followPoint) const {
-  const Vec2 nearSpineBottom = KeepWithin(followPoint, {0, -_half.y}, _half.x);
-  return KeepWithin(nearSpineBottom, {0, _half.y}, PageSize().Length());
+Vec2 PageCurl::LimitCorner(Vec2 followPoint) const {
+  const Vec2 nearSpineBottom = ClampToCircle(followPoint, {0, -_halfSize.y}, _halfSize.x);
+  return ClampToCircle(nearSpineBottom, {0, _halfSize.y}, PageSize().Length());
 }
 
 // Calculates the fold of a right page. For a left page, the result is mirrored.
-Fold PageCurl::FoldAt(Vec2 followPoint, FlipMode mode) const {
-  const float side = mode == FlipMode::RightToLeft ? 1 : -1;
-  const Vec2 corner = Reach({followPoint.x * side, followPoint.y});
-  const Vec2 rest = EdgeBottomRight();
-  const Vec2 toRest = rest - corner;
-  if (toRest.x < NoDistance) return {StartOf(mode), StartOf(mode)};
+Fold PageCurl::CalculateFold(Vec2 followPoint, FlipMode mode) const {
+  const float direction = mode == FlipMode::RightToLeft ? 1 : -1;
+  const Vec2 corner = LimitCorner({followPoint.x * direction, followPoint.y});
+  const Vec2 restingCorner = EdgeBottomRight();
+  const Vec2 offsetToRest = restingCorner - corner;
+  if (offsetToRest.x < NoDistance) return {GetStartCorner(mode), GetStartCorner(mode)};
 
-  const Vec2 middle = base::Lerp(corner, rest, 0.5f);
-  const float tilt = std::atan2(toRest.y, toRest.x);
-  const float foot = std::max(0.0f, middle.x + (middle.y - rest.y) * std::tan(tilt));
-  const float angle = side * tilt * DegreesPerRadian;
-  return {{corner.x * side, corner.y}, {foot * side, rest.y}, angle, 2 * angle};
+  const Vec2 middle = base::Lerp(corner, restingCorner, 0.5f);
+  const float tilt = std::atan2(offsetToRest.y, offsetToRest.x);
+  const float bottomX = std::max(0.0f, middle.x + (middle.y - restingCorner.y) * std::tan(tilt));
+  const float angle = direction * tilt * DegreesPerRadian;
+  return {{corner.x * direction, corner.y}, {bottomX * direction, restingCorner.y}, angle, 2 * angle};
 }
 
-Vec2 PageCurl::PathAt(float x) const {
-  const float rise = _half.y / 2;
-  return {x, rise - _half.y - rise * x * x / (_half.x * _half.x)};
+Vec2 PageCurl::GetCornerPathPoint(float x) const {
+  const float peakHeight = _halfSize.y / 2;
+  return {x, peakHeight - _halfSize.y - peakHeight * x * x / (_halfSize.x * _halfSize.x)};
 }
 
 }  // namespace book

@@ -11,31 +11,31 @@ enum class FlipMode { RightToLeft = 0, LeftToRight = 1 };  // turn forward, turn
 
 struct Fold {
   base::Vec2 Corner;
-  base::Vec2 Foot;  // where the fold meets the lower edge
-  float Angle = 0;  // from the vertical, in degrees, counter-clockwise
+  base::Vec2 BottomPoint;  // where the fold meets the lower edge
+  float Angle = 0;         // from the vertical, in degrees, counter-clockwise
   // Rotation of the folded part around the corner, in degrees. At the end of the turn, it is 0.
   float FlapAngle = 0;
 };
 
 class PageCurl {
  public:
-  explicit PageCurl(base::Vec2 spread = {}) : _half(spread / 2) {}
+  explicit PageCurl(base::Vec2 spread = {}) : _halfSize(spread / 2) {}
 
-  base::Vec2 PageSize() const { return {_half.x, 2 * _half.y}; }
-  base::Vec2 EdgeBottomRight() const { return {_half.x, -_half.y}; }
-  base::Vec2 EdgeBottomLeft() const { return -_half; }
-  base::Vec2 StartOf(FlipMode mode) const;
-  base::Vec2 EndOf(FlipMode mode) const;
+  base::Vec2 PageSize() const { return {_halfSize.x, 2 * _halfSize.y}; }
+  base::Vec2 EdgeBottomRight() const { return {_halfSize.x, -_halfSize.y}; }
+  base::Vec2 EdgeBottomLeft() const { return -_halfSize; }
+  base::Vec2 GetStartCorner(FlipMode mode) const;
+  base::Vec2 GetEndCorner(FlipMode mode) const;
 
-  Fold FoldAt(base::Vec2 followPoint, FlipMode mode) const;
+  Fold CalculateFold(base::Vec2 followPoint, FlipMode mode) const;
   // Returns a point on the path that the corner follows when a page turns by itself. The path leads from one
   // lower corner of the book to the other. At the spine, it is a quarter of the page height above them.
-  base::Vec2 PathAt(float x) const;
+  base::Vec2 GetCornerPathPoint(float x) const;
 
  private:
-  base::Vec2 Reach(base::Vec2 followPoint) const;
+  base::Vec2 LimitCorner(base::Vec2 followPoint) const;
 
-  base::Vec2 _half;
+  base::Vec2 _halfSize;
 };
 
 }  // namespace book

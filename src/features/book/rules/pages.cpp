@@ -17,18 +17,18 @@ int EventsBookStoryPagesData::GetPageInProgressIndex() const {
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress) {
   using enum EventsBookStoryPageState;
-  int chapter = -1, position = -1;
+  int chapter = -1, levelInChapter = -1;
   if (progress.LevelIndex >= 0 && progress.LevelIndex < std::ssize(segment.Levels)) {
     const LevelBalance& level = segment.Levels[static_cast<std::size_t>(progress.LevelIndex)];
     chapter = level.Chapter;
-    position = static_cast<int>(level.NumberInChapter) - 1;
+    levelInChapter = static_cast<int>(level.NumberInChapter) - 1;
   }
   EventsBookStoryPagesData data{.CurrentPageIndex = chapter - 1};
-  for (const auto& [number, levels] : segment.LevelsByChapter) {
-    const auto state = number < chapter || progress.IsCompleted ? Finished
-                       : number == chapter                      ? InProgress
-                                                                : Locked;
-    data.Pages.push_back({state, pictures[data.Pages.size()], levels, position, progress.LevelProgress});
+  for (const auto& [chapterNumber, levels] : segment.LevelsByChapter) {
+    EventsBookStoryPageState state = chapterNumber == chapter ? InProgress : Locked;
+    if (chapterNumber < chapter || progress.IsCompleted) state = Finished;
+    data.Pages.push_back(
+        {state, pictures[data.Pages.size()], levels, levelInChapter, progress.LevelProgress});
   }
   return data;
 }
@@ -41,18 +41,18 @@ bool PagesChange::WasStageFinished() const {
   return Previous.CurrentPage().CurrentStage() < Current.CurrentPage().CurrentStage();
 }
 
-ChainWindow WindowAround(int level, int levelsCount, int size) {
-  const int block = level - level % size;
-  return {.First = std::max(0, std::min(block, levelsCount - size)),
-          .HasLevelsBefore = block > 0,
-          .HasLevelsAfter = block + size < levelsCount};
+VisibleLevels FindVisibleLevels(int currentLevel, int levelsCount, int visibleCount) {
+  const int blockStart = currentLevel - currentLevel % visibleCount;
+  return {.First = std::max(0, std::min(blockStart, levelsCount - visibleCount)),
+          .HasLevelsBefore = blockStart > 0,
+          .HasLevelsAfter = blockStart + visibleCount < levelsCount};
 }
 
-std::vector<int> LevelsOfPieces(const std::vector<LevelBalance>& levels) {
-  std::vector<int> counts;
+std::vector<int> CountLevelsPerPiece(const std::vector<LevelBalance>& levels) {
+  std::vector<int> levelCounts;
   for (const LevelBalance& level : levels)
-    if (level.IsOpenPiece) counts.push_back(static_cast<int>(level.NumberInChapter));
-  return counts;
+    if (level.IsOpenPiece) levelCounts.push_back(static_cast<int>(level.NumberInChapter));
+  return levelCounts;
 }
 
 }  // namespace book

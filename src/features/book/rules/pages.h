@@ -43,8 +43,8 @@ struct BookProgress {
   bool IsCompleted = false;
 };
 
-// `segment` must be prepared with Prepare() from balance.h. `pictures` must contain one picture for each
-// chapter.
+// `segment` must be prepared with CalculateUnsavedFields() from balance.h. `pictures` must contain one
+// picture for each chapter.
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress);
 
@@ -59,14 +59,14 @@ struct PagesChange {
 
 // The levels that are visible in the row on a chapter's page. Levels are shown in blocks that fill the row.
 // If the last block isn't full, earlier levels are added to it.
-struct ChainWindow {
+struct VisibleLevels {
   int First = 0;
   bool HasLevelsBefore = false;
   bool HasLevelsAfter = false;
 };
-ChainWindow WindowAround(int level, int levelsCount, int size);
+VisibleLevels FindVisibleLevels(int currentLevel, int levelsCount, int visibleCount);
 
 // For each piece of a chapter's picture, returns how many levels must be won to uncover it.
-std::vector<int> LevelsOfPieces(const std::vector<LevelBalance>& levels);
+std::vector<int> CountLevelsPerPiece(const std::vector<LevelBalance>& levels);
 
 }  // namespace book

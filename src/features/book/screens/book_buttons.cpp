@@ -14,8 +14,8 @@ constexpr base::Curve PositionCurveMobile{0.64f, 0.04f, 0.35f, 1.2f};
 constexpr base::Curve PositionCurveTablet{1, 1, 0.27f, 1.43f};
 constexpr base::Curve FadeCurve{0.25f, 0.1f, 0.25f, 1};
 constexpr float HiddenOffsetOnPhones = 147, HiddenOffsetOnTablets = 20, AppearanceSeconds = 0.3f;
-constexpr float PressedInwards = 20, PressSeconds = 0.2f, PressColourSeconds = 0.1f;
-constexpr float DiscSize = 50;
+constexpr float PressOffset = 20, PressSeconds = 0.2f, PressColourSeconds = 0.1f;
+constexpr float TabletButtonSize = 50;
 
 constexpr std::array MainButtonKeys{"um_book_play", "um_book_story_return", "um_book_story_next"};
 }  // namespace
@@ -48,55 +48,61 @@ void EventsBookStoryScreenPageButton::Initialize(bool isPreviousButton) {
 void EventsBookStoryScreenPageButton::ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage,
                                                       const base::Rect& rightPage) {
   node().SetPosition(_restPosition);
-  base::Vec2 place{node().LocalPosition().x, leftPage.Center().y};
+  base::Vec2 position{node().LocalPosition().x, leftPage.Center().y};
   if (ScreenUtils::IsTablet()) {
     const float leftEdge = ScreenUtils::IsLandscape() ? leftPage.x : leftPage.Max().x;
-    place.x = (_isPreviousButton ? canvas.x + leftEdge : canvas.Max().x + rightPage.Max().x) / 2;
-    node().SetSize({DiscSize, DiscSize});
+    position.x = (_isPreviousButton ? canvas.x + leftEdge : canvas.Max().x + rightPage.Max().x) / 2;
+    node().SetSize({TabletButtonSize, TabletButtonSize});
   }
-  node().SetLocalPosition(place);
+  node().SetLocalPosition(position);
   _restPosition = node().Position();
 }
 
-engine::Tween EventsBookStoryScreenPageButton::Slide(float from, float to, float seconds) {
-  const auto set = [this](float away) { node().SetX(_restPosition.x + (_isPreviousButton ? -away : away)); };
-  return engine::Animate(*this, from, to, seconds, set)
+engine::Tween EventsBookStoryScreenPageButton::AnimateOffset(float fromOffset, float toOffset,
+                                                             float seconds) {
+  const auto setOffset = [this](float offset) {
+    node().SetX(_restPosition.x + (_isPreviousButton ? -offset : offset));
+  };
+  return engine::Animate(*this, fromOffset, toOffset, seconds, setOffset)
       .SetEase(ScreenUtils::IsTablet() ? PositionCurveTablet : PositionCurveMobile);
 }
 
-engine::Sequence EventsBookStoryScreenPageButton::CreateMove(bool isAppearing) {
-  const float away = ScreenUtils::IsTablet() ? HiddenOffsetOnTablets : HiddenOffsetOnPhones;
-  engine::Sequence move = engine::MakeSequence(*this);
-  move.Append(isAppearing ? Slide(away, 0, AppearanceSeconds) : Slide(0, away, AppearanceSeconds));
-  if (!ScreenUtils::IsTablet()) return move;
-  const auto fade = [this](float alpha) { _group->SetAlpha(alpha); };
-  return move.Join(engine::Animate(*this, isAppearing ? 0 : 1, isAppearing ? 1 : 0, AppearanceSeconds, fade)
-                       .SetEase(FadeCurve));
+engine::Sequence EventsBookStoryScreenPageButton::CreateMoveAnimation(MoveKind kind) {
+  const bool isAppearing = kind == MoveKind::Appear;
+  const float hiddenOffset = ScreenUtils::IsTablet() ? HiddenOffsetOnTablets : HiddenOffsetOnPhones;
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.Append(isAppearing ? AnimateOffset(hiddenOffset, 0, AppearanceSeconds)
+                               : AnimateOffset(0, hiddenOffset, AppearanceSeconds));
+  if (!ScreenUtils::IsTablet()) return animation;
+  const auto setAlpha = [this](float alpha) { _group->SetAlpha(alpha); };
+  const float startAlpha = isAppearing ? 0 : 1;
+  return animation.Join(
+      engine::Animate(*this, startAlpha, 1 - startAlpha, AppearanceSeconds, setAlpha).SetEase(FadeCurve));
 }
 
 engine::Sequence EventsBookStoryScreenPageButton::CreateAppearanceAnimation() {
   return engine::MakeSequence(*this)
       .AppendCallback([this] { node().SetActive(true); })
-      .Append(CreateMove(true));
+      .Append(CreateMoveAnimation(MoveKind::Appear));
 }
 
 engine::Sequence EventsBookStoryScreenPageButton::CreateHideAnimation() {
-  return CreateMove(false).AppendCallback([this] { node().SetActive(false); });
+  return CreateMoveAnimation(MoveKind::Hide).AppendCallback([this] { node().SetActive(false); });
 }
 
 void EventsBookStoryScreenPageButton::PlayPressAnimation(bool shouldEmulateClick) {
   StopAnimation();
   _currentAnimation = engine::MakeSequence(*this);
   if (!ScreenUtils::IsTablet())
-    _currentAnimation.Append(Slide(0, -PressedInwards, PressSeconds))
-        .Append(Slide(-PressedInwards, 0, PressSeconds));
+    _currentAnimation.Append(AnimateOffset(0, -PressOffset, PressSeconds))
+        .Append(AnimateOffset(-PressOffset, 0, PressSeconds));
   if (!shouldEmulateClick) return;
   const engine::StateColours& colours = _button->Colours();
-  const auto paint = [this](base::Colour colour) { _button->TargetGraphic()->SetStateColour(colour); };
+  const auto setColour = [this](base::Colour colour) { _button->TargetGraphic()->SetStateColour(colour); };
   _currentAnimation
-      .Insert(0, engine::Animate(*this, colours.normal, colours.pressed, PressColourSeconds, paint))
+      .Insert(0, engine::Animate(*this, colours.normal, colours.pressed, PressColourSeconds, setColour))
       .Insert(PressSeconds,
-              engine::Animate(*this, colours.pressed, colours.normal, PressColourSeconds, paint));
+              engine::Animate(*this, colours.pressed, colours.normal, PressColourSeconds, setColour));
 }
 
 // --- EventsBookStoryScreenButtons
@@ -112,9 +118,9 @@ void EventsBookStoryScreenButtons::Initialize() {
   _previous->Initialize(true);
   _next->Initialize(false);
   if (!_themedMainButton.IsSet()) return;
-  engine::Node& plain = MainButtonNode();
-  _mainButton = _themedMainButton.Make<EventsBookStoryScreenMainButton>(*plain.Parent());
-  plain.Destroy();
+  engine::Node& defaultButton = MainButtonNode();
+  _mainButton = _themedMainButton.Make<EventsBookStoryScreenMainButton>(*defaultButton.Parent());
+  defaultButton.Destroy();
 }
 
 void EventsBookStoryScreenButtons::ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage,
@@ -126,9 +132,9 @@ void EventsBookStoryScreenButtons::ConfigureLayout(const base::Rect& canvas, con
 void EventsBookStoryScreenButtons::Subscribe(base::Scope& input, const Actions& actions) {
   input.Listen(_previous->Button().Clicked, actions.Previous);
   input.Listen(_next->Button().Clicked, actions.Next);
-  const std::array<ui::Action, 4> byState{actions.Play, actions.CurrentPage, actions.NextPage};
-  input.Listen(_mainButton->Button().Clicked, [this, byState] {
-    ui::Run(byState.at(static_cast<std::size_t>(_mainButton->CurrentState())));
+  const std::array<ui::Action, 4> actionsByState{actions.Play, actions.CurrentPage, actions.NextPage};
+  input.Listen(_mainButton->Button().Clicked, [this, actionsByState] {
+    ui::Run(actionsByState.at(static_cast<std::size_t>(_mainButton->CurrentState())));
   });
 }
 
@@ -161,14 +167,14 @@ void EventsBookStoryScreenButtons::AddNextButtonAppearanceAnimationTo(engine::Se
 
 engine::Sequence EventsBookStoryScreenButtons::CreateUpdatePageFlipButtonsState(
     const EventsBookStoryPagesData& data) {
-  engine::Sequence changes = engine::MakeSequence(*this);
-  const auto update = [&](EventsBookStoryScreenPageButton& button, bool isVisible) {
+  engine::Sequence animation = engine::MakeSequence(*this);
+  const auto updateButton = [&](EventsBookStoryScreenPageButton& button, bool isVisible) {
     if (button.node().IsSelfActive() != isVisible)
-      changes.Insert(0, isVisible ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
+      animation.Insert(0, isVisible ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
   };
-  update(*_next, !data.HasReachedUpBorder());
-  update(*_previous, !data.HasReachedLowBorder());
-  return changes;
+  updateButton(*_next, !data.HasReachedUpBorder());
+  updateButton(*_previous, !data.HasReachedLowBorder());
+  return animation;
 }
 
 void EventsBookStoryScreenButtons::StopAllAnimations() {

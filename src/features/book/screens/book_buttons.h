@@ -45,8 +45,9 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
 
  private:
   // Animates the button's distance from its normal position. Positive values lie further outwards.
-  engine::Tween Slide(float from, float to, float seconds);
-  engine::Sequence CreateMove(bool isAppearing);
+  engine::Tween AnimateOffset(float fromOffset, float toOffset, float seconds);
+  enum class MoveKind { Appear, Hide };
+  engine::Sequence CreateMoveAnimation(MoveKind kind);
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;

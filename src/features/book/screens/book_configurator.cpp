@@ -1,6 +1,6 @@
 #include "features/book/screens/book_configurator.h"
 
-#include "features/book/rules/book_places.h"
+#include "features/book/rules/book_layout.h"
 #include "features/book/screens/book_buttons.h"
 
 namespace book {
@@ -30,18 +30,18 @@ void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenBut
 }
 
 void EventsBookStoryBookContentConfigurator::UpdateLayout() {
-  const BookPlaces places = PlaceBook({.Device = CurrentDevice(),
-                                       .CanvasHeight = node().Size().y,
-                                       .SafeArea = _safeArea->node().BoundsIn(node()),
-                                       .TimerBottom = _timer->BoundsIn(node()).y,
-                                       .BookHeight = _book->Size().y,
-                                       .PageWidth = _rightPage->Size().x,
-                                       .ButtonHeight = _buttonSize.Value().y});
-  _book->SetPivot(places.Pivot);
-  _book->SetPosition(places.Position);
-  _book->SetScale(places.Scale);
+  const BookLayout layout = CalculateBookLayout({.Device = CurrentDevice(),
+                                                 .CanvasHeight = node().Size().y,
+                                                 .SafeArea = _safeArea->node().BoundsIn(node()),
+                                                 .TimerBottom = _timer->BoundsIn(node()).y,
+                                                 .BookHeight = _book->Size().y,
+                                                 .PageWidth = _rightPage->Size().x,
+                                                 .ButtonHeight = _buttonSize.Value().y});
+  _book->SetPivot(layout.Pivot);
+  _book->SetPosition(layout.Position);
+  _book->SetScale(layout.Scale);
   _buttons->MainButtonNode().SetSize(_buttonSize.Value());
-  _buttons->MainButtonNode().SetLocalPosition({0, places.ButtonY});
+  _buttons->MainButtonNode().SetLocalPosition({0, layout.ButtonY});
   _buttons->ConfigureLayout(node().LocalRect(), _leftPage->BoundsIn(node()), _rightPage->BoundsIn(node()));
 }
 

@@ -1,4 +1,4 @@
-// Positions the book and its buttons as calculated by rules/book_places.h, and updates the positions when the
+// Positions the book and its buttons as calculated by rules/book_layout.h, and updates the positions when the
 // screen size changes. The book and the buttons are children of this component's node, which covers the
 // canvas.
 #pragma once

@@ -10,19 +10,19 @@ namespace {
 constexpr float FlipSeconds = 0.9f;
 constexpr float ReleaseSeconds = 0.2f;
 // The shadows reach their full strength when the page's corner is this far from its resting position.
-constexpr float FullShadowFrom = 120;
+constexpr float FullShadowDistance = 120;
 
-void PlaceNode(engine::Node& node, Vec2 position, float degrees) {
+void SetPositionAndRotation(engine::Node& node, Vec2 position, float degrees) {
   node.SetLocalPosition(position);
   node.SetRotation(degrees);
 }
 
 // Places `child` in the coordinates of its grandparent, even if its parent was moved and rotated.
-void PlaceInMovedParent(engine::Node& child, Vec2 position, float degrees) {
+void SetPositionInGrandparent(engine::Node& child, Vec2 position, float degrees) {
   const engine::Node& parent = *child.Parent();
   const base::Affine toParent =
       base::Affine::FromPlacement(parent.LocalPosition(), parent.Rotation(), {1, 1}).Inverse();
-  PlaceNode(child, toParent.Apply(position), degrees - parent.Rotation());
+  SetPositionAndRotation(child, toParent.Apply(position), degrees - parent.Rotation());
 }
 }  // namespace
 
@@ -38,12 +38,13 @@ void EventsBookStoryBookAnimation::Describe(engine::Fields& fields) {
 }
 
 engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
-  engine::Sequence flip = engine::MakeSequence(*this);
-  if (_corner) return flip;
-  DragPageToPoint(mode, PageCurl(node().Size()).StartOf(mode));
-  const auto moveCorner = [this](float x) { UpdateBookToPoint(_curl.PathAt(x)); };
-  return flip
-      .Append(engine::Animate(*this, _curl.StartOf(mode).x, _curl.EndOf(mode).x, FlipSeconds, moveCorner)
+  engine::Sequence animation = engine::MakeSequence(*this);
+  if (_corner) return animation;
+  DragPageToPoint(mode, PageCurl(node().Size()).GetStartCorner(mode));
+  const auto moveCorner = [this](float x) { UpdateBookToPoint(_curl.GetCornerPathPoint(x)); };
+  return animation
+      .Append(engine::Animate(*this, _curl.GetStartCorner(mode).x, _curl.GetEndCorner(mode).x, FlipSeconds,
+                              moveCorner)
                   .SetEase(engine::Ease::Linear))
       .AppendCallback([this] { ReleasePageWithoutAnimation(); });
 }
@@ -52,20 +53,20 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   _curl = PageCurl(node().Size());
   _mode = mode;
   _corner = point;
-  ShowTurning(true);
-  ArrangeSides();
+  ShowTurningPage(true);
+  ArrangePageNodes();
   UpdateBookToPoint(point);
 }
 
 // When a page is turned back, its flat part isn't drawn, because an identical left page lies directly below
 // it.
-void EventsBookStoryBookAnimation::ArrangeSides() {
+void EventsBookStoryBookAnimation::ArrangePageNodes() {
   const bool isForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
   const float outer = isForward ? 1 : 0;
   _backSide->SetActive(isForward);
   _chapterSide->SetPivot({0, 0});
-  PlaceNode(*_chapterSide, {0, -page.y / 2}, 0);
+  SetPositionAndRotation(*_chapterSide, {0, -page.y / 2}, 0);
   for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()}) {
     part->SetAsLastSibling();
     part->SetPivot({1 - outer, 0});
@@ -85,45 +86,50 @@ void EventsBookStoryBookAnimation::ArrangeSides() {
 }
 
 void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
-  const Fold fold = _curl.FoldAt(point, _mode);
+  const Fold fold = _curl.CalculateFold(point, _mode);
   if (_corner) _corner = fold.Corner;
-  PlaceNode(*_clip, fold.Foot, fold.Angle);
-  PlaceInMovedParent(*_inside, {}, 0);
+  SetPositionAndRotation(*_clip, fold.BottomPoint, fold.Angle);
+  SetPositionInGrandparent(*_inside, {}, 0);
   for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()})
-    PlaceNode(*part, fold.Corner, fold.FlapAngle);
-  PlaceInMovedParent(_flapFold->node(), fold.Foot, fold.Angle);
-  PlaceNode(_bookFold->node(), fold.Foot, fold.Angle);
+    SetPositionAndRotation(*part, fold.Corner, fold.FlapAngle);
+  SetPositionInGrandparent(_flapFold->node(), fold.BottomPoint, fold.Angle);
+  SetPositionAndRotation(_bookFold->node(), fold.BottomPoint, fold.Angle);
 
   // The shadows fade out near the resting position, so that they don't disappear suddenly at the end.
   const float distanceToRest = std::min((fold.Corner - _curl.EdgeBottomLeft()).Length(),
                                         (fold.Corner - _curl.EdgeBottomRight()).Length());
   for (engine::OpacityGroup* shadow : {_flapShadow.Get(), _flapFold.Get(), _bookFold.Get()})
-    shadow->SetAlpha(std::min(1.0f, distanceToRest / FullShadowFrom));
+    shadow->SetAlpha(std::min(1.0f, distanceToRest / FullShadowDistance));
 }
 
-void EventsBookStoryBookAnimation::ShowTurning(bool isTurning) {
+void EventsBookStoryBookAnimation::ShowTurningPage(bool isTurning) {
   for (engine::Node* part :
        {_chapterSide.Get(), _backSide.Get(), &_flapShadow->node(), _flapShade.Get(), &_bookFold->node()})
     part->SetActive(isTurning);
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithoutAnimation() {
-  if (!std::exchange(_corner, std::nullopt)) return;
-  ShowTurning(false);
+  if (!_corner) return;
+  _corner.reset();
+  ShowTurningPage(false);
   Flipped.Invoke();
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithAnimation(ui::Action onFinished) {
   if (!_corner) return;
-  const Vec2 from = *std::exchange(_corner, std::nullopt);
-  const bool isTurned = (from - _curl.EndOf(_mode)).Length() <= (from - _curl.StartOf(_mode)).Length();
-  const Vec2 to = isTurned ? _curl.EndOf(_mode) : _curl.StartOf(_mode);
-  const auto moveCorner = [this, from, to](float way) { UpdateBookToPoint(base::Lerp(from, to, way)); };
+  const Vec2 releasePoint = *_corner;
+  _corner.reset();
+  const bool isTurned = (releasePoint - _curl.GetEndCorner(_mode)).Length() <=
+                        (releasePoint - _curl.GetStartCorner(_mode)).Length();
+  const Vec2 targetPoint = isTurned ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
+  const auto moveCorner = [this, releasePoint, targetPoint](float progress) {
+    UpdateBookToPoint(base::Lerp(releasePoint, targetPoint, progress));
+  };
   _release = engine::MakeSequence(*this);
   _release
       .Append(engine::Animate(*this, 0.0f, 1.0f, ReleaseSeconds, moveCorner).SetEase(engine::Ease::Linear))
       .AppendCallback([this, isTurned, onFinished = std::move(onFinished)] {
-        ShowTurning(false);
+        ShowTurningPage(false);
         if (isTurned) Flipped.Invoke();
         ui::Run(onFinished);
       });

@@ -38,8 +38,8 @@ class EventsBookStoryBookAnimation final : public engine::Component {
 
  private:
   engine::Node& Flap() const { return _mode == FlipMode::RightToLeft ? *_backSide : *_chapterSide; }
-  void ArrangeSides();
-  void ShowTurning(bool isTurning);
+  void ArrangePageNodes();
+  void ShowTurningPage(bool isTurning);
 
   base::Ref<engine::Node> _clip;
   base::Ref<engine::Node> _inside;

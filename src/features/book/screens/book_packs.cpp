@@ -21,7 +21,7 @@ bool HasLayout(const ui::Pack& pack, const engine::Template& layout) {
 }
 
 // Checks the event screen by creating it outside of any scene.
-std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
+std::string FindScreenErrors(ui::Pack& pack, engine::Engine& engine) {
   if (!pack.Windows()) return "scene_settings_null";
   const engine::Template* layout =
       pack.Windows()->GetBlueprint(engine::TypeOf<EventsBookStoryScreenController>(),
@@ -33,7 +33,7 @@ std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
     base::LogWarning("BookPacks", error.what());
   }
   const auto* view = screen ? screen->GetInChildren<EventsBookStoryScreenView>() : nullptr;
-  const std::string errors = view ? view->Errors() : "null";
+  const std::string errors = view ? view->FindErrors() : "null";
   return errors.empty() ? "" : "event_screen_" + errors;
 }
 }  // namespace
@@ -49,7 +49,7 @@ const engine::Template& EventsBookStoryBannerData::GetBanner() const {
   return core::ScreenUtils::IsTablet() && BannerTablet.IsSet() ? BannerTablet : BannerPhone;
 }
 
-std::string EventsBookStoryBannerData::Errors(ui::Pack& pack) const {
+std::string EventsBookStoryBannerData::FindErrors(ui::Pack& pack) const {
   base::TextList errors;
   errors.AddIf(!BannerPhone.IsSet() || !pack.HasLayout<events::EventBannerBase>(GetBanner().Layout()),
                "banner_phone_null");
@@ -58,7 +58,7 @@ std::string EventsBookStoryBannerData::Errors(ui::Pack& pack) const {
   return errors.Text();
 }
 
-std::string EventsBookStoryRewardsSliderPages::Errors(const ui::Pack& pack) const {
+std::string EventsBookStoryRewardsSliderPages::FindErrors(const ui::Pack& pack) const {
   if (!HasLayout(pack, AwardPageSolo)) return "award_page_solo_null";
   return HasLayout(pack, AwardPageAdditional) ? "" : "award_page_additional_null";
 }
@@ -71,14 +71,14 @@ void EventsBookStoryData::Describe(engine::Fields& fields) {
   fields("rewards", RewardsPagesPath);
 }
 
-std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) const {
+std::string EventsBookStoryData::FindErrors(ui::Pack& pack, engine::Engine& engine) const {
   base::TextList errors;
-  errors.AddWithPrefix("", ErrorsOfScreen(pack, engine));
+  errors.AddWithPrefix("", FindScreenErrors(pack, engine));
   errors.AddIf(StoryPictures.empty(), "no_story_pictures");
   errors.AddIf(TutorialPages.Pages.empty(), "tutorial_pages_null");
   for (int index = 0; const engine::Template& page : TutorialPages.Pages)
     errors.AddIf(!HasLayout(pack, page), "tutorial_page_{0}_null", index++);
-  errors.AddWithPrefix("rewards_pages_", RewardsPages ? RewardsPages->Errors(pack) : "null");
+  errors.AddWithPrefix("rewards_pages_", RewardsPages ? RewardsPages->FindErrors(pack) : "null");
   errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
   errors.AddIf(!pack.Texts(), "localization_null");
   errors.AddIf(!pack.Colours(), "themes_null");
@@ -88,10 +88,10 @@ std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) 
 
 // --- reading the packs
 
-template <class Record, class Check>
-const Record* BookPacks::Read(EventPackageType type, std::string_view name, std::optional<Record>& known,
-                              Check check) {
-  if (known) return &*known;
+template <class Record, class FindErrorsFunction>
+const Record* BookPacks::ReadRecord(EventPackageType type, std::string_view recordName,
+                                    std::optional<Record>& cachedRecord, FindErrorsFunction findErrors) {
+  if (cachedRecord) return &*cachedRecord;
   if (!_event.IsPackageDownloaded(type)) {
     _event.ReportException(base::Format("package_{0}", base::NameOf(type)), events::ExceptionReason::no_data,
                            Record::RecordName,
@@ -100,30 +100,32 @@ const Record* BookPacks::Read(EventPackageType type, std::string_view name, std:
   }
   ui::Pack* pack = _event.GetPack(type);
   if (!pack) return nullptr;
-  std::optional<Record> record = pack->Record<Record>(name);
-  const std::string errors = record ? check(*record, *pack) : "";
-  if (record && errors.empty()) return &known.emplace(*std::move(record));
-  _event.RefusePack(type, Record::RecordName, errors);
+  std::optional<Record> record = pack->Record<Record>(recordName);
+  const std::string errors = record ? findErrors(*record, *pack) : "";
+  if (record && errors.empty()) return &cachedRecord.emplace(*std::move(record));
+  _event.RejectPack(type, Record::RecordName, errors);
   return nullptr;
 }
 
 const EventsBookStoryBannerData* BookPacks::GetBanner() {
-  return Read(EventPackageType::Banner, "EventsBookStoryBanner", _banner,
-              [](const EventsBookStoryBannerData& data, ui::Pack& pack) { return data.Errors(pack); });
+  return ReadRecord(
+      EventPackageType::Banner, "EventsBookStoryBanner", _banner,
+      [](const EventsBookStoryBannerData& data, ui::Pack& pack) { return data.FindErrors(pack); });
 }
 
 const EventsBookStoryData* BookPacks::GetResources() {
-  return Read(EventPackageType::Resources, "EventsBookStoryData", _resources,
-              [this](EventsBookStoryData& data, ui::Pack& pack) {
-                data.RewardsPages = pack.Record<EventsBookStoryRewardsSliderPages>(data.RewardsPagesPath);
-                return data.Errors(pack, _event.Framework().Game().Engine);
-              });
+  return ReadRecord(EventPackageType::Resources, "EventsBookStoryData", _resources,
+                    [this](EventsBookStoryData& data, ui::Pack& pack) {
+                      data.RewardsPages =
+                          pack.Record<EventsBookStoryRewardsSliderPages>(data.RewardsPagesPath);
+                      return data.FindErrors(pack, _event.Framework().Game().Engine);
+                    });
 }
 
 bool BookPacks::TrySetResourcesLocalization() {
   if (!_event.GetPack(EventPackageType::Resources)) return false;
   if (_event.Assets().AddTexts(EventPackageType::Resources)) return true;
-  _event.RefusePack(EventPackageType::Resources, "LocalizationTextFiles");
+  _event.RejectPack(EventPackageType::Resources, "LocalizationTextFiles");
   return false;
 }
 
@@ -131,7 +133,7 @@ bool BookPacks::HasResourcesThemes() {
   ui::Pack* pack = _event.GetPack(EventPackageType::Resources);
   if (!pack) return false;
   if (pack->Colours()) return true;
-  _event.RefusePack(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");
+  _event.RejectPack(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");
   return false;
 }
 

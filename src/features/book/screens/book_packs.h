@@ -21,12 +21,12 @@ struct EventsBookStoryBannerData {
 
   void Describe(engine::Fields& fields);  // Fields: phone, tablet
   const engine::Template& GetBanner() const;
-  std::string Errors(ui::Pack& pack) const;
+  std::string FindErrors(ui::Pack& pack) const;
 };
 
 struct EventsBookStoryRewardsSliderPages : events::RewardPageLayouts {
   static constexpr std::string_view RecordName = "EventsBookStoryRewardsSliderPages";
-  std::string Errors(const ui::Pack& pack) const;
+  std::string FindErrors(const ui::Pack& pack) const;
 };
 
 struct EventsBookStoryData {
@@ -40,7 +40,7 @@ struct EventsBookStoryData {
 
   // Fields: picture and tutorial (lists), finishWin, finishLose, rewards.
   void Describe(engine::Fields& fields);
-  std::string Errors(ui::Pack& pack, engine::Engine& engine) const;
+  std::string FindErrors(ui::Pack& pack, engine::Engine& engine) const;
 };
 
 class BookPacks {
@@ -56,9 +56,9 @@ class BookPacks {
   bool HasResourcesThemes();
 
  private:
-  template <class Record, class Check>
-  const Record* Read(events::EventPackageType type, std::string_view name, std::optional<Record>& known,
-                     Check check);
+  template <class Record, class FindErrorsFunction>
+  const Record* ReadRecord(events::EventPackageType type, std::string_view recordName,
+                           std::optional<Record>& cachedRecord, FindErrorsFunction findErrors);
 
   events::ChainEvent& _event;
   std::optional<EventsBookStoryBannerData> _banner;

@@ -34,7 +34,10 @@ void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   events::BindToEvent(node(), Event());
   const bool hasProgressToShow =
       Event().CurrentLevelIndex() > 0 && Event().Data().LastAwardedLevelIndex < LastWonLevelIndex();
-  hasProgressToShow ? ShowProgress() : ShowActualData();
+  if (hasProgressToShow)
+    ShowProgress();
+  else
+    ShowActualData();
   ShowTimer();
   events::analytics::Screen(Event().Meta(), events::EventScreenType::ge_screen, _settings.Placement);
   ui::Run(onComplete);
@@ -42,7 +45,7 @@ void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
 
 void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   _timer->Stop();
   if (_settings.Event) Event().Ui().SetOpened(false);
   EventScreen::HideLogic(std::move(onComplete));
@@ -55,14 +58,14 @@ void EventsBookStoryScreenController::OnUnload() {
 void EventsBookStoryScreenController::ShowTimer() {
   if (Event().State() != events::ChainState::Active) return _timer->Stop(/*andHide*/ true);
   events::StartTimer(*_timer, Event(), "um_book_timer_");
-  _shown.Listen(Event().StateChanged, [this](events::ChainState state) {
+  _shownSubscriptions.Listen(Event().StateChanged, [this](events::ChainState state) {
     if (state == events::ChainState::Finished) _timer->Stop(/*andHide*/ true);
   });
 }
 
 // --- pages
 
-EventsBookStoryPagesData EventsBookStoryScreenController::PagesAt(int levelIndex) const {
+EventsBookStoryPagesData EventsBookStoryScreenController::GetPagesAtLevel(int levelIndex) const {
   const EventPersistantData& data = Event().Data();
   return GetPagesData(*Event().SegmentBalance(), _settings.StoryPictures,
                       {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
@@ -74,21 +77,21 @@ int EventsBookStoryScreenController::LastWonLevelIndex() const {
 }
 
 void EventsBookStoryScreenController::ShowProgress() {
-  int& lastShown = Event().Data().LastAwardedLevelIndex;
-  EventsBookStoryPagesData previous = PagesAt(std::max(lastShown, -1) + 1);
+  int& lastShownLevelIndex = Event().Data().LastAwardedLevelIndex;
+  EventsBookStoryPagesData previous = GetPagesAtLevel(std::max(lastShownLevelIndex, -1) + 1);
   if (Event().Data().IsCompleted) previous.Pages.back().State = EventsBookStoryPageState::InProgress;
   _isShowingProgress = true;
-  _view->PlayProgressAnimation(std::move(previous), PagesAt(Event().CurrentLevelIndex()),
-                               _shown.WhileAlive([this] {
+  _view->PlayProgressAnimation(std::move(previous), GetPagesAtLevel(Event().CurrentLevelIndex()),
+                               _shownSubscriptions.WhileAlive([this] {
                                  _isShowingProgress = false;
                                  if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
                                }));
-  lastShown = LastWonLevelIndex();
+  lastShownLevelIndex = LastWonLevelIndex();
   Event().Save();
 }
 
 void EventsBookStoryScreenController::ShowActualData() {
-  EventsBookStoryPagesData data = PagesAt(Event().CurrentLevelIndex());
+  EventsBookStoryPagesData data = GetPagesAtLevel(Event().CurrentLevelIndex());
   if (_settings.IsOpenedFromBanner && data.HasFinishedAllPages()) data.CurrentPageIndex = 0;
   _view->SetActualData(std::move(data));
 }
@@ -100,7 +103,11 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
-  } else if (!std::exchange(Event().Controller().CommonData().IsTutorialPopUpShown, true)) {
+    co_return;
+  }
+  EventsPersistantData& common = Event().Controller().CommonData();
+  if (!common.IsTutorialPopUpShown) {
+    common.IsTutorialPopUpShown = true;
     Event().Controller().SaveCommon();
     Event().Ui().OpenTutorial();
   } else if (!_isShowingProgress) {
@@ -123,14 +130,14 @@ void EventsBookStoryScreenController::OnSubscribe() {
       {.Back = [this] { OnBackKey(); },
        .Info =
            [this] {
-             OnAction(ScreenActionType::tutorial);
+             ReportClick(ScreenActionType::tutorial);
              Event().Ui().OpenTutorial();
            },
        .Buttons = {.Previous = flipLeft(false),
                    .Next = flipRight("next", false),
                    .Play =
                        [this] {
-                         OnAction(ScreenActionType::play);
+                         ReportClick(ScreenActionType::play);
                          Event().RequestLevel(_view->PlayButton());
                        },
                    .CurrentPage = MakeFlipAction("to_current", [this] { _view->FlipToCurrentPage(); }),
@@ -139,14 +146,14 @@ void EventsBookStoryScreenController::OnSubscribe() {
        .SwipeToNext = flipRight("next", true)});
 }
 
-void EventsBookStoryScreenController::OnAction(const char* action) const {
+void EventsBookStoryScreenController::ReportClick(const char* action) const {
   events::analytics::ScreenAction(Event().Meta(), events::EventScreenType::ge_screen, action);
   Event().Controller().Sounds().PlayClickSound();
 }
 
 ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, ui::Action flip) const {
   return [this, action, flip = std::move(flip)] {
-    OnAction(action);
+    ReportClick(action);
     Event().Controller().Sounds().PlayFlipAnimationSound();
     flip();
   };
@@ -155,10 +162,10 @@ ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, u
 // If the player leaves before the reward was shown, the menu shows it later.
 bool EventsBookStoryScreenController::OnBackKey() {
   if (!_settings.Event) return true;
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   _view->StopAllAnimations();
   Event().Controller().Sounds().StopFlipAnimationSound();
-  OnAction(ScreenActionType::back);
+  ReportClick(ScreenActionType::back);
   Event().Framework().Ui().OpenStartScreen();
   return true;
 }

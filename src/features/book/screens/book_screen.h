@@ -41,21 +41,21 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void OnUnload() override;
 
   BookStoryEvent& Event() const { return *_settings.Event; }
-  EventsBookStoryPagesData PagesAt(int levelIndex) const;
+  EventsBookStoryPagesData GetPagesAtLevel(int levelIndex) const;
   int LastWonLevelIndex() const;
   void ShowProgress();
   void ShowActualData();
   void ShowTimer();
   engine::Routine OpenPendingPopup();
 
-  void OnAction(const char* action) const;
+  void ReportClick(const char* action) const;
   ui::Action MakeFlipAction(const char* action, ui::Action flip) const;
 
   base::Ref<EventsBookStoryScreenView> _view;
   base::Ref<ui::Countdown> _timer;
   EventsBookStoryScreenUiSettings _settings;
   bool _isShowingProgress = false;
-  base::Scope _shown;
+  base::Scope _shownSubscriptions;
 };
 
 }  // namespace book

@@ -50,24 +50,27 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
       .IsOpenedFromBanner = isOpenedFromBanner,
       .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
   if (!windows || !windows->Open<EventsBookStoryScreenController>(settings)) return false;
-  if (!std::exchange(_event.Data().IsEventScreenShown, true)) _event.Save();
+  if (!_event.Data().IsEventScreenShown) {
+    _event.Data().IsEventScreenShown = true;
+    _event.Save();
+  }
   _event.Onboarding().OpenEventScreen();
   return true;
 }
 
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
-  const auto chapters = static_cast<int>(resources.StoryPictures.size());
-  const std::string errors = ErrorsOf(*_event.SegmentBalance(), chapters);
-  if (errors.empty()) return IsValidLocalization(chapters);
+  const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
+  const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
+  if (errors.empty()) return IsValidLocalization(chaptersCount);
   _event.ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
                        " error:" + errors);
   return false;
 }
 
-bool BookUi::IsValidLocalization(int chapters) const {
+bool BookUi::IsValidLocalization(int chaptersCount) const {
   const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
   bool isValid = true;
-  for (int chapter = 1; chapter <= chapters; ++chapter) {
+  for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
     const std::string key = base::Format(StoryTextKey, chapter);
     if (!_event.Assets().RawText(key).empty()) continue;
     isValid = false;
@@ -84,7 +87,8 @@ bool BookUi::IsValidLocalization(int chapters) const {
 void BookUi::CloseEventScreens() {
   const events::EventsUi& ui = _event.Framework().Ui();
   ui::WindowsManager* windows = ui.GetWindowsManager();
-  if (!std::exchange(_isOpened, false) || !windows) return;
+  const bool wasOpened = std::exchange(_isOpened, false);
+  if (!wasOpened || !windows) return;
   windows->Close<EventsBookStoryScreenController>();
   ui.CloseCommonTutorial();
   ui.CloseCommonFinish();
@@ -94,13 +98,13 @@ void BookUi::CloseEventScreens() {
 
 // --- popups
 
-events::Action BookUi::ClickSound() const {
+events::Action BookUi::GetClickSound() const {
   return [&sounds = _event.Controller().Sounds()] { sounds.PlayClickSound(); };
 }
 
-events::CommonPagedPopupSettings BookUi::PagedPopup(std::string_view titleKey) const {
+events::CommonPagedPopupSettings BookUi::CreatePagedPopupSettings(std::string_view titleKey) const {
   const events::EventAssets& assets = _event.Assets();
-  return {.Popup = {.Title = assets.Text(titleKey), .SoundClick = ClickSound()},
+  return {.Popup = {.Title = assets.Text(titleKey), .SoundClick = GetClickSound()},
           .ButtonNext = assets.Text("um_book_continue"),
           .ButtonDone = assets.Text("um_book_ok")};
 }
@@ -108,23 +112,23 @@ events::CommonPagedPopupSettings BookUi::PagedPopup(std::string_view titleKey) c
 bool BookUi::OpenTutorial(int startIndex) {
   const EventsBookStoryData* resources = _packs.GetResources();
   if (!resources) return false;
-  events::CommonPagedPopupSettings tutorial = PagedPopup("um_book_tutorial_title");
-  tutorial.Pages = resources->TutorialPages.ToPages();
-  tutorial.StartIndex = startIndex;
-  return _event.OpenTutorialPopup(std::move(tutorial));
+  events::CommonPagedPopupSettings popupSettings = CreatePagedPopupSettings("um_book_tutorial_title");
+  popupSettings.Pages = resources->TutorialPages.ToPages();
+  popupSettings.StartIndex = startIndex;
+  return _event.OpenTutorialPopup(std::move(popupSettings));
 }
 
-std::vector<events::CommonPage> BookUi::RewardPages(const EventsBookStoryRewardsSliderPages& layouts) const {
+std::vector<events::CommonPage> BookUi::CreateRewardPages(
+    const EventsBookStoryRewardsSliderPages& layouts) const {
   std::vector<events::CommonPage> pages;
   for (const events::EventsReward& reward : _event.GetRewards())
     if (const engine::Template layout = layouts.GetRewardPage(reward.RewardType); layout.IsSet())
-      pages.push_back(
-          {.Layout = layout,
-           .Counter = _event.Assets().Counter(reward.Amount, "um_book_counter_", /*withPlus*/ true)});
-  if (const std::uint32_t award = _event.FirstAwardId())
+      pages.push_back({.Layout = layout,
+                       .Counter = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_")});
+  if (const std::uint32_t awardId = _event.FirstAwardId())
     pages.insert(
         pages.begin(),
-        {.Layout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional, .AwardId = award});
+        {.Layout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional, .AwardId = awardId});
   return pages;
 }
 
@@ -133,10 +137,10 @@ bool BookUi::TryOpenWinPopup(events::Action onClosed) {
   if (!_event.Data().IsCompleted || _event.Data().IsWinPopupShown || IsPopupOnTop(ui)) return false;
   const EventsBookStoryData* resources = _packs.GetResources();
   if (!resources) return false;
-  events::CommonPagedPopupSettings reward = PagedPopup("um_book_finish_win_title");
-  reward.Pages = RewardPages(*resources->RewardsPages);
-  reward.Popup.OnClosed = std::move(onClosed);
-  if (!ui.OpenCommonReward(_event, std::move(reward))) return false;
+  events::CommonPagedPopupSettings popupSettings = CreatePagedPopupSettings("um_book_finish_win_title");
+  popupSettings.Pages = CreateRewardPages(*resources->RewardsPages);
+  popupSettings.Popup.OnClosed = std::move(onClosed);
+  if (!ui.OpenCommonReward(_event, std::move(popupSettings))) return false;
   _event.Data().IsWinPopupShown = true;
   _event.Save();
   return true;
@@ -147,7 +151,7 @@ bool BookUi::TryShowWin(const events::Action& onPopupClosed) {
     event->Ui().SetOpened(false);
     ui::Run(onPopupClosed);
   });
-  _isOpened |= isShown;
+  if (isShown) _isOpened = true;
   return isShown;
 }
 
@@ -173,7 +177,8 @@ bool BookUi::TryShowLose(const events::Action& onPopupClosed) {
     _event.FinishEvent();
     return false;
   }
-  _isOpened = _event.Data().IsFinishPopupShown = true;
+  _isOpened = true;
+  _event.Data().IsFinishPopupShown = true;
   _event.Save();
   return true;
 }

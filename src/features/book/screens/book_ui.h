@@ -33,10 +33,10 @@ class BookUi {
 
  private:
   bool CanShowBook(const EventsBookStoryData& resources);
-  bool IsValidLocalization(int chapters) const;
-  std::vector<events::CommonPage> RewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
-  events::CommonPagedPopupSettings PagedPopup(std::string_view titleKey) const;
-  events::Action ClickSound() const;
+  bool IsValidLocalization(int chaptersCount) const;
+  std::vector<events::CommonPage> CreateRewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
+  events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;
+  events::Action GetClickSound() const;
 
   BookStoryEvent& _event;
   BookPacks _packs;

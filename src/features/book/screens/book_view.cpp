@@ -15,12 +15,12 @@ void EventsBookStoryScreenView::Describe(engine::Fields& fields) {
   fields("swipes", _swipeDetector);
 }
 
-std::string EventsBookStoryScreenView::Errors() const {
+std::string EventsBookStoryScreenView::FindErrors() const {
   if (!_staticPageContent) return "static_page_content_null";
   if (!_animatedPageContent) return "animated_page_content_null";
   base::TextList errors;
-  errors.AddWithPrefix("static_page_content_", _staticPageContent->Errors());
-  errors.AddWithPrefix("animated_page_content_", _animatedPageContent->Errors());
+  errors.AddWithPrefix("static_page_content_", _staticPageContent->FindErrors());
+  errors.AddWithPrefix("animated_page_content_", _animatedPageContent->FindErrors());
   return errors.Text();
 }
 
@@ -73,9 +73,9 @@ void EventsBookStoryScreenView::StopAllAnimations() {
 
 // --- content
 
-void EventsBookStoryScreenView::ShowPage(EventsBookStoryPageContent& content, int index,
+void EventsBookStoryScreenView::ShowPage(EventsBookStoryPageContent& content, int pageIndex,
                                          float scrollPosition) const {
-  content.SetData(_currentData.Page(index), index, _currentData.PagesCount(), scrollPosition);
+  content.SetData(_currentData.Page(pageIndex), pageIndex, _currentData.PagesCount(), scrollPosition);
 }
 
 void EventsBookStoryScreenView::SetActualData(EventsBookStoryPagesData data) {
@@ -96,23 +96,23 @@ void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData p
   _buttons->UpdatePlayButtonState(_currentData, _showsEndOfChapter);
   _staticPageContent->SetData(previous.CurrentPage(), previous.CurrentPageIndex, previous.PagesCount(), 1);
 
-  engine::Sequence replay = _staticPageContent->CreateProgressAnimation(change);
+  engine::Sequence animation = _staticPageContent->CreateProgressAnimation(change);
   if (_showsEndOfChapter)
-    _buttons->AddNextButtonAppearanceAnimationTo(replay);
+    _buttons->AddNextButtonAppearanceAnimationTo(animation);
   else
-    _buttons->AddButtonsAnimationTo(replay, previous);
-  replay.AppendCallback([this] { _buttons->SetMainButtonInteractable(true); });
-  replay.OnComplete(std::move(onFinished));
-  PlayWithoutInput(replay);
+    _buttons->AddButtonsAnimationTo(animation, previous);
+  animation.AppendCallback([this] { _buttons->SetMainButtonInteractable(true); });
+  animation.OnComplete(std::move(onFinished));
+  PlayWithoutInput(animation);
 }
 
 // --- turning pages
 
 void EventsBookStoryScreenView::FlipToRight(bool shouldEmulateClick) {
-  const int index = _currentData.CurrentPageIndex;
-  if (_showsEndOfChapter) return TurnForward(index - 1, index);
+  const int pageIndex = _currentData.CurrentPageIndex;
+  if (_showsEndOfChapter) return TurnForward(pageIndex - 1, pageIndex);
   _buttons->PlayPressNextAnimation(shouldEmulateClick);
-  TurnForward(index, index + 1);
+  TurnForward(pageIndex, pageIndex + 1);
 }
 
 void EventsBookStoryScreenView::FlipToLeft(bool shouldEmulateClick) {
@@ -121,29 +121,34 @@ void EventsBookStoryScreenView::FlipToLeft(bool shouldEmulateClick) {
 }
 
 void EventsBookStoryScreenView::FlipToCurrentPage() {
-  const int index = _currentData.CurrentPageIndex, inProgress = _currentData.GetPageInProgressIndex();
-  index > inProgress ? TurnBack(inProgress) : TurnForward(index, inProgress);
+  const int pageIndex = _currentData.CurrentPageIndex, pageInProgress = _currentData.GetPageInProgressIndex();
+  if (pageIndex > pageInProgress)
+    TurnBack(pageInProgress);
+  else
+    TurnForward(pageIndex, pageInProgress);
 }
 
 // Copies the current page to the turning page. The page below it already shows the new content when the turn
 // begins.
-void EventsBookStoryScreenView::TurnForward(int from, int to) {
+void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   _curl->EnableAnimatedContentParent();
-  ShowPage(*_animatedPageContent, from, _staticPageContent->GetScrollPosition());
-  ShowPage(*_staticPageContent, _currentData.CurrentPageIndex = to);
-  Play(_curl->CreateFlip(FlipMode::RightToLeft));
+  ShowPage(*_animatedPageContent, fromPage, _staticPageContent->GetScrollPosition());
+  _currentData.CurrentPageIndex = toPage;
+  ShowPage(*_staticPageContent, toPage);
+  PlayFlip(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
 // Shows the new content on the turning page. After the turn, copies it to the page that lies in the book.
-void EventsBookStoryScreenView::TurnBack(int to) {
+void EventsBookStoryScreenView::TurnBack(int toPage) {
   _curl->EnableAnimatedContentParent();
-  ShowPage(*_animatedPageContent, _currentData.CurrentPageIndex = to);
-  Play(_curl->CreateFlip(FlipMode::LeftToRight).AppendCallback([this, to] {
-    ShowPage(*_staticPageContent, to);
+  _currentData.CurrentPageIndex = toPage;
+  ShowPage(*_animatedPageContent, toPage);
+  PlayFlip(_curl->CreateFlip(FlipMode::LeftToRight).AppendCallback([this, toPage] {
+    ShowPage(*_staticPageContent, toPage);
   }));
 }
 
-void EventsBookStoryScreenView::Play(engine::Sequence flip) {
+void EventsBookStoryScreenView::PlayFlip(engine::Sequence flip) {
   _showsEndOfChapter = false;
   flip.AppendCallback([this] { _buttons->UpdatePlayButtonState(_currentData, false); });
   PlayWithoutInput(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_currentData)));

@@ -23,7 +23,7 @@ class EventsBookStoryScreenView final : public engine::Component {
 
   // Fields: configurator, back, info, buttons, curl, staticPage, animatedPage, swipes.
   void Describe(engine::Fields& fields) override;
-  std::string Errors() const;  // returns the errors in its layout
+  std::string FindErrors() const;  // returns the errors in its layout
 
   void Configure(bool isPageFlipBySwipeEnabled, const ui::LocalizationController& localization);
   void Subscribe(Actions actions);
@@ -41,10 +41,10 @@ class EventsBookStoryScreenView final : public engine::Component {
 
  private:
   void SubscribeButtons();
-  void ShowPage(EventsBookStoryPageContent& content, int index, float scrollPosition = 1) const;
-  void TurnForward(int from, int to);
-  void TurnBack(int to);
-  void Play(engine::Sequence flip);
+  void ShowPage(EventsBookStoryPageContent& content, int pageIndex, float scrollPosition = 1) const;
+  void TurnForward(int fromPage, int toPage);
+  void TurnBack(int toPage);
+  void PlayFlip(engine::Sequence flip);
   void PlayWithoutInput(engine::Sequence animation);
 
   base::Ref<EventsBookStoryBookContentConfigurator> _configurator;

@@ -26,7 +26,7 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
 
 void EventsBookStoryPicturePiece::SetInProgress(int number) {
   node().SetActive(true);
-  _text->SetText(ShownNumber(number));
+  _text->SetText(FormatNumber(number));
 }
 
 // --- EventsBookStoryPagePictureAnimation
@@ -34,20 +34,20 @@ void EventsBookStoryPicturePiece::SetInProgress(int number) {
 void EventsBookStoryPagePictureAnimation::Describe(engine::Fields& fields) {
   fields("group", _group);
   fields("mask", _mask);
-  fields("masked", _masked);
+  fields("masked", _maskedPicture);
 }
 
 void EventsBookStoryPagePictureAnimation::SetStartValues(const EventsBookStoryPicturePiece& piece,
                                                          const engine::Image& picture) {
-  const base::Rect hole = piece.node().BoundsIn(*node().Parent());
-  const base::Rect whole = picture.node().BoundsIn(*node().Parent());
+  const base::Rect pieceBounds = piece.node().BoundsIn(*node().Parent());
+  const base::Rect pictureBounds = picture.node().BoundsIn(*node().Parent());
   _mask->SetPicture(piece.Image().GetPicture());
-  node().SetSize(hole.Size());
-  node().SetLocalPosition(hole.Center());
+  node().SetSize(pieceBounds.Size());
+  node().SetLocalPosition(pieceBounds.Center());
   node().SetScale(RevealStartScale);
-  _masked->SetPicture(picture.PictureName());
-  _masked->node().SetSize(whole.Size());
-  _masked->node().SetLocalPosition(whole.Center() - hole.Center());
+  _maskedPicture->SetPicture(picture.PictureName());
+  _maskedPicture->node().SetSize(pictureBounds.Size());
+  _maskedPicture->node().SetLocalPosition(pictureBounds.Center() - pieceBounds.Center());
   _group->SetAlpha(RevealStartAlpha);
   node().SetActive(true);
 }
@@ -74,12 +74,12 @@ void EventsBookStoryPicture::Describe(engine::Fields& fields) {
   fields("flare", _flare);
 }
 
-std::string EventsBookStoryPicture::Errors() const {
+std::string EventsBookStoryPicture::FindErrors() const {
   if (_picturePieces.empty()) return "picture_pieces_null";
   return _picturePieces.size() == PicturePiecesCount ? "" : "wrong_picture_pieces_number";
 }
 
-EventsBookStoryPicturePiece& EventsBookStoryPicture::PieceOf(int stage) const {
+EventsBookStoryPicturePiece& EventsBookStoryPicture::GetPiece(int stage) const {
   return *_picturePieces.at(static_cast<std::size_t>(stage - 1));
 }
 
@@ -91,9 +91,13 @@ void EventsBookStoryPicture::SetContentState(bool isInProgress, const std::strin
 
 void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& page) {
   SetContentState(true, page.PictureSprite);
-  const std::vector<int> levelsOfPieces = LevelsOfPieces(page.Levels);
+  const std::vector<int> levelsOfPieces = CountLevelsPerPiece(page.Levels);
   for (int stage = 1; const int level : levelsOfPieces) {
-    stage < page.CurrentStage() ? PieceOf(stage).SetFinishedState() : PieceOf(stage).SetInProgress(level);
+    EventsBookStoryPicturePiece& piece = GetPiece(stage);
+    if (stage < page.CurrentStage())
+      piece.SetFinishedState();
+    else
+      piece.SetInProgress(level);
     ++stage;
   }
   _progressBar->Configure(levelsOfPieces, page.CurrentLevelIndex, page.LevelsCount());
@@ -105,38 +109,40 @@ void EventsBookStoryPicture::SetFinishedState(const std::string& picture) {
 }
 
 engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChange& change) {
-  const EventsBookStoryPageData& before = change.Previous.CurrentPage();
-  const int count = before.LevelsCount();
-  const int won = change.WasPageFinished() ? count : change.Current.CurrentPage().CurrentLevelIndex;
-  engine::Sequence steps = engine::MakeSequence(*this);
-  steps.AppendInterval(PauseSeconds)
-      .Append(_progressBar->CreateAnimation(before.CurrentLevelIndex, won, count));
-  if (!HasPieceOpened(change)) return steps;
-  return steps.AppendInterval(PauseSeconds)
-      .Append(_pictureAnimation->CreateSequence(PieceOf(before.CurrentStage()), *_pictureImage));
+  const EventsBookStoryPageData& previousPage = change.Previous.CurrentPage();
+  const int levelsCount = previousPage.LevelsCount();
+  const int levelsWon =
+      change.WasPageFinished() ? levelsCount : change.Current.CurrentPage().CurrentLevelIndex;
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.AppendInterval(PauseSeconds)
+      .Append(_progressBar->CreateAnimation(previousPage.CurrentLevelIndex, levelsWon, levelsCount));
+  if (!HasPieceOpened(change)) return animation;
+  return animation.AppendInterval(PauseSeconds)
+      .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
 }
 
 // Places the flare directly above the piece that was removed last, so that the remaining pieces cover the
 // flare.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
-  const int lastOpen = change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
-  engine::Sequence sweep = engine::MakeSequence(*this);
-  if (lastOpen == 0) return sweep;
-  const auto show = [this, &piece = PieceOf(lastOpen).node()] {
+  const int lastUncoveredStage =
+      change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
+  engine::Sequence animation = engine::MakeSequence(*this);
+  if (lastUncoveredStage == 0) return animation;
+  const auto showFlare = [this, &piece = GetPiece(lastUncoveredStage).node()] {
     _flare->SetAsLastSibling();
     _flare->SetSiblingIndex(piece.SiblingIndex() + 1);
     _flare->SetActive(true);
   };
-  return sweep.AppendCallback(show)
+  return animation.AppendCallback(showFlare)
       .Append(engine::MoveXTo(*_flare, 0, FlareSeconds).From(FlareStartX))
       .AppendCallback([this] { _flare->SetActive(false); });
 }
 
 engine::Sequence EventsBookStoryPicture::CreateContainerSizeAnimation() {
-  engine::Sequence shrink = engine::MakeSequence(*this);
-  shrink.Append(engine::SizeTo(node(), {node().Size().x, FinishedHeight}, ShrinkSeconds));
-  _progressBar->AddFadeAnimationTo(shrink);
-  return shrink;
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.Append(engine::SizeTo(node(), {node().Size().x, FinishedHeight}, ShrinkSeconds));
+  _progressBar->AddFadeAnimationTo(animation);
+  return animation;
 }
 
 }  // namespace book

@@ -33,13 +33,13 @@ class EventsBookStoryPagePictureAnimation final : public engine::Component {
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::Mask> _mask;
-  base::Ref<engine::Image> _masked;
+  base::Ref<engine::Image> _maskedPicture;
 };
 
 class EventsBookStoryPicture final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image, piece (list), bar, reveal, flare
-  std::string Errors() const;
+  std::string FindErrors() const;
 
   void SetInProgressState(const EventsBookStoryPageData& page);
   void SetFinishedState(const std::string& picture);
@@ -52,7 +52,7 @@ class EventsBookStoryPicture final : public engine::Component {
 
  private:
   void SetContentState(bool isInProgress, const std::string& picture);
-  EventsBookStoryPicturePiece& PieceOf(int stage) const;
+  EventsBookStoryPicturePiece& GetPiece(int stage) const;
 
   base::Ref<engine::Image> _pictureImage;
   std::vector<base::Ref<EventsBookStoryPicturePiece>> _picturePieces;

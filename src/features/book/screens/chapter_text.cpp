@@ -19,11 +19,11 @@ void EventsBookStoryTextContainer::Describe(engine::Fields& fields) {
   fields("view", _view);
   fields("title", _title);
   fields("paragraph", _paragraph);
-  fields("mark", _mark);
+  fields("mark", _scrollIndicator);
 }
 
 void EventsBookStoryTextContainer::OnCreate() {
-  Listen(_view->Moved, [this](base::Vec2) { UpdateMark(); });
+  Listen(_view->Moved, [this](base::Vec2) { UpdateScrollIndicator(); });
 }
 
 void EventsBookStoryTextContainer::Initialize(events::EventInstance& event) {
@@ -37,7 +37,7 @@ void EventsBookStoryTextContainer::SetFinishedState(int pageIndex, float scrollP
   engine::LayoutNow(node());
   _view->Stop();
   _view->SetNormalisedPosition({0, scrollPosition});
-  UpdateMark();
+  UpdateScrollIndicator();
 }
 
 // Arabic lines don't have to be reordered, because each paragraph is prepared for display separately, and the
@@ -47,21 +47,21 @@ void EventsBookStoryTextContainer::ShowText(std::string_view story) {
   std::string line;
   std::getline(lines, line);
   _title->SetText(ui::ToDisplayText(line));
-  std::size_t count = 0;
+  std::size_t paragraphsCount = 0;
   while (std::getline(lines, line)) {
     if (line.empty()) continue;
-    if (count == _paragraphs.size())
+    if (paragraphsCount == _paragraphs.size())
       _paragraphs.emplace_back(_paragraph.Make<engine::Text>(_view->Content()));
-    _paragraphs[count++]->SetText(ui::ToDisplayText(line));
+    _paragraphs[paragraphsCount++]->SetText(ui::ToDisplayText(line));
   }
-  for (std::size_t i = 0; i < _paragraphs.size(); ++i) _paragraphs[i]->node().SetActive(i < count);
+  for (std::size_t i = 0; i < _paragraphs.size(); ++i) _paragraphs[i]->node().SetActive(i < paragraphsCount);
 }
 
-void EventsBookStoryTextContainer::UpdateMark() {
-  const float seen = _view->Viewport().Size().y / std::max(1.0f, _view->Content().Size().y);
-  const float below = std::clamp(_view->NormalisedPosition().y, 0.0f, 1.0f) * (1 - seen);
-  _mark->SetActive(seen < 1);
-  _mark->SetAnchors({{0, below}, {1, below + seen}});
+void EventsBookStoryTextContainer::UpdateScrollIndicator() {
+  const float visibleFraction = _view->Viewport().Size().y / std::max(1.0f, _view->Content().Size().y);
+  const float lowerEdge = std::clamp(_view->NormalisedPosition().y, 0.0f, 1.0f) * (1 - visibleFraction);
+  _scrollIndicator->SetActive(visibleFraction < 1);
+  _scrollIndicator->SetAnchors({{0, lowerEdge}, {1, lowerEdge + visibleFraction}});
 }
 
 engine::Sequence EventsBookStoryTextContainer::CreateAppearanceAnimation(int pageIndex) {

@@ -28,13 +28,13 @@ class EventsBookStoryTextContainer final : public engine::Component, public even
 
  private:
   void ShowText(std::string_view story);
-  void UpdateMark();
+  void UpdateScrollIndicator();
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::ScrollView> _view;
   base::Ref<engine::Text> _title;
   engine::Template _paragraph;
-  base::Ref<engine::Node> _mark;
+  base::Ref<engine::Node> _scrollIndicator;
   std::vector<base::Ref<engine::Text>> _paragraphs;
   std::weak_ptr<events::EventInstance> _event;
 };

@@ -6,7 +6,7 @@
 namespace book {
 
 namespace {
-constexpr float RingFrom = 0.1f;
+constexpr float MinRingProgress = 0.1f;
 constexpr float ElementHideSeconds = 0.5f, LinksHideSeconds = 0.3f;
 }  // namespace
 
@@ -22,16 +22,16 @@ void EventsBookStoryLevelElement::Describe(engine::Fields& fields) {
   fields("ring", _ring);
 }
 
-void EventsBookStoryLevelElement::Show(EventsBookStoryPageState state, int level, float progress) {
+void EventsBookStoryLevelElement::Show(EventsBookStoryPageState state, int levelIndex, float progress) {
   using enum EventsBookStoryPageState;
-  node().SetName(base::Format("level_{0}", level + 1));
+  node().SetName(base::Format("level_{0}", levelIndex + 1));
   node().SetScale(1);
   _group->SetAlpha(1);
   _locked->SetActive(state == Locked);
   _finished->SetActive(state == Finished);
   _inProgress->SetActive(state == InProgress);
-  (state == Locked ? _lockedText : _inProgressText)->SetText(ShownNumber(level + 1));
-  _ring->SetActive(progress >= RingFrom);
+  (state == Locked ? _lockedText : _inProgressText)->SetText(FormatNumber(levelIndex + 1));
+  _ring->SetActive(progress >= MinRingProgress);
   _ring->Setup();
   _ring->SetProgress(progress);
 }
@@ -45,32 +45,35 @@ void EventsBookStoryLevelElement::AddHideAnimationTo(engine::Sequence& sequence)
 
 void EventsBookStoryLevelsChain::Describe(engine::Fields& fields) {
   fields("links", _links);
-  fields("before", _before);
-  fields("after", _after);
+  fields("before", _earlierLevelsLink);
+  fields("after", _laterLevelsLink);
 }
 
 void EventsBookStoryLevelsChain::SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage) {
   using enum EventsBookStoryPageState;
   const auto elements = node().GetAllInChildren<EventsBookStoryLevelElement>();
   if (elements.empty()) return;
-  const int current = page.CurrentLevelIndex;
-  const ChainWindow window = WindowAround(current, page.LevelsCount(), static_cast<int>(elements.size()));
+  const int currentLevel = page.CurrentLevelIndex;
+  const VisibleLevels visibleLevels =
+      FindVisibleLevels(currentLevel, page.LevelsCount(), static_cast<int>(elements.size()));
   _links->SetAlpha(1);
-  _before->SetActive(window.HasLevelsBefore);
-  _after->SetActive(window.HasLevelsAfter);
-  for (int level = window.First; EventsBookStoryLevelElement * element : elements) {
-    const auto state = hasFinishedPage || level < current ? Finished : level == current ? InProgress : Locked;
+  _earlierLevelsLink->SetActive(visibleLevels.HasLevelsBefore);
+  _laterLevelsLink->SetActive(visibleLevels.HasLevelsAfter);
+  for (int level = visibleLevels.First; EventsBookStoryLevelElement * element : elements) {
+    EventsBookStoryPageState state = level == currentLevel ? InProgress : Locked;
+    if (level < currentLevel || hasFinishedPage) state = Finished;
     element->node().SetActive(level < page.LevelsCount());
-    element->Show(state, level++, page.CurrentLevelProgress);
+    element->Show(state, level, page.CurrentLevelProgress);
+    ++level;
   }
 }
 
 engine::Sequence EventsBookStoryLevelsChain::CreateHideAnimation() {
-  engine::Sequence leaving = engine::MakeSequence(*this);
-  leaving.Append(engine::FadeTo(*_links, 0, LinksHideSeconds));
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.Append(engine::FadeTo(*_links, 0, LinksHideSeconds));
   for (auto* element : node().GetAllInChildren<EventsBookStoryLevelElement>())
-    element->AddHideAnimationTo(leaving);
-  return leaving.AppendCallback([this] { node().SetActive(false); });
+    element->AddHideAnimationTo(animation);
+  return animation.AppendCallback([this] { node().SetActive(false); });
 }
 
 }  // namespace book

@@ -13,7 +13,7 @@ class EventsBookStoryLevelElement final : public engine::Component {
  public:
   // Fields: group, locked, lockedText, finished, inProgress, inProgressText, ring.
   void Describe(engine::Fields& fields) override;
-  void Show(EventsBookStoryPageState state, int level, float progress);  // `level` is 0-based
+  void Show(EventsBookStoryPageState state, int levelIndex, float progress);  // `level` is 0-based
   void AddHideAnimationTo(engine::Sequence& sequence);
 
  private:
@@ -36,8 +36,8 @@ class EventsBookStoryLevelsChain final : public engine::Component {
 
  private:
   base::Ref<engine::OpacityGroup> _links;
-  base::Ref<engine::Node> _before;
-  base::Ref<engine::Node> _after;
+  base::Ref<engine::Node> _earlierLevelsLink;
+  base::Ref<engine::Node> _laterLevelsLink;
 };
 
 }  // namespace book

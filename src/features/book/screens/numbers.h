@@ -6,7 +6,7 @@
 
 namespace book {
 
-inline std::string ShownNumber(int number) {
+inline std::string FormatNumber(int number) {
   return ui::ToDisplayText(std::to_string(number));
 }
 

@@ -35,10 +35,10 @@ engine::Sequence EventsBookStoryPageContent::CreateProgressAnimation(const Pages
   const bool wasPageFinished = change.WasPageFinished();
   _levelsChain->SetProgress((wasPageFinished ? change.Previous : change.Current).CurrentPage(),
                             wasPageFinished);
-  engine::Sequence replay = engine::MakeSequence(*this);
-  replay.Append(_picture->CreateProgressAnimation(change));
-  if (!wasPageFinished) return replay.Append(_picture->CreateFlareAnimation(change));
-  return replay.Append(_levelsChain->CreateHideAnimation())
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.Append(_picture->CreateProgressAnimation(change));
+  if (!wasPageFinished) return animation.Append(_picture->CreateFlareAnimation(change));
+  return animation.Append(_levelsChain->CreateHideAnimation())
       .Join(_picture->CreateContainerSizeAnimation())
       .Join(_picture->CreateFlareAnimation(change))
       .Append(_text->CreateAppearanceAnimation(change.Previous.CurrentPageIndex));

@@ -12,7 +12,7 @@ namespace book {
 class EventsBookStoryPageContent final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: counter, locked, main, picture, chain, text
-  std::string Errors() const { return _picture ? _picture->Errors() : "picture_null"; }
+  std::string FindErrors() const { return _picture ? _picture->FindErrors() : "picture_null"; }
 
   void SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount, float scrollPosition);
   float GetScrollPosition() const { return _text->GetScrollPosition(); }

@@ -8,11 +8,11 @@
 namespace book {
 
 namespace {
-constexpr float RoomAfterCounter = 23;
+constexpr float MarginAfterCounter = 23;
 constexpr float FillSeconds = 0.5f, BarFadeSeconds = 0.3f;
 constexpr float GiftScale = 1.5f, GiftGrowSeconds = 0.4f, GiftVanishSeconds = 0.3f;
 
-float FractionOf(int part, int whole) {
+float Fraction(int part, int whole) {
   return static_cast<float>(part) / static_cast<float>(whole);
 }
 }  // namespace
@@ -29,16 +29,16 @@ void EventsBookStoryProgressBarSeparator::Show(int levelsCount, bool hasNotch, b
   _levelsCount = levelsCount;
   node().SetActive(true);
   _notch->SetActive(hasNotch);
-  if (_text) _text->SetText(ShownNumber(levelsCount));
+  if (_text) _text->SetText(FormatNumber(levelsCount));
   if (!_giftBox) return;
   _giftBox->SetScale(1);
   _giftBox->SetActive(hasGift);
 }
 
 engine::Sequence EventsBookStoryProgressBarSeparator::CreateScaleAnimation() {
-  engine::Sequence pop = engine::MakeSequence(*this);
-  if (!_giftBox) return pop;
-  return pop.Append(engine::ScaleTo(*_giftBox, GiftScale, GiftGrowSeconds))
+  engine::Sequence animation = engine::MakeSequence(*this);
+  if (!_giftBox) return animation;
+  return animation.Append(engine::ScaleTo(*_giftBox, GiftScale, GiftGrowSeconds))
       .Append(engine::ScaleTo(*_giftBox, 0.0f, GiftVanishSeconds));
 }
 
@@ -54,25 +54,27 @@ void EventsBookStoryProgressBar::Describe(engine::Fields& fields) {
   fields("separator", _separator);
 }
 
-void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsOfPieces, int won, int count) {
+void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsOfPieces, int levelsWon,
+                                           int levelsCount) {
   _group->SetAlpha(1);
-  _progressText->SetText(FormatFraction(won, count));
+  _progressText->SetText(FormatFraction(levelsWon, levelsCount));
   const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
-  _root->SetLowerLeftOffset({counterWidth + RoomAfterCounter, _root->LowerLeftOffset().y});
-  ConfigureSeparators(levelsOfPieces, won, count);
-  SetProgressBarValue(FractionOf(won, count));
+  _root->SetLowerLeftOffset({counterWidth + MarginAfterCounter, _root->LowerLeftOffset().y});
+  ConfigureSeparators(levelsOfPieces, levelsWon, levelsCount);
+  SetProgressBarValue(Fraction(levelsWon, levelsCount));
 }
 
-void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsOfPieces, int won,
-                                                     int count) {
+void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsOfPieces, int levelsWon,
+                                                     int levelsCount) {
   while (_separators.size() < levelsOfPieces.size())
     _separators.emplace_back(_separator.Make<EventsBookStoryProgressBarSeparator>(*_root));
   for (std::size_t i = 0; i < _separators.size(); ++i) {
     _separators[i]->node().SetActive(i < levelsOfPieces.size());
     if (i >= levelsOfPieces.size()) continue;
-    const int levels = levelsOfPieces[i];
-    _separators[i]->Show(levels, /*hasNotch*/ i + 1 < levelsOfPieces.size(), /*hasGift*/ won < levels);
-    _separators[i]->node().SetX(_root->Size().x * FractionOf(levels, count));
+    const int separatorLevels = levelsOfPieces[i];
+    _separators[i]->Show(separatorLevels, /*hasNotch*/ i + 1 < levelsOfPieces.size(),
+                         /*hasGift*/ levelsWon < separatorLevels);
+    _separators[i]->node().SetX(_root->Size().x * Fraction(separatorLevels, levelsCount));
   }
 }
 
@@ -81,22 +83,27 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& lev
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);
-  const float line = _line->node().Size().x, root = _root->Size().x;
-  const float filled =
-      std::clamp(root > 0 ? fraction - (1 - fraction) * (1 - line / root) : fraction, 0.0f, 1.0f);
-  _line->SetFillAmount(filled);
-  _dotDynamic->SetX(filled * line);
+  const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;
+  const float fillAmount = std::clamp(
+      rootWidth > 0 ? fraction - (1 - fraction) * (1 - lineWidth / rootWidth) : fraction, 0.0f, 1.0f);
+  _line->SetFillAmount(fillAmount);
+  _dotDynamic->SetX(fillAmount * lineWidth);
 }
 
-engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int wonBefore, int won, int count) {
-  engine::Sequence step = engine::MakeSequence(*this);
-  step.AppendCallback([this, won, count] { _progressText->SetText(FormatFraction(won, count)); })
-      .Append(engine::Animate(*this, FractionOf(wonBefore, count), FractionOf(won, count), FillSeconds,
+engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int previousLevelsWon, int levelsWon,
+                                                             int levelsCount) {
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation
+      .AppendCallback(
+          [this, levelsWon, levelsCount] { _progressText->SetText(FormatFraction(levelsWon, levelsCount)); })
+      .Append(engine::Animate(*this, Fraction(previousLevelsWon, levelsCount),
+                              Fraction(levelsWon, levelsCount), FillSeconds,
                               [this](float fraction) { SetProgressBarValue(fraction); }));
-  const auto reached = std::ranges::find_if(_separators, [&](const auto& each) {
-    return wonBefore < each->LevelsCount() && each->LevelsCount() <= won;
+  const auto reachedSeparator = std::ranges::find_if(_separators, [&](const auto& separator) {
+    return previousLevelsWon < separator->LevelsCount() && separator->LevelsCount() <= levelsWon;
   });
-  return reached == _separators.end() ? step : step.Join((*reached)->CreateScaleAnimation());
+  if (reachedSeparator != _separators.end()) animation.Join((*reachedSeparator)->CreateScaleAnimation());
+  return animation;
 }
 
 void EventsBookStoryProgressBar::AddFadeAnimationTo(engine::Sequence& sequence) {

@@ -5,9 +5,9 @@
 namespace book {
 
 namespace {
-base::Vec2 DirectionOf(base::Vec2 way) {
-  constexpr float NoLength = 0.00001f;
-  return way.Length() > NoLength ? way / way.Length() : base::Vec2{};
+base::Vec2 Normalise(base::Vec2 offset) {
+  constexpr float MinLength = 0.00001f;
+  return offset.Length() > MinLength ? offset / offset.Length() : base::Vec2{};
 }
 }  // namespace
 
@@ -24,7 +24,7 @@ void EventsBookStoryScrollArea::OnDragBegin(engine::Pointer& pointer) {
 
 void EventsBookStoryScrollArea::OnDrag(engine::Pointer& pointer) {
   if (!_isScrolling) {
-    const base::Vec2 direction = DirectionOf(pointer.delta);
+    const base::Vec2 direction = Normalise(pointer.delta);
     _isScrolling =
         std::abs(direction.y) > _scrollYMinDetection && std::abs(direction.x) < _scrollXMaxDetection;
     if (*_isScrolling) ScrollStarted.Invoke();
@@ -54,9 +54,16 @@ void EventsBookStoryScreenSwipeDetector::Configure(bool isEnabled,
 
 void EventsBookStoryScreenSwipeDetector::OnEndDrag(base::Vec2 position, bool isArabic) {
   if (!_dragStartPosition) return;
-  const base::Vec2 direction = DirectionOf(position - *std::exchange(_dragStartPosition, std::nullopt));
-  if (std::abs(direction.y) > _swipeYMaxDetection || std::abs(direction.x) <= _swipeXMinDetection) return;
-  ((direction.x < 0) != isArabic ? SwipedToNext : SwipedToPrevious).Invoke();
+  const base::Vec2 direction = Normalise(position - *_dragStartPosition);
+  _dragStartPosition.reset();
+  const bool isSwipe =
+      std::abs(direction.x) > _swipeXMinDetection && std::abs(direction.y) <= _swipeYMaxDetection;
+  if (!isSwipe) return;
+  const bool isLeftSwipe = direction.x < 0;
+  if (isLeftSwipe != isArabic)
+    SwipedToNext.Invoke();
+  else
+    SwipedToPrevious.Invoke();
 }
 
 }  // namespace book

@@ -14,7 +14,8 @@ struct LevelBalance {
   bool IsOpenPiece = false;    // winning it uncovers the next piece of the picture
   bool IsOpenChapter = false;  // the last level of its chapter
 
-  // The following fields aren't saved. Prepare() calculates them. All except Index are 1-based.
+  // The following fields aren't saved. CalculateUnsavedFields() calculates them. All except Index are
+  // 1-based.
   std::uint32_t Index = 0;
   std::uint8_t Chapter = 0;
   std::uint32_t NumberInChapter = 0;

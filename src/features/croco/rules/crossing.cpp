@@ -9,35 +9,37 @@
 namespace croco {
 
 namespace {
-std::uint32_t SubtractToZero(std::uint32_t count, std::uint32_t by) {
-  return count - std::min(count, by);
+std::uint32_t SubtractDownToZero(std::uint32_t count, std::uint32_t amount) {
+  return count - std::min(count, amount);
 }
 
 template <class List>
-auto TakeRandom(List& list, base::Random& random) {
-  const auto place = list.begin() + random.Range(0, static_cast<int>(list.size()));
-  const auto drawn = *place;
-  list.erase(place);
-  return drawn;
+auto RemoveRandomItem(List& items, base::Random& random) {
+  const auto position = items.begin() + random.Range(0, static_cast<int>(items.size()));
+  const auto item = *position;
+  items.erase(position);
+  return item;
 }
 
-void BeginStep(CrocoQuestEventData& data, base::Random& random) {
+void StartProgressDiff(CrocoQuestEventData& data, base::Random& random) {
   const CrocoQuestEventGameplayData& rules = data.GameplayData;
-  const float part = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
-                                  static_cast<float>(rules.EnemiesEliminationPercentTo)) *
-                     0.01f;
-  const std::uint32_t bots = SubtractToZero(data.ProgressActual.PlayersAliveCount, 1);
-  const std::uint32_t allBots = SubtractToZero(rules.PlayersTotal, 1);
-  const std::uint32_t failed = CalculateEnemiesEliminationCount(part, bots);
-  const std::uint32_t falling = CalculateEnemiesMarksCount(bots, allBots) -
-                                CalculateEnemiesMarksCount(SubtractToZero(bots, failed), allBots);
+  const float eliminatedFraction = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
+                                                static_cast<float>(rules.EnemiesEliminationPercentTo)) *
+                                   0.01f;
+  const std::uint32_t remainingBots = SubtractDownToZero(data.ProgressActual.PlayersAliveCount, 1);
+  const std::uint32_t totalBots = SubtractDownToZero(rules.PlayersTotal, 1);
+  const std::uint32_t eliminatedBots = CalculateEnemiesEliminationCount(eliminatedFraction, remainingBots);
+  const std::uint32_t eliminatedFigures =
+      CalculateEnemiesMarksCount(remainingBots, totalBots) -
+      CalculateEnemiesMarksCount(SubtractDownToZero(remainingBots, eliminatedBots), totalBots);
 
-  CrocoQuestEventCurrentProgressData& step = data.ProgressDiff;
-  step = {.PlayersFailedCount = failed, .HasProgressToShowOnScreen = true, .HasProgressToApply = true};
-  std::vector<std::uint32_t> standing;
-  for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) standing.push_back(figure);
-  while (step.EnemiesFailed.size() < falling && !standing.empty())
-    step.EnemiesFailed.push_back(TakeRandom(standing, random));
+  CrocoQuestEventCurrentProgressData& diff = data.ProgressDiff;
+  diff = {
+      .PlayersFailedCount = eliminatedBots, .HasProgressToShowOnScreen = true, .HasProgressToApply = true};
+  std::vector<std::uint32_t> remainingFigures;
+  for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) remainingFigures.push_back(figure);
+  while (diff.EnemiesFailed.size() < eliminatedFigures && !remainingFigures.empty())
+    diff.EnemiesFailed.push_back(RemoveRandomItem(remainingFigures, random));
 }
 }  // namespace
 
@@ -46,7 +48,7 @@ void BeginStep(CrocoQuestEventData& data, base::Random& random) {
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random) {
   std::string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
   std::vector<std::string> names;
-  while (names.size() < count && !letters.empty()) names.emplace_back(1, TakeRandom(letters, random));
+  while (names.size() < count && !letters.empty()) names.emplace_back(1, RemoveRandomItem(letters, random));
   return names;
 }
 
@@ -57,15 +59,15 @@ Enemies CreateEnemies(std::uint32_t count, base::Random& random) {
   return enemies;
 }
 
-std::uint32_t CalculateEnemiesEliminationCount(float part, std::uint32_t enemiesAliveCount) {
-  return static_cast<std::uint32_t>(base::RoundToInt64(static_cast<float>(enemiesAliveCount) * part));
+std::uint32_t CalculateEnemiesEliminationCount(float fraction, std::uint32_t enemiesAliveCount) {
+  return static_cast<std::uint32_t>(base::RoundToInt64(static_cast<float>(enemiesAliveCount) * fraction));
 }
 
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies) {
   if (enemies == 0) return 0;
   if (enemies >= totalEnemies) return EnemiesVisualsCount;
-  const float tenths = static_cast<float>(enemies) / static_cast<float>(totalEnemies) * EnemiesVisualsCount;
-  return std::min(EnemiesVisualsCount, static_cast<std::uint32_t>(tenths) + 1);
+  const float figures = static_cast<float>(enemies) / static_cast<float>(totalEnemies) * EnemiesVisualsCount;
+  return std::min(EnemiesVisualsCount, static_cast<std::uint32_t>(figures) + 1);
 }
 
 // --- one try
@@ -87,27 +89,27 @@ void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalance
 
 void FinishLevel(CrocoQuestEventData& data, base::Random& random) {
   if (data.ProgressActual.LevelsFinished >= data.GameplayData.LevelsTotal) return;
-  BeginStep(data, random);
+  StartProgressDiff(data, random);
   data.ProgressDiff.LevelsFinished = 1;
   data.ProgressDiff.HasProgressToShowOnWidget = true;
 }
 
 void LoseLevel(CrocoQuestEventData& data, base::Random& random) {
-  BeginStep(data, random);
+  StartProgressDiff(data, random);
   ++data.ProgressDiff.PlayersFailedCount;
   data.ProgressDiff.IsPlayerFailed = true;
   data.ProgressDiff.IsLockedForUpdate = true;
 }
 
 void ApplyCurrentProgress(CrocoQuestEventData& data) {
-  CrocoQuestEventCurrentProgressData& step = data.ProgressDiff;
+  CrocoQuestEventCurrentProgressData& diff = data.ProgressDiff;
   CrocoQuestEventTotalProgressData& actual = data.ProgressActual;
   data.ProgressPrevious = actual;
-  actual.PlayersAliveCount = SubtractToZero(actual.PlayersAliveCount, step.PlayersFailedCount);
-  for (const std::uint32_t figure : step.EnemiesFailed) actual.EnemiesAlive.erase(figure);
+  actual.PlayersAliveCount = SubtractDownToZero(actual.PlayersAliveCount, diff.PlayersFailedCount);
+  for (const std::uint32_t figure : diff.EnemiesFailed) actual.EnemiesAlive.erase(figure);
   actual.LevelsFinished =
-      std::min(actual.LevelsFinished + step.LevelsFinished, data.GameplayData.LevelsTotal);
-  step.HasProgressToApply = false;
+      std::min(actual.LevelsFinished + diff.LevelsFinished, data.GameplayData.LevelsTotal);
+  diff.HasProgressToApply = false;
 }
 
 void ResetProgress(CrocoQuestEventData& data, base::Random& random) {
@@ -118,16 +120,17 @@ void ResetProgress(CrocoQuestEventData& data, base::Random& random) {
 }
 
 bool IsComplete(const CrocoQuestEventData& data) {
-  const std::uint32_t levels = data.GameplayData.LevelsTotal;
-  return !data.ProgressDiff.IsPlayerFailed && levels > 0 && data.ProgressActual.LevelsFinished >= levels;
+  const std::uint32_t levelsTotal = data.GameplayData.LevelsTotal;
+  return !data.ProgressDiff.IsPlayerFailed && levelsTotal > 0 &&
+         data.ProgressActual.LevelsFinished >= levelsTotal;
 }
 
 std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data) {
-  return SubtractToZero(data.ProgressActual.PlayersAliveCount, data.ProgressDiff.IsPlayerFailed ? 0 : 1);
+  return SubtractDownToZero(data.ProgressActual.PlayersAliveCount, data.ProgressDiff.IsPlayerFailed ? 0 : 1);
 }
 
 std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data) {
-  return SubtractToZero(data.ProgressDiff.PlayersFailedCount, data.ProgressDiff.IsPlayerFailed ? 1 : 0);
+  return SubtractDownToZero(data.ProgressDiff.PlayersFailedCount, data.ProgressDiff.IsPlayerFailed ? 1 : 0);
 }
 
 // --- rewards

@@ -13,7 +13,7 @@ namespace croco {
 // Returns up to 26 names. Each name is a different letter.
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);
 Enemies CreateEnemies(std::uint32_t count, base::Random& random);
-std::uint32_t CalculateEnemiesEliminationCount(float part, std::uint32_t enemiesAliveCount);
+std::uint32_t CalculateEnemiesEliminationCount(float fraction, std::uint32_t enemiesAliveCount);
 // Returns the number of figures that represent `enemies`.
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 

@@ -22,16 +22,17 @@ struct PathRules {
 };
 
 struct Path {
-  struct Place {
+  struct CrocodilePose {
     base::Vec2 Position;
     bool IsMirrored = false;
   };
-  std::vector<Place> Crocodiles;  // from bottom to top
+  std::vector<CrocodilePose> Crocodiles;  // from bottom to top
   std::vector<base::Vec2> IslandSpots;
   float Coefficient = 1;  // scale, below 1 on a narrow screen
   float TotalHeight = 0;
 };
-Path LayOutPath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize, float roomWidth);
+Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize,
+                   float availableWidth);
 
 // --- flock (the player and the bots)
 struct LinePattern {
@@ -44,19 +45,20 @@ struct Slot {
   base::Vec2 Position;
   bool IsInFront = false;
 };
-// Returns the position of one of `amount` figures. Figures that don't fit into the lines stand on the last
-// line again, `extraOffsetY` higher.
-Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffsetY, int index, int amount);
+// Returns the position of one of `figuresCount` figures. Figures that don't fit into the lines stand on the
+// last line again, `extraOffsetY` higher.
+Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffsetY, int figureIndex,
+                            int figuresCount);
 
 // --- scroll view
 struct SceneHeights {
   float Content = 0;
   // The height by which the view exceeds the scene. It is filled with sky at the top and water at the bottom.
-  float Spare = 0;
+  float ExtraHeight = 0;
   float Sky = 0;
 };
-SceneHeights FitHeights(float needed, float view, float maxSkySize);
-// Returns the scroll position that brings `height` to the centre of the view. 0 is the lower end.
-float ScrollPositionFor(float height, float content, float view);
+SceneHeights CalculateSceneHeights(float sceneHeight, float viewHeight, float maxSkySize);
+// Returns the scroll position that brings `targetHeight` to the centre of the view. 0 is the lower end.
+float CalculateScrollPosition(float targetHeight, float contentHeight, float viewHeight);
 
 }  // namespace croco

@@ -32,36 +32,37 @@ void CrocoQuestPopupController::Describe(engine::Fields& fields) {
 // Opens the popup. The quest's screen must not open before the popup has closed, because closing the popup
 // makes the menu accept input again.
 void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
-  const auto onClosed = [wantsToPlay = _wantsToPlay, id = config.EventId] {
-    if (const auto quest = *wantsToPlay ? FindQuest(id) : nullptr)
+  const auto onClosed = [wantsToPlay = _wantsToPlay, eventId = config.EventId] {
+    if (const auto quest = *wantsToPlay ? FindQuest(eventId) : nullptr)
       quest->OpenEventScreen(std::string(WindowsId::MainMenuWindow));
   };
   OpenCard({.ScreenId = std::string(WindowsId::CrocoQuestPopup), .OnClosed = onClosed});
   if (const auto quest = FindQuest(config.EventId))
     _timer->SetUnits("liveops_active_timer_", quest->Assets().TextsType());
-  _timer->Start([end = core::LocalTime::FromUnix(config.TimeLimit)] { return end - core::LocalNow(); },
-                [this] {
-                  if (IsSubscribed()) Leave("times_up");
-                });
+  _timer->Start(
+      [endTime = core::LocalTime::FromUnix(config.TimeLimit)] { return endTime - core::LocalNow(); },
+      [this] {
+        if (IsSubscribed()) CloseAndReport("times_up");
+      });
 }
 
 void CrocoQuestPopupController::OnSubscribe() {
   CardPopup::OnSubscribe();
-  _clicks.Add(_closeButton, [this] { Leave("close"); });
+  _clicks.Add(_closeButton, [this] { CloseAndReport("close"); });
   ScreensAnalytics::SendScreen(WindowsId::CrocoQuestPopup, WindowsId::MainMenuWindow);
-  if (!_timer->IsRunning()) After(0, [this] { Leave("times_up"); });
+  if (!_timer->IsRunning()) After(0, [this] { CloseAndReport("times_up"); });
 }
 
 void CrocoQuestPopupController::OnButtonClicked() {
   RequestButtonSound();
   *_wantsToPlay = true;
-  Leave("start");
+  CloseAndReport("start");
 }
 
-void CrocoQuestPopupController::Leave(std::string_view action) {
+void CrocoQuestPopupController::CloseAndReport(std::string_view analyticsAction) {
   _timer->Stop();
   ClosePopUp();
-  ScreensAnalytics::SendScreenAction(WindowsId::CrocoQuestPopup, action);
+  ScreensAnalytics::SendScreenAction(WindowsId::CrocoQuestPopup, analyticsAction);
 }
 
 // --- CrocoQuestMainScreenPopup
@@ -72,17 +73,17 @@ CrocoQuestMainScreenPopup::CrocoQuestMainScreenPopup(ui::WindowsManager& windows
     : _windows(windows), _api(api), _cache(cache) {
   AddPopupCloseListener<CrocoQuestPopupController>(windows);
   _scope.Listen(api.EventLaunched, [this](std::uint32_t type, std::uint32_t, std::uint32_t) {
-    if (type == EventCoreType::CrocoQuest && !_request.IsRunning())
-      _request = core::DelayFrames([this] { ShowPopupRequest.Invoke(); }, 1);
+    if (type == EventCoreType::CrocoQuest && !_showRequest.IsRunning())
+      _showRequest = core::DelayFrames([this] { ShowPopupRequest.Invoke(); }, 1);
   });
 }
 
 bool CrocoQuestMainScreenPopup::TryShow() {
   if (!_cache.NeedToShowOnBoardingPopup()) return false;
-  const std::vector<events::EventPlayInfo> running = _api.GetAvailableLevelsCount();
+  const std::vector<events::EventPlayInfo> runningEvents = _api.GetAvailableLevelsCount();
   const auto quest =
-      std::ranges::find(running, EventCoreType::CrocoQuest, &events::EventPlayInfo::EventTypeId);
-  if (quest == running.end()) return false;
+      std::ranges::find(runningEvents, EventCoreType::CrocoQuest, &events::EventPlayInfo::EventTypeId);
+  if (quest == runningEvents.end()) return false;
   _cache.OnBoardingPopupShowed();
   return _windows.Open<CrocoQuestPopupController>(
       CrocoQuestPopupConfig{quest->FinishDateUnixSec, quest->EventId}, true);

@@ -23,12 +23,15 @@ class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<C
  public:
   void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, close, timer
   void Open(CrocoQuestPopupConfig config) override;
-  bool OnBackKey() override { return Leave("close"), true; }
+  bool OnBackKey() override {
+    CloseAndReport("close");
+    return true;
+  }
 
  private:
   void OnSubscribe() override;
   void OnButtonClicked() override;
-  void Leave(std::string_view action);
+  void CloseAndReport(std::string_view analyticsAction);
 
   base::Ref<ui::VardButton> _closeButton;
   base::Ref<ui::Countdown> _timer;
@@ -39,7 +42,7 @@ class CrocoQuestMainScreenPopup final : public menu::BaseMainScreenPopup {
  public:
   CrocoQuestMainScreenPopup(ui::WindowsManager& windows, events::EventsPublicApi& api,
                             events::CrocoQuestCacheController& cache);
-  ~CrocoQuestMainScreenPopup() override { _request.Stop(); }
+  ~CrocoQuestMainScreenPopup() override { _showRequest.Stop(); }
   menu::PopupPriority Priority() const override { return menu::PopupPriority::CrocoQuest; }
   bool TryShow() override;
 
@@ -47,7 +50,7 @@ class CrocoQuestMainScreenPopup final : public menu::BaseMainScreenPopup {
   ui::WindowsManager& _windows;
   events::EventsPublicApi& _api;
   events::CrocoQuestCacheController& _cache;
-  engine::RoutineHandle _request;
+  engine::RoutineHandle _showRequest;
   base::Scope _scope;
 };
 

@@ -27,8 +27,8 @@ struct CrocoQuestEventBundleData {
   }
 };
 
-std::string MissingPartError(std::string_view what, const std::string& path) {
-  return base::Format("Has no {0}{1}", what, path.empty() ? "Path" : "");
+std::string DescribeMissingPart(std::string_view partName, const std::string& path) {
+  return base::Format("Has no {0}{1}", partName, path.empty() ? "Path" : "");
 }
 }  // namespace
 
@@ -39,26 +39,27 @@ void CrocoQuestEventScreenPackSettings::Describe(engine::Fields& fields) {
 
 std::string PackContents::ReadBanner(ui::Pack& pack) {
   CrocoQuestEventBannerData data;
-  return std::string(events::TakeBanner<CrocoQuestEventBanner>(pack, data, Banner));
+  return std::string(events::ReadBannerPack<CrocoQuestEventBanner>(pack, data, Banner));
 }
 
 std::string PackContents::ReadResources(ui::Pack& pack) {
-  using events::TakeLayout;
-  using events::TakeRecord;
+  using events::ReadPackLayout;
+  using events::ReadPackRecord;
   CrocoQuestEventBundleData data;
-  if (!TakeRecord(pack, data.RecordName, data)) return "Has no BundleData";
+  if (!ReadPackRecord(pack, data.RecordName, data)) return "Has no BundleData";
   if (!pack.Windows()) return "Has no SceneSettings";
   if (!pack.Colours()) return "Has no Themes";
   if (!pack.Has("config/sounds")) return "Has no Sounds";
-  if (!TakeRecord(pack, data.TutorialsPath, Tutorials))
-    return MissingPartError("Tutorials", data.TutorialsPath);
-  if (!TakeRecord(pack, data.RewardsPath, Rewards)) return MissingPartError("Rewards", data.RewardsPath);
-  if (!TakeRecord(pack, data.ScreenSettingsPath, Screen) || !Screen.Scroll.IsSound())
-    return MissingPartError("ScreenSettings", data.ScreenSettingsPath);
-  if (!TakeLayout<CrocoQuestWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
-    return MissingPartError("WinScreenWidget", data.WinScreenWidgetPath);
-  if (!TakeLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
-    return MissingPartError("FinishContentLose", data.FinishContentLosePath);
+  if (!ReadPackRecord(pack, data.TutorialsPath, Tutorials))
+    return DescribeMissingPart("Tutorials", data.TutorialsPath);
+  if (!ReadPackRecord(pack, data.RewardsPath, Rewards))
+    return DescribeMissingPart("Rewards", data.RewardsPath);
+  if (!ReadPackRecord(pack, data.ScreenSettingsPath, Screen) || !Screen.Scroll.IsValid())
+    return DescribeMissingPart("ScreenSettings", data.ScreenSettingsPath);
+  if (!ReadPackLayout<CrocoQuestWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
+    return DescribeMissingPart("WinScreenWidget", data.WinScreenWidgetPath);
+  if (!ReadPackLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
+    return DescribeMissingPart("FinishContentLose", data.FinishContentLosePath);
   UseCustomActionSheet = data.UseCustomActionSheet;
   return {};
 }

@@ -7,7 +7,7 @@
 namespace croco {
 
 namespace {
-constexpr const char* PauseInAnalytics = "g_event_pause";
+constexpr const char* PauseScreenType = "g_event_pause";
 }
 
 void CrocoQuestPausePopupVc::Describe(engine::Fields& fields) {
@@ -18,7 +18,7 @@ void CrocoQuestPausePopupVc::Describe(engine::Fields& fields) {
 
 void CrocoQuestPausePopupVc::Open(CrocoQuestPausePopupSettings settings) {
   _event = std::move(settings.Ev);
-  events::analytics::Screen(_event->Meta(), PauseInAnalytics, settings.Placement);
+  events::analytics::Screen(_event->Meta(), PauseScreenType, settings.Placement);
   events::BindToEvent(node(), *_event);
   _content->SetPicture(_event->Packs().Screen.PausePopupContent);
   _timer->OnShow(*_event);
@@ -27,7 +27,7 @@ void CrocoQuestPausePopupVc::Open(CrocoQuestPausePopupSettings settings) {
 }
 
 void CrocoQuestPausePopupVc::OnButtonClicked() {
-  if (_event) events::analytics::ScreenAction(_event->Meta(), PauseInAnalytics, events::ScreenActionType::ok);
+  if (_event) events::analytics::ScreenAction(_event->Meta(), PauseScreenType, events::ScreenActionType::ok);
   RequestButtonSound();
   ClosePopUp();
 }

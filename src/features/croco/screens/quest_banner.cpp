@@ -22,17 +22,17 @@ void CrocoQuestEventBanner::Show(Action onDone) {
   const auto updateTile = [this] {
     if (SetState() && node().IsActive()) ReportShown();
   };
-  _shown.Clear();
-  _shown.Listen(event.EventStateChanged, updateTile);
-  _shown.Listen(event.Progress().NextTryTimerStarted, updateTile);
-  _shown.Listen(event.Progress().NextTryTimerFinished, updateTile);
+  _shownSubscriptions.Clear();
+  _shownSubscriptions.Listen(event.EventStateChanged, updateTile);
+  _shownSubscriptions.Listen(event.Progress().NextTryTimerStarted, updateTile);
+  _shownSubscriptions.Listen(event.Progress().NextTryTimerFinished, updateTile);
   SetState();
   Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
   ReportShown();
 }
 
 void CrocoQuestEventBanner::Hide(Action onDone) {
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   if (Event().IsTerminated()) return ui::Run(onDone);
   EventBanner::Hide([event = Event().Shared<CrocoQuestEvent>(), onDone = std::move(onDone)] {
     event->OnBannerHide();
@@ -49,7 +49,8 @@ bool CrocoQuestEventBanner::SetState() {
   CrocoQuestEvent& event = Event();
   if (_currentState && event.IsTerminated()) return false;
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
-  const bool hasChanged = std::exchange(_isPaused, isPaused) != isPaused || !_currentState;
+  const bool hasChanged = isPaused != _isPaused || !_currentState;
+  _isPaused = isPaused;
   if (hasChanged) {
     node().DestroyChildren();
     _currentState =

@@ -23,7 +23,7 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   void Describe(engine::Fields& fields) override;  // Fields: activeTile, pauseTile, bannerType
   void Show(Action onDone) override;
   void Hide(Action onDone) override;
-  void OnDestroy() override { _shown.Clear(); }
+  void OnDestroy() override { _shownSubscriptions.Clear(); }
 
  private:
   void OnConfigure() override { SetState(); }
@@ -39,7 +39,7 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   base::Ref<CrocoQuestEventBannerState> _currentState;
   bool _isPaused = false;
   ui::Clicks _clicks;
-  base::Scope _shown;
+  base::Scope _shownSubscriptions;
 };
 
 }  // namespace croco

@@ -36,7 +36,7 @@ void CrocoQuestEventScreenVc::Describe(engine::Fields& fields) {
   fields("scene", _scrollContent);
   fields("fader", _fader);
   fields("opening", _openAnimator);
-  fields("debugPlace", _placeForDebug);
+  fields("debugPlace", _debugPanelParent);
 }
 
 // --- opening and closing
@@ -47,7 +47,7 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
   events::BindToEvent(node(), *_settings.Ev);
   for (const auto& part : _disabledForPreWinScreen) part->SetActive(!_settings.IsPreWinScreen);
   if (_settings.HasDebugPanel)
-    _debug = engine::Template("layouts/croco/debug").Make<CrocoQuestEventScreenDebug>(*_placeForDebug);
+    _debug = engine::Template("layouts/croco/debug").Make<CrocoQuestEventScreenDebug>(*_debugPanelParent);
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
@@ -84,20 +84,20 @@ void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action 
 }
 
 void CrocoQuestEventScreenVc::HideLogic(Action onComplete) {
-  Leave();
+  StopScreen();
   if (!_settings.WithFade) return AbstractWindowViewController::HideLogic(std::move(onComplete));
   _fader->LaunchShow(
       [this, onComplete = std::move(onComplete)] { AbstractWindowViewController::HideLogic(onComplete); });
 }
 
 void CrocoQuestEventScreenVc::OnUnload() {
-  Leave();
+  StopScreen();
   ui::FreeUnusedPictures(engine());
   if (_isPreWinScreenWait && _settings.PreWinScreenCallback)
     core::RunNextFrame(_settings.PreWinScreenCallback);
 }
 
-void CrocoQuestEventScreenVc::Leave() {
+void CrocoQuestEventScreenVc::StopScreen() {
   StopRoutines();
   _progressPanel->Hide();
   if (_settings.Ev) _settings.Ev->SetOpenState(false);
@@ -106,8 +106,8 @@ void CrocoQuestEventScreenVc::Leave() {
 void CrocoQuestEventScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   AbstractWindowViewController::OnOrientationChanged(orientation);
   if (!_settings.Ev) return;
-  _rotation.Stop();
-  _rotation =
+  _rotationRoutine.Stop();
+  _rotationRoutine =
       core::DelayFrames([this] { _scrollContent->OnOrientationChanged(); }, FramesAfterRotation, this);
 }
 
@@ -117,11 +117,12 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   CrocoQuestEvent& event = *_settings.Ev;
   const CrocoQuestEventData& data = event.Progress().EventData();
   const bool hasResult = data.ProgressDiff.HasProgressToShowOnScreen;
-  const CrocoQuestEventTotalProgressData& drawn = hasResult ? data.ProgressPrevious : data.ProgressActual;
+  const CrocoQuestEventTotalProgressData& shownProgress =
+      hasResult ? data.ProgressPrevious : data.ProgressActual;
   // Limit the number of levels, because the saved record may be invalid.
   const std::uint32_t levels = std::min(data.GameplayData.LevelsTotal, LevelsCountMax);
-  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, drawn);
-  _progressPanel->SetData(event, drawn);
+  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, shownProgress);
+  _progressPanel->SetData(event, shownProgress);
   _playButton->SetInteractable(!hasResult);
   _infoButton->SetInteractable(!hasResult);
   _resultRoutine.Stop();
@@ -129,15 +130,15 @@ void CrocoQuestEventScreenVc::ShowProgress() {
 }
 
 // Takes a copy of the record, because the next try may begin before the animations end.
-engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData shown) {
+engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData data) {
   if (_isWaitTutorial)
     co_await ShowFirstTutorial();
   else
     co_await engine::Seconds(AutoProgressDelay);
-  if (!shown.ProgressDiff.HasProgressToShowOnScreen) co_return;
-  co_await AnimateResult(shown);
+  if (!data.ProgressDiff.HasProgressToShowOnScreen) co_return;
+  co_await AnimateResult(data);
   co_await engine::Seconds(AnimationDoneDelay);
-  OnAnimationsDone(shown.ProgressDiff.IsPlayerFailed);
+  OnAnimationsDone(data.ProgressDiff.IsPlayerFailed);
 }
 
 engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
@@ -150,21 +151,21 @@ engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
     OnSubscribe();
 }
 
-engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData shown) {
+engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData data) {
   CrocoQuestEvent& event = *_settings.Ev;
-  const CrocoQuestEventCurrentProgressData& step = shown.ProgressDiff;
-  _scrollContent->MoveToNextPoint({step.IsPlayerFailed, step.EnemiesFailed, GetRealFailedEnemiesCount(shown)},
+  const CrocoQuestEventCurrentProgressData& diff = data.ProgressDiff;
+  _scrollContent->MoveToNextPoint({diff.IsPlayerFailed, diff.EnemiesFailed, GetRealFailedEnemiesCount(data)},
                                   MakeDoneCallback());
   event.Progress().SetProgressShownOnScreen();
   co_await WaitUntilDone();
 
-  _progressPanel->SetData(event, shown.ProgressActual);
-  if (step.IsPlayerFailed) event.Assets().PlaySound(Sounds::UserFail);
-  if (!IsComplete(shown)) co_return;
+  _progressPanel->SetData(event, data.ProgressActual);
+  if (diff.IsPlayerFailed) event.Assets().PlaySound(Sounds::UserFail);
+  if (!IsComplete(data)) co_return;
   event.Assets().PlaySound(Sounds::Finish);
   _scrollContent->ShowChestAnimation(MakeDoneCallback());
   co_await WaitUntilDone();
-  if (event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, MakeDoneCallback()))
+  if (event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, MakeDoneCallback()))
     co_await WaitUntilDone();
 }
 

@@ -40,15 +40,15 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnUnload() override;
 
   void ShowProgress();
-  engine::Routine ShowTutorialAndResult(CrocoQuestEventData shown);
+  engine::Routine ShowTutorialAndResult(CrocoQuestEventData data);
   engine::Routine ShowFirstTutorial();
-  engine::Routine AnimateResult(CrocoQuestEventData shown);
+  engine::Routine AnimateResult(CrocoQuestEventData data);
   void OnAnimationsDone(bool hasPlayerFailed);
   // Returns a callback. WaitUntilDone() waits until that callback is called.
   Action MakeDoneCallback();
   engine::Wait WaitUntilDone();
   void OnBack();
-  void Leave();
+  void StopScreen();
 
   base::Ref<ui::VardButton> _backButton;
   base::Ref<ui::VardButton> _infoButton;
@@ -58,7 +58,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   base::Ref<CrocoQuestEventScreenScrollContent> _scrollContent;
   base::Ref<CrocoQuestEventScreenFader> _fader;
   base::Ref<CrocoQuestEventScreenOpenAnimator> _openAnimator;
-  base::Ref<engine::Node> _placeForDebug;
+  base::Ref<engine::Node> _debugPanelParent;
 
   CrocoQuestEventScreenSettings _settings;
   base::Ref<CrocoQuestEventScreenDebug> _debug;
@@ -66,7 +66,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   bool _isPreWinScreenWait = false;
   bool _isDone = false;
   engine::RoutineHandle _resultRoutine;
-  engine::RoutineHandle _rotation;
+  engine::RoutineHandle _rotationRoutine;
   ui::Clicks _clicks;
 };
 

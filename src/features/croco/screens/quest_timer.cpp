@@ -6,33 +6,33 @@
 namespace croco {
 
 void CrocoQuestTimer::Describe(engine::Fields& fields) {
-  fields("to", _countsTo);
-  fields("outlastsWin", _outlastsWin);
+  fields("to", _target);
+  fields("outlastsWin", _continuesAfterWin);
 }
 
 // If a timer on a hidden banner is destroyed before it was ever active, OnDestroy() isn't called. The
-// destructor of `_shown` then ends the subscriptions.
+// destructor of `_shownSubscriptions` then ends the subscriptions.
 void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
-  const auto arm = WhileAlive([this, &event] { Arm(event); });
-  _shown.Clear();
-  _shown.Listen(event.EventStateChanged, arm);
-  _shown.Listen(event.Progress().NextTryTimerFinished, arm);
-  Arm(event);
+  const auto restartCountdown = WhileAlive([this, &event] { RestartCountdown(event); });
+  _shownSubscriptions.Clear();
+  _shownSubscriptions.Listen(event.EventStateChanged, restartCountdown);
+  _shownSubscriptions.Listen(event.Progress().NextTryTimerFinished, restartCountdown);
+  RestartCountdown(event);
 }
 
-void CrocoQuestTimer::Arm(CrocoQuestEvent& event) {
+void CrocoQuestTimer::RestartCountdown(CrocoQuestEvent& event) {
   auto* countdown = node().Get<ui::Countdown>();
-  if (!countdown || (event.IsFinished() && !(_outlastsWin && event.IsWon()))) return ManualHide();
-  const bool isToNextTry = _countsTo == CountsTo::NextTry ||
-                           (_countsTo == CountsTo::WhatComesNext && event.Progress().IsInNextTryTimeout());
-  const auto end =
-      core::LocalTime::FromUnix(isToNextTry ? event.Progress().NextTryDate() : event.FinishDate());
+  if (!countdown || (event.IsFinished() && !(_continuesAfterWin && event.IsWon()))) return ManualHide();
+  const bool endsAtNextTry = _target == CountdownTarget::NextTry || (_target == CountdownTarget::NextChange &&
+                                                                     event.Progress().IsInNextTryTimeout());
+  const auto endTime =
+      core::LocalTime::FromUnix(endsAtNextTry ? event.Progress().NextTryDate() : event.FinishDate());
   countdown->SetUnits("um_croco_timer_", event.Assets().TextsType());
-  countdown->Start([end] { return end - core::LocalNow(); }, [this] { ManualHide(); });
+  countdown->Start([endTime] { return endTime - core::LocalNow(); }, [this] { ManualHide(); });
 }
 
 void CrocoQuestTimer::OnHide() {
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   if (auto* countdown = node().Get<ui::Countdown>()) countdown->Stop();
 }
 

@@ -9,11 +9,11 @@ namespace croco {
 
 class CrocoQuestEvent;
 
-enum class CountsTo { Finish, NextTry, WhatComesNext };
-constexpr auto NamesOf(CountsTo) {
-  using enum CountsTo;
-  return base::EnumNames<CountsTo>(
-      {{Finish, "finish"}, {NextTry, "nextTry"}, {WhatComesNext, "whatComesNext"}});
+enum class CountdownTarget { Finish, NextTry, NextChange };
+constexpr auto NamesOf(CountdownTarget) {
+  using enum CountdownTarget;
+  return base::EnumNames<CountdownTarget>(
+      {{Finish, "finish"}, {NextTry, "nextTry"}, {NextChange, "whatComesNext"}});
 }
 
 class CrocoQuestTimer final : public engine::Component {
@@ -28,11 +28,11 @@ class CrocoQuestTimer final : public engine::Component {
   base::Signal<> Hidden;
 
  private:
-  void Arm(CrocoQuestEvent& event);
+  void RestartCountdown(CrocoQuestEvent& event);
 
-  CountsTo _countsTo = CountsTo::Finish;
-  bool _outlastsWin = false;
-  base::Scope _shown;
+  CountdownTarget _target = CountdownTarget::Finish;
+  bool _continuesAfterWin = false;
+  base::Scope _shownSubscriptions;
 };
 
 }  // namespace croco

@@ -12,7 +12,7 @@ using events::OpenPlacement;
 
 // --- event screen
 
-std::string_view CrocoQuestUi::DeclineReason() const {
+std::string_view CrocoQuestUi::FindOpeningError() const {
   if (_event.IsTerminated()) return "After event was terminated";
   if (!_event.HasFlag(EventFlags::ConditionsPassed)) return "Before start conditions passed";
   if (_event.HasFlag(EventFlags::FinishPopupShown)) return "After finish popup shown";
@@ -21,7 +21,7 @@ std::string_view CrocoQuestUi::DeclineReason() const {
 }
 
 bool CrocoQuestUi::TryOpenEventScreen(const std::string& placement, bool isFromWinScreen) {
-  if (!DeclineReason().empty() || (_event.IsFinished() && !_event.IsWon())) return false;
+  if (!FindOpeningError().empty() || (_event.IsFinished() && !_event.IsWon())) return false;
   return _event.TryOpen(placement, [this, placement, isFromWinScreen] {
     return OpenScreen({.Placement = placement, .IsFromWinScreen = isFromWinScreen});
   });
@@ -71,29 +71,29 @@ void CrocoQuestUi::ClosePausePopup() {
     windows->Close<CrocoQuestPausePopupVc>();
 }
 
-bool CrocoQuestUi::OpenTutorial(int index, Action onClosed, bool isAnimated) {
+bool CrocoQuestUi::OpenTutorial(int startIndex, Action onClosed, bool isAnimated) {
   const auto event = _event.Shared<CrocoQuestEvent>();
   return _event.Framework().Ui().OpenCommonTutorial(
       _event, {.Popup = {.ScreenId = ScreenIds::Tutorial,
-                         .Title = TextOf("um_croco_tutorial_title"),
+                         .Title = GetText("um_croco_tutorial_title"),
                          .OnOpen = [event] { event->Onboarding().OpenTutorial(); },
                          .OnClosed = std::move(onClosed),
                          .IsAnimated = isAnimated},
                .Pages = _event.Packs().Tutorials.ToPages(),
-               .ButtonNext = TextOf("um_croco_continue"),
-               .ButtonDone = TextOf("um_croco_ok"),
-               .StartIndex = index,
+               .ButtonNext = GetText("um_croco_continue"),
+               .ButtonDone = GetText("um_croco_ok"),
+               .StartIndex = startIndex,
                .OnPageChanged = [event](int page) { event->Onboarding().ChangeTutorialSlide(page); }});
 }
 
 bool CrocoQuestUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
   if (!_event.IsCanShowFullUi()) return false;
   popup.ScreenId = ScreenIds::FinishLose;
-  popup.Title = TextOf("um_croco_title");
+  popup.Title = GetText("um_croco_title");
   return _event.Framework().Ui().OpenCommonFinish(_event, {.Popup = std::move(popup),
-                                                           .Text = TextOf("um_croco_finish_lose_text"),
-                                                           .Button = TextOf("um_croco_ok"),
-                                                           .Timer = TextOf("um_croco_finish_lose_timer"),
+                                                           .Text = GetText("um_croco_finish_lose_text"),
+                                                           .Button = GetText("um_croco_ok"),
+                                                           .Timer = GetText("um_croco_finish_lose_timer"),
                                                            .Content = _event.Packs().FinishContentLose});
 }
 
@@ -101,28 +101,29 @@ bool CrocoQuestUi::OpenRewardPopup(events::CommonPopupSettings popup, const Rewa
                                    int startIndex) {
   if (!_event.IsCanShowFullUi()) return false;
   popup.ScreenId = ScreenIds::FinishWin;
-  popup.Title = TextOf("um_croco_finish_win_title");
+  popup.Title = GetText("um_croco_finish_win_title");
   return _event.Framework().Ui().OpenCommonReward(_event, {.Popup = std::move(popup),
-                                                           .Pages = PagesFor(rewards),
-                                                           .ButtonNext = TextOf("um_croco_continue"),
-                                                           .ButtonDone = TextOf("um_croco_ok"),
+                                                           .Pages = CreateRewardPages(rewards),
+                                                           .ButtonNext = GetText("um_croco_continue"),
+                                                           .ButtonDone = GetText("um_croco_ok"),
                                                            .StartIndex = startIndex});
 }
 
-std::vector<events::CommonPage> CrocoQuestUi::PagesFor(const Rewards& rewards) const {
+std::vector<events::CommonPage> CrocoQuestUi::CreateRewardPages(const Rewards& rewards) const {
   const auto& layouts = _event.Packs().Rewards;
   std::vector<events::CommonPage> pages;
   for (const auto& [type, amount] : rewards)
     if (const engine::Template layout = layouts.GetRewardPage(type); layout.IsSet())
       pages.push_back(
-          {.Layout = layout, .Counter = _event.Assets().Counter(amount, "um_croco_counter_", true)});
-  const engine::Template& award = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
-  if (award.IsSet()) pages.insert(pages.begin(), {.Layout = award, .AwardId = _event.FirstAwardId()});
+          {.Layout = layout, .Counter = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_")});
+  const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
+  if (awardLayout.IsSet())
+    pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = _event.FirstAwardId()});
   return pages;
 }
 
-std::string CrocoQuestUi::TextOf(std::string_view key) const {
-  return _event.Assets().Text(key, false);
+std::string CrocoQuestUi::GetText(std::string_view key) const {
+  return _event.Assets().OwnText(key);
 }
 
 }  // namespace croco

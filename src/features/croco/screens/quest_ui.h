@@ -16,7 +16,7 @@ class CrocoQuestUi {
   CrocoQuestUi(CrocoQuestEvent& event, bool withFade) : _event(event), _withFade(withFade) {}
 
   // Returns the reason why the event screen must not be opened, or an empty string if there is none.
-  std::string_view DeclineReason() const;
+  std::string_view FindOpeningError() const;
   bool TryOpenEventScreen(const std::string& placement, bool isFromWinScreen = false);
   bool TryOpenEventScreenFromPreWin(Action onDone);
   bool OpenEventScreenForDebug();
@@ -25,14 +25,14 @@ class CrocoQuestUi {
   bool OpenPausePopup(const std::string& placement, Action onOpen = {}, Action onClosed = {},
                       bool isAnimated = true);
   void ClosePausePopup();  // does nothing if the open popup belongs to another quest
-  bool OpenTutorial(int index = 0, Action onClosed = {}, bool isAnimated = true);
+  bool OpenTutorial(int startIndex = 0, Action onClosed = {}, bool isAnimated = true);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup, const Rewards& rewards, int startIndex = 0);
 
  private:
   bool OpenScreen(CrocoQuestEventScreenSettings settings);
-  std::vector<events::CommonPage> PagesFor(const Rewards& rewards) const;
-  std::string TextOf(std::string_view key) const;
+  std::vector<events::CommonPage> CreateRewardPages(const Rewards& rewards) const;
+  std::string GetText(std::string_view key) const;
 
   CrocoQuestEvent& _event;
   bool _withFade;

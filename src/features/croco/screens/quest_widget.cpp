@@ -42,21 +42,22 @@ void CrocoQuestWinScreenWidget::UpdateState() {
   _activeState->node().SetActive(state == WidgetState::Active);
   _pauseState->SetActive(state == WidgetState::Pause);
   _completedState->node().SetActive(state == WidgetState::Completed);
-  _title->SetText(Quest().Assets().Text(
-      state == WidgetState::Pause ? "um_croco_widget_pause_title" : "um_croco_title", false));
+  const char* titleKey = state == WidgetState::Pause ? "um_croco_widget_pause_title" : "um_croco_title";
+  _title->SetText(Quest().Assets().OwnText(titleKey));
   _hasAnimation = state == WidgetState::Active && data.ProgressDiff.HasProgressToShowOnWidget;
-  const std::uint32_t levels = (_hasAnimation ? data.ProgressPrevious : data.ProgressActual).LevelsFinished;
-  ShowBar(static_cast<float>(levels));
-  ShowCount(levels);
+  const std::uint32_t levelsWon =
+      (_hasAnimation ? data.ProgressPrevious : data.ProgressActual).LevelsFinished;
+  SetBarProgress(static_cast<float>(levelsWon));
+  SetLevelText(levelsWon);
 }
 
-void CrocoQuestWinScreenWidget::ShowBar(float levels) {
-  const auto total = static_cast<float>(Quest().Progress().EventData().GameplayData.LevelsTotal);
-  _fill->SetAnchors({{0, 0}, {levels / total, 1}});
+void CrocoQuestWinScreenWidget::SetBarProgress(float levelsWon) {
+  const auto levelsTotal = static_cast<float>(Quest().Progress().EventData().GameplayData.LevelsTotal);
+  _fill->SetAnchors({{0, 0}, {levelsWon / levelsTotal, 1}});
 }
 
-void CrocoQuestWinScreenWidget::ShowCount(std::uint32_t levels) {
-  _count->SetText(Quest().GetProgressText("um_croco_widget_levels_mask", levels,
+void CrocoQuestWinScreenWidget::SetLevelText(std::uint32_t levelsWon) {
+  _count->SetText(Quest().GetProgressText("um_croco_widget_levels_mask", levelsWon,
                                           Quest().Progress().EventData().GameplayData.LevelsTotal));
 }
 
@@ -71,14 +72,14 @@ void CrocoQuestWinScreenWidget::Show() {
   events::analytics::WidgetShow(quest.Meta(),
                                 {{"type", std::string(base::NameOf(quest.Progress().GetWidgetState()))}});
   _timer->OnShow(quest);
-  _shown.Clear();
-  _shown.Listen(quest.Progress().NextTryTimerFinished, [this] { UpdateState(); });
-  _shown.Listen(quest.EventTerminated, [this] { OnEventTerminated(); });
+  _shownSubscriptions.Clear();
+  _shownSubscriptions.Listen(quest.Progress().NextTryTimerFinished, [this] { UpdateState(); });
+  _shownSubscriptions.Listen(quest.EventTerminated, [this] { OnEventTerminated(); });
   OnShow.Invoke();
 }
 
 void CrocoQuestWinScreenWidget::Hide() {
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   _timer->OnHide();
   _sequence.Complete();
   OnHide.Invoke();
@@ -91,22 +92,23 @@ void CrocoQuestWinScreenWidget::OnEventTerminated() {
 
 void CrocoQuestWinScreenWidget::LaunchAnimation(ui::Action onComplete) {
   CrocoQuestEventProgressController& progress = Quest().Progress();
-  const auto before = static_cast<float>(progress.EventData().ProgressPrevious.LevelsFinished);
-  const std::uint32_t now = progress.EventData().ProgressActual.LevelsFinished;
+  const auto previousLevels = static_cast<float>(progress.EventData().ProgressPrevious.LevelsFinished);
+  const std::uint32_t currentLevels = progress.EventData().ProgressActual.LevelsFinished;
   _hasAnimation = false;
   _sequence.Complete();
   _sequence = engine::MakeSequence(*this);
   _sequence
-      .Append(engine::Animate(*this, before, static_cast<float>(now), WidgetProgressDuration,
-                              [this](float levels) { ShowBar(levels); })
+      .Append(engine::Animate(*this, previousLevels, static_cast<float>(currentLevels),
+                              WidgetProgressDuration,
+                              [this](float shownLevels) { SetBarProgress(shownLevels); })
                   .SetEase(engine::Ease::InOutSine))
-      .AppendCallback([this, now] { ShowCount(now); });
-  if (progress.GetWidgetState() == WidgetState::Active && progress.IsComplete()) AppendCompletion();
+      .AppendCallback([this, currentLevels] { SetLevelText(currentLevels); });
+  if (progress.GetWidgetState() == WidgetState::Active && progress.IsComplete()) AppendCompletedAnimation();
   _sequence.OnComplete(std::move(onComplete));
   progress.SetProgressShownOnWidget();
 }
 
-void CrocoQuestWinScreenWidget::AppendCompletion() {
+void CrocoQuestWinScreenWidget::AppendCompletedAnimation() {
   constexpr auto Ease = engine::Ease::OutBack;
   _sequence.AppendInterval(WidgetBeforeCompletedDelay)
       .AppendCallback([this] { _completedState->node().SetActive(true); })

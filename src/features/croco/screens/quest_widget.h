@@ -26,15 +26,15 @@ class CrocoQuestWinScreenWidget final : public events::EventWinScreenWidgetBase 
   void Unsubscribe() override { _clicks.Clear(); }
   void Show() override;
   void Hide() override;
-  void OnDestroy() override { _shown.Clear(); }
+  void OnDestroy() override { _shownSubscriptions.Clear(); }
   void LaunchAnimation(ui::Action onComplete) override;
 
  private:
   CrocoQuestEvent& Quest() const;
   void UpdateState();
-  void ShowBar(float levels);
-  void ShowCount(std::uint32_t levels);
-  void AppendCompletion();
+  void SetBarProgress(float levelsWon);
+  void SetLevelText(std::uint32_t levelsWon);
+  void AppendCompletedAnimation();
   void OnEventTerminated();
   void OnButtonClickOpen();
 
@@ -50,7 +50,7 @@ class CrocoQuestWinScreenWidget final : public events::EventWinScreenWidgetBase 
   base::Ref<engine::Text> _count;
   engine::Sequence _sequence;
   ui::Clicks _clicks;
-  base::Scope _shown;
+  base::Scope _shownSubscriptions;
 };
 
 }  // namespace croco

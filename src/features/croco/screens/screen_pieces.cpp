@@ -48,16 +48,16 @@ void CrocoQuestEventScreenOpenAnimator::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenOpenAnimator::ShowOpen(const OpenSettings& settings) {
-  const float height =
+  const float buttonY =
       core::ScreenUtils::IsTablet() ? _finalButtonPositionYTablet : _finalButtonPositionYPhone;
   const base::Curve ease = CreateCurve(settings.ButtonHeaderShowEase);
-  _button->node().SetY(height - settings.ButtonShowOffset);
+  _button->node().SetY(buttonY - settings.ButtonShowOffset);
   engine::MakeSequence(*this)
       .Append(engine::FadeTo(*_header, 1, settings.HeaderShowDuration).From(0).SetEase(ease))
       .Insert(settings.ButtonShowDelay,
               engine::FadeTo(*_button, 1, settings.ButtonShowDuration).From(0).SetEase(ease))
       .Insert(settings.ButtonShowDelay,
-              engine::MoveYTo(_button->node(), height, settings.ButtonShowDuration).SetEase(ease));
+              engine::MoveYTo(_button->node(), buttonY, settings.ButtonShowDuration).SetEase(ease));
 }
 
 // --- progress panel
@@ -76,10 +76,10 @@ void CrocoQuestEventScreenProgressPanel::Show(CrocoQuestEvent& event) {
 
 void CrocoQuestEventScreenProgressPanel::SetData(CrocoQuestEvent& event,
                                                  const CrocoQuestEventTotalProgressData& progress) {
-  constexpr std::string_view Mask = "um_croco_progress_mask";
-  const CrocoQuestEventGameplayData& totals = event.Progress().EventData().GameplayData;
-  _levelText->SetText(event.GetProgressText(Mask, progress.LevelsFinished, totals.LevelsTotal));
-  _playersText->SetText(event.GetProgressText(Mask, progress.PlayersAliveCount, totals.PlayersTotal));
+  constexpr std::string_view TextKey = "um_croco_progress_mask";
+  const CrocoQuestEventGameplayData& gameplay = event.Progress().EventData().GameplayData;
+  _levelText->SetText(event.GetProgressText(TextKey, progress.LevelsFinished, gameplay.LevelsTotal));
+  _playersText->SetText(event.GetProgressText(TextKey, progress.PlayersAliveCount, gameplay.PlayersTotal));
 }
 
 // --- panel for developers

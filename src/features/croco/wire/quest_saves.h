@@ -7,7 +7,7 @@
 
 namespace croco {
 
-struct CrocoQuestEventMetaData : events::ContestMeta {
+struct CrocoQuestEventMetaData : events::ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
   static constexpr serialization::RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 

@@ -15,7 +15,7 @@ void ChainBanner::Describe(engine::Fields& fields) {
   fields("bannerType", _bannerType);
   fields.Optional("label", _label);
   fields("keyWhenWon", _keyWhenWon);
-  fields("fadesWhenLate", _fadesWhenLate);
+  fields("fadesWhenLate", _fadesAfterTermination);
 }
 
 void ChainBanner::OnConfigure() {
@@ -39,12 +39,12 @@ void ChainBanner::Show(Action onDone) {
 
 void ChainBanner::Hide(Action onDone) {
   _timer->Stop();
-  if (!_fadesWhenLate && Event().IsAutoFinishedByTime()) return ui::Run(onDone);
+  if (!_fadesAfterTermination && Event().IsAutoFinishedByTime()) return ui::Run(onDone);
   EventBanner::Hide(std::move(onDone));
 }
 
 void ChainBanner::OnSubscribe() {
-  _tap.Listen(_button->Clicked, [&event = Event()] {
+  _clickSubscription.Listen(_button->Clicked, [&event = Event()] {
     if (event.IsRetired()) return;
     event.Onboarding().BannerClick();
     event.OnBannerClick();

@@ -34,7 +34,7 @@ class ChainBanner final : public EventBanner<ChainEvent> {
  private:
   void OnConfigure() override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _tap.Clear(); }
+  void OnUnsubscribe() override { _clickSubscription.Clear(); }
 
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::Countdown> _timer;
@@ -42,8 +42,8 @@ class ChainBanner final : public EventBanner<ChainEvent> {
   std::string _bannerType;
   base::Ref<ui::LocalizedText> _label;
   std::string _keyWhenWon;
-  bool _fadesWhenLate = true;
-  base::Scope _tap;
+  bool _fadesAfterTermination = true;
+  base::Scope _clickSubscription;
 };
 
 }  // namespace events

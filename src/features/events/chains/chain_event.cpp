@@ -12,10 +12,10 @@ namespace events {
 ChainEvent::ChainEvent(ChainModule& module, const MasterConfigEvent& config)
     : EventInstance(module, config),
       _module(module),
-      _progress(module.OpenProgress(EventId())),
-      _packages(module.OpenPackages(EventId())),
-      _onboarding(Meta(), Stored().OnboardingValue, [this](std::uint32_t value) {
-        Stored().OnboardingValue = value;
+      _progress(module.OpenProgressFile(EventId())),
+      _packages(module.OpenPackagesFile(EventId())),
+      _onboarding(Meta(), StoredProgress().OnboardingValue, [this](std::uint32_t value) {
+        StoredProgress().OnboardingValue = value;
         Save();
       }) {
   SelectPackages(_packages->Data(), config.Packages, Framework().Packages());
@@ -31,11 +31,11 @@ void ChainEvent::SavePackages() const {
 }
 
 bool ChainEvent::IsFinishedByTime() const {
-  return StartDate() != FinishDate() && FinishDate() <= LocalSeconds();
+  return StartDate() != FinishDate() && FinishDate() <= LocalUnixTime();
 }
 
 bool ChainEvent::IsAutoFinishedByTime() const {
-  return StartDate() != FinishDate() && std::int64_t{FinishDate()} + TerminationAfter < LocalSeconds();
+  return StartDate() != FinishDate() && std::int64_t{FinishDate()} + TerminationAfter < LocalUnixTime();
 }
 
 // --- state changes
@@ -48,12 +48,12 @@ void ChainEvent::InitState() {
     ReportState();
     SetState(ChainState::Wait);
   }
-  if (Stored().IsDisappearedFromConfig) SetState(ChainState::DisappearedFromConfig);
+  if (StoredProgress().IsDisappearedFromConfig) SetState(ChainState::DisappearedFromConfig);
 }
 
 void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
   if (State() >= ChainState::Disappeared || State() == state) return;
-  Stored().State = state;
+  StoredProgress().State = state;
   OnStateStored();
   Save();
   ReportState(isEndedByTime);
@@ -81,15 +81,16 @@ void ChainEvent::UpdateState() {
 }
 
 void ChainEvent::WaitForConditions() {
-  const EventStartConditions start = GetConditions(Framework(), Config().Meta->StartConditions);
-  _conditions.Start(start.Conditions,
-                    [this, date = start.StartDate] { OnConditionsMet(date.value_or(LocalSeconds())); });
+  const EventStartConditions startConditions = GetConditions(Framework(), Config().Meta->StartConditions);
+  _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
+    OnConditionsMet(startDate.value_or(LocalUnixTime()));
+  });
 }
 
-void ChainEvent::OnConditionsMet(std::uint32_t start) {
-  ChainProgress& progress = Stored();
-  progress.StartTime = start;
-  progress.FinishTime = start + Config().Meta->DurationSec;
+void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
+  ChainProgress& progress = StoredProgress();
+  progress.StartTime = startTime;
+  progress.FinishTime = startTime + Config().Meta->DurationSec;
   progress.ContentSegment =
       static_cast<std::uint32_t>(Framework().Game().AdapterLevels.GetSegmentationParameter(EventType()));
   _isSkipped = IsFinishedByTime();
@@ -98,12 +99,12 @@ void ChainEvent::OnConditionsMet(std::uint32_t start) {
   if (!_isRemoved) CacheAwards();
 }
 
-// Calls `callback` at the local time `seconds`. If that time has already passed, SetupTimer() calls it
+// Calls `callback` at the local time `unixTime`. If that time has already passed, SetupTimer() calls it
 // immediately and returns null. Don't store this null in _timer: the callback may already have set _timer for
 // the next state.
-void ChainEvent::SetTimer(std::int64_t seconds, Action callback) {
+void ChainEvent::SetTimer(std::int64_t unixTime, Action callback) {
   _timer = {};
-  if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(seconds), std::move(callback)))
+  if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(unixTime), std::move(callback)))
     _timer = std::move(timer);
 }
 
@@ -139,42 +140,46 @@ void ChainEvent::RemoveData() {
   _scope.Clear();
   _module.DiscardPackages(_packages->Data());
   _packages->Clear();
-  Framework().Game().AdapterLevels.ForgetLevels(EventId());
-  _module.StoreEnd(*this);
+  Framework().Game().AdapterLevels.DeleteSavedLevels(EventId());
+  _module.SaveEventEnd(*this);
   _progress->Clear();
 }
 
 // --- configuration
 
 void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
-  const MasterConfigEventMeta before = *Config().Meta;
+  const MasterConfigEventMeta previousMeta = *Config().Meta;
   SetConfig(config);
-  const bool isChanged = _module.Rules().MergesOnlyNewerConfig
-                             ? config.Meta->UpdatedAtUnix > before.UpdatedAtUnix
-                             : *config.Meta != before;
+  const bool isChanged = _module.Rules().AppliesOnlyNewerConfig
+                             ? config.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix
+                             : *config.Meta != previousMeta;
   if (!isChanged) return;
   if (State() == ChainState::Wait) return WaitForConditions();
   if (State() != ChainState::Active) return;
-  Stored().FinishTime += config.Meta->DurationSec - before.DurationSec;
+  StoredProgress().FinishTime += config.Meta->DurationSec - previousMeta.DurationSec;
   Save();
   WaitForFinish();
 }
 
-bool ChainEvent::TryKeepForLater() {
-  _isKeptForLater = IsWonAhead(Stored());
-  if (_isKeptForLater) RequestHideBanner();
-  return _isKeptForLater;
+bool ChainEvent::SuspendIfWonBeforeStart() {
+  _isSuspended = HasWonLevelBeforeStart(StoredProgress());
+  if (_isSuspended) RequestHideBanner();
+  return _isSuspended;
 }
 
 void ChainEvent::SetListed(bool isListed) {
-  if (!isListed && TryKeepForLater()) return;
-  if (std::exchange(_isKeptForLater, false)) RequestShowBanner();
-  const bool outlivesConfig = _module.Rules().OutlivesConfig;
-  if (outlivesConfig && std::exchange(Stored().IsDisappearedFromConfig, !isListed) == isListed) Save();
+  if (!isListed && SuspendIfWonBeforeStart()) return;
+  const bool wasSuspended = std::exchange(_isSuspended, false);
+  if (wasSuspended) RequestShowBanner();
+  const bool canContinueUnlisted = _module.Rules().ContinuesWhenUnlisted;
+  if (canContinueUnlisted && StoredProgress().IsDisappearedFromConfig == isListed) {
+    StoredProgress().IsDisappearedFromConfig = !isListed;
+    Save();
+  }
   if (isListed) return;
   if (State() == ChainState::Finished) {
-    if (!outlivesConfig || !Stored().IsBannerShown) SetState(ChainState::Disappeared);
-  } else if (!outlivesConfig || State() < ChainState::Active) {
+    if (!canContinueUnlisted || !StoredProgress().IsBannerShown) SetState(ChainState::Disappeared);
+  } else if (!canContinueUnlisted || State() < ChainState::Active) {
     SetState(ChainState::DisappearedFromConfig);
   }
 }
@@ -182,13 +187,14 @@ void ChainEvent::SetListed(bool isListed) {
 // --- banner, popups and links
 
 bool ChainEvent::CanShowBanner() const {
-  if (_isKeptForLater) return false;
+  if (_isSuspended) return false;
   const bool isOver = State() == ChainState::Completed || State() == ChainState::Finished;
   return State() == ChainState::Active || (isOver && !IsAutoFinishedByTime());
 }
 
 void ChainEvent::SetBannerShown(std::string_view bannerType) {
-  if (_isRemoved || std::exchange(Stored().IsBannerShown, true)) return;
+  if (_isRemoved || IsBannerShown()) return;
+  StoredProgress().IsBannerShown = true;
   Save();
   if (!_isSkipped) analytics::EventStart(Meta());
   analytics::ShowBanner(Meta(), AreResourcesAndLevelsLoaded(), bannerType);
@@ -196,11 +202,11 @@ void ChainEvent::SetBannerShown(std::string_view bannerType) {
 
 bool ChainEvent::CanShowFinishPopUpByTime() const {
   return State() == ChainState::Finished && IsFinishedByTime() && !IsAutoFinishedByTime() &&
-         Stored().IsBannerShown && !Stored().IsFinishPopupShown;
+         StoredProgress().IsBannerShown && !StoredProgress().IsFinishPopupShown;
 }
 
 bool ChainEvent::OpenByDeeplink() {
-  return LocalSeconds() < FinishDate() && OpenEventScreen(OpenPlacement::g_event_reminder);
+  return LocalUnixTime() < FinishDate() && OpenEventScreen(OpenPlacement::g_event_reminder);
 }
 
 bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
@@ -212,12 +218,12 @@ bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
 // --- analytics
 
 std::vector<std::string> ChainEvent::MissingDownloads() const {
-  constexpr std::pair<EventPackageType, const char*> Words[]{{EventPackageType::Banner, "download_banner"},
+  constexpr std::pair<EventPackageType, const char*> Names[]{{EventPackageType::Banner, "download_banner"},
                                                              {EventPackageType::Resources, "download_packs"},
                                                              {EventPackageType::Levels, "download_levels"}};
   std::vector<std::string> missing;
-  for (const auto& [type, word] : Words)
-    if (!IsPackageDownloaded(type)) missing.emplace_back(word);
+  for (const auto& [type, name] : Names)
+    if (!IsPackageDownloaded(type)) missing.emplace_back(name);
   return missing;
 }
 
@@ -232,9 +238,9 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   if (state == ChainState::Finished || (state == ChainState::Disappeared && isEndedByTime))
     report(FinishedStateName(), _isSkipped ? "skipped" : "");
   if (state == ChainState::Wait || (state == ChainState::Active && !_isSkipped)) {
-    std::vector<std::string> awaited = MissingDownloads();
-    if (state == ChainState::Wait) awaited.emplace(awaited.begin(), "wait_condition");
-    report(awaited.empty() ? EventState::active : EventState::wait, base::Join(awaited, ","));
+    std::vector<std::string> pending = MissingDownloads();
+    if (state == ChainState::Wait) pending.emplace(pending.begin(), "wait_condition");
+    report(pending.empty() ? EventState::active : EventState::wait, base::Join(pending, ","));
   }
 }
 

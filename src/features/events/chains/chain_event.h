@@ -23,27 +23,27 @@ class ChainEvent : public EventInstance {
   const ChainRules& Rules() const { return _module.Rules(); }
 
   // --- state
-  ChainState State() const { return _isRemoved ? _lastState : Stored().State; }
+  ChainState State() const { return _isRemoved ? _lastState : StoredProgress().State; }
   void SetState(ChainState state, bool isEndedByTime = false);
   void FinishEvent(bool autoFinishedByTime = false);  // ends the event permanently
   base::Signal<ChainState> StateChanged;
 
-  std::uint32_t StartDate() const final { return Stored().StartTime; }
-  std::uint32_t FinishDate() const final { return Stored().FinishTime; }
-  std::uint32_t Segment() const final { return Stored().ContentSegment; }
+  std::uint32_t StartDate() const final { return StoredProgress().StartTime; }
+  std::uint32_t FinishDate() const final { return StoredProgress().FinishTime; }
+  std::uint32_t Segment() const final { return StoredProgress().ContentSegment; }
   bool IsRetired() const final { return _isRemoved; }
   // Returns true if the event was already over when its start conditions were met.
   bool IsSkipped() const { return _isSkipped; }
   bool IsFinishedByTime() const;
   bool IsAutoFinishedByTime() const;  // the event ended more than two days ago
-  std::uint32_t SecondsFromStart() const { return std::max(LocalSeconds(), StartDate()) - StartDate(); }
+  std::uint32_t SecondsFromStart() const { return std::max(LocalUnixTime(), StartDate()) - StartDate(); }
   virtual std::uint32_t Stage() const = 0;
 
   void Save() const;  // saves the player's progress
   CommonEventOnboardingController& Onboarding() { return _onboarding; }
   bool CanShowBanner() const override;
-  bool IsBannerShown() const { return Stored().IsBannerShown; }
-  bool IsEventScreenShown() const { return Stored().IsEventScreenShown; }
+  bool IsBannerShown() const { return StoredProgress().IsBannerShown; }
+  bool IsEventScreenShown() const { return StoredProgress().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
   // Called by OnBannerClick(). The event stores `openScreen`, so `openScreen` must not keep the event alive.
@@ -74,11 +74,11 @@ class ChainEvent : public EventInstance {
   ui::Pack* GetPack(EventPackageType type);
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
-  void RefusePack(EventPackageType type, std::string_view subject, std::string_view error = {});
+  void RejectPack(EventPackageType type, std::string_view subject, std::string_view error = {});
   // Reports a package error to analytics. The source is "package_<type>_<id>". The message is
-  // "event_id:<id>", followed by `more`.
+  // "event_id:<id>", followed by `details`.
   void ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
-                     std::string_view more = {}) const;
+                     std::string_view details = {}) const;
 
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
@@ -92,12 +92,12 @@ class ChainEvent : public EventInstance {
   void SetListed(bool isListed);
   // Returns true if the player has won a level of this event, but then set the device clock back to before
   // the event's start. In that case, the event is kept, but has no banner until the server lists it again.
-  bool TryKeepForLater();
+  bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
  protected:
-  bool IsKeptForLater() const { return _isKeptForLater; }
-  ChainProgress& Stored() const { return _progress->Data(); }
+  bool IsSuspended() const { return _isSuspended; }
+  ChainProgress& StoredProgress() const { return _progress->Data(); }
   ChainPackagesData& StoredPackagesData() const { return _packages->Data(); }
   void SavePackages() const;
 
@@ -111,33 +111,33 @@ class ChainEvent : public EventInstance {
   virtual std::optional<std::string> FinishReason() const = 0;
   // Returns whether the player has begun the event. If so, a newer balance (level and reward configuration)
   // replaces only the part for the player's own group (segment). Otherwise, it replaces the whole balance.
-  virtual bool HasBegun() const = 0;
-  virtual bool TakesNewBalance() const { return true; }
+  virtual bool HasPlayerStarted() const = 0;
+  virtual bool CanApplyNewBalance() const { return true; }
 
-  enum class BalanceUse { Refused, Stored, Merged, Kept };
-  virtual BalanceUse TakeBalance(std::span<const std::uint8_t> content, bool merges) = 0;
-  void RefuseBalance(ExceptionReason reason, std::string_view more);
+  enum class BalanceResult { Invalid, Replaced, Merged, Unchanged };
+  virtual BalanceResult ApplyBalance(std::span<const std::uint8_t> content) = 0;
+  void RejectBalance(ExceptionReason reason, std::string_view details);
 
  private:
   void UpdateState();
   void WaitForConditions();
-  void OnConditionsMet(std::uint32_t start);
-  void SetTimer(std::int64_t seconds, Action callback);
+  void OnConditionsMet(std::uint32_t startTime);
+  void SetTimer(std::int64_t unixTime, Action callback);
   void WaitForFinish();
   void WaitForRemoval();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
   std::vector<std::string> MissingDownloads() const;
 
-  void Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason));
+  void DownloadPackage(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason));
   void ReplaceLevelsPackage();
   void OnBannerDownloaded(PackageCallbackReason reason);
   void OnResourcesDownloaded(PackageCallbackReason reason);
   void OnLevelsDownloaded(PackageCallbackReason reason);
-  void SetDownloadStep(std::uint64_t flag);
+  void CompleteDownloadStep(std::uint64_t flag);
   void MarkLevelsValidated();
   void RemovePackage(EventPackageType type) const;
-  BalanceUse ReadBalance(bool merges);
+  BalanceResult ReadBalance();
 
   ChainModule& _module;
   std::unique_ptr<IDataFile<ChainProgress>> _progress;
@@ -150,13 +150,14 @@ class ChainEvent : public EventInstance {
   bool _isRemoved = false;
   bool _isSkipped = false;
   bool _isLevelsValidated = false;
-  bool _isKeptForLater = false;
+  bool _isSuspended = false;
   base::Scope _scope;
 };
 
 // Adds the saved progress and the balance (level and reward configuration) of one type of event. The vector
 // EventBalance::Segments has one element for each group of players. Once the player has begun the event, a
-// newer balance replaces only the element for that player's group, and only if CheckUpdate() finds no error.
+// newer balance replaces only the element for that player's group, and only if FindBalanceUpdateError() finds
+// no error.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -165,12 +166,16 @@ class ChainEventOf : public ChainEvent {
   using SegmentRecord = typename decltype(EventBalance::Segments)::value_type;
   using ChainEvent::ChainEvent;
 
-  Progress& Data() const { return static_cast<Progress&>(Stored()); }  // call Save() after changing it
+  // Call Save() after changing the progress.
+  Progress& Data() const { return static_cast<Progress&>(StoredProgress()); }
 
   bool HasBalance() const final { return !StoredBalance().Segments.empty(); }
   const EventBalance* Balance() const {
     if (!HasBalance()) return nullptr;
-    if (!std::exchange(_isPrepared, true)) Prepare(StoredBalance());
+    if (!_areUnsavedFieldsReady) {
+      _areUnsavedFieldsReady = true;
+      CalculateUnsavedFields(StoredBalance());
+    }
     return &StoredBalance();
   }
   const SegmentRecord* SegmentBalance() const {
@@ -180,61 +185,67 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  virtual void Prepare(EventBalance&) const {}  // calculates the balance fields that aren't saved
+  virtual void CalculateUnsavedFields(EventBalance&) const {}  // of the balance
   // Returns an error message, or an empty string if the balance is valid.
-  virtual std::string CheckBalance(const EventBalance& balance) const = 0;
-  // Checks whether `fresh` can replace the balance of an event that the player has begun. Returns an empty
-  // string if it can, or an error such as "update_error:wrong_mode". `segment` is the part of `fresh` for the
-  // player's group. If `fresh` has too few segments, `segment` is null, and the caller rejects `fresh`
-  // whatever this function returns.
-  virtual std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const = 0;
-  // Adapts the player's progress to the new levels in `fresh`. Balance() still returns the old balance during
-  // this call.
-  virtual void MoveToSegment(const SegmentRecord& fresh) = 0;
+  virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
+  // Checks whether `newBalance` can replace the balance of an event that the player has begun. Returns an
+  // empty string if it can, or an error such as "update_error:wrong_mode". `newSegment` is the part of
+  // `newBalance` for the player's group. If `newBalance` has too few segments, `newSegment` is null, and the
+  // caller rejects `newBalance` whatever this function returns.
+  virtual std::string FindBalanceUpdateError(const EventBalance& newBalance,
+                                             const SegmentRecord* newSegment) const = 0;
+  // Adapts the player's progress to the new levels in `newSegment`. Balance() still returns the old balance
+  // during this call.
+  virtual void AdaptProgress(const SegmentRecord& newSegment) = 0;
   virtual void OnBalanceStored(bool /*wasMerged*/) {}
 
  private:
   EventBalance& StoredBalance() const { return static_cast<PackagesRecord&>(StoredPackagesData()).Balance; }
 
-  BalanceUse TakeBalance(std::span<const std::uint8_t> content, bool merges) final {
-    std::string error;
-    auto fresh = serialization::TryDeserialize<EventBalance>(content, &error);
-    if (!fresh && error.empty())
-      RefuseBalance(ExceptionReason::no_data, " error: null after success deserialize");
-    else if (!fresh)
-      RefuseBalance(ExceptionReason::parse_error, " error: " + error);
-    else if (error = CheckBalance(*fresh); !error.empty())
-      RefuseBalance(ExceptionReason::invalid_value, " error:" + error);
-    else
-      return merges ? Merge(*fresh) : Store(*std::move(fresh), BalanceUse::Stored);
-    return BalanceUse::Refused;
+  BalanceResult ApplyBalance(std::span<const std::uint8_t> content) final {
+    std::string parseError;
+    auto newBalance = serialization::TryDeserialize<EventBalance>(content, &parseError);
+    if (!newBalance) {
+      if (parseError.empty())
+        RejectBalance(ExceptionReason::no_data, " error: null after success deserialize");
+      else
+        RejectBalance(ExceptionReason::parse_error, " error: " + parseError);
+      return BalanceResult::Invalid;
+    }
+    if (const std::string balanceError = FindBalanceError(*newBalance); !balanceError.empty()) {
+      RejectBalance(ExceptionReason::invalid_value, " error:" + balanceError);
+      return BalanceResult::Invalid;
+    }
+    if (HasBalance() && HasPlayerStarted()) return MergeBalance(*newBalance);
+    return StoreBalance(*std::move(newBalance), BalanceResult::Replaced);
   }
 
-  BalanceUse Merge(EventBalance& fresh) {
-    Prepare(fresh);
+  BalanceResult MergeBalance(EventBalance& newBalance) {
+    CalculateUnsavedFields(newBalance);
     const std::size_t index = SegmentIndex();
-    const SegmentRecord* segment = index < fresh.Segments.size() ? &fresh.Segments[index] : nullptr;
-    std::string error = CheckUpdate(fresh, segment);
-    if (error.empty() && !segment) error = "update_error:wrong_segments_count";
+    const SegmentRecord* newSegment =
+        index < newBalance.Segments.size() ? &newBalance.Segments[index] : nullptr;
+    std::string error = FindBalanceUpdateError(newBalance, newSegment);
+    if (error.empty() && !newSegment) error = "update_error:wrong_segments_count";
     if (!error.empty()) {
       ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance", " " + error);
-      return BalanceUse::Kept;
+      return BalanceResult::Unchanged;
     }
-    MoveToSegment(*segment);
+    AdaptProgress(*newSegment);
     EventBalance merged = StoredBalance();
-    merged.Segments[index] = *segment;
-    return Store(std::move(merged), BalanceUse::Merged);
+    merged.Segments[index] = *newSegment;
+    return StoreBalance(std::move(merged), BalanceResult::Merged);
   }
 
-  BalanceUse Store(EventBalance balance, BalanceUse use) {
+  BalanceResult StoreBalance(EventBalance balance, BalanceResult use) {
     StoredBalance() = std::move(balance);
-    _isPrepared = false;
+    _areUnsavedFieldsReady = false;
     SavePackages();
-    OnBalanceStored(use == BalanceUse::Merged);
+    OnBalanceStored(use == BalanceResult::Merged);
     return use;
   }
 
-  mutable bool _isPrepared = false;
+  mutable bool _areUnsavedFieldsReady = false;
 };
 
 }  // namespace events

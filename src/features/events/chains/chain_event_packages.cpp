@@ -28,11 +28,12 @@ void ChainEvent::DownloadPackages() {
   using enum EventPackageType;
   if (_isRemoved) return;
   ReplaceLevelsPackage();
-  Fetch(Banner, &ChainEvent::OnBannerDownloaded);
+  DownloadPackage(Banner, &ChainEvent::OnBannerDownloaded);
   if (_isRemoved) return;
   bool isChanged = false;
   for (const EventPackageType type : {Banner, Resources, Localization})
-    isChanged |= FollowUpdate(_packages->Data(), Config().Packages, type, Framework().Packages(), Meta());
+    isChanged |=
+        SyncPendingUpdate(_packages->Data(), Config().Packages, type, Framework().Packages(), Meta());
   if (isChanged) SavePackages();
 }
 
@@ -41,49 +42,50 @@ void ChainEvent::DownloadPackages() {
 void ChainEvent::ReplaceLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
-  const auto* wanted = GetPackage(Config().Packages, EventPackageType::Levels);
+  const auto* listed = GetPackage(Config().Packages, EventPackageType::Levels);
   const auto* current = GetPackage(packages.Current, EventPackageType::Levels);
-  if (!wanted || (current && *current == *wanted)) return;
-  if (current) Framework().Packages().Discard({current, 1}, {wanted, 1});
+  if (!listed || (current && *current == *listed)) return;
+  if (current) Framework().Packages().AbortAndRemove({current, 1}, {listed, 1});
   std::erase_if(packages.Current, isLevels);
   std::erase_if(packages.Update, isLevels);
-  packages.Current.push_back(*wanted);
+  packages.Current.push_back(*listed);
   SavePackages();
 }
 
 void ChainEvent::DownloadResources() {
-  Fetch(EventPackageType::Resources, &ChainEvent::OnResourcesDownloaded);
+  DownloadPackage(EventPackageType::Resources, &ChainEvent::OnResourcesDownloaded);
 }
 
-void ChainEvent::Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason)) {
+void ChainEvent::DownloadPackage(EventPackageType type,
+                                 void (ChainEvent::*onDownloaded)(PackageCallbackReason)) {
   const auto* current = GetPackage(StoredPackages().Current, type);
-  if (!current) return (this->*then)(PackageCallbackReason::Error);
-  if (IsPackageDownloaded(type)) return (this->*then)(PackageCallbackReason::Success);
+  if (!current) return (this->*onDownloaded)(PackageCallbackReason::Error);
+  if (IsPackageDownloaded(type)) return (this->*onDownloaded)(PackageCallbackReason::Success);
 
   const MasterConfigEventPackage package = *current;
   const bool isLevels = type == EventPackageType::Levels;
-  const auto onDone = [this, then, isLevels](PackageCallbackReason reason) {
+  const auto onDownloadEnded = [this, onDownloaded, isLevels](PackageCallbackReason reason) {
     if (isLevels && reason == PackageCallbackReason::Success && HasBalance())
       SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
-    (this->*then)(reason);
+    (this->*onDownloaded)(reason);
   };
   PackageStore& store = Framework().Packages();
   store.AbortDownloadPackage(package);
-  store.RequestDownloadPackage(package, _scope.WhileAlive(onDone), Meta(),
+  store.RequestDownloadPackage(package, _scope.WhileAlive(onDownloadEnded), Meta(),
                                {.UseColdUpdate = !isLevels && store.IsPackageDownloaded(package, false)});
 }
 
 void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
   if (reason != PackageCallbackReason::Success) return;
-  SetDownloadStep(PackagesFlags::BannerLoaded);
+  CompleteDownloadStep(PackagesFlags::BannerLoaded);
   RequestShowBanner();
   if (!_isRemoved) DownloadResources();
 }
 
 void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
   if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
-  SetDownloadStep(PackagesFlags::ResourcesLoaded);
-  Fetch(EventPackageType::Levels, &ChainEvent::OnLevelsDownloaded);
+  CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
+  DownloadPackage(EventPackageType::Levels, &ChainEvent::OnLevelsDownloaded);
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
@@ -95,7 +97,7 @@ void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
   ResourcesLoaded.Invoke(reason);
 }
 
-void ChainEvent::SetDownloadStep(std::uint64_t flag) {
+void ChainEvent::CompleteDownloadStep(std::uint64_t flag) {
   if (HasPackagesFlag(flag) || (State() != ChainState::Wait && State() != ChainState::Active)) return;
   SetPackagesFlag(flag);
   ReportState();
@@ -109,7 +111,7 @@ ui::Pack* ChainEvent::GetPack(EventPackageType type) {
   ui::Pack* pack = Assets().Mount(*GetPackage(StoredPackages().Current, type));
   if (!pack) {
     const ChainRules& rules = _module.Rules();
-    RefusePack(type, type == EventPackageType::Banner ? rules.BannerSubject : rules.ResourcesSubject);
+    RejectPack(type, type == EventPackageType::Banner ? rules.BannerSubject : rules.ResourcesSubject);
     return nullptr;
   }
   Assets().AddTexts(type);
@@ -117,7 +119,7 @@ ui::Pack* ChainEvent::GetPack(EventPackageType type) {
   return pack;
 }
 
-void ChainEvent::RefusePack(EventPackageType type, std::string_view subject, std::string_view error) {
+void ChainEvent::RejectPack(EventPackageType type, std::string_view subject, std::string_view error) {
   if (error.empty())
     ReportPackage(type, ExceptionReason::no_data, subject);
   else
@@ -132,29 +134,29 @@ void ChainEvent::RemovePackage(EventPackageType type) const {
 }
 
 void ChainEvent::ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
-                               std::string_view more) const {
+                               std::string_view details) const {
   const auto* package = GetPackage(StoredPackages().Current, type);
   const std::string source = package
                                  ? base::Format("package_{0}_{1}", static_cast<int>(type), package->PackageId)
                                  : base::Format("package_{0}", base::NameOf(type));
-  ReportException(source, reason, subject, base::Format("event_id:{0}{1}", EventId(), more));
+  ReportException(source, reason, subject, base::Format("event_id:{0}{1}", EventId(), details));
 }
 
 // --- balance
 
 bool ChainEvent::TrySetBalance() {
   if (HasPackagesFlag(PackagesFlags::BalanceSet) && HasBalance()) return true;
-  if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Refused) return false;
+  if (ReadBalance() == BalanceResult::Invalid) return false;
   SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
   MarkLevelsValidated();
-  SetDownloadStep(PackagesFlags::BalanceSet);
+  CompleteDownloadStep(PackagesFlags::BalanceSet);
   return true;
 }
 
 void ChainEvent::TryUpdateBalance() {
-  if (!HasPackagesFlag(PackagesFlags::NeedUpdateBalance) || !TakesNewBalance()) return;
+  if (!HasPackagesFlag(PackagesFlags::NeedUpdateBalance) || !CanApplyNewBalance()) return;
   SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
-  if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Merged) MarkLevelsValidated();
+  if (ReadBalance() == BalanceResult::Merged) MarkLevelsValidated();
 }
 
 void ChainEvent::MarkLevelsValidated() {
@@ -162,15 +164,15 @@ void ChainEvent::MarkLevelsValidated() {
   InvokeLevelsValidated();
 }
 
-ChainEvent::BalanceUse ChainEvent::ReadBalance(bool merges) {
-  if (!IsPackageDownloaded(EventPackageType::Levels)) return BalanceUse::Refused;
-  if (const auto content = GetBytesFromLevelPack("balance")) return TakeBalance(*content, merges);
-  RefusePack(EventPackageType::Levels, "balance");
-  return BalanceUse::Refused;
+ChainEvent::BalanceResult ChainEvent::ReadBalance() {
+  if (!IsPackageDownloaded(EventPackageType::Levels)) return BalanceResult::Invalid;
+  if (const auto content = GetBytesFromLevelPack("balance")) return ApplyBalance(*content);
+  RejectPack(EventPackageType::Levels, "balance");
+  return BalanceResult::Invalid;
 }
 
-void ChainEvent::RefuseBalance(ExceptionReason reason, std::string_view more) {
-  ReportPackage(EventPackageType::Levels, reason, "balance", more);
+void ChainEvent::RejectBalance(ExceptionReason reason, std::string_view details) {
+  ReportPackage(EventPackageType::Levels, reason, "balance", details);
   if (_module.Rules().RemovesInvalidBalance) RemovePackage(EventPackageType::Levels);
 }
 

@@ -19,7 +19,7 @@ class ChainEvent;
 // Returns true if the event's start lies in the future although the player has already won one of its levels.
 // This happens when the player sets the device clock back. The server may then leave the event out of its
 // list until the event starts.
-bool IsWonAhead(const ChainProgress& progress);
+bool HasWonLevelBeforeStart(const ChainProgress& progress);
 
 // Settings that differ between the modules, such as the story book and the holiday event.
 struct ChainRules {
@@ -28,9 +28,9 @@ struct ChainRules {
   std::string_view BannerSubject;  // the subject of error reports about the banner package
   std::string_view ResourcesSubject;
   // If true, an active event that the server no longer lists continues until the next start of the game.
-  bool OutlivesConfig = false;
+  bool ContinuesWhenUnlisted = false;
   // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
-  bool MergesOnlyNewerConfig = false;
+  bool AppliesOnlyNewerConfig = false;
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, all packages are downloaded again when the module's version has changed.
   bool KeepsPackagesOfOtherVersions = false;
@@ -43,7 +43,7 @@ struct ChainRules {
   // after its end.
   bool ReportsLateEnd = false;
   // If true, a tap on the banner waits for missing packages even if the device is offline.
-  bool TriesWhenOffline = false;
+  bool WaitsForDownloadWhenOffline = false;
 };
 
 class ChainModule : public EventModule {
@@ -61,32 +61,32 @@ class ChainModule : public EventModule {
   // Saves that an event has ended. Call this after deleting the event's packages: after a restart, the game
   // ignores ended events and would never delete them. Call it before deleting the event's progress: without
   // its progress, an event whose end isn't saved would start again.
-  void StoreEnd(const ChainEvent& event);
+  void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>
   std::unique_ptr<DataFile<Record, Base>> OpenFile(std::string name) const {
     return std::make_unique<DataFile<Record, Base>>(
         FileSettings(std::move(name), serialization::Record<Record>::Info.name));
   }
-  virtual std::unique_ptr<IDataFile<ChainProgress>> OpenProgress(std::uint32_t eventId) const = 0;
-  virtual std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackages(std::uint32_t eventId) const = 0;
+  virtual std::unique_ptr<IDataFile<ChainProgress>> OpenProgressFile(std::uint32_t eventId) const = 0;
+  virtual std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackagesFile(std::uint32_t eventId) const = 0;
   void DiscardPackages(const ChainPackagesData& packages) const;
 
  protected:
   bool OnInitialize() override;
   virtual std::shared_ptr<ChainEvent> CreateEventInstance(const MasterConfigEvent& config) = 0;
-  virtual std::unique_ptr<IDataFile<ChainCommonData>> OpenCommon() const = 0;
-  ChainCommonData& Common() const { return _common->Data(); }
+  virtual std::unique_ptr<IDataFile<ChainCommonData>> OpenCommonFile() const = 0;
+  ChainCommonData& BaseCommonData() const { return _common->Data(); }
 
  private:
   DataFileSettings FileSettings(std::string name, std::string_view recordName) const;
-  std::unique_ptr<DataFile<EventConfigData>> OpenConfig(std::uint32_t eventId) const;
-  std::optional<ChainState> CachedState(std::uint32_t eventId) const;
-  void CacheState(std::uint32_t eventId, ChainState state);
+  std::unique_ptr<DataFile<EventConfigData>> OpenConfigFile(std::uint32_t eventId) const;
+  std::optional<ChainState> FindSavedState(std::uint32_t eventId) const;
+  void SaveEventState(std::uint32_t eventId, ChainState state);
   bool HasAllPackages(const MasterConfigEvent& config) const;
   bool HasOutdatedPackages() const;
-  void CleanUpAtStart(std::span<const MasterConfigEvent> listed);
-  void RemoveUnlistedEvent(const CachedEventPersistantData& cached, const MasterConfigEvent& config);
+  void CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents);
+  void RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent, const MasterConfigEvent& config);
   void CreateOrUpdateEvent(const MasterConfigEvent& config);
 
   const ChainRules _rules;
@@ -96,21 +96,21 @@ class ChainModule : public EventModule {
 
 // `Event` must derive from ChainEventOf, and must be defined before the module class.
 template <class Event, class CommonRecord>
-class ChainModuleOf : public WithEvents<ChainModule, Event> {
+class ChainModuleOf : public WithTypedEvents<ChainModule, Event> {
  public:
-  using WithEvents<ChainModule, Event>::WithEvents;
+  using WithTypedEvents<ChainModule, Event>::WithTypedEvents;
 
-  CommonRecord& CommonData() const { return static_cast<CommonRecord&>(this->Common()); }
+  CommonRecord& CommonData() const { return static_cast<CommonRecord&>(this->BaseCommonData()); }
 
  private:
-  std::unique_ptr<IDataFile<ChainCommonData>> OpenCommon() const final {
+  std::unique_ptr<IDataFile<ChainCommonData>> OpenCommonFile() const final {
     return this->template OpenFile<CommonRecord, ChainCommonData>("common_data");
   }
-  std::unique_ptr<IDataFile<ChainProgress>> OpenProgress(std::uint32_t eventId) const final {
+  std::unique_ptr<IDataFile<ChainProgress>> OpenProgressFile(std::uint32_t eventId) const final {
     return this->template OpenFile<typename Event::ProgressRecord, ChainProgress>("events/" +
                                                                                   std::to_string(eventId));
   }
-  std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackages(std::uint32_t eventId) const final {
+  std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackagesFile(std::uint32_t eventId) const final {
     return this->template OpenFile<typename Event::PackagesRecord, ChainPackagesData>(
         "events/event_packages/" + std::to_string(eventId));
   }

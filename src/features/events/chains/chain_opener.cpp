@@ -13,8 +13,9 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   // The event saves its own copy of the balance (level configuration), so the player can continue even if a
   // newer levels package can't be downloaded.
   if (_event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance()) {
-    if (!_openScreen()) ShowFailure(PackageCallbackReason::Success);
-  } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().TriesWhenOffline || !IsOffline()) {
+    if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
+  } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().WaitsForDownloadWhenOffline ||
+             !IsOffline()) {
     WaitForDownload();
   } else {
     ShowFailure(PackageCallbackReason::NoInternet);
@@ -25,16 +26,16 @@ void ChainOpener::WaitForDownload() {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return;
   _loading.Listen(_event.ResourcesLoaded, [this](PackageCallbackReason reason) {
     _loading.Succeed([this, reason] { return reason == PackageCallbackReason::Success && _openScreen(); },
-                     [this, reason] { ShowFailure(reason); }, LeastLoadingSeconds);
+                     [this, reason] { ShowFailure(reason); }, MinLoadingSeconds);
   });
   _event.DownloadResources();
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
   // If the device is offline, show the "no internet" alert first, whatever else went wrong.
-  if (reason != PackageCallbackReason::Success && _event.Rules().TriesWhenOffline && IsOffline())
+  if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline && IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
-  if (reason != PackageCallbackReason::BadFile) ShowAlert(AlertFor(reason));
+  if (reason != PackageCallbackReason::BadFile) ShowAlert(ToAlertType(reason));
 }
 
 void ChainOpener::ShowAlert(EventsAlertPopupType type) const {

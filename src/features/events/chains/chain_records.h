@@ -30,7 +30,7 @@ struct ChainProgress {
   bool IsBannerShown = false;
   bool IsFinishPopupShown = false;
   bool IsEventScreenShown = false;
-  bool IsDisappearedFromConfig = false;  // set only if ChainRules::OutlivesConfig is true
+  bool IsDisappearedFromConfig = false;  // set only if ChainRules::ContinuesWhenUnlisted is true
 };
 
 struct CachedEventPersistantData {

@@ -9,14 +9,15 @@
 namespace events {
 
 void CdnController::RequestCdn() {
-  if (IsCdnCorrect() || std::exchange(_isRequesting, true)) return;
+  if (IsCdnCorrect() || _isRequesting) return;
+  _isRequesting = true;
   const auto onSuccess = [this](const content::ENetworkRequestSucceedResult& response) {
     ReadResponse(response);
-    End();
+    FinishRequest();
   };
-  const auto onFailed = [this](const content::ENetworkRequestFailedResult& failure) {
-    ReportFailedRequest(FrameworkMeta(), "cdn", failure);
-    End();
+  const auto onFailed = [this](const content::ENetworkRequestFailedResult& result) {
+    ReportFailedRequest(FrameworkMeta(), "cdn", result);
+    FinishRequest();
   };
   _framework.Game().Network.Get({.Url = _framework.Game().Addresses.EventsCoord,
                                  .TimeOutSeconds = _framework.Settings().TimeoutConfig,
@@ -25,22 +26,25 @@ void CdnController::RequestCdn() {
 }
 
 void CdnController::ReadResponse(const content::ENetworkRequestSucceedResult& response) {
-  const auto report = [&](ExceptionReason reason, std::string_view message) {
+  const auto reportError = [&](ExceptionReason reason, std::string_view message) {
     analytics::GameHandledExceptionInternal(response.Url, reason, "cdn", message);
   };
-  std::string failure = "no such record";
-  const auto list = serialization::TryDeserialize<CdnResponse>(response.Body(), &failure);
-  if (!list) return report(ExceptionReason::parse_error, failure);
-  if (!list->Success) return ReportRefusal("cdn", list->Errors, response.Url);
-  if (!list->Content) return report(ExceptionReason::no_data, "Content is null");
+  std::string error = "no such record";
+  const auto cdnResponse = serialization::TryDeserialize<CdnResponse>(response.Body(), &error);
+  if (!cdnResponse) return reportError(ExceptionReason::parse_error, error);
+  if (!cdnResponse->Success) return ReportServerErrors("cdn", cdnResponse->Errors, response.Url);
+  if (!cdnResponse->Content) return reportError(ExceptionReason::no_data, "Content is null");
   // The deserializer turns a missing list into an empty one, so this check covers both cases.
-  if (list->Content->Api.empty()) return report(ExceptionReason::no_data, "Content.Api is null");
-  _api = list->Content->Api;
+  if (cdnResponse->Content->Api.empty()) return reportError(ExceptionReason::no_data, "Content.Api is null");
+  _api = cdnResponse->Content->Api;
 }
 
-void CdnController::End() {
+void CdnController::FinishRequest() {
   _isRequesting = false;
-  (IsCdnCorrect() ? CdnReceived : CdnFailed).Invoke();
+  if (IsCdnCorrect())
+    CdnReceived.Invoke();
+  else
+    CdnFailed.Invoke();
 }
 
 }  // namespace events

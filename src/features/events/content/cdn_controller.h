@@ -24,7 +24,7 @@ class CdnController {
 
  private:
   void ReadResponse(const content::ENetworkRequestSucceedResult& response);
-  void End();
+  void FinishRequest();
 
   const EventsController& _framework;
   std::vector<std::string> _api;

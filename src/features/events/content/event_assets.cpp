@@ -43,8 +43,8 @@ ui::Pack* EventAssets::Find(EventPackageType type) const {
 }
 
 void EventAssets::Unmount(EventPackageType type) {
-  auto entry = _packs.extract(type);
-  if (entry && _framework) _framework->KeepUntilFrameEnds(std::move(entry.mapped()));
+  auto pack = _packs.extract(type);
+  if (pack && _framework) _framework->KeepUntilFrameEnds(std::move(pack.mapped()));
 }
 
 // Every text provider needs a unique name. An earlier object of the same event may still have its texts
@@ -67,48 +67,69 @@ void EventAssets::PlaySound(std::string_view id) const {
 
 // --- texts
 
-std::string EventAssets::RawText(std::string_view key, bool useGeneralAsFallback) const {
+std::string EventAssets::RawText(std::string_view key) const {
+  constexpr bool useGeneralAsFallback = true;
   return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
 }
 
-std::string EventAssets::Text(std::string_view key, bool useGeneralAsFallback) const {
-  return ui::ToDisplayText(_framework->Game().Localization, RawText(key, useGeneralAsFallback));
+std::string EventAssets::OwnRawText(std::string_view key) const {
+  constexpr bool useGeneralAsFallback = false;
+  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
 }
 
-std::string EventAssets::Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus) const {
-  return ui::FormatCounter(
-      amount, ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType), withPlus);
+std::string EventAssets::Text(std::string_view key) const {
+  return ui::ForDisplay(_framework->Game().Localization, RawText(key));
+}
+
+std::string EventAssets::OwnText(std::string_view key) const {
+  return ui::ToDisplayText(_framework->Game().Localization, OwnRawText(key));
+}
+
+ui::CounterTexts EventAssets::ReadCounterTexts(std::string_view keysPrefix) const {
+  return ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType);
+}
+
+std::string EventAssets::CounterText(std::int64_t amount, std::string_view keysPrefix) const {
+  return ui::FormatCounter(amount, ReadCounterTexts(keysPrefix));
+}
+
+std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_view keysPrefix) const {
+  constexpr bool withPlus = true;
+  return ui::FormatCounter(amount, ReadCounterTexts(keysPrefix), withPlus);
 }
 
 // --- themes
 
 template <class Value>
-std::optional<Value> EventAssets::LookUp(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view)
-                                             const,
-                                         std::optional<Value> (*global)(std::string_view),
-                                         std::string_view key, const ThemeLookup& lookup) const {
-  std::vector<EventPackageType> order{lookup.Part.value_or(EventPackageType::Resources)};
-  if (lookup.UseOwnFallback && lookup.Part) order.push_back(EventPackageType::Resources);
-  if (lookup.UseOwnFallback && !lookup.Part)
-    for (const auto& [type, pack] : _packs) order.push_back(type);
-  for (const EventPackageType type : order) {
+std::optional<Value> EventAssets::FindInThemes(
+    std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view) const,
+    std::optional<Value> (*findInGameThemes)(std::string_view), std::string_view key,
+    const ThemeLookup& lookup) const {
+  std::vector<EventPackageType> searchOrder{lookup.FirstPack.value_or(EventPackageType::Resources)};
+  if (lookup.SearchOtherPacks) {
+    if (lookup.FirstPack)
+      searchOrder.push_back(EventPackageType::Resources);
+    else
+      for (const auto& [type, pack] : _packs) searchOrder.push_back(type);
+  }
+  for (const EventPackageType type : searchOrder) {
     ui::Pack* pack = Find(type);
     const ui::IThemeProvider* themes = pack ? pack->Colours() : nullptr;
-    if (auto value = themes ? (themes->*own)(key) : std::nullopt) return value;
+    if (auto value = themes ? (themes->*findInPack)(key) : std::nullopt) return value;
   }
-  return lookup.UseGlobalFallback ? global(key) : std::nullopt;
+  return lookup.SearchGameThemes ? findInGameThemes(key) : std::nullopt;
 }
 
 std::optional<base::Colour> EventAssets::GetColor(std::string_view key, const ThemeLookup& lookup) const {
-  return LookUp(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
+  return FindInThemes(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
 }
 
 std::optional<ui::ThemeSprite> EventAssets::GetSprite(std::string_view key, const ThemeLookup& lookup) const {
-  return LookUp(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
+  return FindInThemes(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
 }
 
 std::optional<bool> EventAssets::GetState(std::string_view key, const ThemeLookup& lookup) const {
-  return LookUp(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
+  return FindInThemes(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
 }
 
 base::Colour EventAssets::Colour(std::string_view key) const {

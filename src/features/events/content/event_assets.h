@@ -15,6 +15,10 @@
 #include "ui/packs/pack.h"
 #include "ui/themes/theme_manager.h"
 
+namespace ui {
+struct CounterTexts;
+}
+
 namespace events {
 
 class EventsController;
@@ -22,9 +26,9 @@ class EventsController;
 // Defines where GetColor(), GetSprite() and GetState() search for a key. By default, they search the event's
 // resource pack first, then its other packs, then the game's own themes.
 struct ThemeLookup {
-  std::optional<EventPackageType> Part;  // search this pack first, then only the resource pack
-  bool UseOwnFallback = true;            // if false, search no other pack after the first one
-  bool UseGlobalFallback = true;         // finally, search the game's own themes
+  std::optional<EventPackageType> FirstPack;  // search this pack first, then only the resource pack
+  bool SearchOtherPacks = true;               // if false, search no other pack after the first one
+  bool SearchGameThemes = true;               // finally, search the game's own themes
 };
 
 class EventAssets {
@@ -49,9 +53,13 @@ class EventAssets {
   // --- texts (empty if the key is missing)
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
-  std::string RawText(std::string_view key, bool useGeneralAsFallback = true) const;
-  std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // prepared for display
-  std::string Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
+  std::string RawText(std::string_view key) const;
+  std::string Text(std::string_view key) const;  // prepared for display
+  // OwnRawText() and OwnText() search only the event's packs, but not the game's general texts.
+  std::string OwnRawText(std::string_view key) const;
+  std::string OwnText(std::string_view key) const;
+  std::string CounterText(std::int64_t amount, std::string_view keysPrefix) const;
+  std::string CounterTextWithPlus(std::int64_t amount, std::string_view keysPrefix) const;
 
   // --- colours, pictures and states in the current theme
   std::optional<base::Colour> GetColor(std::string_view key, const ThemeLookup& lookup = {}) const;
@@ -62,10 +70,12 @@ class EventAssets {
   void PlaySound(std::string_view id) const;  // plays a sound from the event's packs
 
  private:
+  ui::CounterTexts ReadCounterTexts(std::string_view keysPrefix) const;
   template <class Value>
-  std::optional<Value> LookUp(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view) const,
-                              std::optional<Value> (*global)(std::string_view), std::string_view key,
-                              const ThemeLookup& lookup) const;
+  std::optional<Value> FindInThemes(std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view)
+                                        const,
+                                    std::optional<Value> (*findInGameThemes)(std::string_view),
+                                    std::string_view key, const ThemeLookup& lookup) const;
 
   base::Ref<EventsController> _framework;
   std::uint32_t _eventId;

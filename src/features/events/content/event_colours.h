@@ -12,16 +12,17 @@ class EventAssets;
 
 template <class Colours>
 struct FoundColours {
-  Colours Found;        // transparent if a key is missing
-  std::string Missing;  // the missing keys, each followed by a comma
+  Colours Found;            // transparent if a key is missing
+  std::string MissingKeys;  // the missing keys, each followed by a comma
 };
 
-// Reads the colours whose keys consist of `prefix` and one of these suffixes: "gradient_top",
+// Reads the colours whose keys consist of `keyPrefix` and one of these suffixes: "gradient_top",
 // "gradient_center", "gradient_bottom", "overlay_top", "overlay_bottom", "button", "shadow".
-FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view prefix);
-// Reads the colours whose keys consist of `prefix` and one of the `suffixes`. Pass the suffixes in the order
-// of EventActionSheetData's fields.
-FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets, std::string_view prefix,
-                                                           const std::array<std::string_view, 5>& suffixes);
+FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view keyPrefix);
+// Reads the colours whose keys consist of `keyPrefix` and one of the `keySuffixes`. Pass the suffixes in the
+// order of EventActionSheetData's fields.
+FoundColours<ui::EventActionSheetData> ReadActionSheetData(
+    const EventAssets& assets, std::string_view keyPrefix,
+    const std::array<std::string_view, 5>& keySuffixes);
 
 }  // namespace events

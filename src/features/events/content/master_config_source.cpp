@@ -24,18 +24,19 @@ MasterConfigSource::MasterConfigSource(EventsController& framework)
   });
 }
 
-void MasterConfigSource::ReplayCachedMasterConfig() {
+void MasterConfigSource::LoadCachedMasterConfig() {
   if (!base::FileExists(_file)) return;
-  const auto report = [](ExceptionReason reason, std::string_view message) {
+  const auto reportError = [](ExceptionReason reason, std::string_view message) {
     analytics::GameHandledExceptionInternal(ConfigFileName, reason, "cached_config", message);
   };
   const auto content = base::ReadFile(_file);
-  if (!content) return report(ExceptionReason::read_exception, "the file cannot be read");
-  if (content->empty()) return report(ExceptionReason::no_data, "file bytes are null");
-  std::string failure = "config is null";
-  _current = serialization::TryDeserialize<MasterConfig>(*content, &failure);
-  if (!_current) return report(ExceptionReason::parse_error, failure);
-  MasterConfigReceived.Invoke(*_current, true, false);
+  if (!content) return reportError(ExceptionReason::read_exception, "the file cannot be read");
+  if (content->empty()) return reportError(ExceptionReason::no_data, "file bytes are null");
+  std::string error = "config is null";
+  _current = serialization::TryDeserialize<MasterConfig>(*content, &error);
+  if (!_current) return reportError(ExceptionReason::parse_error, error);
+  constexpr bool isFromCache = true, isChanged = false;
+  MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
 }
 
 void MasterConfigSource::RemoveCachedMasterConfig() const {
@@ -73,29 +74,30 @@ void MasterConfigSource::RequestMasterConfig() {
        .OnFailed = [](const auto& failure) { ReportFailedRequest(FrameworkMeta(), "config", failure); }});
 }
 
-void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult& result) {
-  std::string failure;
-  auto config = serialization::TryDeserialize<MasterConfig>(result.Body(), &failure);
-  if (!config && failure.empty())
-    return analytics::GameHandledExceptionInternal(result.Url, ExceptionReason::invalid_value, "config",
+void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult& response) {
+  std::string error;
+  auto config = serialization::TryDeserialize<MasterConfig>(response.Body(), &error);
+  if (!config && error.empty())
+    return analytics::GameHandledExceptionInternal(response.Url, ExceptionReason::invalid_value, "config",
                                                    "config is null");
   if (!config)
     return analytics::GameHandledExceptionInternal(
-        result.Url, ExceptionReason::parse_error, "config",
-        base::Format("response code: {0}. parse exception: {1}", result.ResponseCode, failure));
-  if (!config->Success) return ReportRefusal("config", config->Errors, result.Url);
+        response.Url, ExceptionReason::parse_error, "config",
+        base::Format("response code: {0}. parse exception: {1}", response.ResponseCode, error));
+  if (!config->Success) return ReportServerErrors("config", config->Errors, response.Url);
 
   const bool isChanged = !_current || !IsEquals(*_current, *config);
   if (isChanged) _current = std::move(config);
-  if (isChanged || !_isStored) Store(result.Body());
-  MasterConfigReceived.Invoke(*_current, false, isChanged);
+  if (isChanged || !_isCached) SaveToCache(response.Body());
+  constexpr bool isFromCache = false;
+  MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
 }
 
 // Saves the list for the next start of the game. If that fails, for example because the disk is full, deletes
 // the older file, so that the game doesn't start with an outdated list.
-void MasterConfigSource::Store(std::span<const std::uint8_t> list) {
-  _isStored = base::WriteFileSafely(_file, list);
-  if (_isStored) return;
+void MasterConfigSource::SaveToCache(std::span<const std::uint8_t> response) {
+  _isCached = base::WriteFileSafely(_file, response);
+  if (_isCached) return;
   RemoveCachedMasterConfig();
   analytics::GameHandledExceptionInternal(ConfigFileName, ExceptionReason::write_exception, "config",
                                           "the file cannot be written");

@@ -18,7 +18,7 @@ class MasterConfigSource {
   // The first flag is true if the list comes from the cache, the second if the list has changed.
   base::Signal<const MasterConfig&, bool, bool> MasterConfigReceived;
 
-  void ReplayCachedMasterConfig();
+  void LoadCachedMasterConfig();
   void RemoveCachedMasterConfig() const;
   // Sends a new request, and aborts the previous one if it is still running. Does nothing if no module is
   // enabled.
@@ -26,13 +26,13 @@ class MasterConfigSource {
 
  private:
   engine::Headers RequestHeaders() const;
-  void OnResponse(const content::ENetworkRequestSucceedResult& result);
-  void Store(std::span<const std::uint8_t> list);
+  void OnResponse(const content::ENetworkRequestSucceedResult& response);
+  void SaveToCache(std::span<const std::uint8_t> response);
 
   EventsController& _framework;
   const base::Path _file;
   std::optional<MasterConfig> _current;
-  bool _isStored = true;  // if false, saving failed and is tried again after the next response
+  bool _isCached = true;  // if false, saving failed and is tried again after the next response
   content::ENetwork::Id _request = 0;
   base::Scope _scope;
 };

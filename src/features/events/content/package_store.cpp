@@ -16,42 +16,44 @@ constexpr const char* RegistryFileName = "packages";
 constexpr const char* UpdatesFolderName = "packages-update";
 
 // The name in the cache is "packages-save/<type>_<id>".
-content::CachedPackage EntryOf(const CachedPackageMeta& meta) {
-  const std::string key = base::Format("{0}_{1}", meta.PackageType, meta.PackageId);
-  return {"packages-save/" + key, std::to_string(meta.PackageVersion), {{"key", key}}};
+content::CachedPackage ToCacheEntry(const CachedPackageMeta& registryEntry) {
+  const std::string key = base::Format("{0}_{1}", registryEntry.PackageType, registryEntry.PackageId);
+  return {"packages-save/" + key, std::to_string(registryEntry.PackageVersion), {{"key", key}}};
 }
 
-content::CachedPackage EntryOf(const MasterConfigEventPackage& package) {
-  return EntryOf(CachedPackageMeta{static_cast<std::uint32_t>(package.PackageType), package.PackageId,
-                                   package.UpdatedAtUnix});
+content::CachedPackage ToCacheEntry(const MasterConfigEventPackage& package) {
+  return ToCacheEntry(CachedPackageMeta{static_cast<std::uint32_t>(package.PackageType), package.PackageId,
+                                        package.UpdatedAtUnix});
 }
 
-CachedPackageMeta MetaOf(const content::CachedPackage& entry) {
-  const auto number = [](const std::string& text) {
+CachedPackageMeta ToRegistryEntry(const content::CachedPackage& cachedPackage) {
+  const auto parseNumber = [](const std::string& text) {
     return base::ParseNumber<std::uint32_t>(text).value_or(0);
   };
-  const auto typeAndId = base::Split(entry.Notes.at("key"), '_');
-  return {number(typeAndId.at(0)), number(typeAndId.at(1)), number(entry.Version)};
+  const auto typeAndId = base::Split(cachedPackage.Notes.at("key"), '_');
+  return {parseNumber(typeAndId.at(0)), parseNumber(typeAndId.at(1)), parseNumber(cachedPackage.Version)};
 }
 
-std::string UpdateNameOf(const content::CachedPackage& entry) {
-  return base::Format("{0}/{1}_{2}", UpdatesFolderName, entry.Notes.at("key"), entry.Version);
+std::string UpdateFileName(const content::CachedPackage& cachedPackage) {
+  return base::Format("{0}/{1}_{2}", UpdatesFolderName, cachedPackage.Notes.at("key"), cachedPackage.Version);
 }
 
 // Returns an empty registry if the file is missing or damaged. The packages are then downloaded again.
 content::PackageRegistry ReadRegistry(const base::Path& file) {
   const auto content = base::ReadFile(file);
-  const auto stored =
+  const auto data =
       content ? serialization::TryDeserialize<PackagesCachingControllerData>(*content) : std::nullopt;
   content::PackageRegistry registry;
-  if (!stored) return registry;
-  for (const CachedPackageMeta& each : stored->Registry) registry.Current.push_back(EntryOf(each));
-  for (const CachedPackageMeta& each : stored->ToUpdate) registry.Staged.push_back(EntryOf(each));
+  if (!data) return registry;
+  for (const CachedPackageMeta& registryEntry : data->Registry)
+    registry.Current.push_back(ToCacheEntry(registryEntry));
+  for (const CachedPackageMeta& registryEntry : data->ToUpdate)
+    registry.Staged.push_back(ToCacheEntry(registryEntry));
   return registry;
 }
 
-bool IsVersionOf(const content::CachedPackage* found, const MasterConfigEventPackage& package) {
-  return found && found->Version == std::to_string(package.UpdatedAtUnix);
+bool HasVersionOf(const content::CachedPackage* cachedPackage, const MasterConfigEventPackage& package) {
+  return cachedPackage && cachedPackage->Version == std::to_string(package.UpdatedAtUnix);
 }
 }  // namespace
 
@@ -61,7 +63,7 @@ base::Path FrameworkFolder(const EventsController& framework) {
 
 PackageStore::PackageStore(EventsController& framework)
     : _folder(FrameworkFolder(framework)),
-      _cache({.Folder = _folder, .StagedName = UpdateNameOf}, ReadRegistry(_folder / RegistryFileName)) {
+      _cache({.Folder = _folder, .StagedName = UpdateFileName}, ReadRegistry(_folder / RegistryFileName)) {
   _scope.Listen(_cache.Changed, [this] { SaveRegistry(); });
   _cache.ApplyUpdates();
   // All complete updates have been applied, so any files left in this folder come from interrupted downloads.
@@ -69,27 +71,29 @@ PackageStore::PackageStore(EventsController& framework)
   std::filesystem::remove_all(_folder / UpdatesFolderName, ignored);
   _downloader = std::make_unique<PackagesDownloader>(
       framework, PackagesDownloader::Cache{
-                     [this](const Package& package) { return _cache.StagedPathOf(EntryOf(package)); },
-                     std::bind_front(&PackageStore::TakeDownloaded, this)});
+                     [this](const Package& package) { return _cache.StagedPathOf(ToCacheEntry(package)); },
+                     std::bind_front(&PackageStore::AcceptDownload, this)});
 }
 
 PackageStore::~PackageStore() = default;
 
 void PackageStore::SaveRegistry() const {
   PackagesCachingControllerData data;
-  for (const auto& entry : _cache.Registry().Current) data.Registry.push_back(MetaOf(entry));
-  for (const auto& entry : _cache.Registry().Staged) data.ToUpdate.push_back(MetaOf(entry));
+  for (const auto& cachedPackage : _cache.Registry().Current)
+    data.Registry.push_back(ToRegistryEntry(cachedPackage));
+  for (const auto& cachedPackage : _cache.Registry().Staged)
+    data.ToUpdate.push_back(ToRegistryEntry(cachedPackage));
   if (const auto bytes = serialization::Serialize(data))
     base::WriteFileSafely(_folder / RegistryFileName, *bytes);
 }
 
 bool PackageStore::IsPackageDownloaded(const Package& package, bool withVersionCheck) const {
-  const content::CachedPackage* found = _cache.Find(EntryOf(package).Name);
-  return withVersionCheck ? IsVersionOf(found, package) : found != nullptr;
+  const content::CachedPackage* cachedPackage = _cache.Find(ToCacheEntry(package).Name);
+  return withVersionCheck ? HasVersionOf(cachedPackage, package) : cachedPackage != nullptr;
 }
 
 bool PackageStore::IsPackageUpdateDownloaded(const Package& package) const {
-  return IsPackageDownloaded(package) || IsVersionOf(_cache.FindStaged(EntryOf(package).Name), package);
+  return IsPackageDownloaded(package) || HasVersionOf(_cache.FindStaged(ToCacheEntry(package).Name), package);
 }
 
 // --- adding and removing
@@ -102,15 +106,17 @@ void PackageStore::RequestDownloadPackage(const Package& package, DownloadCallba
     onDone(PackageCallbackReason::Success);
 }
 
-bool PackageStore::TakeDownloaded(const Package& package, const AnalyticsEventMeta& meta,
+bool PackageStore::AcceptDownload(const Package& package, const AnalyticsEventMeta& meta,
                                   analytics::Download download) {
-  const content::CachedPackage entry = EntryOf(package);
-  const bool mayWait = download.IsUpdate;
-  const bool isInUse = !(mayWait && _cache.Has(entry.Name)) && _cache.SaveDownloaded(entry);
-  if (!isInUse && !(mayWait && _cache.StageDownloaded(entry))) {
+  const content::CachedPackage cachedPackage = ToCacheEntry(package);
+  const bool waitsForRestart = download.IsUpdate && _cache.Has(cachedPackage.Name);
+  const bool isInUse = !waitsForRestart && _cache.SaveDownloaded(cachedPackage);
+  const bool isStaged = !isInUse && download.IsUpdate && _cache.StageDownloaded(cachedPackage);
+  if (!isInUse && !isStaged) {
     analytics::GameHandledExceptionInternal(
-        UpdateNameOf(entry), ExceptionReason::write_exception,
-        base::Format("package_{0}_{1}", meta.EventId, entry.Notes.at("key")), "the file cannot be moved");
+        UpdateFileName(cachedPackage), ExceptionReason::write_exception,
+        base::Format("package_{0}_{1}", meta.EventId, cachedPackage.Notes.at("key")),
+        "the file cannot be moved");
     return false;
   }
   download.IsUpdate = !isInUse;
@@ -123,21 +129,23 @@ void PackageStore::AbortDownloadPackage(const Package& package) {
 }
 
 void PackageStore::RemovePackage(const Package& package) {
-  if (IsPackageDownloaded(package)) _cache.Remove(EntryOf(package).Name);
+  if (IsPackageDownloaded(package)) _cache.Remove(ToCacheEntry(package).Name);
 }
 
 void PackageStore::RemovePackageUpdate(const Package& package) {
-  const std::string name = EntryOf(package).Name;
-  if (IsVersionOf(_cache.FindStaged(name), package))
+  const std::string name = ToCacheEntry(package).Name;
+  if (HasVersionOf(_cache.FindStaged(name), package))
     _cache.RemoveStaged(name);
   else
     RemovePackage(package);
 }
 
-void PackageStore::Discard(std::span<const Package> packages, std::span<const Package> wanted) {
+void PackageStore::AbortAndRemove(std::span<const Package> packages,
+                                  std::span<const Package> packagesToKeep) {
   for (const Package& package : packages) {
     AbortDownloadPackage(package);
-    if (std::ranges::none_of(wanted, [&](const Package& each) { return each.IsSameVersion(package); }))
+    if (std::ranges::none_of(packagesToKeep,
+                             [&](const Package& kept) { return kept.IsSameVersion(package); }))
       RemovePackageUpdate(package);
   }
 }
@@ -145,15 +153,15 @@ void PackageStore::Discard(std::span<const Package> packages, std::span<const Pa
 // --- reading
 
 base::Path PackageStore::PathOf(const Package& package) const {
-  return _cache.PathOf(EntryOf(package).Name);
+  return _cache.PathOf(ToCacheEntry(package).Name);
 }
 
 std::optional<base::Bytes> PackageStore::GetVdrResourceBytes(const Package& package,
-                                                             std::uint32_t hash) const {
+                                                             std::uint32_t fileHash) const {
   const base::Path file = PathOf(package);
   if (!base::FileExists(file)) return std::nullopt;
   base::VDRPackageParser parser;
-  if (parser.Initialize(file)) return parser.ResourceBytes(hash);
+  if (parser.Initialize(file)) return parser.ResourceBytes(fileHash);
   analytics::GameHandledExceptionInternal(file.string(), ExceptionReason::read_exception,
                                           "package_" + file.filename().string(),
                                           "can't initialize vdr parser to path");
@@ -161,12 +169,12 @@ std::optional<base::Bytes> PackageStore::GetVdrResourceBytes(const Package& pack
 }
 
 std::optional<base::Bytes> PackageStore::GetVdrResourceBytes(const Package& package,
-                                                             std::string_view name) const {
-  return GetVdrResourceBytes(package, base::HashValue(name));
+                                                             std::string_view fileName) const {
+  return GetVdrResourceBytes(package, base::HashValue(fileName));
 }
 
-std::string PackageStore::GetVdrResourceString(const Package& package, std::string_view name) const {
-  return std::string(base::AsText(GetVdrResourceBytes(package, name).value_or(base::Bytes())));
+std::string PackageStore::GetVdrResourceString(const Package& package, std::string_view fileName) const {
+  return std::string(base::AsText(GetVdrResourceBytes(package, fileName).value_or(base::Bytes())));
 }
 
 }  // namespace events

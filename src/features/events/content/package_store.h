@@ -42,20 +42,20 @@ class PackageStore {
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
-  // `wanted` are kept, even if they are listed with another URL.
-  void Discard(std::span<const Package> packages, std::span<const Package> wanted = {});
+  // `packagesToKeep` are kept, even if they are listed with another URL.
+  void AbortAndRemove(std::span<const Package> packages, std::span<const Package> packagesToKeep = {});
 
   // --- reading files from a package
   //
   // These functions read the version in use, even if `package` describes another version. To use layouts,
   // pictures or texts, mount the package instead (see EventAssets).
   base::Path PathOf(const Package& package) const;
-  std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::uint32_t hash) const;
-  std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::string_view name) const;
-  std::string GetVdrResourceString(const Package& package, std::string_view name) const;
+  std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::uint32_t fileHash) const;
+  std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::string_view fileName) const;
+  std::string GetVdrResourceString(const Package& package, std::string_view fileName) const;
 
  private:
-  bool TakeDownloaded(const Package& package, const AnalyticsEventMeta& meta, analytics::Download download);
+  bool AcceptDownload(const Package& package, const AnalyticsEventMeta& meta, analytics::Download download);
   void SaveRegistry() const;
 
   const base::Path _folder;

@@ -45,24 +45,28 @@ PackagesDownloader::PackagesDownloader(const EventsController& framework, Cache 
     for (const RequestPointer& request : PendingRequests()) request->Notify(PackageCallbackReason::Error);
   });
   _scope.Listen(framework.Game().App.SessionStateChanged, [this](platform::VardSessionState state) {
-    if (state == platform::VardSessionState::started)
-      _cdn.IsCdnCorrect() ? StartPendingRequests() : _cdn.RequestCdn();
+    if (state != platform::VardSessionState::started) return;
+    if (_cdn.IsCdnCorrect())
+      StartPendingRequests();
+    else
+      _cdn.RequestCdn();
   });
   _cdn.RequestCdn();
 }
 
 PackagesDownloader::RequestPointer PackagesDownloader::Find(const Package& package) const {
-  const auto found = std::ranges::find_if(_requests, [&](const RequestPointer& each) {
-    return each->package.PackageType == package.PackageType && each->package.PackageId == package.PackageId &&
-           each->package.UpdatedAtUnix == package.UpdatedAtUnix;
+  const auto found = std::ranges::find_if(_requests, [&](const RequestPointer& request) {
+    return request->package.PackageType == package.PackageType &&
+           request->package.PackageId == package.PackageId &&
+           request->package.UpdatedAtUnix == package.UpdatedAtUnix;
   });
   return found == _requests.end() ? nullptr : *found;
 }
 
 std::vector<PackagesDownloader::RequestPointer> PackagesDownloader::PendingRequests() const {
-  std::vector<RequestPointer> waiting = _requests;
-  std::erase_if(waiting, [](const RequestPointer& request) { return request->attempts.IsRunning(); });
-  return waiting;
+  std::vector<RequestPointer> pending = _requests;
+  std::erase_if(pending, [](const RequestPointer& request) { return request->attempts.IsRunning(); });
+  return pending;
 }
 
 void PackagesDownloader::Download(const Package& package, const AnalyticsEventMeta& meta,
@@ -76,7 +80,11 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
   const bool isNewOrChanged = std::exchange(request->package, package) != package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
   request->useColdUpdate |= options.UseColdUpdate;
-  if (isNewOrChanged && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
+  if (!isNewOrChanged || options.IsOnNewSession) return;
+  if (_cdn.IsCdnCorrect())
+    Start(request);
+  else
+    _cdn.RequestCdn();
 }
 
 void PackagesDownloader::AbortDownload(const Package& package) {
@@ -84,7 +92,7 @@ void PackagesDownloader::AbortDownload(const Package& package) {
   if (!request) return;
   request->isAborted = true;
   request->attempts.Abort();
-  if (request->isBeingChecked) base::DeleteFile(_cache.FileFor(package));
+  if (request->isBeingChecked) base::DeleteFile(_cache.GetDownloadPath(package));
   std::erase(_requests, request);
 }
 
@@ -96,30 +104,37 @@ void PackagesDownloader::StartPendingRequests() {
 // The callbacks can refer to the request without keeping it alive, because `attempts`, which stores them, is
 // a member of the request.
 void PackagesDownloader::Start(const RequestPointer& request) {
-  Request& kept = *request;
-  kept.attempts.Start(
+  Request& startedRequest = *request;
+  startedRequest.attempts.Start(
       _cdn.GetApi(),
-      [this, &kept](const std::string& cdn, const auto& done) { return TryCdn(kept, cdn, done); },
-      [this, &kept](bool isGood) { isGood ? Finish(kept.shared_from_this()) : kept.Notify(kept.failure); });
+      [this, &startedRequest](const std::string& cdn, const auto& done) {
+        return TryCdn(startedRequest, cdn, done);
+      },
+      [this, &startedRequest](bool isDownloaded) {
+        if (isDownloaded)
+          Finish(startedRequest.shared_from_this());
+        else
+          startedRequest.Notify(startedRequest.failure);
+      });
 }
 
 base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdn,
-                                              const content::FailOver::OnDone& done) {
-  if (!HasRoomFor(request)) {
+                                              const content::FailOver::Done& done) {
+  if (!HasDiskSpaceFor(request)) {
     request.attempts.Abort();
     request.Notify(PackageCallbackReason::NoSpace);
     return {};
   }
-  const base::Path file = _cache.FileFor(request.package);
+  const base::Path file = _cache.GetDownloadPath(request.package);
   base::MakeFolder(file.parent_path());
   request.url = content::JoinAddress(cdn, request.package.Url);
   request.startTime = core::UtcNow();
   const auto onSuccess = [this, &request, done](const content::ENetworkRequestSucceedResult&) {
     CheckFile(request, done);
   };
-  const auto onFailed = [&request, done](const content::ENetworkRequestFailedResult& failure) {
-    ReportFailedRequest(request.meta, request.Subject(), failure);
-    const bool isOffline = failure.Reason == content::ENetworkRequestFailedReason::NoInternet;
+  const auto onFailed = [&request, done](const content::ENetworkRequestFailedResult& result) {
+    ReportFailedRequest(request.meta, request.Subject(), result);
+    const bool isOffline = result.Reason == content::ENetworkRequestFailedReason::NoInternet;
     request.failure = isOffline ? PackageCallbackReason::NoInternet : PackageCallbackReason::Error;
     done(false);
   };
@@ -133,12 +148,12 @@ base::Subscription PackagesDownloader::TryCdn(Request& request, const std::strin
   return base::Subscription([&network, id] { network.Abort(id); });
 }
 
-bool PackagesDownloader::HasRoomFor(const Request& request) const {
-  const std::int64_t free = _framework.Game().Utils.GetAvailableDiskMemoryBytes();
-  if (free >= request.package.SizeBytes) return true;
+bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
+  const std::int64_t freeBytes = _framework.Game().Utils.GetAvailableDiskMemoryBytes();
+  if (freeBytes >= request.package.SizeBytes) return true;
   analytics::DownloadError(
       request.meta, request.Subject(), "NoSpace",
-      base::Format("Available space: '{0}'. Required: '{1}'", free, request.package.SizeBytes),
+      base::Format("Available space: '{0}'. Required: '{1}'", freeBytes, request.package.SizeBytes),
       request.package.Url);
   return false;
 }
@@ -146,8 +161,8 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
 // Checks the whole file before accepting it. A pack with intact headers but damaged contents would be mounted
 // and never downloaded again. A file that isn't a pack at all would replace a valid version, or fail only
 // when the player taps the banner.
-void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& done) {
-  const base::Path path = _cache.FileFor(request.package);
+void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
+  const base::Path path = _cache.GetDownloadPath(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
   if (!file) return RejectFile(request, "File not exists after download", done);
   if (file->size != request.package.SizeBytes)
@@ -157,18 +172,20 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::On
                       done);
   request.isBeingChecked = true;
   _tasks.RunInBackground([file = *file] { return !base::IsIntactVdr(file); },
-                         [this, weak = request.weak_from_this(), done](bool isDamaged) {
-                           const RequestPointer checked = weak.lock();
-                           if (!checked || checked->isAborted) return;
-                           checked->isBeingChecked = false;
-                           isDamaged ? RejectFile(*checked, "File is damaged after download. remove", done)
-                                     : done(true);
+                         [this, weakRequest = request.weak_from_this(), done](bool isDamaged) {
+                           const RequestPointer checkedRequest = weakRequest.lock();
+                           if (!checkedRequest || checkedRequest->isAborted) return;
+                           checkedRequest->isBeingChecked = false;
+                           if (isDamaged)
+                             RejectFile(*checkedRequest, "File is damaged after download. remove", done);
+                           else
+                             done(true);
                          });
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
-                                    const content::FailOver::OnDone& done) const {
-  base::DeleteFile(_cache.FileFor(request.package));
+                                    const content::FailOver::Done& done) const {
+  base::DeleteFile(_cache.GetDownloadPath(request.package));
   analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
   request.failure = PackageCallbackReason::BadFile;
   done(false);
@@ -176,15 +193,16 @@ void PackagesDownloader::RejectFile(Request& request, std::string_view error,
 
 void PackagesDownloader::Finish(const RequestPointer& request) {
   std::erase(_requests, request);
+  constexpr float BytesPerMegabyte = 1024 * 1024;
   const double seconds = (core::UtcNow() - request->startTime).TotalSeconds();
-  const auto free = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
-  const bool isTaken = _cache.Take(request->package, request->meta,
-                                   {.Category = request->package.PackageType,
-                                    .Url = request->url,
-                                    .Seconds = static_cast<std::uint32_t>(std::max(seconds, 0.0)),
-                                    .FreeMegabytes = free / 1024 / 1024,
-                                    .IsUpdate = request->useColdUpdate});
-  request->Notify(isTaken ? PackageCallbackReason::Success : PackageCallbackReason::Error);
+  const auto freeBytes = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
+  const bool isStored = _cache.StoreDownloaded(request->package, request->meta,
+                                               {.Category = request->package.PackageType,
+                                                .Url = request->url,
+                                                .Seconds = static_cast<std::uint32_t>(std::max(seconds, 0.0)),
+                                                .FreeMegabytes = freeBytes / BytesPerMegabyte,
+                                                .IsUpdate = request->useColdUpdate});
+  request->Notify(isStored ? PackageCallbackReason::Success : PackageCallbackReason::Error);
 }
 
 }  // namespace events

@@ -14,10 +14,10 @@ class PackagesDownloader {
  public:
   using Package = MasterConfigEventPackage;
   struct Cache {
-    std::function<base::Path(const Package&)> FileFor;
-    // Moves a downloaded, intact file from FileFor() into the cache. Returns false if that fails.
+    std::function<base::Path(const Package&)> GetDownloadPath;
+    // Moves a downloaded, intact file from GetDownloadPath() into the cache. Returns false if that fails.
     // Download::IsUpdate is true if any caller has set DownloadOptions::UseColdUpdate.
-    std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> Take;
+    std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> StoreDownloaded;
   };
 
   PackagesDownloader(const EventsController& framework, Cache cache);
@@ -35,7 +35,7 @@ class PackagesDownloader {
   void StartPendingRequests();
   void Start(const RequestPointer& request);
   base::Subscription TryCdn(Request& request, const std::string& cdn, const content::FailOver::OnDone& done);
-  bool HasRoomFor(const Request& request) const;
+  bool HasDiskSpaceFor(const Request& request) const;
   void CheckFile(Request& request, const content::FailOver::OnDone& done);
   void RejectFile(Request& request, std::string_view error, const content::FailOver::OnDone& done) const;
   void Finish(const RequestPointer& request);

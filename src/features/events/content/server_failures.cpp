@@ -7,14 +7,14 @@
 namespace events {
 
 void ReportFailedRequest(const AnalyticsEventMeta& meta, std::string_view subject,
-                         const content::ENetworkRequestFailedResult& failure) {
+                         const content::ENetworkRequestFailedResult& result) {
   constexpr std::array Reasons{"Undefined",    "DownloadHandlerDisposed", "TimeOut", "NoInternet",
                                "ResponseCode", "MaxRetryAttemptsAchieved"};
-  analytics::DownloadError(meta, subject, Reasons.at(static_cast<std::size_t>(failure.Reason)),
-                           std::to_string(failure.ResponseCode), failure.Url);
+  analytics::DownloadError(meta, subject, Reasons.at(static_cast<std::size_t>(result.Reason)),
+                           std::to_string(result.ResponseCode), result.Url);
 }
 
-void ReportRefusal(std::string_view subject, std::span<const std::string> errors, std::string_view url) {
+void ReportServerErrors(std::string_view subject, std::span<const std::string> errors, std::string_view url) {
   analytics::DownloadError(FrameworkMeta(), subject, "Backend",
                            errors.empty() ? "unknown server errors (empty)" : base::Join(errors, ", "), url);
 }

@@ -9,8 +9,8 @@
 namespace events {
 
 void ReportFailedRequest(const AnalyticsEventMeta& meta, std::string_view subject,
-                         const content::ENetworkRequestFailedResult& failure);
+                         const content::ENetworkRequestFailedResult& result);
 // Reports a response whose content says that the request has failed.
-void ReportRefusal(std::string_view subject, std::span<const std::string> errors, std::string_view url);
+void ReportServerErrors(std::string_view subject, std::span<const std::string> errors, std::string_view url);
 
 }  // namespace events

@@ -8,29 +8,30 @@
 namespace events {
 
 namespace {
-ContestData::Entry FindEntry(const ContestData::List& list, std::uint32_t eventId) {
-  const auto found = std::ranges::find(list, eventId, &ContestMeta::EventId);
-  return found == list.end() ? nullptr : *found;
+ContestData::RecordPointer FindRecord(const ContestData::List& records, std::uint32_t eventId) {
+  const auto found = std::ranges::find(records, eventId, &ContestRecord::EventId);
+  return found == records.end() ? nullptr : *found;
 }
 
-DataFileSettings ContestFile(const EventModule& module, std::string name, std::string_view subject) {
+DataFileSettings ContestFileSettings(const EventModule& module, std::string fileName,
+                                     std::string_view subject) {
   return {.Folder = module.SaveFolder(),
-          .Name = std::move(name),
+          .Name = std::move(fileName),
           .Subject = base::Format("{0}_{1}", module.Info().EventTypeId, subject)};
 }
 }  // namespace
 
-DataFileSettings CommonFile(const EventModule& module) {
-  return ContestFile(module, "common_data", "common_data");
+DataFileSettings CommonFileSettings(const EventModule& module) {
+  return ContestFileSettings(module, "common_data", "common_data");
 }
 
-DataFileSettings FinishFile(const EventModule& module) {
-  return ContestFile(module, "finish_data", "finish_data");
+DataFileSettings FinishFileSettings(const EventModule& module) {
+  return ContestFileSettings(module, "finish_data", "finish_data");
 }
 
-DataFileSettings ProgressFile(const EventModule& module, std::uint32_t eventId) {
-  return ContestFile(module, base::Format("progresses/{0}", eventId),
-                     base::Format("{0}_event_data", eventId));
+DataFileSettings ProgressFileSettings(const EventModule& module, std::uint32_t eventId) {
+  return ContestFileSettings(module, base::Format("progresses/{0}", eventId),
+                             base::Format("{0}_event_data", eventId));
 }
 
 void ContestData::SetFlag(std::uint64_t flags) {
@@ -38,50 +39,50 @@ void ContestData::SetFlag(std::uint64_t flags) {
   SaveCommon();
 }
 
-ContestData::Entry ContestData::TryGetMetaData(std::uint32_t eventId) const {
-  return FindEntry(_cached, eventId);
+ContestData::RecordPointer ContestData::TryGetMetaData(std::uint32_t eventId) const {
+  return FindRecord(_current, eventId);
 }
 
-ContestData::Entry ContestData::AddMetaData(const MasterConfigEvent& config) {
-  const Entry meta = _cached.emplace_back(NewEntry(config));
-  meta->EventId = config.Meta->EventId;
-  meta->AnalyticsId = config.Meta->AnalyticsId;
-  PackagesOf(*meta).Current = config.Packages;
-  return meta;
+ContestData::RecordPointer ContestData::AddMetaData(const MasterConfigEvent& config) {
+  const RecordPointer record = _current.emplace_back(CreateRecord(config));
+  record->EventId = config.Meta->EventId;
+  record->AnalyticsId = config.Meta->AnalyticsId;
+  PackagesOf(*record).Current = config.Packages;
+  return record;
 }
 
 bool ContestData::IsFullyFinished(std::uint32_t eventId) const {
-  if (FindEntry(_cached, eventId) || FindEntry(_preRemoved, eventId)) return false;
-  const Entry meta = FindEntry(_finished, eventId);
-  return meta && meta->GeneralState == GeneralState::Finished &&
-         !meta->HasFlag(EventFlags::RemovedFromConfig);
+  if (FindRecord(_current, eventId) || FindRecord(_awaitingRemoval, eventId)) return false;
+  const RecordPointer record = FindRecord(_finished, eventId);
+  return record && record->GeneralState == GeneralState::Finished &&
+         !record->HasFlag(EventFlags::RemovedFromConfig);
 }
 
 ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listed) {
   List removed;
-  for (const Entry& meta : _cached)
+  for (const RecordPointer& record : _current)
     if (std::ranges::none_of(listed,
-                             [&](const auto& config) { return config.Meta->EventId == meta->EventId; }))
-      removed.push_back(meta);
-  for (const Entry& meta : removed) {
-    meta->Flags |= EventFlags::RemovedFromConfig;
-    meta->MarkedFinishedDate = LocalSeconds();
-    std::erase(_cached, meta);
-    _preRemoved.push_back(meta);
+                             [&](const auto& config) { return config.Meta->EventId == record->EventId; }))
+      removed.push_back(record);
+  for (const RecordPointer& record : removed) {
+    record->Flags |= EventFlags::RemovedFromConfig;
+    record->MarkedFinishedDate = LocalUnixTime();
+    std::erase(_current, record);
+    _awaitingRemoval.push_back(record);
   }
   if (!removed.empty()) SaveCommon();
   return removed;
 }
 
 void ContestData::RestoreRemoved(std::uint32_t eventId) {
-  for (List* list : {&_cached, &_preRemoved, &_finished}) {
-    const Entry meta = FindEntry(*list, eventId);
-    if (!meta) continue;
-    if (!meta->HasFlag(EventFlags::RemovedFromConfig)) return;
-    meta->Flags &= ~EventFlags::RemovedFromConfig;
-    meta->MarkedFinishedDate = 0;
-    std::erase(*list, meta);
-    _cached.push_back(meta);
+  for (List* list : {&_current, &_awaitingRemoval, &_finished}) {
+    const RecordPointer record = FindRecord(*list, eventId);
+    if (!record) continue;
+    if (!record->HasFlag(EventFlags::RemovedFromConfig)) return;
+    record->Flags &= ~EventFlags::RemovedFromConfig;
+    record->MarkedFinishedDate = 0;
+    std::erase(*list, record);
+    _current.push_back(record);
     // Save the current events before the finished ones. If the game is killed between the two calls, the
     // event is in both files. In the opposite order, it would be in neither of them.
     SaveCommon();
@@ -90,29 +91,29 @@ void ContestData::RestoreRemoved(std::uint32_t eventId) {
   }
 }
 
-void ContestData::SoftFinishEvent(const Entry& meta) {
-  if (std::erase(_cached, meta) > 0) _preRemoved.push_back(meta);
+void ContestData::SoftFinishEvent(const RecordPointer& record) {
+  if (std::erase(_current, record) > 0) _awaitingRemoval.push_back(record);
   SaveCommon();
 }
 
-void ContestData::TerminateEvent(const Entry& meta) {
-  std::erase(_cached, meta);
-  std::erase(_preRemoved, meta);
-  AddFinished(meta);
+void ContestData::TerminateEvent(const RecordPointer& record) {
+  std::erase(_current, record);
+  std::erase(_awaitingRemoval, record);
+  AddFinished(record);
   SaveFinished();
   SaveCommon();
 }
 
 void ContestData::TerminateEvents() {
-  if (_preRemoved.empty()) return;
-  for (const Entry& meta : std::exchange(_preRemoved, {})) AddFinished(meta);
+  if (_awaitingRemoval.empty()) return;
+  for (const RecordPointer& record : std::exchange(_awaitingRemoval, {})) AddFinished(record);
   SaveFinished();
   SaveCommon();
 }
 
-void ContestData::AddFinished(const Entry& meta) {
-  std::erase_if(_finished, [&](const Entry& each) { return each->EventId == meta->EventId; });
-  _finished.push_back(meta);
+void ContestData::AddFinished(const RecordPointer& record) {
+  std::erase_if(_finished, [&](const RecordPointer& each) { return each->EventId == record->EventId; });
+  _finished.push_back(record);
 }
 
 }  // namespace events

@@ -7,24 +7,24 @@
 namespace events {
 
 namespace {
-const EventPackages& SelectedPackages(ContestModule& module, const MasterConfigEvent& config,
-                                      ContestMeta& meta) {
-  EventPackages& packages = module.CommonData().PackagesOf(meta);
+const EventPackages& SelectEventPackages(ContestModule& module, const MasterConfigEvent& config,
+                                         ContestRecord& record) {
+  EventPackages& packages = module.CommonData().PackagesOf(record);
   SelectPackages(packages, config.Packages, module.Framework().Packages());
   return packages;
 }
 }  // namespace
 
-ContestEvent::ContestEvent(ContestModule& module, const MasterConfigEvent& config, ContestData::Entry meta,
-                           ContestRules rules)
+ContestEvent::ContestEvent(ContestModule& module, const MasterConfigEvent& config,
+                           ContestData::RecordPointer record, ContestRules rules)
     : EventInstance(module, config),
       _module(module),
-      _meta(std::move(meta)),
+      _record(std::move(record)),
       _rules(rules),
-      _packages(Framework().Packages(), Meta(), SelectedPackages(module, config, *_meta).Current,
+      _packages(Framework().Packages(), Meta(), SelectEventPackages(module, config, *_record).Current,
                 [this](const MasterConfigEventPackage& package) { return Validate(package); }) {
   UpdateDuration();
-  _scope.Listen(_packages.PackageDownloaded, [this](EventPackageType) { ReportWait(); });
+  _scope.Listen(_packages.PackageDownloaded, [this](EventPackageType) { ReportWaiting(); });
   _scope.Listen(_packages.PackageValidated, [this](EventPackageType type) {
     if (_rules.LaunchNeedsLevels || type != EventPackageType::Levels) TryLaunch();
   });
@@ -32,7 +32,7 @@ ContestEvent::ContestEvent(ContestModule& module, const MasterConfigEvent& confi
 
 void ContestEvent::Initialize() {
   StartPackages();
-  StartState();
+  StartStateMachine();
 }
 
 void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
@@ -40,7 +40,7 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   SetConfig(config);
   if (State() == GeneralState::Idle) {
     UpdateDuration();
-    if (_timeout && SetTerminationTimer()) SetFinishTimer();
+    if (_finishTimer && SetTerminationTimer()) SetFinishTimer();
     if (_isRetired) return;
   }
   CacheAwards();
@@ -49,18 +49,18 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
 }
 
 void ContestEvent::UpdateDuration() {
-  if (!HasFlag(EventFlags::BalanceApplied)) _meta->Duration = Config().Meta->DurationSec;
+  if (!HasFlag(EventFlags::BalanceApplied)) _record->Duration = Config().Meta->DurationSec;
   Save();
 }
 
 void ContestEvent::SetFlag(std::uint64_t flags) {
   if (HasFlag(flags)) return;
-  _meta->Flags |= flags;
+  _record->Flags |= flags;
   Save();
 }
 
-core::TimerHandle ContestEvent::SetTimer(std::uint32_t at, Action callback) {
-  return Framework().Timers().SetupTimer(core::LocalTime::FromUnix(at), std::move(callback));
+core::TimerHandle ContestEvent::SetTimer(std::uint32_t unixTime, Action callback) {
+  return Framework().Timers().SetupTimer(core::LocalTime::FromUnix(unixTime), std::move(callback));
 }
 
 bool ContestEvent::CanShowBanner() const {
@@ -78,23 +78,23 @@ void ContestEvent::ReportState(std::string_view state, std::string_view message)
 
 // --- start and launch
 
-void ContestEvent::StartState() {
+void ContestEvent::StartStateMachine() {
   if (_isRetired) return;
-  if (IsFinished()) return ResumeFinished();
+  if (IsFinished()) return ResumeFinishedEvent();
   if (State() > GeneralState::Finished) {
-    _meta->GeneralState = GeneralState::Idle;
+    _record->GeneralState = GeneralState::Idle;
     Save();
   }
   if (IsActive() || HasFlag(EventFlags::ConditionsPassed)) return AfterConditionsReached(true);
-  ReportWait();
+  ReportWaiting();
   WaitForConditions();
 }
 
 void ContestEvent::WaitForConditions() {
-  const EventStartConditions start =
-      GetConditions(Framework(), Config().Meta->StartConditions, AtServerTime());
-  _conditions.Start(start.Conditions, [this, date = start.StartDate] {
-    _meta->StartDate = date.value_or(Now());
+  const EventStartConditions startConditions =
+      GetConditions(Framework(), Config().Meta->StartConditions, GetServerTimeConditionFactory());
+  _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
+    _record->StartDate = startDate.value_or(Now());
     SetFlag(EventFlags::ConditionsPassed);
     AfterConditionsReached(false);
   });
@@ -103,11 +103,11 @@ void ContestEvent::WaitForConditions() {
 void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
   if (!SetTerminationTimer()) return;
   if (Now() < FinishDate()) {
-    if (!isOnInitialize) ReportWait();
+    if (!isOnInitialize) ReportWaiting();
     SetFinishTimer();
   } else {
-    _timeout = {};
-    StoreFinish(FinishReason::Timeout);
+    _finishTimer = {};
+    SaveFinish(FinishReason::Timeout);
     const bool cannotBeShown =
         !WasSeen() || (isOnInitialize && !_packages.IsAllDownloaded() && !AwaitsResult());
     if (cannotBeShown) Retire();
@@ -116,17 +116,16 @@ void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
   if (!_isRetired) _packages.AllowValidations();
 }
 
-void ContestEvent::ResumeFinished() {
+void ContestEvent::ResumeFinishedEvent() {
   if (!SetTerminationTimer()) return;
-  const bool hasHadItsResult = _rules.HasResultFromServer && _meta->FinishReason == FinishReason::Complete;
-  if (AwaitsResult() || (_packages.IsAllDownloaded() && !hasHadItsResult))
-    return _packages.AllowValidations();
+  const bool wasResultShown = _rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
+  if (AwaitsResult() || (_packages.IsAllDownloaded() && !wasResultShown)) return _packages.AllowValidations();
   Retire();
   EventStateChanged.Invoke();
 }
 
 bool ContestEvent::AwaitsResult() const {
-  return _rules.HasResultFromServer && WasSeen() && _meta->FinishReason != FinishReason::Complete;
+  return _rules.HasResultFromServer && WasSeen() && _record->FinishReason != FinishReason::Complete;
 }
 
 // Checks the event screen, too, because a link or the win screen can open it before the player has seen the
@@ -137,19 +136,21 @@ bool ContestEvent::WasSeen() const {
 
 void ContestEvent::TryLaunch() {
   using enum EventPackageType;
-  if (!_packages.IsValid(Banner) || !_packages.IsValid(Resources) || !_packages.IsValid(Localization) ||
-      (_rules.LaunchNeedsLevels && !_packages.IsValid(Levels)))
-    return ReportWait();
-  if (_isRetired || std::exchange(_isLaunched, true)) return;
+  const bool arePackagesValid = _packages.IsValid(Banner) && _packages.IsValid(Resources) &&
+                                _packages.IsValid(Localization) &&
+                                (_packages.IsValid(Levels) || !_rules.LaunchNeedsLevels);
+  if (!arePackagesValid) return ReportWaiting();
+  if (_isRetired || _isLaunched) return;
+  _isLaunched = true;
 
   const bool isFirstLaunch = State() == GeneralState::Idle;
   if (isFirstLaunch) {
     OnFirstLaunch();
-    _meta->GeneralState = GeneralState::Active;
+    _record->GeneralState = GeneralState::Active;
     Save();
   }
   ReportState(IsActive() ? EventState::active : FinishedStateName());
-  if (_meta->FinishReason != FinishReason::Complete) StartCheckComplete();
+  if (_record->FinishReason != FinishReason::Complete) StartCheckComplete();
   if (_isRetired) return;
   if (isFirstLaunch) EventStateChanged.Invoke();
   InvokeLaunched();
@@ -161,28 +162,28 @@ void ContestEvent::TryLaunch() {
 // --- end
 
 std::string_view ContestEvent::FinishedStateName() const {
-  const bool isWon = !_rules.HasResultFromServer && _meta->FinishReason == FinishReason::Complete;
+  const bool isWon = !_rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
   return isWon ? EventState::completed : EventState::time_out;
 }
 
-void ContestEvent::StoreFinish(FinishReason reason) {
+void ContestEvent::SaveFinish(FinishReason reason) {
   const bool wasFinished = IsFinished();
-  _meta->GeneralState = GeneralState::Finished;
-  _meta->FinishReason = reason;
+  _record->GeneralState = GeneralState::Finished;
+  _record->FinishReason = reason;
   Save();
   OnFinishStored();
   if (!wasFinished || !_rules.HasResultFromServer) ReportState(FinishedStateName());
 }
 
 void ContestEvent::OnFinishReached(FinishReason reason) {
-  if (_isRetired || _meta->FinishReason == FinishReason::Complete) return;
-  _timeout = {};
+  if (_isRetired || _record->FinishReason == FinishReason::Complete) return;
+  _finishTimer = {};
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
   const bool wasSeen = WasSeen();
   // Claim the awards before saving the end. If the game is killed in between, this function is called again
   // after the next start, so no award is lost.
   if (reason == FinishReason::Complete && wasSeen && !isLongOver) ClaimAwards();
-  if (!IsFinished() || reason == FinishReason::Complete) StoreFinish(reason);
+  if (!IsFinished() || reason == FinishReason::Complete) SaveFinish(reason);
   if (isLongOver) return Terminate();
   if (_rules.HasResultFromServer && reason != FinishReason::Complete) return EventStateChanged.Invoke();
 
@@ -193,37 +194,38 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
 }
 
 void ContestEvent::SetFinishTimer() {
-  _timeout = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
+  _finishTimer = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
 bool ContestEvent::SetTerminationTimer() {
-  _termination = {};
+  _terminationTimer = {};
   if (FinishDate() == 0) return true;
-  const std::uint32_t end = FinishDate() + TerminationAfter;
-  if (Now() > end)
+  const std::uint32_t terminationTime = FinishDate() + TerminationAfter;
+  if (Now() > terminationTime)
     Terminate();
   else
-    _termination = SetTimer(end, [this] { Terminate(); });
+    _terminationTimer = SetTimer(terminationTime, [this] { Terminate(); });
   return !_isRetired;
 }
 
 void ContestEvent::Terminate() {
   if (_isRetired) return;
-  _meta->Flags |= EventFlags::Terminated;
+  _record->Flags |= EventFlags::Terminated;
   ReportState(EventState::terminated);
-  if (!IsFinished()) StoreFinish(FinishReason::Timeout);
+  if (!IsFinished()) SaveFinish(FinishReason::Timeout);
   Retire();
 }
 
 void ContestEvent::Retire() {
-  if (std::exchange(_isRetired, true)) return;
+  if (_isRetired) return;
+  _isRetired = true;
   RequestHideBanner();
   EventTerminated.Invoke();
   _opener.OnTerminated();
   _packages.StopDownload();
   _conditions.Abort();
-  _timeout = {};
-  _termination = {};
+  _finishTimer = {};
+  _terminationTimer = {};
   OnRetiring();
   _module.MoveToFullyFinished(*this);
   CloseWindows();
@@ -247,9 +249,9 @@ void ContestEvent::CloseWindows() {
 
 // --- banner and windows
 
-void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& more) {
+void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& additions) {
   if (_isRetired) return;
-  if (!HasFlag(EventFlags::BannerShown)) analytics::ShowBanner(Meta(), true, bannerType, more);
+  if (!HasFlag(EventFlags::BannerShown)) analytics::ShowBanner(Meta(), true, bannerType, additions);
   SetFlag(EventFlags::BannerShown | EventFlags::BannerShownWithReadyResources |
           (IsFinished() ? EventFlags::BannerShownAfterFinish : 0));
   if (HasFlag(EventFlags::FinishPopupShown)) Retire();
@@ -266,21 +268,21 @@ bool ContestEvent::TryOpen(const std::string& placement, std::function<bool()> o
   return !_isRetired && _opener.TryOpen(placement, std::move(openScreen));
 }
 
-bool ContestEvent::CanShowFinishPopup(FinishPopupPlace) const {
+bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
   return !_isRetired && IsFinished() && IsCanShowFullUi() && !HasFlag(EventFlags::FinishPopupShown) &&
-         (!_rules.HasResultFromServer || _meta->FinishReason == FinishReason::Complete);
+         (!_rules.HasResultFromServer || _record->FinishReason == FinishReason::Complete);
 }
 
-bool ContestEvent::ShowFinishPopup(FinishPopupPlace place, Action onClosed) {
+bool ContestEvent::ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
   const auto self = Shared<ContestEvent>();
-  const auto onOpen = [self, place] {
-    self->_isFinishPopupOpen = place != FinishPopupPlace::EventScreen;
-    self->_meta->Flags |= EventFlags::FinishPopupShown;
-    self->CommonData().SoftFinishEvent(self->_meta);
+  const auto onOpen = [self, location] {
+    self->_isFinishPopupOpen = location != FinishPopupLocation::EventScreen;
+    self->_record->Flags |= EventFlags::FinishPopupShown;
+    self->CommonData().SoftFinishEvent(self->_record);
   };
-  return OpenFinishPopup(place, onOpen, [self, place, onClosed = std::move(onClosed)] {
+  return OpenFinishPopup(location, onOpen, [self, location, onClosed = std::move(onClosed)] {
     self->_isFinishPopupOpen = false;
-    if (place == FinishPopupPlace::StartScreen) self->RequestHideBanner();
+    if (location == FinishPopupLocation::StartScreen) self->RequestHideBanner();
     if (onClosed) onClosed();
   });
 }

@@ -22,41 +22,41 @@ namespace events {
 
 struct ContestRules {
   // If true, a server determines the result. When the time is over, the final popup isn't shown until the
-  // result has arrived (FinishReason::Complete). The next call of StartState(), for example after a restart,
-  // then retires the event.
+  // result has arrived (FinishReason::Complete). The next call of StartStateMachine(), for example after a
+  // restart, then retires the event.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
 
-enum class FinishPopupPlace { StartScreen, WinScreen, EventScreen };
+enum class FinishPopupLocation { StartScreen, WinScreen, EventScreen };
 
 class ContestEvent : public EventInstance {
  public:
-  ContestEvent(ContestModule& module, const MasterConfigEvent& config, ContestData::Entry meta,
+  ContestEvent(ContestModule& module, const MasterConfigEvent& config, ContestData::RecordPointer record,
                ContestRules rules = {});
 
   // Called once, after the event has been added to its module's list. By default, calls StartPackages() and
-  // StartState().
+  // StartStateMachine().
   virtual void Initialize();
   void UpdateConfig(const MasterConfigEvent& config);
 
   // --- saved record
-  ContestMeta& MetaData() const { return *_meta; }
-  const ContestData::Entry& Entry() const { return _meta; }
+  ContestRecord& MetaData() const { return *_record; }
+  const ContestData::RecordPointer& SharedRecord() const { return _record; }
   ContestData& CommonData() const { return _module.CommonData(); }
-  GeneralState State() const { return _meta->GeneralState; }
+  GeneralState State() const { return _record->GeneralState; }
   bool IsActive() const { return State() == GeneralState::Active; }
   bool IsFinished() const { return State() == GeneralState::Finished; }
-  bool HasFlag(std::uint64_t flags) const { return _meta->HasFlag(flags); }  // see EventFlags
-  void SetFlag(std::uint64_t flags);                                         // also saves the record
+  bool HasFlag(std::uint64_t flags) const { return _record->HasFlag(flags); }  // see EventFlags
+  void SetFlag(std::uint64_t flags);                                           // also saves the record
   void Save() const { CommonData().SaveCommon(); }
 
-  std::uint32_t StartDate() const final { return _meta->StartDate; }
-  std::uint32_t FinishDate() const final { return _meta->StartDate + _meta->Duration; }
+  std::uint32_t StartDate() const final { return _record->StartDate; }
+  std::uint32_t FinishDate() const final { return _record->StartDate + _record->Duration; }
   bool IsRetired() const final { return _isRetired; }
   // Returns true if the event was ended because two days had passed since its finish.
   bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }
-  const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_meta); }
+  const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
   bool IsLevelsValidated() const final { return _packages.IsValid(EventPackageType::Levels); }
 
@@ -69,7 +69,7 @@ class ContestEvent : public EventInstance {
   base::Signal<> EventTerminated;  // the event is being retired
 
   // --- called by the banner
-  void OnBannerShown(std::string_view bannerType = {}, const Additions& more = {});
+  void OnBannerShown(std::string_view bannerType = {}, const Additions& additions = {});
   void OnBannerHide();  // reports the event's end once, and retires it
 
   // --- event screen
@@ -80,37 +80,38 @@ class ContestEvent : public EventInstance {
 
   // --- final popup
   // Returns whether the final popup can be shown in the menu or on the win screen. Not called for
-  // FinishPopupPlace::EventScreen.
-  virtual bool CanShowFinishPopup(FinishPopupPlace place) const;
+  // FinishPopupLocation::EventScreen.
+  virtual bool CanShowFinishPopup(FinishPopupLocation location) const;
   // When the popup opens, the game saves that the player has seen the event's end. When the popup closes in
   // the menu, the event's banner is hidden.
-  bool ShowFinishPopup(FinishPopupPlace place, Action onClosed);
+  bool ShowFinishPopup(FinishPopupLocation location, Action onClosed);
 
  protected:
-  // StartPackages() and StartState() may be called repeatedly.
+  // StartPackages() and StartStateMachine() may be called repeatedly.
   void StartPackages();
-  void StartState();
+  void StartStateMachine();
   // Derived classes call this with Complete when the result is known. Timeouts are handled by this class.
   void OnFinishReached(FinishReason reason);
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
   // Reports to analytics that the event is waiting, and which conditions and packages are ready.
-  void ReportWait() const;
+  void ReportWaiting() const;
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;
 
   // --- clock (by default, the device clock)
-  virtual std::uint32_t Now() const { return LocalSeconds(); }
-  virtual core::TimerHandle SetTimer(std::uint32_t at, Action callback);
-  virtual ConditionAtTime AtServerTime() { return {}; }
+  virtual std::uint32_t Now() const { return LocalUnixTime(); }
+  virtual core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
+  virtual TimeConditionFactory GetServerTimeConditionFactory() { return {}; }
 
   // --- packages
   // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
   // valid. The pack's colours are already available, but its texts and sounds are added only after this
   // check. Not called for the localization pack.
-  virtual std::string CheckPack(EventPackageType type, ui::Pack& pack) = 0;
+  virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
-  virtual void ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const = 0;
+  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
+                                    std::string_view message) const = 0;
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
@@ -125,35 +126,35 @@ class ContestEvent : public EventInstance {
 
   // --- windows
   // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.
-  virtual bool OpenFinishPopup(FinishPopupPlace place, Action onOpen, Action onClosed) = 0;
+  virtual bool OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) = 0;
   virtual void CloseEventScreen() = 0;
 
  private:
   void UpdateDuration();
   void DownloadUpdates();
   bool Validate(const MasterConfigEventPackage& package);
-  std::string FindPackError(const MasterConfigEventPackage& package);
+  std::string FindPackageError(const MasterConfigEventPackage& package);
   void WaitForConditions();
   void AfterConditionsReached(bool isOnInitialize);
-  void ResumeFinished();
+  void ResumeFinishedEvent();
   bool AwaitsResult() const;  // the server's result is missing, and the player has seen the event
   bool WasSeen() const;       // the banner or the event screen was shown
   void TryLaunch();
   std::string_view FinishedStateName() const;
-  void StoreFinish(FinishReason reason);
+  void SaveFinish(FinishReason reason);
   void SetFinishTimer();
   bool SetTerminationTimer();  // returns false if the event is retired
   void Terminate();
   void CloseWindows();
 
   ContestModule& _module;
-  const ContestData::Entry _meta;
+  const ContestData::RecordPointer _record;
   const ContestRules _rules;
   CommonEventPackagesController _packages;
   CommonEventScreenOpener _opener{*this};
   core::StartConditions _conditions;
-  core::TimerHandle _timeout;
-  core::TimerHandle _termination;
+  core::TimerHandle _finishTimer;
+  core::TimerHandle _terminationTimer;
   bool _isLaunched = false;
   bool _isRetired = false;
   bool _isScreenOpen = false;

@@ -9,13 +9,13 @@
 namespace events {
 
 namespace {
-struct PackageWords {
+struct PackageNames {
   EventPackageType type;
-  const char* nameInReports;
-  const char* errorIfNoPack;
+  const char* reportName;
+  const char* missingPackError;
 };
 // Analytics reports list the packages in this order.
-constexpr PackageWords ContestPackageWords[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
+constexpr PackageNames ContestPackageNames[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
                                              {EventPackageType::Resources, "res", "Has no BundleData"},
                                              {EventPackageType::Levels, "levels", ""},
                                              {EventPackageType::Localization, "loc", "Has no Localization"}};
@@ -29,19 +29,19 @@ void ContestEvent::StartPackages() {
 }
 
 void ContestEvent::DownloadUpdates() {
-  EventPackages& packages = CommonData().PackagesOf(*_meta);
+  EventPackages& packages = CommonData().PackagesOf(*_record);
   bool isChanged = false;
   for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
-    isChanged |= FollowUpdate(packages, Config().Packages, type, Framework().Packages(), Meta());
+    isChanged |= SyncPendingUpdate(packages, Config().Packages, type, Framework().Packages(), Meta());
   if (isChanged) Save();
 }
 
 bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
   if (type == EventPackageType::Levels) return ValidateLevels(package);
-  if (const std::string error = FindPackError(package); !error.empty()) {
+  if (const std::string error = FindPackageError(package); !error.empty()) {
     Assets().Unmount(type);
-    ReportInvalid(package, error);
+    ReportInvalidPackage(package, error);
     return false;
   }
   Assets().AddTexts(type);
@@ -50,14 +50,14 @@ bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
 }
 
 // Accepts packages of unknown types, because they may be intended for a later version of the game.
-std::string ContestEvent::FindPackError(const MasterConfigEventPackage& package) {
+std::string ContestEvent::FindPackageError(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
-  const PackageWords* words = std::ranges::find(ContestPackageWords, type, &PackageWords::type);
-  if (words == std::end(ContestPackageWords)) return {};
+  const PackageNames* names = std::ranges::find(ContestPackageNames, type, &PackageNames::type);
+  if (names == std::end(ContestPackageNames)) return {};
   ui::Pack* pack = Assets().Mount(package);
-  if (!pack) return words->errorIfNoPack;
-  if (type == EventPackageType::Localization) return Assets().AddTexts(type) ? "" : words->errorIfNoPack;
-  const std::string error = CheckPack(type, *pack);
+  if (!pack) return names->missingPackError;
+  if (type == EventPackageType::Localization) return Assets().AddTexts(type) ? "" : names->missingPackError;
+  const std::string error = FindPackContentError(type, *pack);
   return error.empty() && !pack->AreLayoutsValid() ? "Has a damaged layout" : error;
 }
 
@@ -68,17 +68,17 @@ void ContestEvent::ReportPackageException(const MasterConfigEventPackage& packag
                   message);
 }
 
-void ContestEvent::ReportWait() const {
-  std::vector<std::string> ready;
-  const auto add = [&](bool isAll, auto isOne, const std::string& ending) {
-    if (isAll) return ready.push_back("all" + ending);
-    for (const PackageWords& each : ContestPackageWords)
-      if ((_packages.*isOne)(each.type)) ready.push_back(each.nameInReports + ending);
+void ContestEvent::ReportWaiting() const {
+  std::vector<std::string> readyParts;
+  const auto addReadyPackages = [&](bool areAllReady, auto isReady, const std::string& suffix) {
+    if (areAllReady) return readyParts.push_back("all" + suffix);
+    for (const PackageNames& package : ContestPackageNames)
+      if ((_packages.*isReady)(package.type)) readyParts.push_back(package.reportName + suffix);
   };
-  if (HasFlag(EventFlags::ConditionsPassed)) ready.emplace_back("conditions_passed");
-  add(_packages.IsAllDownloaded(), &CommonEventPackagesController::IsDownloaded, "_downloaded");
-  add(_packages.IsAllValid(), &CommonEventPackagesController::IsValid, "_valid");
-  ReportState(EventState::wait, base::Join(ready, ","));
+  if (HasFlag(EventFlags::ConditionsPassed)) readyParts.emplace_back("conditions_passed");
+  addReadyPackages(_packages.IsAllDownloaded(), &CommonEventPackagesController::IsDownloaded, "_downloaded");
+  addReadyPackages(_packages.IsAllValid(), &CommonEventPackagesController::IsValid, "_valid");
+  ReportState(EventState::wait, base::Join(readyParts, ","));
 }
 
 }  // namespace events

@@ -38,24 +38,26 @@ class ContestModule : public EventModule {
   bool OnInitialize() override;
   virtual std::unique_ptr<ContestData> ReadData() const = 0;
   virtual std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-                                                            ContestData::Entry meta) = 0;
+                                                            ContestData::RecordPointer record) = 0;
   // Returns the player's group (segment) in an event that is no longer listed.
-  virtual std::uint32_t SegmentOf(const ContestMeta&) const { return 0; }
+  virtual std::uint32_t SegmentOf(const ContestRecord&) const { return 0; }
 
  private:
   void CreateEvent(const MasterConfigEvent& config);
-  void DiscardPackages(ContestMeta& meta) const;
+  void DiscardPackages(ContestRecord& record) const;
 
   std::unique_ptr<ContestData> _data;
 };
 
-template <class Event, class Meta>
-class ContestModuleOf : public WithEvents<ContestModule, Event> {
+template <class Event, class EventRecord>
+class ContestModuleOf : public WithTypedEvents<ContestModule, Event> {
  public:
-  using WithEvents<ContestModule, Event>::WithEvents;
+  using WithTypedEvents<ContestModule, Event>::WithTypedEvents;
 
  private:
-  std::unique_ptr<ContestData> ReadData() const final { return std::make_unique<ContestDataOf<Meta>>(*this); }
+  std::unique_ptr<ContestData> ReadData() const final {
+    return std::make_unique<ContestDataOf<EventRecord>>(*this);
+  }
 };
 
 }  // namespace events

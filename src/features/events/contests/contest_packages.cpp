@@ -22,8 +22,11 @@ void CommonEventPackagesController::StartDownload() {
 
 void CommonEventPackagesController::StopDownload() {
   _isStopped = true;
-  for (File& file : _files)
-    if (std::exchange(file.isRequested, false)) _store.AbortDownloadPackage(file.package);
+  for (File& file : _files) {
+    if (!file.isRequested) continue;
+    file.isRequested = false;
+    _store.AbortDownloadPackage(file.package);
+  }
 }
 
 void CommonEventPackagesController::RestartDownload() {
@@ -40,12 +43,17 @@ void CommonEventPackagesController::Request(File& file, DownloadOptions options)
                                 _meta, options);
 }
 
-void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackReason reason) {
+void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackReason result) {
   using enum PackageCallbackReason;
   file.isRequestFinished = true;
-  if (reason != Success) {
-    (reason == NoSpace ? _errors.Space : reason == NoInternet ? _errors.Offline : _errors.Other) = true;
-    return DownloadFailReceived.Invoke(reason);
+  if (result != Success) {
+    if (result == NoSpace)
+      _errors.IsDiskFull = true;
+    else if (result == NoInternet)
+      _errors.IsOffline = true;
+    else
+      _errors.HasOtherError = true;
+    return DownloadFailReceived.Invoke(result);
   }
   file.isRequested = false;
   file.isDownloaded = true;
@@ -71,18 +79,18 @@ void CommonEventPackagesController::TryValidate(File& file) {
   file.isDownloaded = false;
   _store.RemovePackage(file.package);
   Request(file, {.IsOnNewSession = true});
-  _errors.Invalid = true;
+  _errors.HasInvalidPackage = true;
   ValidationFailReceived.Invoke();
 }
 
 void CommonEventPackagesController::TryCrossValidate() {
-  for (CrossCheck& check : _crossChecks) {
-    if (check.isValid ||
-        !std::ranges::all_of(check.validator.Types, [this](auto type) { return IsValid(type); }))
+  for (CrossCheck& crossCheck : _crossChecks) {
+    if (crossCheck.isValid ||
+        !std::ranges::all_of(crossCheck.validator.Types, [this](auto type) { return IsValid(type); }))
       continue;
-    check.isValid = check.validator.Validate();
-    if (*check.isValid) continue;
-    _errors.CrossInvalid = true;
+    crossCheck.isValid = crossCheck.validator.Validate();
+    if (*crossCheck.isValid) continue;
+    _errors.HasInconsistentPackages = true;
     ValidationFailReceived.Invoke();
   }
 }

@@ -15,11 +15,11 @@ class CommonEventPackagesController {
   };
   // Errors that have occurred so far. They are never reset.
   struct Errors {
-    bool Offline = false;
-    bool Space = false;
-    bool Other = false;
-    bool Invalid = false;
-    bool CrossInvalid = false;
+    bool IsOffline = false;
+    bool IsDiskFull = false;
+    bool HasOtherError = false;
+    bool HasInvalidPackage = false;
+    bool HasInconsistentPackages = false;
   };
 
   CommonEventPackagesController(PackageStore& store, AnalyticsEventMeta meta,
@@ -58,7 +58,7 @@ class CommonEventPackagesController {
   };
   const File* Find(EventPackageType type) const;
   void Request(File& file, DownloadOptions options);
-  void OnDownloadEnded(File& file, PackageCallbackReason reason);
+  void OnDownloadEnded(File& file, PackageCallbackReason result);
   void TryValidate(File& file);
   void TryCrossValidate();
 

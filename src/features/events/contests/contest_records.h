@@ -1,6 +1,6 @@
-// The saved records of contest events. Each module derives its own record from ContestMeta, and defines the
+// The saved records of contest events. Each module derives its own record from ContestRecord, and defines the
 // names and ids of the records in its two files:
-//   struct CrocoMeta : events::ContestMeta {                  // and a Record<CrocoMeta> with all its fields
+//   struct CrocoMeta : events::ContestRecord {                // and a Record<CrocoMeta> with all its fields
 //     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
 //     static constexpr RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 //     events::ContestPackages<11> PackagesData;
@@ -44,7 +44,7 @@ struct CommonFlags {
   static constexpr std::uint64_t TutorialHandDone = 2;
 };
 
-struct ContestMeta {
+struct ContestRecord {
   std::uint32_t EventId = 0;
   std::uint32_t StartDate = 0;
   std::uint32_t Duration = 0;
@@ -60,17 +60,17 @@ struct ContestMeta {
 template <std::uint8_t ClassId>
 struct ContestPackages : EventPackages {};
 
-template <class Meta>
+template <class EventRecord>
 struct ContestCommonData {
   std::string Version;  // always empty
-  std::vector<Meta> CachedEvents;
-  std::vector<Meta> PreRemovedEvents;
+  std::vector<EventRecord> CachedEvents;
+  std::vector<EventRecord> PreRemovedEvents;
   std::uint64_t Flags = 0;
 };
 
-template <class Meta>
+template <class EventRecord>
 struct ContestFinishData {
-  std::vector<Meta> FinishedEvents;
+  std::vector<EventRecord> FinishedEvents;
 };
 
 }  // namespace events
@@ -82,17 +82,17 @@ struct serialization::Record<events::ContestPackages<ClassId>> {
   static constexpr std::tuple Fields{Field{1, &T::Current}, Field{2, &T::Update, FieldRule::List}};
 };
 
-template <class Meta>
-struct serialization::Record<events::ContestCommonData<Meta>> {
-  using T = events::ContestCommonData<Meta>;
-  static constexpr RecordInfo Info = Meta::CommonInfo;
+template <class EventRecord>
+struct serialization::Record<events::ContestCommonData<EventRecord>> {
+  using T = events::ContestCommonData<EventRecord>;
+  static constexpr RecordInfo Info = EventRecord::CommonInfo;
   static constexpr std::tuple Fields{Field{1, &T::Version}, Field{2, &T::CachedEvents, FieldRule::List},
                                      Field{3, &T::PreRemovedEvents, FieldRule::List}, Field{4, &T::Flags}};
 };
 
-template <class Meta>
-struct serialization::Record<events::ContestFinishData<Meta>> {
-  static constexpr RecordInfo Info = Meta::FinishInfo;
+template <class EventRecord>
+struct serialization::Record<events::ContestFinishData<EventRecord>> {
+  static constexpr RecordInfo Info = EventRecord::FinishInfo;
   static constexpr std::tuple Fields{
-      Field{1, &events::ContestFinishData<Meta>::FinishedEvents, FieldRule::List}};
+      Field{1, &events::ContestFinishData<EventRecord>::FinishedEvents, FieldRule::List}};
 };

@@ -1,5 +1,5 @@
-// Helpers for implementing ContestEvent::CheckPack(). Each pack contains a record that lists the paths of the
-// pack's other contents.
+// Helpers for implementing ContestEvent::FindPackContentError(). Each pack contains a record that lists the
+// paths of the pack's other contents.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -8,17 +8,17 @@
 
 namespace events {
 
-// TakeRecord() and TakeLayout() read a record or a layout from a pack. They return false if it is missing or
-// invalid.
+// ReadPackRecord() and ReadPackLayout() read a record or a layout from a pack. They return false if it is
+// missing or invalid.
 template <class T>
-bool TakeRecord(const ui::Pack& pack, std::string_view path, T& record) {
+bool ReadPackRecord(const ui::Pack& pack, std::string_view path, T& record) {
   auto read = path.empty() ? std::nullopt : pack.Record<T>(path);
   if (read) record = *std::move(read);
   return read.has_value();
 }
 
 template <class Component>
-bool TakeLayout(const ui::Pack& pack, std::string_view path, engine::Template& layout) {
+bool ReadPackLayout(const ui::Pack& pack, std::string_view path, engine::Template& layout) {
   if (!pack.HasLayout<Component>(path)) return false;
   layout = pack.Layout(path);
   return true;
@@ -39,10 +39,10 @@ struct ContestBannerData {
 
 // Reads a banner pack. Returns an error for the first missing part, or an empty string if nothing is missing.
 template <class Banner, class Data>
-std::string_view TakeBanner(ui::Pack& pack, Data& data, engine::Template& view) {
-  if (!TakeRecord(pack, Data::RecordName, data)) return "Has no BannerData";
+std::string_view ReadBannerPack(ui::Pack& pack, Data& data, engine::Template& view) {
+  if (!ReadPackRecord(pack, Data::RecordName, data)) return "Has no BannerData";
   if (data.GetBannerPath().empty()) return "Has no BannerView path";
-  if (!TakeLayout<Banner>(pack, data.GetBannerPath(), view)) return "Has no BannerView";
+  if (!ReadPackLayout<Banner>(pack, data.GetBannerPath(), view)) return "Has no BannerView";
   if (!pack.Texts()) return "Has no Localization";
   return pack.Colours() ? "" : "Has no Themes";
 }

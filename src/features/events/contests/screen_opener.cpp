@@ -13,28 +13,32 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
   _placement = placement;
   _openScreen = std::move(openScreen);
   const auto& errors = _event.Packages().GetErrors();
-  if (errors.Invalid || errors.CrossInvalid) return ShowAlert(SomethingWrong);
+  if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return ShowAlert(SomethingWrong);
   if (_event.Packages().IsAllDownloadRequestFinished())
-    return _event.Framework().Game().Network.HasInternet() ? WaitForPackages(true) : ShowAlert(NoInternet);
-  if (errors.Space) return ShowAlert(NoDiskSpace);
-  if (errors.Offline) return ShowAlert(NoInternet);
-  return errors.Other ? ShowAlert(SomethingWrong) : WaitForPackages(false);
+    return _event.Framework().Game().Network.HasInternet() ? WaitForPackages(FailedDownloads::Restart)
+                                                           : ShowAlert(NoInternet);
+  if (errors.IsDiskFull) return ShowAlert(NoDiskSpace);
+  if (errors.IsOffline) return ShowAlert(NoInternet);
+  return errors.HasOtherError ? ShowAlert(SomethingWrong) : WaitForPackages(FailedDownloads::Ignore);
 }
 
-bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alert) const {
-  return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alert, .Placement = _placement});
+bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alertType) const {
+  return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = _placement});
 }
 
-bool CommonEventScreenOpener::WaitForPackages(bool restartsDownloads) {
+bool CommonEventScreenOpener::WaitForPackages(FailedDownloads failedDownloads) {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
   CommonEventPackagesController& packages = _event.Packages();
-  const auto fail = [this](EventsAlertPopupType alert) {
-    _loading.Fail([this, alert] { ShowAlert(alert); }, LeastLoadingSeconds);
+  const auto showAlertInstead = [this](EventsAlertPopupType alert) {
+    _loading.Fail([this, alert] { ShowAlert(alert); }, MinLoadingSeconds);
   };
   _loading.Listen(_event.CanShowFullUi, [this] { _loading.Succeed(_openScreen); });
-  _loading.Listen(packages.DownloadFailReceived, [fail](PackageCallbackReason why) { fail(AlertFor(why)); });
-  _loading.Listen(packages.ValidationFailReceived, [fail] { fail(EventsAlertPopupType::SomethingWrong); });
-  if (restartsDownloads) packages.RestartDownload();
+  _loading.Listen(packages.DownloadFailReceived, [showAlertInstead](PackageCallbackReason reason) {
+    showAlertInstead(ToAlertType(reason));
+  });
+  _loading.Listen(packages.ValidationFailReceived,
+                  [showAlertInstead] { showAlertInstead(EventsAlertPopupType::SomethingWrong); });
+  if (failedDownloads == FailedDownloads::Restart) packages.RestartDownload();
   return true;
 }
 

@@ -19,8 +19,9 @@ class CommonEventScreenOpener {
   void OnTerminated();
 
  private:
-  bool WaitForPackages(bool restartsDownloads);
-  bool ShowAlert(EventsAlertPopupType alert) const;
+  enum class FailedDownloads { Ignore, Restart };
+  bool WaitForPackages(FailedDownloads failedDownloads);
+  bool ShowAlert(EventsAlertPopupType alertType) const;
 
   ContestEvent& _event;
   std::string _placement;

@@ -37,19 +37,22 @@ struct core::JsonRecord<events::CrocoFailData> {
 
 namespace events {
 
-CrocoQuestCacheController::CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore)
+CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
+                                                     const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
   _file.Change([&](CrocoSaveData& data) {
-    const auto fail = oldStore.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
-    data.OnBoardingPopupShown = oldStore.GetValue(base::CrocoConstants::PopupShowedKey, 0);
-    data.Data = {fail.EventsLevelInfo, fail.Time1S};
+    const auto oldFail = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
+    data.OnBoardingPopupShown = oldPreferences.GetValue(base::CrocoConstants::PopupShowedKey, 0);
+    data.Data = {oldFail.EventsLevelInfo, oldFail.Time1S};
   });
 }
 
 void CrocoQuestCacheController::OnBoardingPopupShowed() {
-  if (std::exchange(_file.Edit().OnBoardingPopupShown, 1) != 1) _file.Save();
+  if (!NeedToShowOnBoardingPopup()) return;
+  _file.Edit().OnBoardingPopupShown = 1;
+  _file.Save();
 }
 
 void CrocoQuestCacheController::CacheFail(const Fail& fail) {
@@ -62,9 +65,9 @@ void CrocoQuestCacheController::CacheFail(const Fail& fail) {
 }
 
 std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::CachedFail() {
-  const auto& [level, seconds] = _file.Get().Data;
+  const auto& [level, secondsPlayed] = _file.Get().Data;
   if (level.EventId == 0) return std::nullopt;
-  Fail fail{.SecondsPlayed = static_cast<float>(seconds)};
+  Fail fail{.SecondsPlayed = static_cast<float>(secondsPlayed)};
   fail.Info.EventType = level.EventType;
   fail.Info.EventId = level.EventId;
   fail.Info.EventAnalyticsId = level.EventAnalyticsId;
@@ -78,7 +81,9 @@ std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::Cached
 }
 
 void CrocoQuestCacheController::ClearCachedFail() {
-  if (std::exchange(_file.Edit().Data, {}) != FaildData{}) _file.Save();
+  if (_file.Get().Data == FaildData{}) return;
+  _file.Edit().Data = {};
+  _file.Save();
 }
 
 }  // namespace events

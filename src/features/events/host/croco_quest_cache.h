@@ -12,8 +12,8 @@ namespace events {
 
 class CrocoQuestCacheController {
  public:
-  // If the file doesn't exist, imports the data that earlier versions of the game saved in `oldStore`.
-  CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore);
+  // If the file doesn't exist, imports the data that earlier versions of the game saved in `oldPreferences`.
+  CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldPreferences);
 
   bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
   void OnBoardingPopupShowed();  // also called when the player starts a level of the quest

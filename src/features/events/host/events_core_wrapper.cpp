@@ -40,15 +40,15 @@ bool EventsCoreWrapper::IsEventFinished(unsigned eventId) const {
 
 std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) const {
   const auto event = _services.Api.Find(_services.Levels.LastRequest());
-  const auto own = event ? event->GetWinScreenData() : std::nullopt;
-  if (!own) return std::nullopt;
-  const bool isOverridden = event->EventType() == EventCoreType::CrocoQuest &&
-                            _services.Themes.CurrentTheme() == ui::ThemeState::Sepia;
-  return menu::WinEventColours{.GradientTop = own->GradientTop,
-                               .GradientCenter = own->GradientCenter,
-                               .GradientBottom = own->GradientBottom,
-                               .Shadow = own->Shadow,
-                               .ButtonFill = isOverridden ? CrocoButtonInSepia : own->ButtonFill};
+  const auto eventColours = event ? event->GetWinScreenData() : std::nullopt;
+  if (!eventColours) return std::nullopt;
+  const bool usesSepiaButton = event->EventType() == EventCoreType::CrocoQuest &&
+                               _services.Themes.CurrentTheme() == ui::ThemeState::Sepia;
+  return menu::WinEventColours{.GradientTop = eventColours->GradientTop,
+                               .GradientCenter = eventColours->GradientCenter,
+                               .GradientBottom = eventColours->GradientBottom,
+                               .Shadow = eventColours->Shadow,
+                               .ButtonFill = usesSepiaButton ? CrocoButtonInSepia : eventColours->ButtonFill};
 }
 
 // --- event levels
@@ -56,9 +56,9 @@ std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) con
 // Logs any exception that the event throws, so that the game can continue, for example to finish processing a
 // win.
 template <class Notify>
-void EventsCoreWrapper::NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const {
+void EventsCoreWrapper::NotifyEvent(const game::EventsLevelInfo& info, Notify notifyAboutLevel) const {
   const EventPlayRequest level = ToRequest(info);
-  if (const auto event = _services.Api.Find(level)) base::CatchExceptions(notify)(*event, level);
+  if (const auto event = _services.Api.Find(level)) base::CatchExceptions(notifyAboutLevel)(*event, level);
 }
 
 void EventsCoreWrapper::OnLevelStarted(const game::EventsLevelInfo& info) {

@@ -44,7 +44,7 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
 
  private:
   template <class Notify>
-  void NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const;
+  void NotifyEvent(const game::EventsLevelInfo& info, Notify notifyAboutLevel) const;
 
   const Services _services;
   std::vector<std::uint32_t> _finishedEvents;

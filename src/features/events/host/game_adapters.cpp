@@ -36,15 +36,15 @@ bool IsStartEventOver(const seasons::LiveOpsController& seasons) {
   return seasons.GetStartEventState() > LiveOpsEventState::Started;
 }
 
-bool IsOrdinarySeason(const seasons::LiveOpsEvent& event, LiveOpsEventState state) {
+bool IsActiveOrdinarySeason(const seasons::LiveOpsEvent& event, LiveOpsEventState state) {
   return !event.IsStartEvent() && state > LiveOpsEventState::Idle && state < LiveOpsEventState::Missed;
 }
 }  // namespace
 
 base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty) {
-  constexpr std::uint32_t FirstAfterExpert = 4, Hardest = 6;
-  return static_cast<base::LevelDifficulty>(
-      difficulty < FirstAfterExpert ? difficulty : std::min(difficulty, Hardest) + 2);
+  using enum base::LevelDifficulty;
+  constexpr std::array EventDifficulties{Easy, Medium, Hard, Expert, Evil, Extreme, Legend};
+  return EventDifficulties[std::min<std::size_t>(difficulty, EventDifficulties.size() - 1)];
 }
 
 EventPlayRequest ToRequest(const game::EventsLevelInfo& level) {
@@ -112,7 +112,7 @@ void EventsAdapterLevels::RequestLevelStart(const EventPlayRequest& request) {
                               .UseAnyLevel = request.UseAnyLevel});
 }
 
-void EventsAdapterLevels::ForgetLevels(std::uint32_t eventId) {
+void EventsAdapterLevels::DeleteSavedLevels(std::uint32_t eventId) {
   _services.Levels.Saves.ClearLiveOpsProgress(static_cast<int>(eventId));
 }
 
@@ -123,14 +123,14 @@ EventsAdapterTutorial::EventsAdapterTutorial(seasons::LiveOpsController* seasons
   const auto current = seasons->CurrentEvent();
   _isCompleted = IsStartEventOver(*seasons) || !seasons->GetFinishedEvents(LiveOpsEventState::Won).empty() ||
                  !seasons->GetFinishedEvents(LiveOpsEventState::Lost).empty() ||
-                 (current && IsOrdinarySeason(*current, current->State()));
+                 (current && IsActiveOrdinarySeason(*current, current->State()));
   if (_isCompleted) return;
   _scope.Listen(seasons->EventFinished, [this, seasons](int, LiveOpsEventState state) {
     if (state != LiveOpsEventState::Missed || IsStartEventOver(*seasons)) Complete();
   });
   _scope.Listen(seasons->EventStateChanged,
                 [this](const seasons::LiveOpsEvent& event, LiveOpsEventState state) {
-                  if (IsOrdinarySeason(event, state)) Complete();
+                  if (IsActiveOrdinarySeason(event, state)) Complete();
                 });
 }
 

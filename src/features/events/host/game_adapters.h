@@ -43,7 +43,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   int GetSegment() override { return _segments.GetSegment(); }
   int GetSegmentationParameter(std::uint32_t eventType) override;
   void RequestLevelStart(const EventPlayRequest& request) override;
-  void ForgetLevels(std::uint32_t eventId) override;
+  void DeleteSavedLevels(std::uint32_t eventId) override;
 
   // Returns the event level that was requested last. If there was no request yet, EventType is 0.
   const EventPlayRequest& LastRequest() const { return _lastRequest; }

@@ -1,7 +1,7 @@
 // Stores one record of an event module in a file of its own. The constructor reads the file, and Save()
 // writes the whole record.
 //
-//   DataFile<Progress> _file{ProgressFile(module, eventId)};
+//   DataFile<Progress> _file{ProgressFileSettings(module, eventId)};
 //   _file.Data().Score = 5;
 //   _file.Save();
 //
@@ -24,7 +24,7 @@ struct DataFileSettings {
   std::optional<AnalyticsEventMeta> Module;
   // Returns the free disk space in bytes. If this is set, the record is written only if at least twice its
   // size is free. Otherwise, it is written later.
-  std::function<std::int64_t()> FreeBytes;
+  std::function<std::int64_t()> GetFreeBytes;
 };
 
 // Reads and writes the content of a DataFile.
@@ -39,7 +39,7 @@ class DataFileBytes {
   void Delete();
 
  private:
-  void Report(ExceptionReason reason, std::string_view message) const;
+  void ReportError(ExceptionReason reason, std::string_view message) const;
 
   DataFileSettings _settings;
   base::PlayerFile _file;
@@ -60,9 +60,9 @@ class DataFile final : public IDataFile<Base> {
  public:
   explicit DataFile(DataFileSettings settings) : _bytes(std::move(settings)) {
     _isNew = !_bytes.Read([this](std::span<const std::uint8_t> content) {
-      std::string failure = "no such record";
-      auto read = serialization::TryDeserialize<Record>(content, &failure);
-      if (!read) return failure;
+      std::string error = "no such record";
+      auto read = serialization::TryDeserialize<Record>(content, &error);
+      if (!read) return error;
       _record = *std::move(read);
       return std::string();
     });

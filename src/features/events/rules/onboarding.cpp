@@ -4,30 +4,30 @@
 
 namespace events {
 
-EventOnboarding::EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored,
-                                 StoreSteps store)
+EventOnboarding::EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t storedSteps,
+                                 StoreSteps storeSteps)
     : _meta(std::move(meta)),
       _totalSteps(totalSteps),
-      _step(static_cast<std::uint16_t>(stored)),
-      _slide(static_cast<std::uint16_t>(stored >> 16)),
-      _store(std::move(store)) {}
+      _step(static_cast<std::uint16_t>(storedSteps)),
+      _slide(static_cast<std::uint16_t>(storedSteps >> 16)),
+      _store(std::move(storeSteps)) {}
 
-void EventOnboarding::ChangeTutorialSlide(int index) {
-  if (_step == TutorialStep && index >= _slide) StoreSlide(index);
+void EventOnboarding::ChangeTutorialSlide(int pageIndex) {
+  if (_step == TutorialStep && pageIndex >= _slide) SaveSlide(pageIndex);
 }
 
-void EventOnboarding::StoreSlide(int index) {
-  _slide = static_cast<std::uint16_t>(index + 1);
-  Report(base::Format("{0}.{1}", TutorialStep, _slide));
+void EventOnboarding::SaveSlide(int pageIndex) {
+  _slide = static_cast<std::uint16_t>(pageIndex + 1);
+  ReportStep(base::Format("{0}.{1}", TutorialStep, _slide));
 }
 
-void EventOnboarding::Advance(int fromAtLeast, int to, std::string_view part) {
-  if (_step < fromAtLeast || _step >= to) return;
-  _step = static_cast<std::uint16_t>(to);
-  Report(std::to_string(to).append(part));
+void EventOnboarding::AdvanceTo(int requiredStep, int newStep, std::string_view suffix) {
+  if (_step < requiredStep || _step >= newStep) return;
+  _step = static_cast<std::uint16_t>(newStep);
+  ReportStep(std::to_string(newStep).append(suffix));
 }
 
-void EventOnboarding::Report(std::string_view step) const {
+void EventOnboarding::ReportStep(std::string_view step) const {
   _store(_step | std::uint32_t{_slide} << 16);
   analytics::Onboarding(_meta, step, _totalSteps);
 }

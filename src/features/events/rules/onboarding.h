@@ -9,19 +9,21 @@ namespace events {
 class EventOnboarding {
  public:
   using StoreSteps = std::function<void(std::uint32_t)>;
-  EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored, StoreSteps store);
+  EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t storedSteps, StoreSteps storeSteps);
 
-  // Records and reports that the player has seen tutorial page `index` (0-based). Does nothing if the player
-  // has already seen this page or a later one, or if the tutorial isn't the player's latest step.
-  void ChangeTutorialSlide(int index);
+  // Records and reports that the player has seen tutorial page `pageIndex` (0-based). Does nothing if the
+  // player has already seen this page or a later one, or if the tutorial isn't the player's latest step.
+  void ChangeTutorialSlide(int pageIndex);
 
  protected:
-  static constexpr int TutorialStep = 3;
-  void Advance(int fromAtLeast, int to, std::string_view part = {});
-  void StoreSlide(int index);
+  // The numbers are saved and reported.
+  static constexpr int NoStep = 0, BannerStep = 1, ScreenStep = 2, TutorialStep = 3, PlayStep = 4,
+                       LevelWonStep = 5, ReturnStep = 6;
+  void AdvanceTo(int requiredStep, int newStep, std::string_view suffix = {});
+  void SaveSlide(int pageIndex);
 
  private:
-  void Report(std::string_view step) const;
+  void ReportStep(std::string_view step) const;
 
   AnalyticsEventMeta _meta;
   int _totalSteps;
@@ -33,34 +35,31 @@ class EventOnboarding {
 
 class CommonEventOnboardingController final : public EventOnboarding {
  public:
-  CommonEventOnboardingController(AnalyticsEventMeta meta, std::uint32_t stored, StoreSteps store)
-      : EventOnboarding(std::move(meta), 6, stored, std::move(store)) {}
+  CommonEventOnboardingController(AnalyticsEventMeta meta, std::uint32_t storedSteps, StoreSteps storeSteps)
+      : EventOnboarding(std::move(meta), ReturnStep, storedSteps, std::move(storeSteps)) {}
 
-  void BannerClick() { Advance(0, 1); }
+  void BannerClick() { AdvanceTo(NoStep, BannerStep); }
   void OpenEventScreen() {
-    Advance(1, 2);
-    Advance(FinishedStep, 6);  // the screen is opened again after the first level
+    AdvanceTo(BannerStep, ScreenStep);
+    AdvanceTo(LevelWonStep, ReturnStep);
   }
-  void OpenTutorial() { Advance(2, TutorialStep); }
-  void LevelStarted() { Advance(0, 4); }
-  void LevelFinished() { Advance(0, FinishedStep); }
-  static bool WasLevelFinished(std::uint32_t stored) {
-    return static_cast<std::uint16_t>(stored) >= FinishedStep;
+  void OpenTutorial() { AdvanceTo(ScreenStep, TutorialStep); }
+  void LevelStarted() { AdvanceTo(NoStep, PlayStep); }
+  void LevelFinished() { AdvanceTo(NoStep, LevelWonStep); }
+  static bool WasLevelFinished(std::uint32_t storedSteps) {
+    return static_cast<std::uint16_t>(storedSteps) >= LevelWonStep;
   }
-
- private:
-  static constexpr int FinishedStep = 5;
 };
 
 class ContestOnboarding : public EventOnboarding {
  public:
   using EventOnboarding::EventOnboarding;
 
-  void BannerClick() { Advance(0, 1, "a"); }
-  void WidgetClick() { Advance(0, 1, "b"); }
-  void OpenEventScreen() { Advance(1, 2); }
-  void OpenTutorial() { Advance(2, TutorialStep); }
-  void ClickPlay() { Advance(2, 4); }  // the tutorial step may be skipped
+  void BannerClick() { AdvanceTo(NoStep, BannerStep, "a"); }
+  void WidgetClick() { AdvanceTo(NoStep, BannerStep, "b"); }
+  void OpenEventScreen() { AdvanceTo(BannerStep, ScreenStep); }
+  void OpenTutorial() { AdvanceTo(ScreenStep, TutorialStep); }
+  void ClickPlay() { AdvanceTo(ScreenStep, PlayStep); }  // the tutorial step may be skipped
 };
 
 }  // namespace events

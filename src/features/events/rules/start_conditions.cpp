@@ -9,9 +9,9 @@ namespace events {
 
 namespace {
 // More than any event needs, but small enough that the resulting date is valid.
-constexpr std::uint32_t MostDaysAfterInstall = 100'000;
+constexpr std::uint32_t MaxDaysAfterInstall = 100'000;
 
-core::StartCondition ConditionOfTheGame(EventsController& framework, std::uint32_t id, std::uint32_t value) {
+core::StartCondition MakeGameCondition(EventsController& framework, std::uint32_t id, std::uint32_t value) {
   const EventsController::Services& game = framework.Game();
   switch (id) {
     case StartConditionId::Levels:
@@ -26,7 +26,7 @@ core::StartCondition ConditionOfTheGame(EventsController& framework, std::uint32
                             [&tutorial = game.AdapterTutorial] { return tutorial.IsTutorialCompleted(); });
     case StartConditionId::Days:
       return core::AtTime(framework.Timers(), core::DaysAfterInstall(core::LocalTime(game.App.InstallDate()),
-                                                                     std::min(value, MostDaysAfterInstall)));
+                                                                     std::min(value, MaxDaysAfterInstall)));
     case StartConditionId::ImpossibleToLaunch:
       return core::Never();
     default:
@@ -37,26 +37,26 @@ core::StartCondition ConditionOfTheGame(EventsController& framework, std::uint32
 
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configured,
-                                   const ConditionAtTime& atServerTime) {
-  EventStartConditions all;
-  const auto addDate = [&all](core::StartCondition condition, std::int64_t seconds) {
-    all.Conditions.push_back(std::move(condition));
-    const auto date = static_cast<std::uint32_t>(std::clamp<std::int64_t>(seconds, 0, UINT32_MAX));
-    all.StartDate = std::min(all.StartDate.value_or(date), date);
+                                   const TimeConditionFactory& makeServerTimeCondition) {
+  EventStartConditions result;
+  const auto addDate = [&result](core::StartCondition condition, std::int64_t seconds) {
+    result.Conditions.push_back(std::move(condition));
+    const auto startDate = static_cast<std::uint32_t>(std::clamp<std::int64_t>(seconds, 0, UINT32_MAX));
+    result.StartDate = std::min(result.StartDate.value_or(startDate), startDate);
   };
   for (const auto& [id, value] : configured) {
-    if (id == StartConditionId::DateUtc && atServerTime) {
-      addDate(atServerTime(value), value);
+    if (id == StartConditionId::DateUtc && makeServerTimeCondition) {
+      addDate(makeServerTimeCondition(value), value);
     } else if (id == StartConditionId::DateUtc || id == StartConditionId::DateLocal) {
       const core::LocalTime time = id == StartConditionId::DateUtc
                                        ? core::ToLocal(core::UtcTime::FromUnix(value))
                                        : core::LocalTime::FromUnix(value);
       addDate(core::AtTime(framework.Timers(), time), time.ToUnix());
-    } else if (core::StartCondition condition = ConditionOfTheGame(framework, id, value)) {
-      all.Conditions.push_back(std::move(condition));
+    } else if (core::StartCondition condition = MakeGameCondition(framework, id, value)) {
+      result.Conditions.push_back(std::move(condition));
     }
   }
-  return all;
+  return result;
 }
 
 }  // namespace events

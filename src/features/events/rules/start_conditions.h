@@ -29,10 +29,10 @@ struct EventStartConditions {
   std::optional<std::uint32_t> StartDate;
 };
 
-// Events that use a server's clock pass `atServerTime`, which creates the condition for DateUtc.
-using ConditionAtTime = std::function<core::StartCondition(std::uint32_t seconds)>;
+// Events that use a server's clock pass `makeServerTimeCondition`, which creates the condition for DateUtc.
+using TimeConditionFactory = std::function<core::StartCondition(std::uint32_t seconds)>;
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configured,
-                                   const ConditionAtTime& atServerTime = {});
+                                   const TimeConditionFactory& makeServerTimeCondition = {});
 
 }  // namespace events

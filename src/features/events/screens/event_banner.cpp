@@ -20,11 +20,15 @@ void EventBannerBase::Hide(Action onDone) {
 }
 
 void EventBannerBase::Subscribe() {
-  if (!std::exchange(_isSubscribed, true)) OnSubscribe();
+  if (_isSubscribed) return;
+  _isSubscribed = true;
+  OnSubscribe();
 }
 
 void EventBannerBase::Unsubscribe() {
-  if (std::exchange(_isSubscribed, false)) OnUnsubscribe();
+  if (!_isSubscribed) return;
+  _isSubscribed = false;
+  OnUnsubscribe();
 }
 
 }  // namespace events

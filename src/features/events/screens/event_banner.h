@@ -4,9 +4,9 @@
 //   class RaceBanner final : public events::EventBanner<RaceEvent> {
 //     void Show(Action onDone) override { Event().OnBannerShown(); EventBanner::Show(std::move(onDone)); }
 //     void OnSubscribe() override {
-//       _tap = _button->Subscribe([this] { Event().OpenEventScreen("banner"); });
+//       _clickSubscription = _button->Subscribe([this] { Event().OpenEventScreen("banner"); });
 //     }
-//     void OnUnsubscribe() override { _tap = {}; }
+//     void OnUnsubscribe() override { _clickSubscription = {}; }
 //   };
 #pragma once
 

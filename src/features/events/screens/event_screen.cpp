@@ -11,11 +11,11 @@ constexpr float FadeSeconds = 0.1f;  // same as in the menu
 }
 
 void EventScreen::OnInit() {
-  _cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(node());
+  _fadeCover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(node());
 }
 
 void EventScreen::ShowLogic(ui::Action onComplete) {
-  ui::FadeCover(*_cover, 1, 0, FadeSeconds, engine::Ease::Linear, {});
+  ui::FadeCover(*_fadeCover, 1, 0, FadeSeconds, engine::Ease::Linear, {});
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
@@ -25,11 +25,11 @@ void EventScreen::Hide(bool beforePopup, bool playAnimation, ui::Action onComple
 }
 
 void EventScreen::HideLogic(ui::Action onComplete) {
-  if (!std::exchange(_isFadingOut, false))
-    return AbstractWindowViewController::HideLogic(std::move(onComplete));
-  ui::FadeCover(*_cover, 0, 1, FadeSeconds, engine::Ease::Linear, [this, onComplete = std::move(onComplete)] {
-    AbstractWindowViewController::HideLogic(onComplete);
-  });
+  const bool isFadingOut = std::exchange(_isFadingOut, false);
+  if (!isFadingOut) return AbstractWindowViewController::HideLogic(std::move(onComplete));
+  ui::FadeCover(
+      *_fadeCover, 0, 1, FadeSeconds, engine::Ease::Linear,
+      [this, onComplete = std::move(onComplete)] { AbstractWindowViewController::HideLogic(onComplete); });
 }
 
 }  // namespace events

@@ -22,7 +22,7 @@ class EventScreen : public ui::AbstractWindowViewController {
   void HideLogic(ui::Action onComplete) override;
 
  private:
-  base::Ref<engine::Image> _cover;
+  base::Ref<engine::Image> _fadeCover;
   bool _isFadingOut = false;
 };
 

@@ -20,11 +20,11 @@ void BindToEvent(engine::Node& root, EventInstance& event) {
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd) {
   countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextsType());
-  const auto left = [event = event.weak_from_this()] {
-    const auto running = event.lock();
-    return core::LocalTime::FromUnix(running ? running->FinishDate() : 0) - core::LocalNow();
+  const auto getTimeLeft = [event = event.weak_from_this()] {
+    const auto runningEvent = event.lock();
+    return core::LocalTime::FromUnix(runningEvent ? runningEvent->FinishDate() : 0) - core::LocalNow();
   };
-  countdown.Start(left, std::move(onEnd));
+  countdown.Start(getTimeLeft, std::move(onEnd));
 }
 
 // --- CommonEventsLocalizedText
@@ -35,7 +35,8 @@ void CommonEventsLocalizedText::Describe(engine::Fields& fields) {
 }
 
 void CommonEventsLocalizedText::Initialize(EventInstance& event) {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _event = event.weak_from_this();
   if (!_text) _text = node().Get<engine::Text>();
   Listen(ui::LocalizationController::Instance()->OnLanguageChange, [this] { ManualUpdateLocalization(); });
@@ -63,7 +64,7 @@ void CommonEventsThemedStatesButton::Element::Describe(engine::Fields& fields) {
   fields("useAlpha", useAlpha);
 }
 
-void CommonEventsThemedStatesButton::Look::Describe(engine::Fields& fields) {
+void CommonEventsThemedStatesButton::StateColours::Describe(engine::Fields& fields) {
   fields("state", state);
   fields("alpha", alpha);
   fields("element", elements);
@@ -73,15 +74,17 @@ void CommonEventsThemedStatesButton::Describe(engine::Fields& fields) {
   VardButton::Describe(fields);
   fields("animated", _isAnimated);
   fields("duration", _animationDuration);
-  fields("look", _looks);
-  fields("stopsAtGap", _stopsAtGap);
+  fields("look", _stateColours);
+  fields("stopsAtGap", _stopsAtMissingColour);
 }
 
 void CommonEventsThemedStatesButton::Initialize(EventInstance& event) {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _event = event.weak_from_this();
-  if (auto* themes = ui::ThemeManager::Instance()) Listen(themes->OnThemeChanged, [this] { Paint(true); });
-  Paint(true);
+  if (auto* themes = ui::ThemeManager::Instance())
+    Listen(themes->OnThemeChanged, [this] { ApplyColours(true); });
+  ApplyColours(true);
 }
 
 void CommonEventsThemedStatesButton::OnDisable() {
@@ -89,25 +92,28 @@ void CommonEventsThemedStatesButton::OnDisable() {
   VardButton::OnDisable();
 }
 
-void CommonEventsThemedStatesButton::OnStateChanged(engine::ControlState state, bool atOnce) {
-  VardButton::OnStateChanged(state, atOnce);
-  if (std::exchange(_shownState, state) != state) Paint(atOnce || !_isAnimated);
+void CommonEventsThemedStatesButton::OnStateChanged(engine::ControlState state, bool isImmediate) {
+  VardButton::OnStateChanged(state, isImmediate);
+  if (state == _shownState) return;
+  _shownState = state;
+  ApplyColours(isImmediate || !_isAnimated);
 }
 
-void CommonEventsThemedStatesButton::Paint(bool atOnce) {
+void CommonEventsThemedStatesButton::ApplyColours(bool isImmediate) {
   _transition.Complete();
   const auto event = _event.lock();
-  auto look = std::ranges::find(_looks, _shownState, &Look::state);
-  if (look == _looks.end()) look = std::ranges::find(_looks, engine::ControlState::Normal, &Look::state);
-  if (!event || look == _looks.end()) return;
-  if (!atOnce) _transition = engine::MakeSequence(*this);
-  for (const Element& element : look->elements) {
+  auto colours = std::ranges::find(_stateColours, _shownState, &StateColours::state);
+  if (colours == _stateColours.end())
+    colours = std::ranges::find(_stateColours, engine::ControlState::Normal, &StateColours::state);
+  if (!event || colours == _stateColours.end()) return;
+  if (!isImmediate) _transition = engine::MakeSequence(*this);
+  for (const Element& element : colours->elements) {
     auto colour = event->Assets().GetColor(element.key);
-    const bool isGap = !colour || !element.graphic;
-    if (isGap && _stopsAtGap) return;
-    if (isGap) continue;
-    if (!element.useAlpha) colour->a = look->alpha;
-    if (atOnce)
+    const bool isColourMissing = !colour || !element.graphic;
+    if (isColourMissing && _stopsAtMissingColour) return;
+    if (isColourMissing) continue;
+    if (!element.useAlpha) colour->a = colours->alpha;
+    if (isImmediate)
       element.graphic->SetColour(*colour);
     else
       _transition.Insert(0, engine::ColourTo(*element.graphic, *colour, _animationDuration));
@@ -133,9 +139,9 @@ void CommonEventsGiftBox::OnEnable() {
   const base::Curve curve{_point1.x, _point1.y, _point2.x, _point2.y};
   _wobble = engine::MakeSequence(*this);
   _wobble.AppendInterval(_delay);
-  float side = _startAngle >= 0 ? -1 : 1;
-  for (int swing = 0; swing < _cycles; ++swing, side = -side)
-    _wobble.Append(engine::RotateTo(*_box, side * _targetAngle, _duration).SetEase(curve));
+  float direction = _startAngle >= 0 ? -1 : 1;
+  for (int swing = 0; swing < _cycles; ++swing, direction = -direction)
+    _wobble.Append(engine::RotateTo(*_box, direction * _targetAngle, _duration).SetEase(curve));
   _wobble.Append(engine::RotateTo(*_box, _startAngle, _duration).SetEase(curve));
   _wobble.SetLoops(-1);
 }

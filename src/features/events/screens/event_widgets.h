@@ -69,7 +69,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   void SetAnimated(bool isAnimated) { _isAnimated = isAnimated; }  // whether colours change gradually
 
  protected:
-  void OnStateChanged(engine::ControlState state, bool atOnce) override;
+  void OnStateChanged(engine::ControlState state, bool isImmediate) override;
 
  private:
   struct Element {
@@ -78,18 +78,18 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
     bool useAlpha = true;  // if false, the look's alpha replaces the colour's own
     void Describe(engine::Fields& fields);
   };
-  struct Look {
+  struct StateColours {
     engine::ControlState state = engine::ControlState::Normal;
     float alpha = 1;
     std::vector<Element> elements;
     void Describe(engine::Fields& fields);
   };
-  void Paint(bool atOnce);
+  void ApplyColours(bool isImmediate);
 
   bool _isAnimated = false;
-  bool _stopsAtGap = false;
+  bool _stopsAtMissingColour = false;
   float _animationDuration = 0.3f;
-  std::vector<Look> _looks;
+  std::vector<StateColours> _stateColours;
   engine::ControlState _shownState = engine::ControlState::Normal;
   std::weak_ptr<EventInstance> _event;
   bool _isInitialized = false;

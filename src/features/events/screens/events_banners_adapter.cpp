@@ -15,12 +15,12 @@ namespace {
 constexpr float BannerFadeSeconds = 0.5f;
 
 std::vector<std::shared_ptr<EventInstance>> EventsWithBanners(const EventsController& framework) {
-  std::vector<std::shared_ptr<EventInstance>> events;
+  std::vector<std::shared_ptr<EventInstance>> eventsWithBanners;
   for (const EventModule* module : framework.Processor().EnabledSubs())
     for (const auto& event : module->Instances())
-      if (event->CanShowBanner()) events.push_back(event);
-  std::ranges::stable_sort(events, {}, &EventInstance::StartDate);
-  return events;
+      if (event->CanShowBanner()) eventsWithBanners.push_back(event);
+  std::ranges::stable_sort(eventsWithBanners, {}, &EventInstance::StartDate);
+  return eventsWithBanners;
 }
 }  // namespace
 
@@ -43,12 +43,12 @@ void EventBannerHolder::DoAnimationShow(bool isFirstShow, Action onDone) {
 
 void EventBannerHolder::DoAnimationHide(Action onDone) {
   _isFadingOut = true;
-  SetTakesInput(false);
+  SetAcceptsInput(false);
   _fade.Kill();
   _fade = engine::FadeTo(*_group, 0, BannerFadeSeconds).OnComplete(std::move(onDone));
 }
 
-void EventBannerHolder::SetTakesInput(bool takesInput) {
+void EventBannerHolder::SetAcceptsInput(bool takesInput) {
   _group->SetBlocksInput(takesInput);
 }
 
@@ -76,9 +76,12 @@ void EventsBannersAdapter::InitHide() {
 
 void EventsBannersAdapter::Show() {
   EventsController* framework = EventsController::Instance();
-  if (!framework || !framework->IsInitialized() || std::exchange(_isShown, true)) return;
-  _requests.Listen(framework->BannerRequestShow, [this](EventInstance& event) { ShowBanner(event); });
-  _requests.Listen(framework->BannerRequestHide, [this](const EventInstance& event) { HideBanner(event); });
+  if (!framework || !framework->IsInitialized() || _isShown) return;
+  _isShown = true;
+  _requestSubscriptions.Listen(framework->BannerRequestShow,
+                               [this](EventInstance& event) { ShowBanner(event); });
+  _requestSubscriptions.Listen(framework->BannerRequestHide,
+                               [this](const EventInstance& event) { HideBanner(event); });
   for (const Banner& banner : std::exchange(_banners, {})) {
     if (!banner.view) continue;
     if (banner.event->CanShowBanner())
@@ -94,7 +97,7 @@ void EventsBannersAdapter::Show() {
 
 void EventsBannersAdapter::Hide() {
   _isShown = false;
-  _requests.Clear();
+  _requestSubscriptions.Clear();
   for (EventBannerHolder* holder : GetAllBanners()) {
     holder->node().SetActive(false);
     BannerHidden.Invoke(*holder);
@@ -104,8 +107,13 @@ void EventsBannersAdapter::Hide() {
 void EventsBannersAdapter::SetSubscribed(bool isSubscribed) {
   if (isSubscribed && !_isShown) return;
   _isSubscribed = isSubscribed;
-  for (const Banner& banner : std::vector(_banners))
-    if (banner.view) isSubscribed ? banner.view->Subscribe() : banner.view->Unsubscribe();
+  for (const Banner& banner : std::vector(_banners)) {
+    if (!banner.view) continue;
+    if (isSubscribed)
+      banner.view->Subscribe();
+    else
+      banner.view->Unsubscribe();
+  }
 }
 
 std::vector<EventBannerHolder*> EventsBannersAdapter::GetAllBanners() const {
@@ -123,37 +131,37 @@ menu::BannerBase* EventsBannersAdapter::GetTargetBanner() {
 // --- creating, showing and removing a banner
 
 base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event) const {
-  const auto found = std::ranges::find(_banners, &event, &Banner::event);
-  return found == _banners.end() ? nullptr : found->view;
+  const auto banner = std::ranges::find(_banners, &event, &Banner::event);
+  return banner == _banners.end() ? nullptr : banner->view;
 }
 
 // Showing a banner can retire its event. The banner is then hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
-  if (!view) view = MakeBanner(event);
+  if (!view) view = CreateBanner(event);
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
   // In an open menu, a new banner accepts input only after it has faded in. Before that, it isn't subscribed,
   // and a tap would have no effect.
-  holder->SetTakesInput(!_isSubscribed || view->IsSubscribed());
+  holder->SetAcceptsInput(!_isSubscribed || view->IsSubscribed());
   view->Show(WhileAlive([this, view, holder] {
-    if (holder) holder->SetTakesInput(true);
+    if (holder) holder->SetAcceptsInput(true);
     if (view && _isSubscribed) view->Subscribe();
   }));
   if (holder) BannerShown.Invoke(*holder);
 }
 
-base::Ref<EventBannerBase> EventsBannersAdapter::MakeBanner(EventInstance& event) {
+base::Ref<EventBannerBase> EventsBannersAdapter::CreateBanner(EventInstance& event) {
   const engine::Template layout = event.BannerView();
   if (!layout.IsSet()) return nullptr;
-  EventBannerHolder& holder = MakeHolder(event);
+  EventBannerHolder& holder = CreateHolder(event);
   try {
-    engine::Node& made = layout.Make(holder.ContentParent());
-    made.SetAnchors({{0, 0}, {1, 1}});
-    made.SetSizeDelta({0, 0});
-    made.SetPosition({0, 0});
-    const base::Ref view(made.GetInChildren<EventBannerBase>());
+    engine::Node& bannerNode = layout.Make(holder.ContentParent());
+    bannerNode.SetAnchors({{0, 0}, {1, 1}});
+    bannerNode.SetSizeDelta({0, 0});
+    bannerNode.SetPosition({0, 0});
+    const base::Ref view(bannerNode.GetInChildren<EventBannerBase>());
     view->Configure(holder, event.shared_from_this());
     _banners.push_back({&event, view});
     return view;
@@ -163,7 +171,7 @@ base::Ref<EventBannerBase> EventsBannersAdapter::MakeBanner(EventInstance& event
   }
 }
 
-EventBannerHolder& EventsBannersAdapter::MakeHolder(const EventInstance& event) {
+EventBannerHolder& EventsBannersAdapter::CreateHolder(const EventInstance& event) {
   auto& holder = _holderTemplate.Make<EventBannerHolder>(*_container);
   holder.Data = _data;
   holder.StartDate = event.StartDate();
@@ -179,8 +187,8 @@ EventBannerHolder& EventsBannersAdapter::MakeHolder(const EventInstance& event) 
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);
   std::ranges::stable_sort(newestFirst, std::greater(), &EventBannerHolder::StartDate);
-  for (std::uint32_t focus = _data.FocusPriority; EventBannerHolder * each : newestFirst)
-    each->Data.FocusPriority = focus++;
+  for (std::uint32_t focusPriority = _data.FocusPriority; EventBannerHolder * sortedHolder : newestFirst)
+    sortedHolder->Data.FocusPriority = focusPriority++;
   return holder;
 }
 

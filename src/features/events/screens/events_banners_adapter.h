@@ -21,7 +21,7 @@ class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
   void DoAnimationShow(bool isFirstShow, Action onDone) override;
   void DoAnimationHide(Action onDone) override;  // afterwards, the banner can't be shown again
   void DoDestroy() override;
-  void SetTakesInput(bool takesInput);
+  void SetAcceptsInput(bool takesInput);
 
   std::uint32_t EventType = 0;
   base::Signal<> BannerDestroyed;
@@ -55,8 +55,8 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   };
   base::Ref<EventBannerBase> Find(const EventInstance& event) const;
   void ShowBanner(EventInstance& event);
-  base::Ref<EventBannerBase> MakeBanner(EventInstance& event);
-  EventBannerHolder& MakeHolder(const EventInstance& event);
+  base::Ref<EventBannerBase> CreateBanner(EventInstance& event);
+  EventBannerHolder& CreateHolder(const EventInstance& event);
   void HideBanner(const EventInstance& event);
   void SetSubscribed(bool isSubscribed);
 
@@ -67,7 +67,7 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   std::vector<base::Ref<EventBannerHolder>> _holders;  // in the order of their creation
   bool _isShown = false;
   bool _isSubscribed = false;
-  base::Scope _requests;
+  base::Scope _requestSubscriptions;
 };
 
 }  // namespace events

@@ -15,28 +15,28 @@
 namespace events {
 
 namespace {
-struct AlertLook {
+struct AlertKind {
   ui::ServiceAlert alert;
-  const char* inAnalytics;
+  const char* analyticsScreen;
 };
 // Indexed by EventsAlertPopupType.
-constexpr std::array<AlertLook, 3> AlertLooks{
+constexpr std::array<AlertKind, 3> AlertKinds{
     {{ui::ServiceAlert::SomethingWrong, EventScreenType::g_event_smth_wrong},
      {ui::ServiceAlert::NoInternet, EventScreenType::g_event_no_connection},
      {ui::ServiceAlert::NoDiskSpace, EventScreenType::g_event_full_storage}}};
 
-std::string Or(const std::string& text, std::string_view otherwise) {
-  return text.empty() ? std::string(otherwise) : text;
+std::string TextOr(const std::string& text, std::string_view fallback) {
+  return text.empty() ? std::string(fallback) : text;
 }
 
-std::optional<int> SortingOrderOf(const EventsController& framework, int offset) {
+std::optional<int> PopupSortingOrder(const EventsController& framework, int offset) {
   const std::optional<int> order = framework.Settings().SortingOrder;
   return order ? std::optional(*order + offset) : std::nullopt;
 }
 
 // The callbacks keep the event alive, because the popup's contents are created from the event's packs.
-ui::CardPopupSettings CardOf(EventInstance& event, const CommonPopupSettings& popup,
-                             const std::string& screen) {
+ui::CardPopupSettings MakeCardSettings(EventInstance& event, const CommonPopupSettings& popup,
+                                       const std::string& screen) {
   return {.ScreenId = popup.ScreenId,
           .Title = popup.Title,
           .OnOpen =
@@ -46,18 +46,18 @@ ui::CardPopupSettings CardOf(EventInstance& event, const CommonPopupSettings& po
               },
           .ClickSound = popup.SoundClick,
           .OnClosed = popup.OnClosed,
-          .SortingOrder = SortingOrderOf(event.Framework(), event.Module().Info().PopupsSortingOffset),
+          .SortingOrder = PopupSortingOrder(event.Framework(), event.Module().Info().PopupsSortingOffset),
           .IsAnimated = popup.IsAnimated};
 }
 
 template <class Popup>
-bool OpenPaged(ui::WindowsManager* windows, EventInstance& event, CommonPagedPopupSettings settings,
-               std::string_view defaultScreenId) {
+bool OpenPagedPopup(ui::WindowsManager* windows, EventInstance& event, CommonPagedPopupSettings settings,
+                    std::string_view defaultScreenId) {
   if (!windows || settings.Pages.empty()) return false;
   CommonPopupSettings& popup = settings.Popup;
-  popup.ScreenId = Or(popup.ScreenId, defaultScreenId);
-  popup.OpenPlacement = Or(popup.OpenPlacement, OpenPlacement::ge_screen);
-  ui::PagedPopupSettings paged{.Card = CardOf(event, popup, popup.ScreenId),
+  popup.ScreenId = TextOr(popup.ScreenId, defaultScreenId);
+  popup.OpenPlacement = TextOr(popup.OpenPlacement, OpenPlacement::ge_screen);
+  ui::PagedPopupSettings paged{.Card = MakeCardSettings(event, popup, popup.ScreenId),
                                .FirstPage = settings.StartIndex,
                                .NextCaption = settings.ButtonNext,
                                .DoneCaption = settings.ButtonDone};
@@ -68,16 +68,17 @@ bool OpenPaged(ui::WindowsManager* windows, EventInstance& event, CommonPagedPop
       page->Show(*event, pages.at(static_cast<std::size_t>(index)));
   };
   if (settings.OnPageChanged)
-    paged.OnPageShown = [tell = settings.OnPageChanged](int page, int) { tell(page); };
-  paged.OnButton = [meta = event.Meta(), screen = popup.ScreenId, more = popup.Additions](bool isLastPage) {
+    paged.OnPageShown = [onPageChanged = settings.OnPageChanged](int page, int) { onPageChanged(page); };
+  paged.OnButton = [meta = event.Meta(), screen = popup.ScreenId,
+                    additions = popup.Additions](bool isLastPage) {
     analytics::ScreenAction(meta, screen, isLastPage ? ScreenActionType::ok : ScreenActionType::Continue,
-                            more);
+                            additions);
   };
   return windows->Open<Popup>(std::move(paged), true) != nullptr;
 }
 
 template <class Window>
-bool CloseIn(ui::WindowsManager* windows, bool withOpenPrevious) {
+bool CloseWindow(ui::WindowsManager* windows, bool withOpenPrevious) {
   return windows && windows->Close<Window>(withOpenPrevious);
 }
 }  // namespace
@@ -90,12 +91,13 @@ ui::WindowsManager* EventsUi::GetWindowsManager() const {
 
 ui::WindowsManager* EventsUi::SetCurrent(EventInstance& event) {
   ui::WindowsManager* windows = GetWindowsManager();
-  ui::Pack* resources = event.Assets().Find(EventPackageType::Resources);
-  ui::UiSceneSettings* own = resources ? resources->Windows() : nullptr;
-  if (!windows || !own) return windows;
-  const auto before = std::exchange(_currentWindows[event.EventType()], own);
-  if (before && before.Get() != own) windows->RemoveSceneSettings(*before);
-  resources->AddWindows(*windows);
+  ui::Pack* resourcePack = event.Assets().Find(EventPackageType::Resources);
+  ui::UiSceneSettings* eventWindows = resourcePack ? resourcePack->Windows() : nullptr;
+  if (!windows || !eventWindows) return windows;
+  const auto previousWindows = std::exchange(_currentWindows[event.EventType()], eventWindows);
+  if (previousWindows && previousWindows.Get() != eventWindows)
+    windows->RemoveSceneSettings(*previousWindows);
+  resourcePack->AddWindows(*windows);
   return windows;
 }
 
@@ -114,22 +116,23 @@ void EventsUi::ReturnToWinScreen() const {
 // --- popups
 
 bool EventsUi::OpenCommonTutorial(EventInstance& event, CommonPagedPopupSettings settings) const {
-  return OpenPaged<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                          "events_tutorial_common");
+  return OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
+                                               "events_tutorial_common");
 }
 
 bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings settings) const {
-  return OpenPaged<CommonRewardPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                        "events_reward_common");
+  return OpenPagedPopup<CommonRewardPopupVc>(GetWindowsManager(), event, std::move(settings),
+                                             "events_reward_common");
 }
 
 bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings settings) const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (!windows) return false;
-  const std::string screen = Or(settings.Popup.ScreenId, settings.Timer ? EventScreenType::g_event_time_over
-                                                                        : EventScreenType::g_event_win);
-  settings.Popup.ScreenId = Or(settings.Popup.ScreenId, "events_finish_common");
-  ui::FinishPopupSettings finish{.Card = CardOf(event, settings.Popup, screen),
+  const std::string screen =
+      TextOr(settings.Popup.ScreenId,
+             settings.Timer ? EventScreenType::g_event_time_over : EventScreenType::g_event_win);
+  settings.Popup.ScreenId = TextOr(settings.Popup.ScreenId, "events_finish_common");
+  ui::FinishPopupSettings finish{.Card = MakeCardSettings(event, settings.Popup, screen),
                                  .Text = settings.Text,
                                  .ButtonCaption = settings.Button,
                                  .TimerText = settings.Timer,
@@ -139,63 +142,64 @@ bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings 
     BindToEvent(node, *event);
     if (auto* content = node.GetInChildren<CommonFinishPopupContent>()) content->Show(*event);
   };
-  finish.OnButton = [meta = event.Meta(), screen, more = settings.Popup.Additions,
-                     then = settings.OnButtonPressed] {
-    analytics::ScreenAction(meta, screen, ScreenActionType::ok, more);
-    ui::Run(then);
+  finish.OnButton = [meta = event.Meta(), screen, additions = settings.Popup.Additions,
+                     onButtonPressed = settings.OnButtonPressed] {
+    analytics::ScreenAction(meta, screen, ScreenActionType::ok, additions);
+    ui::Run(onButtonPressed);
   };
   return windows->Open<CommonFinishPopupVc>(std::move(finish), true) != nullptr;
 }
 
 bool EventsUi::CloseCommonTutorial(bool withOpenPrevious) const {
-  return CloseIn<CommonTutorialPopupVc>(GetWindowsManager(), withOpenPrevious);
+  return CloseWindow<CommonTutorialPopupVc>(GetWindowsManager(), withOpenPrevious);
 }
 
 bool EventsUi::CloseCommonReward(bool withOpenPrevious) const {
-  return CloseIn<CommonRewardPopupVc>(GetWindowsManager(), withOpenPrevious);
+  return CloseWindow<CommonRewardPopupVc>(GetWindowsManager(), withOpenPrevious);
 }
 
 bool EventsUi::CloseCommonFinish(bool withOpenPrevious) const {
-  return CloseIn<CommonFinishPopupVc>(GetWindowsManager(), withOpenPrevious);
+  return CloseWindow<CommonFinishPopupVc>(GetWindowsManager(), withOpenPrevious);
 }
 
 // --- alerts and loading screen
 
 // Returns the window manager. If no window is open, which can happen after an event level, opens the menu
 // first, so that the player can return to it from the alert or the loading screen.
-ui::WindowsManager* EventsUi::WindowsOverMenu() const {
+ui::WindowsManager* EventsUi::GetWindowsOverMenu() const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (windows && !windows->GetTop()) OpenStartScreen();
   return windows;
 }
 
 bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSettings& settings) const {
-  const base::Ref windows(WindowsOverMenu());
+  const base::Ref windows(GetWindowsOverMenu());
   const auto index = static_cast<std::size_t>(settings.Type);
-  if (!windows || index >= AlertLooks.size()) return false;
-  const AlertLook& look = AlertLooks[index];
-  const auto button = [&](const char* action, Action own) -> Action {
-    return [=, screen = look.inAnalytics, more = settings.Additions, useBack = settings.UseBack] {
-      analytics::ScreenAction(meta, screen, action, more);
-      ui::Run(own);
-      if (useBack && windows) windows->Back();
-    };
+  if (!windows || index >= AlertKinds.size()) return false;
+  const AlertKind& alertKind = AlertKinds[index];
+  const auto makeButtonAction = [&](const char* analyticsAction, Action onClick) -> Action {
+    return
+        [=, screen = alertKind.analyticsScreen, additions = settings.Additions, useBack = settings.UseBack] {
+          analytics::ScreenAction(meta, screen, analyticsAction, additions);
+          ui::Run(onClick);
+          if (useBack && windows) windows->Back();
+        };
   };
-  const auto contactSupport = [own = settings.OnClickButton2, &support = _framework.Game().Zendesk] {
-    ui::Run(own);
+  const auto contactSupport = [onClick = settings.OnClickButton2, &support = _framework.Game().Zendesk] {
+    ui::Run(onClick);
     support.ShowUserTickets();
   };
-  ui::VardPopupData alert =
-      ui::PopupUtils::GetServiceAlert(look.alert, button(ScreenActionType::ok, settings.OnClickButton1),
-                                      button(ScreenActionType::contact_us, contactSupport));
-  alert.SortingOrder = SortingOrderOf(_framework, settings.SortingOffset);
-  if (!windows->Open<ui::VardPopupController>(std::move(alert), true)) return false;
-  analytics::Screen(meta, look.inAnalytics, settings.Placement, settings.Additions);
+  ui::VardPopupData popup = ui::PopupUtils::GetServiceAlert(
+      alertKind.alert, makeButtonAction(ScreenActionType::ok, settings.OnClickButton1),
+      makeButtonAction(ScreenActionType::contact_us, contactSupport));
+  popup.SortingOrder = PopupSortingOrder(_framework, settings.SortingOffset);
+  if (!windows->Open<ui::VardPopupController>(std::move(popup), true)) return false;
+  analytics::Screen(meta, alertKind.analyticsScreen, settings.Placement, settings.Additions);
   return true;
 }
 
 bool EventsUi::ShowLoadingScreen(ui::LoadingWait& loading, const AnalyticsEventMeta& meta) const {
-  ui::WindowsManager* windows = WindowsOverMenu();
+  ui::WindowsManager* windows = GetWindowsOverMenu();
   if (!windows || !loading.Show(*windows)) return false;
   analytics::ShowLoading(meta);
   return true;

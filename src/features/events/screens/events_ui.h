@@ -60,7 +60,7 @@ struct CommonFinishPopupSettings {
   Action OnButtonPressed;
 };
 
-inline constexpr float LeastLoadingSeconds = 1;  // minimum time for which the loading screen is shown
+inline constexpr float MinLoadingSeconds = 1;  // minimum time for which the loading screen is shown
 
 struct AlertSettings {
   EventsAlertPopupType Type = EventsAlertPopupType::SomethingWrong;
@@ -95,7 +95,7 @@ class EventsUi {
   bool ShowLoadingScreen(ui::LoadingWait& loading, const AnalyticsEventMeta& meta) const;
 
  private:
-  ui::WindowsManager* WindowsOverMenu() const;
+  ui::WindowsManager* GetWindowsOverMenu() const;
 
   EventsController& _framework;
   std::map<std::uint32_t, base::Ref<ui::UiSceneSettings>> _currentWindows;  // by event type

@@ -46,9 +46,9 @@ class CommonSliderPage : public engine::Component {
 
  private:
   std::string _localizationKey;
-  base::Ref<engine::Text> _words;
+  base::Ref<engine::Text> _text;
   base::Ref<ui::PictureHolder> _award;
-  base::Ref<engine::Node> _withAward;
+  base::Ref<engine::Node> _shownWithAward;
   base::Ref<engine::Text> _counter;
 };
 

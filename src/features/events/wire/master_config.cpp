@@ -24,8 +24,9 @@ bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second) {
 
 bool IsEquals(const MasterConfig& first, const MasterConfig& second) {
   const auto idOf = [](const MasterConfigEvent& event) { return event.Meta ? event.Meta->EventId : 0; };
-  return MatchById(first.Content, second.Content, idOf,
-                   [](const auto& one, const auto& other) { return one.Meta && IsEquals(one, other); });
+  return MatchById(first.Content, second.Content, idOf, [](const auto& firstEvent, const auto& other) {
+    return firstEvent.Meta && IsEquals(firstEvent, other);
+  });
 }
 
 int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type) {

@@ -12,18 +12,18 @@ constexpr std::pair<std::string_view, ItemIds LevelBalance::*> ItemLists[]{
     {"show", &LevelBalance::ShowItemIds},
     {"final_hide", &LevelBalance::FinalHideItemIds}};
 
-template <class IsWrong>
-void CheckItemIds(base::TextList& errors, const LevelBalance& level, std::string_view error,
-                  IsWrong isWrong) {
+template <class IsInvalid>
+void AddItemIdErrors(base::TextList& errors, const LevelBalance& level, std::string_view error,
+                     IsInvalid isInvalid) {
   for (const auto& [name, list] : ItemLists)
     for (std::size_t i = 0; i < (level.*list).size(); ++i)
-      errors.AddIf(isWrong((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, error);
+      errors.AddIf(isInvalid((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, error);
 }
 
 std::string FindLevelErrors(const LevelBalance& level, bool needsId) {
   base::TextList errors;
   errors.AddIf(needsId && level.LevelId.empty(), "level_id_null");
-  CheckItemIds(errors, level, "null", [](const std::string& id) { return id.empty(); });
+  AddItemIdErrors(errors, level, "null", [](const std::string& id) { return id.empty(); });
   return errors.Text();
 }
 
@@ -33,8 +33,8 @@ std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
   errors.AddIf(levels.empty(), "balances_null");
   for (std::size_t i = 0; i < levels.size(); ++i) {
     errors.AddWithPrefix(base::Format("balance_{0}_", i), FindLevelErrors(levels[i], needsIds));
-    for (std::size_t later = i + 1; needsIds && later < levels.size(); ++later)
-      errors.AddIf(levels[later].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, later);
+    for (std::size_t laterIndex = i + 1; needsIds && laterIndex < levels.size(); ++laterIndex)
+      errors.AddIf(levels[laterIndex].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, laterIndex);
   }
   for (std::size_t i = 0; i < segment.ListedStartItemIds.size(); ++i)
     errors.AddIf(segment.ListedStartItemIds[i].empty(), "start_item_{0}_empty", i);
@@ -42,29 +42,30 @@ std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
 }
 }  // namespace
 
-void SegmentBalance::Prepare() {
+void SegmentBalance::CalculateUnsavedFields() {
   RewardsInfo.clear();
-  for (int index = 0, from = 0; index < LevelsCount(); ++index)
-    if (LevelAt(index)->HasReward())
-      RewardsInfo.push_back({static_cast<int>(RewardsInfo.size()), std::exchange(from, index + 1), index});
+  for (int index = 0, firstLevelIndex = 0; index < LevelsCount(); ++index)
+    if (FindLevel(index)->HasReward())
+      RewardsInfo.push_back(
+          {static_cast<int>(RewardsInfo.size()), std::exchange(firstLevelIndex, index + 1), index});
 
   StartItemIds = ListedStartItemIds;
-  ItemIds shown = ListedStartItemIds;
+  ItemIds shownIds = ListedStartItemIds;
   for (const LevelBalance& level : Levels) {
-    for (const ItemIds* hidden : {&level.HideItemIds, &level.FinalHideItemIds})
-      for (const std::string& id : *hidden)
-        if (std::ranges::count(shown, id) == 0) StartItemIds.push_back(id);
-    shown.insert(shown.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
+    for (const ItemIds* hiddenIds : {&level.HideItemIds, &level.FinalHideItemIds})
+      for (const std::string& id : *hiddenIds)
+        if (std::ranges::count(shownIds, id) == 0) StartItemIds.push_back(id);
+    shownIds.insert(shownIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
   }
 }
 
-const LevelBalance* SegmentBalance::LevelAt(int index) const {
+const LevelBalance* SegmentBalance::FindLevel(int index) const {
   return index >= 0 && index < LevelsCount() ? &Levels[static_cast<std::size_t>(index)] : nullptr;
 }
 
-int SegmentBalance::GetLevelIndexById(std::string_view id) const {
-  const auto found = std::ranges::find(Levels, id, &LevelBalance::LevelId);
-  return id.empty() || found == Levels.end() ? -1 : static_cast<int>(found - Levels.begin());
+int SegmentBalance::GetLevelIndexById(std::string_view levelId) const {
+  const auto found = std::ranges::find(Levels, levelId, &LevelBalance::LevelId);
+  return levelId.empty() || found == Levels.end() ? -1 : static_cast<int>(found - Levels.begin());
 }
 
 const RewardInfo* SegmentBalance::GetRewardInfoByLevelIndex(int levelIndex) const {
@@ -73,8 +74,8 @@ const RewardInfo* SegmentBalance::GetRewardInfoByLevelIndex(int levelIndex) cons
   return nullptr;
 }
 
-void EventBalance::Prepare() {
-  for (SegmentBalance& segment : Segments) segment.Prepare();
+void EventBalance::CalculateUnsavedFields() {
+  for (SegmentBalance& segment : Segments) segment.CalculateUnsavedFields();
 }
 
 std::string FindErrors(const EventBalance& balance) {
@@ -92,9 +93,9 @@ std::string FindErrors(const SegmentBalance& segment, std::span<const std::strin
   };
   base::TextList errors;
   for (std::size_t i = 0; i < segment.Levels.size(); ++i) {
-    base::TextList ofLevel;
-    CheckItemIds(ofLevel, segment.Levels[i], "invalid", isUnknown);
-    errors.AddWithPrefix(base::Format("balance_{0}_", i), ofLevel.Text());
+    base::TextList levelErrors;
+    AddItemIdErrors(levelErrors, segment.Levels[i], "invalid", isUnknown);
+    errors.AddWithPrefix(base::Format("balance_{0}_", i), levelErrors.Text());
   }
   return errors.Text();
 }

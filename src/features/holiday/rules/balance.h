@@ -39,15 +39,15 @@ struct SegmentBalance {
   std::vector<LevelBalance> Levels;
   ItemIds ListedStartItemIds;
 
-  // The following fields aren't saved. Prepare() calculates them.
+  // The following fields aren't saved. CalculateUnsavedFields() calculates them.
   std::vector<RewardInfo> RewardsInfo;
   // ListedStartItemIds, plus the items that a level hides although no earlier level has shown them.
   ItemIds StartItemIds;
 
-  void Prepare();
+  void CalculateUnsavedFields();
   int LevelsCount() const { return static_cast<int>(Levels.size()); }
-  const LevelBalance* LevelAt(int index) const;      // null if the index is invalid
-  int GetLevelIndexById(std::string_view id) const;  // -1 if there is none
+  const LevelBalance* FindLevel(int index) const;         // null if the index is invalid
+  int GetLevelIndexById(std::string_view levelId) const;  // -1 if there is none
   // Returns the stage to which the level belongs. For levels after all stages, returns the last stage.
   // Returns null only if there are no stages.
   const RewardInfo* GetRewardInfoByLevelIndex(int levelIndex) const;
@@ -59,7 +59,7 @@ struct EventBalance {
   LevelsMode Mode = LevelsMode::Default;
   FinishEventMode FinishMode = FinishEventMode::Default;
 
-  void Prepare();
+  void CalculateUnsavedFields();
 };
 
 // Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty

@@ -16,12 +16,12 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
 }
 
 // Reports duplicate ids and sorting indexes. An item and a lighting must not share them either.
-template <class One, class Other>
-void CheckDuplicates(base::TextList& errors, const std::string& prefix, const One& one,
-                     const std::vector<Other>& others, std::size_t first) {
-  for (std::size_t i = first; i < others.size(); ++i) {
-    errors.AddIf(others[i].Id == one.Id, "{0}_{1}_id", prefix, i);
-    errors.AddIf(others[i].SortingIndex == one.SortingIndex, "{0}_{1}_sort", prefix, i);
+template <class Element, class Other>
+void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const Element& element,
+                        const std::vector<Other>& others, std::size_t firstIndex) {
+  for (std::size_t i = firstIndex; i < others.size(); ++i) {
+    errors.AddIf(others[i].Id == element.Id, "{0}_{1}_id", prefix, i);
+    errors.AddIf(others[i].SortingIndex == element.SortingIndex, "{0}_{1}_sort", prefix, i);
   }
 }
 }  // namespace
@@ -63,16 +63,16 @@ std::string EventPreparationFieldSettings::FindErrors(const HasPicture& hasPictu
   errors.AddIf(Items.empty(), "items_empty");
   if (Items.empty()) return errors.Text();
   for (std::size_t i = 0; i < Items.size(); ++i) {
-    const std::string own = FindItemErrors(Items[i], hasPicture);
-    errors.AddWithPrefix(base::Format("item_{0}_", i), own);
-    if (!own.empty()) continue;
-    CheckDuplicates(errors, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
-    CheckDuplicates(errors, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);
+    const std::string itemErrors = FindItemErrors(Items[i], hasPicture);
+    errors.AddWithPrefix(base::Format("item_{0}_", i), itemErrors);
+    if (!itemErrors.empty()) continue;
+    AddDuplicateErrors(errors, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
+    AddDuplicateErrors(errors, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);
   }
   for (std::size_t i = 0; i < Lighting.size(); ++i) {
     errors.AddIf(Lighting[i].Id.empty(), "lighting_{0}_id", i);
     if (!Lighting[i].Id.empty())
-      CheckDuplicates(errors, base::Format("lighting_{0}_same", i), Lighting[i], Lighting, i + 1);
+      AddDuplicateErrors(errors, base::Format("lighting_{0}_same", i), Lighting[i], Lighting, i + 1);
   }
   return errors.Text();
 }
@@ -89,9 +89,9 @@ std::string EventPreparationFieldTabletSettings::FindErrors(const HasPicture& ha
   return errors.Text();
 }
 
-float CoveringScale(base::Vec2 picture, base::Vec2 field) {
-  if (picture.x <= 0 || picture.y <= 0) return 1;
-  return std::max(field.x / picture.x, field.y / picture.y);
+float CalculateCoveringScale(base::Vec2 pictureSize, base::Vec2 fieldSize) {
+  if (pictureSize.x <= 0 || pictureSize.y <= 0) return 1;
+  return std::max(fieldSize.x / pictureSize.x, fieldSize.y / pictureSize.y);
 }
 
 }  // namespace holiday

@@ -83,7 +83,7 @@ struct EventPreparationFieldTabletSettings {
   std::string FindErrors(const HasPicture& hasPicture) const;
 };
 
-// Returns the scale at which a picture of size `picture` covers the area `field`.
-float CoveringScale(base::Vec2 picture, base::Vec2 field);
+// Returns the scale at which a picture of size `pictureSize` covers the area `fieldSize`.
+float CalculateCoveringScale(base::Vec2 pictureSize, base::Vec2 fieldSize);
 
 }  // namespace holiday

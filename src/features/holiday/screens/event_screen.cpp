@@ -28,11 +28,11 @@ PanelData CurrentPanel(const PreparationEvent& event) {
 
 void EventPreparationScreenController::Describe(engine::Fields& fields) {
   EventScreen::Describe(fields);
-  fields("field", _stage.Field);
-  fields("items", _stage.Items);
-  fields("particles", _stage.Particles);
-  fields("panel", _stage.Panel);
-  fields("flight", _stage.Flight);
+  fields("field", _parts.Field);
+  fields("items", _parts.Items);
+  fields("particles", _parts.Particles);
+  fields("panel", _parts.Panel);
+  fields("flight", _parts.FlyingGiftParent);
   fields("title", _title);
   fields("titleCompleted", _titleCompleted);
   fields("timer", _timer);
@@ -52,7 +52,10 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
   _isCompletedState =
       event.State() != ChainState::Active && (event.Data().IsFinishPopupShown || event.IsWin());
   event.Onboarding().OpenEventScreen();
-  if (!std::exchange(event.Data().IsEventScreenShown, true)) event.Save();
+  if (!event.Data().IsEventScreenShown) {
+    event.Data().IsEventScreenShown = true;
+    event.Save();
+  }
   event.SetFlag(PreparationEventFlags::NeedBadgeOnWidget, false);
   events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
 }
@@ -66,7 +69,7 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
     Configure();
     Start(ShowScene());
     InitLevelsPanel();
-    _stateChanges = Event().StateChanged.Subscribe([this](ChainState state) { OnStateChanged(state); });
+    _stateSubscription = Event().StateChanged.Subscribe([this](ChainState state) { OnStateChanged(state); });
   }
   ui::Run(onComplete);
 }
@@ -74,7 +77,7 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
 void EventPreparationScreenController::Configure() {
   PreparationEvent& event = Event();
   if (const auto order = event.Framework().Settings().SortingOrder; order >= 0) node().SetOrder(*order);
-  _stage.Particles->Init(engine::ViewHeight / 2);
+  _parts.Particles->Init(engine::ViewHeight / 2);
   _title->SetActive(!_isCompletedState);
   _titleCompleted->SetActive(_isCompletedState);
   _actionText->SetNewKey(_isCompletedState ? "um_holiday_main" : "um_holiday_play");
@@ -83,7 +86,7 @@ void EventPreparationScreenController::Configure() {
 
   const bool isRunning = event.State() == ChainState::Active || event.State() == ChainState::Completed;
   if (isRunning && !event.IsFinishedByTime())
-    events::StartTimer(*_timer, event, TimerUnits);
+    events::StartTimer(*_timer, event, TimerUnitsPrefix);
   else
     _timer->Stop(/*andHide*/ true);
 }
@@ -92,40 +95,41 @@ void EventPreparationScreenController::Configure() {
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& data = *_settings.Data;
-  const ItemIds opened = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
-  ItemIds needed = opened;
-  for (const AwardedLevel& awarded : GetNewAwardedLevels(*event->SegmentBalance(), event->GetStanding()))
-    needed.insert(needed.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
+  const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
+  ItemIds neededIds = openedIds;
+  for (const AwardedLevel& awarded :
+       GetNewAwardedLevels(*event->SegmentBalance(), event->GetPlayerProgress()))
+    neededIds.insert(neededIds.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
   std::vector<std::string> pictures{data.FieldSettings.Background, data.FieldTabletSettings.LeftSide,
                                     data.FieldTabletSettings.RightSide};
   for (const EventPreparationItemSettings& item : data.FieldSettings.Items)
-    if (std::ranges::count(needed, item.Id) > 0) pictures.push_back(item.Picture);
+    if (std::ranges::count(neededIds, item.Id) > 0) pictures.push_back(item.Picture);
 
-  _appear->SetHeld(true);
-  std::vector<base::Ref<engine::Picture>> loading;
+  _appear->SetPaused(true);
+  std::vector<base::Ref<engine::Picture>> loadingPictures;
   for (const std::string& name : pictures)
-    if (!name.empty()) loading.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
+    if (!name.empty()) loadingPictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
   do co_await engine::NextFrame();
-  while (!std::ranges::all_of(loading, isReady));
-  _stage.Field->Init(data.FieldSettings, data.FieldTabletSettings);
+  while (!std::ranges::all_of(loadingPictures, isReady));
+  _parts.Field->Init(data.FieldSettings, data.FieldTabletSettings);
   co_await engine::NextFrame();
-  _stage.Items->Configure(data.FieldSettings, opened);
-  _appear->SetHeld(false);
+  _parts.Items->Configure(data.FieldSettings, openedIds);
+  _appear->SetPaused(false);
 }
 
 void EventPreparationScreenController::InitLevelsPanel() {
-  EventPreparationLevelsPanel& panel = *_stage.Panel;
-  auto awarded = GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetStanding());
-  const bool isStill = awarded.empty() && _isCompletedState;
-  panel.node().SetActive(!isStill);
-  if (isStill) return;
-  if (awarded.empty()) {
-    PanelData current = CurrentPanel(Event());
-    panel.Configure(std::move(current.Stages), /*showsProgress*/ false);
-    panel.ForceScrollToIndex(current.Index - 1);
+  EventPreparationLevelsPanel& panel = *_parts.Panel;
+  auto awardedLevels = GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetPlayerProgress());
+  const bool isPanelHidden = awardedLevels.empty() && _isCompletedState;
+  panel.node().SetActive(!isPanelHidden);
+  if (isPanelHidden) return;
+  if (awardedLevels.empty()) {
+    PanelData currentPanel = CurrentPanel(Event());
+    panel.Configure(std::move(currentPanel.Stages), /*showsProgress*/ false);
+    panel.ForceScrollToIndex(currentPanel.Index - 1);
   } else {
-    _reveal = std::make_unique<Reveal>(_stage, Event(), std::move(awarded));
+    _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(awardedLevels));
     _reveal->InitLevelsPanel();
   }
   panel.SetScrollable(false);
@@ -135,9 +139,9 @@ void EventPreparationScreenController::InitLevelsPanel() {
 void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   _reveal.reset();
   _isRevealStarted = false;
-  _stateChanges = {};
+  _stateSubscription = {};
   if (_settings.Event) Event().Ui().IsScreenShowing = false;
-  _stage.Panel->StopAnimations();
+  _parts.Panel->StopAnimations();
   EventScreen::HideLogic(std::move(onComplete));
 }
 
@@ -148,44 +152,48 @@ void EventPreparationScreenController::OnUnload() {
 void EventPreparationScreenController::OnStateChanged(ChainState state) {
   if (state == ChainState::Finished) _timer->Stop(/*andHide*/ true);
   if (state < ChainState::Disappeared) return;
-  const events::EventsUi& windows = Event().Framework().Ui();
+  const events::EventsUi& eventsUi = Event().Framework().Ui();
   if (Manager().GetTop() != this) Manager().Back(std::make_shared<ui::EmptyTransition>());
-  windows.OpenStartScreen();
+  eventsUi.OpenStartScreen();
 }
 
 // --- input
 
 engine::Routine EventPreparationScreenController::StartInput() {
   do co_await engine::NextFrame();
-  while (_appear->IsHeld());
+  while (_appear->IsPaused());
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
     co_return;
   }
   EventsPersistantData& common = Event().Controller().CommonData();
-  if (!std::exchange(common.IsTutorialPopUpShown, true)) {
+  if (!common.IsTutorialPopUpShown) {
+    common.IsTutorialPopUpShown = true;
     Event().Controller().SaveCommon();
     if (Event().Ui().OpenTutorialPopup()) co_return;
   }
-  _taps.Clear();
-  _taps.Listen(_back->Clicked, [this] { OnBackButton(); });
-  _taps.Listen(_help->Clicked, [this] { OnInfoButton(); });
-  _taps.Listen(_action->Clicked, [this] { OnActionButton(); });
+  _clickSubscriptions.Clear();
+  _clickSubscriptions.Listen(_back->Clicked, [this] { OnBackButton(); });
+  _clickSubscriptions.Listen(_help->Clicked, [this] { OnInfoButton(); });
+  _clickSubscriptions.Listen(_action->Clicked, [this] { OnActionButton(); });
   if (!common.IsPlayButtonPressed && Event().CurrentLevelIndex() == 0) _hand->StartAnimation();
   StartAnimation();
 }
 
 void EventPreparationScreenController::OnUnsubscribe() {
-  _taps.Clear();
+  _clickSubscriptions.Clear();
   _hand->StopAnimation();
 }
 
 // A reveal that has already started isn't started again. It continues even while a popup covers the screen.
 void EventPreparationScreenController::StartAnimation() {
-  if (_reveal && !std::exchange(_isRevealStarted, true)) return _reveal->Start([this] { OnRevealed(); });
+  if (_reveal && !_isRevealStarted) {
+    _isRevealStarted = true;
+    return _reveal->Start([this] { OnRevealed(); });
+  }
   if (_isCompletedState || (_reveal && _reveal->IsRunning())) return;
-  _stage.Panel->RunStartAnimation(CurrentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
+  _parts.Panel->RunStartAnimation(CurrentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
 }
 
 void EventPreparationScreenController::OnRevealed() {
@@ -193,7 +201,7 @@ void EventPreparationScreenController::OnRevealed() {
   if (event.IsWin() && !event.Data().IsFinishPopupShown &&
       event.Ui().OpenFinishWinPopup(events::OpenPlacement::ge_screen))
     event.SetFinishScreenShown();
-  _stage.Panel->SetScrollable(true);
+  _parts.Panel->SetScrollable(true);
   SetButtonsInteractable(true);
 }
 
@@ -226,8 +234,11 @@ void EventPreparationScreenController::OnBackButton() {
   ReportAction(ScreenActionType::back);
   PreparationUi::StopAllSounds();
   Event().Ui().PlayClickSound();
-  const events::EventsUi& windows = Event().Framework().Ui();
-  _settings.ReturnToWinScreen ? windows.ReturnToWinScreen() : windows.OpenStartScreen();
+  const events::EventsUi& eventsUi = Event().Framework().Ui();
+  if (_settings.ReturnToWinScreen)
+    eventsUi.ReturnToWinScreen();
+  else
+    eventsUi.OpenStartScreen();
 }
 
 void EventPreparationScreenController::OnActionButton() {
@@ -235,8 +246,11 @@ void EventPreparationScreenController::OnActionButton() {
   event.Ui().PlayClickSound();
   ReportAction(_isCompletedState ? "main" : ScreenActionType::play);
   if (_isCompletedState) return event.Framework().Ui().OpenStartScreen();
-  if (!std::exchange(event.Controller().CommonData().IsPlayButtonPressed, true))
+  EventsPersistantData& common = event.Controller().CommonData();
+  if (!common.IsPlayButtonPressed) {
+    common.IsPlayButtonPressed = true;
     event.Controller().SaveCommon();
+  }
   event.RequestLevel(_action->node());
 }
 

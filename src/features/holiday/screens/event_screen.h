@@ -57,7 +57,7 @@ class EventPreparationScreenController final : public events::EventScreen,
   void OnActionButton();
   void ReportAction(std::string_view action) const;
 
-  RevealStage _stage;
+  RevealParts _parts;
   base::Ref<engine::Node> _title;
   base::Ref<engine::Node> _titleCompleted;
   base::Ref<ui::Countdown> _timer;
@@ -72,8 +72,8 @@ class EventPreparationScreenController final : public events::EventScreen,
   bool _isCompletedState = false;
   std::unique_ptr<Reveal> _reveal;
   bool _isRevealStarted = false;
-  base::Subscription _stateChanges;
-  base::Scope _taps;
+  base::Subscription _stateSubscription;
+  base::Scope _clickSubscriptions;
 };
 
 }  // namespace holiday

@@ -11,7 +11,7 @@ namespace {
 constexpr float ItemAppearDuration = 0.4f;
 constexpr int BlinkSteps = 5;
 
-base::Vec2 SizeOfPicture(const engine::Image& image) {
+base::Vec2 GetPictureSize(const engine::Image& image) {
   const engine::Picture* picture = image.GetPicture();
   return picture ? picture->NativeSize() : base::Vec2{};
 }
@@ -42,13 +42,13 @@ void EventPreparationField::SetMaterial(const std::shared_ptr<engine::Material>&
 }
 
 void EventPreparationField::ConfigureFieldLayout() {
-  _scale =
-      CoveringScale(core::ScreenUtils::IsTablet() ? _landscapeSize : SizeOfPicture(*_centre), node().Size());
+  _scale = CalculateCoveringScale(core::ScreenUtils::IsTablet() ? _landscapeSize : GetPictureSize(*_centre),
+                                  node().Size());
   for (const auto& image : {_centre, _left, _right})
-    image->node().SetSize(base::Vec2{SizeOfPicture(*image).x, _landscapeSize.y} * _scale);
+    image->node().SetSize(base::Vec2{GetPictureSize(*image).x, _landscapeSize.y} * _scale);
   _left->node().SetX(-CentreSize().x / 2);
   _right->node().SetX(CentreSize().x / 2);
-  LaidOut.Invoke();
+  LayoutChanged.Invoke();
 }
 
 // --- EventPreparationItem
@@ -65,10 +65,10 @@ void EventPreparationItem::Init(const EventPreparationItemSettings& settings) {
 }
 
 base::Vec2 EventPreparationItem::PictureSize() const {
-  return SizeOfPicture(*_image);
+  return GetPictureSize(*_image);
 }
 
-base::Vec2 EventPreparationItem::WorldMiddle() const {
+base::Vec2 EventPreparationItem::WorldCentre() const {
   const base::Rect rect = node().LocalRect();
   return node().WorldTransform().Apply(rect.Min() + rect.Size() * 0.5f);
 }
@@ -83,26 +83,29 @@ void EventPreparationItem::CalculateSize(const EventPreparationField& field) {
   node().SetPosition(_settings.Position * field.BgScaleFactor());
 }
 
-engine::Tween EventPreparationItem::ColourTween(bool isShown, float seconds) {
-  const base::Colour shown = _settings.Color;
-  return engine::ColourTo(*_image, isShown ? shown : shown.WithAlpha(0), seconds)
+engine::Tween EventPreparationItem::CreateColourTween(Visibility end, float seconds) {
+  const base::Colour shownColour = _settings.Color;
+  const bool appears = end == Visibility::Shown;
+  return engine::ColourTo(*_image, appears ? shownColour : shownColour.WithAlpha(0), seconds)
       .SetEase(engine::Ease::OutSine)
-      .OnStart([this, from = isShown ? 0 : shown.a] { _image->SetAlpha(from); });
+      .OnStart([this, startAlpha = appears ? 0 : shownColour.a] { _image->SetAlpha(startAlpha); });
 }
 
-engine::Tween EventPreparationItem::Blink(bool endsShown) {
-  engine::Sequence blinking = engine::MakeSequence(*this);
+engine::Tween EventPreparationItem::CreateBlinkTween(Visibility end) {
+  const Visibility opposite = end == Visibility::Shown ? Visibility::Hidden : Visibility::Shown;
+  engine::Sequence animation = engine::MakeSequence(*this);
   for (int step = 0; step < BlinkSteps; ++step)
-    blinking.Append(ColourTween((step % 2 == 0) == endsShown, ItemAppearDuration));
-  return blinking;
+    animation.Append(CreateColourTween(step % 2 == 0 ? end : opposite, ItemAppearDuration));
+  return animation;
 }
 
-engine::Tween EventPreparationItem::Fade(bool endsShown) {
-  return ColourTween(endsShown, LightingAppearDuration).SetDelay(LightingAppearDelay);
+engine::Tween EventPreparationItem::CreateFadeTween(Visibility end) {
+  return CreateColourTween(end, LightingAppearDuration).SetDelay(LightingAppearDelay);
 }
 
 engine::Tween EventPreparationItem::GetReplaceTween() {
-  return IsLight() ? Fade(true) : ColourTween(true, ItemAppearDuration);
+  return IsLight() ? CreateFadeTween(Visibility::Shown)
+                   : CreateColourTween(Visibility::Shown, ItemAppearDuration);
 }
 
 }  // namespace holiday

@@ -14,7 +14,7 @@ class EventPreparationField final : public engine::Component {
 
   void Init(const EventPreparationFieldSettings& settings, const EventPreparationFieldTabletSettings& sides);
   void SetMaterial(const std::shared_ptr<engine::Material>& material);
-  base::Signal<> LaidOut;
+  base::Signal<> LayoutChanged;
 
   float BgScaleFactor() const { return _scale; }  // canvas units per unit of the background picture
   base::Vec2 CentreSize() const { return _centre->node().Size(); }
@@ -42,16 +42,22 @@ class EventPreparationItem final : public engine::Component {
   engine::Image& Image() const { return *_image; }
   bool IsLight() const { return _settings.Animation == AnimationType::Lighting; }
   base::Vec2 PictureSize() const;
-  base::Vec2 WorldMiddle() const;
+  base::Vec2 WorldCentre() const;
 
-  engine::Tween GetShowTween() { return IsLight() ? Fade(true) : Blink(true); }
-  engine::Tween GetHideTween() { return IsLight() ? Fade(false) : Blink(false); }  // the node stays active
+  engine::Tween GetShowTween() {
+    return IsLight() ? CreateFadeTween(Visibility::Shown) : CreateBlinkTween(Visibility::Shown);
+  }
+  // The node stays active after the tween.
+  engine::Tween GetHideTween() {
+    return IsLight() ? CreateFadeTween(Visibility::Hidden) : CreateBlinkTween(Visibility::Hidden);
+  }
   engine::Tween GetReplaceTween();  // for an item that replaces a hidden one
 
  private:
-  engine::Tween ColourTween(bool isShown, float seconds);
-  engine::Tween Blink(bool endsShown);
-  engine::Tween Fade(bool endsShown);
+  enum class Visibility { Hidden, Shown };
+  engine::Tween CreateColourTween(Visibility end, float seconds);
+  engine::Tween CreateBlinkTween(Visibility end);
+  engine::Tween CreateFadeTween(Visibility end);
 
   base::Ref<engine::Image> _image;
   EventPreparationItemSettings _settings;

@@ -10,7 +10,7 @@ namespace {
 template <class Value>
 struct FlightKey {
   float start, duration;
-  Value to;
+  Value targetValue;
 };
 
 constexpr FlightKey<base::Vec2> FlightScales[]{
@@ -45,27 +45,29 @@ void EventPreparationGiftBoxAnimation::ResetColor() {
 engine::Sequence EventPreparationGiftBoxAnimation::GetSequence(const engine::Node& target,
                                                                ui::ParticleEffect& burst) {
   engine::Node& gift = node();
-  const float unit = 1 / _speed;
-  engine::Sequence flight = engine::MakeSequence(*this);
-  const auto hop = [&](const FlightKey<float>& key) {
-    flight.Insert(key.start * unit,
-                  engine::MoveYTo(gift, key.to * gift.Size().y, key.duration * unit).SetRelative());
+  const float timeScale = 1 / _speed;
+  engine::Sequence sequence = engine::MakeSequence(*this);
+  const auto insertHop = [&](const FlightKey<float>& key) {
+    sequence.Insert(
+        key.start * timeScale,
+        engine::MoveYTo(gift, key.targetValue * gift.Size().y, key.duration * timeScale).SetRelative());
   };
   for (const auto& key : FlightScales)
-    flight.Insert(key.start * unit, engine::ScaleTo(gift, key.to, key.duration * unit));
+    sequence.Insert(key.start * timeScale, engine::ScaleTo(gift, key.targetValue, key.duration * timeScale));
   for (const auto& key : FlightAngles)
-    flight.Insert(key.start * unit,
-                  engine::RotateTo(gift, key.to, key.duration * unit, engine::Turn::ShortWay));
-  hop(Crouch);
-  flight.Insert(FlyStart * unit, engine::MoveWorldTo(gift, target.WorldPosition(), FlyDuration * unit));
-  for (const auto& key : FlightHops) hop(key);
-  flight.InsertCallback(BurstStart * unit, [&gift, &burst] {
+    sequence.Insert(key.start * timeScale, engine::RotateTo(gift, key.targetValue, key.duration * timeScale,
+                                                            engine::Turn::ShortWay));
+  insertHop(Crouch);
+  sequence.Insert(FlyStart * timeScale,
+                  engine::MoveWorldTo(gift, target.WorldPosition(), FlyDuration * timeScale));
+  for (const auto& key : FlightHops) insertHop(key);
+  sequence.InsertCallback(BurstStart * timeScale, [&gift, &burst] {
     burst.node().SetWorldPosition(gift.WorldPosition());
     burst.Play();
   });
   for (const auto& graphic : _graphics)
-    flight.Insert(BurstStart * unit, engine::FadeTo(*graphic, 0, BurstFadeDuration * unit));
-  return flight;
+    sequence.Insert(BurstStart * timeScale, engine::FadeTo(*graphic, 0, BurstFadeDuration * timeScale));
+  return sequence;
 }
 
 }  // namespace holiday

@@ -16,13 +16,13 @@ constexpr std::array<std::string_view, 2> TintNames{"_Color1", "_Color2"};
 using Tints = std::array<Colour, 2>;
 constexpr Tints NeutralTints{Colour{0, 0, 0, 0}, Colour{0.5f, 0.5f, 0.5f, 0}};
 
-Tints TintsOf(const std::optional<EventPreparationLightingSettings>& light) {
+Tints GetTints(const std::optional<EventPreparationLightingSettings>& lighting) {
   Tints tints = NeutralTints;
-  if (light) tints[light->Type == LightingOverlayType::Multiply ? 0 : 1] = light->Color;
+  if (lighting) tints[lighting->Type == LightingOverlayType::Multiply ? 0 : 1] = lighting->Color;
   return tints;
 }
 
-Tints TintsOf(const Material& material) {
+Tints GetTints(const Material& material) {
   return {material.GetColour(TintNames[0]), material.GetColour(TintNames[1])};
 }
 
@@ -30,7 +30,7 @@ void SetTints(Material& material, const Tints& tints) {
   for (std::size_t i = 0; i < tints.size(); ++i) material.SetColour(TintNames[i], tints[i]);
 }
 
-std::shared_ptr<Material> NeutralMaterial() {
+std::shared_ptr<Material> CreateNeutralMaterial() {
   auto material = std::make_shared<Material>(Material::Shader::Overlay);
   SetTints(*material, NeutralTints);
   return material;
@@ -38,9 +38,10 @@ std::shared_ptr<Material> NeutralMaterial() {
 
 // If a tint appears or disappears, only its alpha changes. Blending its colour with transparent black would
 // darken the scene in between.
-Colour BlendTint(Colour from, Colour to, float progress) {
-  if (progress >= 1) return to;
-  return base::Lerp(from.a == 0 ? to.WithAlpha(0) : from, to.a == 0 ? from.WithAlpha(0) : to, progress);
+Colour BlendTint(Colour oldTint, Colour newTint, float progress) {
+  if (progress >= 1) return newTint;
+  return base::Lerp(oldTint.a == 0 ? newTint.WithAlpha(0) : oldTint,
+                    newTint.a == 0 ? oldTint.WithAlpha(0) : newTint, progress);
 }
 
 bool IsLitBy(const std::optional<EventPreparationLightingSettings>& light, const EventPreparationItem& item) {
@@ -54,18 +55,18 @@ void EventPreparationItemsContainer::Describe(engine::Fields& fields) {
 }
 
 void EventPreparationItemsContainer::OnCreate() {
-  Listen(_field->LaidOut, [this] { FitToField(); });
+  Listen(_field->LayoutChanged, [this] { FitToField(); });
 }
 
 void EventPreparationItemsContainer::Configure(const EventPreparationFieldSettings& settings,
-                                               const ItemIds& shown) {
+                                               const ItemIds& shownIds) {
   _settings = settings;
-  _litMaterial = NeutralMaterial();
+  _litMaterial = CreateNeutralMaterial();
   for (EventPreparationItem* item : _items) item->node().SetActive(false);
   FitToField();
-  ShowItems(shown);
-  _lightingsOn.clear();
-  SwitchLighting(shown, true);
+  ShowItems(shownIds);
+  _activeLightings.clear();
+  SwitchLighting(shownIds, Switch::On);
   ShowLighting(CurrentLight());
   FixSortingOrder();
 }
@@ -82,7 +83,7 @@ EventPreparationItem* EventPreparationItemsContainer::FindItem(const std::string
   return found == _items.end() ? nullptr : *found;
 }
 
-EventPreparationItem* EventPreparationItemsContainer::MakeItem(const std::string& id) {
+EventPreparationItem* EventPreparationItemsContainer::CreateItem(const std::string& id) {
   const auto settings = std::ranges::find(_settings.Items, id, &EventPreparationItemSettings::Id);
   if (settings == _settings.Items.end()) return nullptr;
   auto& item = _itemTemplate.Make<EventPreparationItem>(node());
@@ -94,17 +95,21 @@ EventPreparationItem* EventPreparationItemsContainer::MakeItem(const std::string
 
 EventPreparationItemsContainer::Items EventPreparationItemsContainer::ShowItems(const ItemIds& ids) {
   for (const std::string& id : ids)
-    if (!FindItem(id)) MakeItem(id);
-  const Items shown = GetItems(ids);
-  for (EventPreparationItem* item : shown) item->ResetColor();
-  return shown;
+    if (!FindItem(id)) CreateItem(id);
+  const Items shownItems = GetItems(ids);
+  for (EventPreparationItem* item : shownItems) item->ResetColor();
+  return shownItems;
 }
 
 EventPreparationItemsContainer::Items EventPreparationItemsContainer::GetItems(const ItemIds& ids) {
-  Items found;
-  for (const std::string& id : ids)
-    if (EventPreparationItem* item = FindItem(id)) found.emplace_back(item)->node().SetActive(true);
-  return found;
+  Items foundItems;
+  for (const std::string& id : ids) {
+    EventPreparationItem* item = FindItem(id);
+    if (!item) continue;
+    item->node().SetActive(true);
+    foundItems.push_back(item);
+  }
+  return foundItems;
 }
 
 void EventPreparationItemsContainer::HideItems(const ItemIds& ids) {
@@ -119,21 +124,22 @@ void EventPreparationItemsContainer::FixSortingOrder() {
 
 // --- light
 
-bool EventPreparationItemsContainer::SwitchLighting(const ItemIds& ids, bool isOn) {
+bool EventPreparationItemsContainer::SwitchLighting(const ItemIds& ids, Switch newState) {
   bool containsLighting = false;
   for (const EventPreparationLightingSettings& lighting : _settings.Lighting) {
     if (std::ranges::count(ids, lighting.Id) == 0) continue;
     containsLighting = true;
-    std::erase_if(_lightingsOn, [&](const auto& each) { return each.Id == lighting.Id; });
-    if (isOn) _lightingsOn.push_back(lighting);
+    std::erase_if(_activeLightings,
+                  [&](const auto& activeLighting) { return activeLighting.Id == lighting.Id; });
+    if (newState == Switch::On) _activeLightings.push_back(lighting);
   }
   return containsLighting;
 }
 
 const EventPreparationLightingSettings* EventPreparationItemsContainer::GetCurrentLighting() const {
-  const auto highest =
-      std::ranges::max_element(_lightingsOn, {}, &EventPreparationLightingSettings::SortingIndex);
-  return highest == _lightingsOn.end() ? nullptr : &*highest;
+  const auto topLighting =
+      std::ranges::max_element(_activeLightings, {}, &EventPreparationLightingSettings::SortingIndex);
+  return topLighting == _activeLightings.end() ? nullptr : &*topLighting;
 }
 
 EventPreparationItemsContainer::Light EventPreparationItemsContainer::CurrentLight() const {
@@ -143,23 +149,23 @@ EventPreparationItemsContainer::Light EventPreparationItemsContainer::CurrentLig
 
 void EventPreparationItemsContainer::ShowLighting(const Light& light) {
   _shownLight = light;
-  SetTints(*_litMaterial, TintsOf(light));
+  SetTints(*_litMaterial, GetTints(light));
   _field->SetMaterial(light ? _litMaterial : nullptr);
   for (EventPreparationItem* item : _items)
     item->Image().SetMaterial(IsLitBy(light, *item) ? _litMaterial : nullptr);
 }
 
-std::function<void()> EventPreparationItemsContainer::GetHideLightingStep(const ItemIds& ids) {
-  SwitchLighting(ids, false);
+std::function<void()> EventPreparationItemsContainer::GetHideLightingCallback(const ItemIds& ids) {
+  SwitchLighting(ids, Switch::Off);
   return WhileAlive([this, light = CurrentLight()] { ShowLighting(light); });
 }
 
 std::optional<engine::Tween> EventPreparationItemsContainer::GetShowLightingTween(const ItemIds& ids) {
-  return SwitchLighting(ids, true) ? std::optional(GetLightingTween()) : std::nullopt;
+  return SwitchLighting(ids, Switch::On) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
 std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTween(const ItemIds& ids) {
-  return SwitchLighting(ids, false) ? std::optional(GetLightingTween()) : std::nullopt;
+  return SwitchLighting(ids, Switch::Off) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
 // Items that stay lit blend from the old lighting to the new one. Items that become lit fade in, and items
@@ -167,33 +173,37 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
 // the tween starts, because the tweens of several stages are created before the first one is played.
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light light = CurrentLight();
-  const auto fadingOut = NeutralMaterial();
-  const auto fadingIn = NeutralMaterial();
-  engine::Sequence change = engine::MakeSequence(*this);
-  change.AppendCallback([=, this] {
-    SetTints(*fadingOut, TintsOf(*_litMaterial));
+  const auto fadingOut = CreateNeutralMaterial();
+  const auto fadingIn = CreateNeutralMaterial();
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.AppendCallback([=, this] {
+    SetTints(*fadingOut, GetTints(*_litMaterial));
     _field->SetMaterial(_litMaterial);
     for (EventPreparationItem* item : _items)
       if (const bool isLit = IsLitBy(light, *item); isLit != IsLitBy(_shownLight, *item))
         item->Image().SetMaterial(isLit ? fadingIn : fadingOut);
   });
-  change.AppendInterval(LightingAppearDelay);
-  change.Append(Tint(_litMaterial, light)).Join(Tint(fadingIn, light)).Join(Tint(fadingOut, std::nullopt));
-  change.AppendCallback([this, light] { ShowLighting(light); });
-  return change;
+  animation.AppendInterval(LightingAppearDelay);
+  animation.Append(CreateTintTween(_litMaterial, light))
+      .Join(CreateTintTween(fadingIn, light))
+      .Join(CreateTintTween(fadingOut, std::nullopt));
+  animation.AppendCallback([this, light] { ShowLighting(light); });
+  return animation;
 }
 
-engine::Tween EventPreparationItemsContainer::Tint(const std::shared_ptr<Material>& material,
-                                                   const Light& light) {
-  const auto from = std::make_shared<Tints>();
-  const auto show = [material, from, to = TintsOf(light)](float progress) {
-    SetTints(*material, {BlendTint((*from)[0], to[0], progress), BlendTint((*from)[1], to[1], progress)});
+engine::Tween EventPreparationItemsContainer::CreateTintTween(const std::shared_ptr<Material>& material,
+                                                              const Light& light) {
+  const auto startTints = std::make_shared<Tints>();
+  const auto showProgress = [material, startTints, endTints = GetTints(light)](float progress) {
+    SetTints(*material, {BlendTint((*startTints)[0], endTints[0], progress),
+                         BlendTint((*startTints)[1], endTints[1], progress)});
   };
-  const auto begin = [material, from] {
-    *from = TintsOf(*material);
+  const auto readStartTints = [material, startTints] {
+    *startTints = GetTints(*material);
     return 0.0f;
   };
-  return engine::Animate(*this, begin, 1, LightingAppearDuration, show).SetEase(engine::Ease::OutSine);
+  return engine::Animate(*this, readStartTints, 1, LightingAppearDuration, showProgress)
+      .SetEase(engine::Ease::OutSine);
 }
 
 }  // namespace holiday

@@ -17,7 +17,7 @@ class EventPreparationItemsContainer final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: field, item (a template)
   void OnCreate() override;
 
-  void Configure(const EventPreparationFieldSettings& settings, const ItemIds& shown);
+  void Configure(const EventPreparationFieldSettings& settings, const ItemIds& shownIds);
 
   Items ShowItems(const ItemIds& ids);  // creates items that are shown for the first time
   Items GetItems(const ItemIds& ids);   // returns and activates those that already exist
@@ -32,26 +32,28 @@ class EventPreparationItemsContainer final : public engine::Component {
   std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids);
   // Deactivates the lightings immediately, but the scene changes only when the returned function is called,
   // without an animation.
-  std::function<void()> GetHideLightingStep(const ItemIds& ids);
+  std::function<void()> GetHideLightingCallback(const ItemIds& ids);
 
  private:
   using Light = std::optional<EventPreparationLightingSettings>;
 
   EventPreparationItem* FindItem(const std::string& id) const;
-  EventPreparationItem* MakeItem(const std::string& id);
+  EventPreparationItem* CreateItem(const std::string& id);
   void FitToField();
 
-  bool SwitchLighting(const ItemIds& ids, bool isOn);
+  enum class Switch { Off, On };
+  // Returns whether `ids` contains a lighting.
+  bool SwitchLighting(const ItemIds& ids, Switch newState);
   Light CurrentLight() const;
   void ShowLighting(const Light& light);
   engine::Tween GetLightingTween();
-  engine::Tween Tint(const std::shared_ptr<engine::Material>& material, const Light& light);
+  engine::Tween CreateTintTween(const std::shared_ptr<engine::Material>& material, const Light& light);
 
   base::Ref<EventPreparationField> _field;
   engine::Template _itemTemplate;
   EventPreparationFieldSettings _settings;
   Items _items;
-  std::vector<EventPreparationLightingSettings> _lightingsOn;
+  std::vector<EventPreparationLightingSettings> _activeLightings;
   // The lighting that is currently drawn. While new stages are being shown, it can differ from
   // GetCurrentLighting().
   Light _shownLight;

@@ -11,7 +11,7 @@ namespace holiday {
 namespace {
 constexpr float ShowLevelProgressDuration = 0.4f;
 constexpr float ShowGiftDuration = 0.3f;
-constexpr float LeastAnimatedProgress = 0.01f;
+constexpr float MinAnimatedProgress = 0.01f;
 }  // namespace
 
 void EventPreparationLevelItem::Part::Describe(engine::Fields& fields) {
@@ -33,8 +33,8 @@ void EventPreparationLevelItem::SetData(const EventPreparationLevelData& data) {
 }
 
 bool EventPreparationLevelItem::IsVisibleInState(const Part& part) const {
-  return std::ranges::any_of(_parts, [&](const Part& each) {
-    return each.state == _data.State && each.group.Get() == part.group.Get();
+  return std::ranges::any_of(_parts, [&](const Part& otherPart) {
+    return otherPart.state == _data.State && otherPart.group.Get() == part.group.Get();
   });
 }
 
@@ -46,7 +46,7 @@ void EventPreparationLevelItem::ShowState() {
 }
 
 void EventPreparationLevelItem::UpdateView(const EventPreparationLevelData& data) {
-  _change.Kill();
+  _stateAnimation.Kill();
   SetData(data);
   ShowState();
 }
@@ -56,24 +56,25 @@ void EventPreparationLevelItem::UpdateViewWithAnimation(const EventPreparationLe
   const bool isSameState = data.State == _data.State;
   SetData(data);
   if (isSameState) return;
-  _change.Kill();
-  _change = engine::MakeSequence(*this);
+  _stateAnimation.Kill();
+  _stateAnimation = engine::MakeSequence(*this);
   for (const Part& part : _parts) {
     const bool isShown = IsVisibleInState(part);
     if (isShown && !part.group->node().IsSelfActive()) {
       part.group->SetAlpha(0);
       part.group->node().SetActive(true);
     }
-    _change.Insert(0, engine::FadeTo(*part.group, isShown ? 1 : 0, isShown ? duration : duration / 2));
+    _stateAnimation.Insert(0,
+                           engine::FadeTo(*part.group, isShown ? 1 : 0, isShown ? duration : duration / 2));
   }
-  _change.OnComplete([this] { ShowState(); });
+  _stateAnimation.OnComplete([this] { ShowState(); });
 }
 
 void EventPreparationLevelItem::AppendProgressChange(engine::Sequence& sequence) {
-  if (_data.Progress <= LeastAnimatedProgress) return;
+  if (_data.Progress <= MinAnimatedProgress) return;
   sequence.Append(engine::Animate(
       *this, [this] { return _ring->Progress(); }, _data.Progress, ShowLevelProgressDuration,
-      [this](float progress) { SetRing(progress); }));
+      [this](float progress) { SetRingProgress(progress); }));
 }
 
 engine::Tween EventPreparationLevelItem::GetShowGiftTween() {

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "engine/canvas/canvas.h"
-#include "features/holiday/rules/standing.h"
+#include "features/holiday/rules/player_progress.h"
 #include "ui/controls/radial_progress_bar.h"
 
 namespace engine {
@@ -25,8 +25,8 @@ class EventPreparationLevelItem final : public engine::Component {
   // Shows the new data without an animation. Doesn't change the progress ring.
   void UpdateView(const EventPreparationLevelData& data);
   void UpdateViewWithAnimation(const EventPreparationLevelData& data, float duration);
-  void SetRing(float progress) { _ring->SetProgress(progress); }
-  void StopAnimation() { _change.Complete(); }
+  void SetRingProgress(float progress) { _ring->SetProgress(progress); }
+  void StopAnimation() { _stateAnimation.Complete(); }
 
   void AppendProgressChange(engine::Sequence& sequence);  // fills the ring up to the current progress
   engine::Tween GetShowGiftTween();
@@ -46,7 +46,7 @@ class EventPreparationLevelItem final : public engine::Component {
   base::Ref<engine::Node> _gift;
   std::vector<Part> _parts;
   EventPreparationLevelData _data;
-  engine::Sequence _change;
+  engine::Sequence _stateAnimation;
 };
 
 }  // namespace holiday

@@ -28,13 +28,13 @@ void EventPreparationLevelsPanel::Configure(Stages stages, bool showsProgress) {
   _list->Show({.Count = static_cast<int>(_stages.size()), .Fill = [this](engine::Node& row, int index) {
                  row.SetName(base::Format("stage_{0}", index + 1));
                  auto& item = *row.Get<EventPreparationLevelItem>();
-                 item.UpdateView(StageAt(index));
+                 item.UpdateView(GetStage(index));
                  ShowProgress(item, index);
                }});
 }
 
 void EventPreparationLevelsPanel::ShowProgress(EventPreparationLevelItem& item, int index) const {
-  item.SetRing(_showsProgress ? StageAt(index).Progress : 0);
+  item.SetRingProgress(_showsProgress ? GetStage(index).Progress : 0);
   item.GiftBox().SetScale(_showsProgress ? 1 : 0);
 }
 
@@ -42,8 +42,8 @@ void EventPreparationLevelsPanel::UpdateLevelsData(Stages stages, float duration
   if (stages.size() != _stages.size()) return Configure(std::move(stages), true);
   _stages = std::move(stages);
   for (int index = _list->FirstShown(); index <= _list->LastShown(); ++index) {
-    GetItem(index)->SetRing(StageAt(index).Progress);
-    GetItem(index)->UpdateViewWithAnimation(StageAt(index), duration);
+    GetItem(index)->SetRingProgress(GetStage(index).Progress);
+    GetItem(index)->UpdateViewWithAnimation(GetStage(index), duration);
   }
 }
 
@@ -64,24 +64,25 @@ void EventPreparationLevelsPanel::RunScrollToAnimation(int index, float duration
 
 void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<void()> onComplete) {
   StopAnimations();
-  const auto end = [this, onComplete = std::move(onComplete)] {
+  const auto onAnimationEnd = [this, onComplete = std::move(onComplete)] {
     _showsProgress = true;
-    for (int each = _list->FirstShown(); each <= _list->LastShown(); ++each) ShowProgress(*GetItem(each), each);
+    for (int shownIndex = _list->FirstShown(); shownIndex <= _list->LastShown(); ++shownIndex)
+      ShowProgress(*GetItem(shownIndex), shownIndex);
     SetScrollable(true);
     onComplete();
   };
   EventPreparationLevelItem* item = GetItem(index);
-  if (!item) return end();
+  if (!item) return onAnimationEnd();
   SetScrollable(false);
-  engine::Sequence opening = engine::MakeSequence(*this);
+  engine::Sequence animation = engine::MakeSequence(*this);
   if (CanAnimateScrollToIndex(index))
-    opening.Append(_list->ScrollTo(index, ui::RowAlignment::Centre, OpeningScrollDuration));
+    animation.Append(_list->ScrollTo(index, ui::RowAlignment::Centre, OpeningScrollDuration));
   // After a popup has closed, the ring and the gift are already visible and aren't animated again.
   if (!_showsProgress) {
-    item->AppendProgressChange(opening);
-    opening.Append(item->GetShowGiftTween());
+    item->AppendProgressChange(animation);
+    animation.Append(item->GetShowGiftTween());
   }
-  _tween = opening.OnComplete(end);
+  _tween = animation.OnComplete(onAnimationEnd);
 }
 
 void EventPreparationLevelsPanel::RunHideAnimation() {

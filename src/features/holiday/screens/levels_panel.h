@@ -31,7 +31,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
   void StopAnimations();  // skips to the end of all animations, and runs their callbacks
 
  private:
-  const EventPreparationLevelData& StageAt(int index) const {
+  const EventPreparationLevelData& GetStage(int index) const {
     return _stages.at(static_cast<std::size_t>(index));
   }
   void ShowProgress(EventPreparationLevelItem& item, int index) const;

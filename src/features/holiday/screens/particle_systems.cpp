@@ -25,14 +25,14 @@ void EventPreparationParticleSystemsContainer::Describe(engine::Fields& fields) 
   fields("sparkle", _sparkle);
 }
 
-EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::Scaled(
+EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::ScaleToCamera(
     Effect& effect) const {
   effect.SetScale(_cameraSize);
   return effect;
 }
 
 // Creates a trail. The particle rate is divided once for the first trail, and twice for each further one.
-EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::MakeTrail() {
+EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);
   if (!_trails.empty()) trail.SetRate(_cameraSize);
@@ -41,9 +41,9 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
 
 EventPreparationParticleSystemsContainer::Effects
 EventPreparationParticleSystemsContainer::GetTrailsParticleSystems(std::size_t count) {
-  while (_trails.size() < count) _trails.push_back(&MakeTrail());
+  while (_trails.size() < count) _trails.push_back(&CreateTrail());
   Effects trails;
-  while (trails.size() < count) trails.push_back(&Scaled(*_trails[trails.size()]));
+  while (trails.size() < count) trails.push_back(&ScaleToCamera(*_trails[trails.size()]));
   return trails;
 }
 
@@ -54,7 +54,7 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
   for (const EventPreparationItem* item : items) {
     if (item->IsLight()) continue;
     if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
-    Effect& sparkle = Scaled(*_sparkles[sparkles.size()]);
+    Effect& sparkle = ScaleToCamera(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());
     // The node's scale must enlarge the particles, but not the area that they cover.
     sparkle.node().SetSize(sparkle.node().Size() / sparkle.node().Scale().x);

@@ -33,16 +33,16 @@ class EventPreparationParticleSystemsContainer final : public engine::Component 
   void Init(float cameraSize) { _cameraSize = cameraSize; }
 
   // All returned effects are scaled to the camera size.
-  Effect& GetGiftBoxParticleSystem() const { return Scaled(*_giftBox); }
-  Effect& GetLightingParticleSystem() const { return Scaled(*_lighting); }
+  Effect& GetGiftBoxParticleSystem() const { return ScaleToCamera(*_giftBox); }
+  Effect& GetLightingParticleSystem() const { return ScaleToCamera(*_lighting); }
   // GetTrailsParticleSystems() and GetItemsParticleSystems() return the same effects at each call, and create
   // only missing ones.
   Effects GetTrailsParticleSystems(std::size_t count);
   Effects GetItemsParticleSystems(std::span<EventPreparationItem* const> items);  // none for lights
 
  private:
-  Effect& Scaled(Effect& effect) const;
-  Effect& MakeTrail();
+  Effect& ScaleToCamera(Effect& effect) const;
+  Effect& CreateTrail();
 
   base::Ref<Effect> _giftBox;
   base::Ref<Effect> _lighting;

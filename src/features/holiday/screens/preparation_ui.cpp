@@ -55,7 +55,7 @@ bool PreparationUi::OpenTutorialPopup(int startIndex) {
   const EventPreparationData* data = _event.Packs().GetResourcesData();
   if (!data) return false;
   events::CommonPagedPopupSettings settings{
-      .Popup = {.Title = Text("um_holiday_tutorial_title"), .SoundClick = ClickSound()},
+      .Popup = {.Title = Text("um_holiday_tutorial_title"), .SoundClick = GetClickSound()},
       .ButtonNext = Text("um_holiday_tutorial_continue"),
       .ButtonDone = Text("um_holiday_ok"),
       .StartIndex = startIndex};
@@ -86,7 +86,7 @@ bool PreparationUi::OpenFinishLosePopup(const std::string& placement, events::Ac
 bool PreparationUi::OpenFinishPopup(events::CommonFinishPopupSettings settings) {
   if (IsEventPopupOnTop(_event.Framework())) return false;
   settings.Button = Text("um_holiday_ok");
-  settings.Popup.SoundClick = ClickSound();
+  settings.Popup.SoundClick = GetClickSound();
   return _event.Framework().Ui().OpenCommonFinish(_event, std::move(settings));
 }
 
@@ -99,7 +99,9 @@ std::string PreparationUi::Text(std::string_view key) const {
 std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
   _event.GetPack(EventPackageType::Resources);
   const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
-  return HasAllColours(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
 }
 
 std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
@@ -108,17 +110,17 @@ std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
   const auto colours =
       events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
                                   {"text", "text_disabled", "background", "pressed", "separator"});
-  return HasAllColours(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
 }
 
-bool PreparationUi::HasAllColours(std::string_view missing) {
-  if (missing.empty()) return true;
+void PreparationUi::ReportMissingColours(std::string_view missingKeys) const {
   ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
   _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
                          "CommonEventThemesProviderSimpleScriptableStrings",
                          base::Format("event_id:{0}. error: {1}", _event.EventId(),
-                                      pack && pack->Colours() ? missing : "themes_provider_null"));
-  return false;
+                                      pack && pack->Colours() ? missingKeys : "themes_provider_null"));
 }
 
 // --- sounds
@@ -130,7 +132,7 @@ void PreparationUi::PlayClickSound() const {
     playback->PlaySound(*overridingSound);
 }
 
-events::Action PreparationUi::ClickSound() const {
+events::Action PreparationUi::GetClickSound() const {
   return [event = _event.Shared<PreparationEvent>()] { event->Ui().PlayClickSound(); };
 }
 

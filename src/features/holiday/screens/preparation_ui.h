@@ -14,7 +14,7 @@ namespace holiday {
 
 class PreparationEvent;
 
-inline constexpr const char* TimerUnits = "um_holiday_timer_";
+inline constexpr const char* TimerUnitsPrefix = "um_holiday_timer_";
 
 bool IsEventScreenOnTop(const events::EventsController& framework);
 bool IsEventPopupOnTop(const events::EventsController& framework);  // the shared finish or tutorial popup
@@ -40,8 +40,8 @@ class PreparationUi {
 
  private:
   bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
-  events::Action ClickSound() const;
-  bool HasAllColours(std::string_view missing);
+  events::Action GetClickSound() const;
+  void ReportMissingColours(std::string_view missingKeys) const;
   std::string Text(std::string_view key) const;
 
   PreparationEvent& _event;

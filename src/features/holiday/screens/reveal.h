@@ -13,19 +13,19 @@ class EventPreparationGiftBoxAnimation;
 class PreparationEvent;
 
 // The parts of the event screen that a reveal animates.
-struct RevealStage {
+struct RevealParts {
   base::Ref<EventPreparationField> Field;
   base::Ref<EventPreparationItemsContainer> Items;
   base::Ref<EventPreparationParticleSystemsContainer> Particles;
   base::Ref<EventPreparationLevelsPanel> Panel;
   // The parent of the flying gift. It lies in front of the other parts, and outside of the panel, which would
   // clip it.
-  base::Ref<engine::Node> Flight;
+  base::Ref<engine::Node> FlyingGiftParent;
 };
 
 class Reveal {
  public:
-  Reveal(const RevealStage& stage, PreparationEvent& event, std::vector<AwardedLevel> levels);
+  Reveal(const RevealParts& stage, PreparationEvent& event, std::vector<AwardedLevel> levels);
   Reveal(const Reveal&) = delete;
   ~Reveal();  // stops the animation where it is
 
@@ -37,15 +37,15 @@ class Reveal {
  private:
   using Items = EventPreparationItemsContainer::Items;
 
-  void CopyGift();
-  void PlaceGift();
-  void AppendChanges(const LevelBalance& level);
+  void CreateGiftCopy();
+  void ShowGiftCopy();
+  void AppendSceneChanges(const LevelBalance& level);
   void AppendTrails(const Items& items);
   void AppendEffects(const Items& items, bool changesLighting);
-  void AppendPanelStep(const AwardedLevel& shown);
-  Items ShowTransparent(const ItemIds& ids);
+  void AppendPanelStep(const AwardedLevel& awardedLevel);
+  Items ShowTransparentItems(const ItemIds& ids);
 
-  const RevealStage& _stage;
+  const RevealParts& _parts;
   const std::shared_ptr<PreparationEvent> _event;
   const std::vector<AwardedLevel> _levels;
   PanelData _panel;

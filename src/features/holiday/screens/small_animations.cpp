@@ -26,13 +26,16 @@ void EventPreparationScreenAppearAnimation::PlayShow(ui::Action showLogic, ui::A
     _cover->node().SetActive(false);
     ui::Run(onComplete);
   });
-  if (_isHeld) _fade.Pause();
+  if (_isPaused) _fade.Pause();
 }
 
-void EventPreparationScreenAppearAnimation::SetHeld(bool isHeld) {
-  _isHeld = isHeld;
-  _cover->node().SetActive(isHeld || _fade.IsActive());
-  isHeld ? _fade.Pause() : _fade.Resume();
+void EventPreparationScreenAppearAnimation::SetPaused(bool isPaused) {
+  _isPaused = isPaused;
+  _cover->node().SetActive(isPaused || _fade.IsActive());
+  if (isPaused)
+    _fade.Pause();
+  else
+    _fade.Resume();
 }
 
 void EventPreparationTutorialHand::Describe(engine::Fields& fields) {
@@ -40,11 +43,11 @@ void EventPreparationTutorialHand::Describe(engine::Fields& fields) {
 }
 
 void EventPreparationTutorialHand::StartAnimation() {
-  if (_pressing.IsActive()) return;
+  if (_pressAnimation.IsActive()) return;
   node().SetActive(true);
   Reset();
-  _pressing = engine::MakeSequence(*this);
-  _pressing.AppendInterval(HandPause)
+  _pressAnimation = engine::MakeSequence(*this);
+  _pressAnimation.AppendInterval(HandPause)
       .Append(engine::MoveLocalTo(node(), {0, 0}, HandStepDuration).From(HandStartPosition))
       .Join(engine::FadeTo(*_image, 1, HandStepDuration))
       .Append(engine::ScaleTo(node(), HandPressScale, HandStepDuration))
@@ -55,7 +58,7 @@ void EventPreparationTutorialHand::StartAnimation() {
 }
 
 void EventPreparationTutorialHand::StopAnimation() {
-  _pressing.Kill();
+  _pressAnimation.Kill();
   Reset();
   node().SetActive(false);
 }

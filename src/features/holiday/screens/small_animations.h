@@ -10,13 +10,13 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cover (covers the whole screen and fades out)
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
-  void SetHeld(bool isHeld);  // if true, the cover stays visible
-  bool IsHeld() const { return _isHeld; }
+  void SetPaused(bool isPaused);  // if true, the cover stays visible
+  bool IsPaused() const { return _isPaused; }
 
  private:
   base::Ref<engine::Image> _cover;
   engine::Tween _fade;
-  bool _isHeld = false;
+  bool _isPaused = false;
 };
 
 // A hand that repeatedly taps on the pivot of its parent node.
@@ -30,7 +30,7 @@ class EventPreparationTutorialHand final : public engine::Component {
   void Reset();
 
   base::Ref<engine::Image> _image;
-  engine::Sequence _pressing;
+  engine::Sequence _pressAnimation;
 };
 
 }  // namespace holiday

@@ -25,7 +25,7 @@ constexpr float ResetItemDuration = 0.3f;
 constexpr float HideProgressDuration = 0.25f;
 constexpr float ShowCompletedDuration = 0.3f;
 
-std::string StateOfWidget(const PreparationEvent& event) {
+std::string GetEventStateName(const PreparationEvent& event) {
   constexpr std::array Names{
       "New", "Wait", "Active", "Completed", "Finished", "Disappeared", "DisappearedFromConfig"};
   const bool hasLevels = events::GetPackage(event.StoredPackages().Current, events::EventPackageType::Levels);
@@ -45,16 +45,16 @@ void EventPreparationWidgetProgress::SetFraction(float fraction) {
   _fill->SetAnchors({{0, 0}, {std::min(fraction, 1.0f), 1}});
 }
 
-void EventPreparationWidgetProgress::Configure(int points, int target, std::string_view text) {
-  _target = std::max(target, 1);
-  SetFraction(FractionOf(points));
+void EventPreparationWidgetProgress::Configure(int levelsWon, int levelsTotal, std::string_view text) {
+  _target = std::max(levelsTotal, 1);
+  SetFraction(FractionOf(levelsWon));
   _text->SetText(text);
 }
 
-engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int points, float duration,
+engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int levelsWon, float duration,
                                                                   std::string text) {
   return engine::Animate(
-             *this, [this] { return _fill->GetAnchors().max.x; }, FractionOf(points), duration,
+             *this, [this] { return _fill->GetAnchors().max.x; }, FractionOf(levelsWon), duration,
              [this](float fraction) { SetFraction(fraction); })
       .SetEase(Ease::InOutSine)
       .OnComplete([this, text = std::move(text)] { _text->SetText(text); });
@@ -84,15 +84,15 @@ void EventPreparationWidget::Init() {
   if (Event().IsFinishedByTime())
     _timer->Stop(/*andHide*/ true);
   else
-    events::StartTimer(*_timer, Event(), TimerUnits);
+    events::StartTimer(*_timer, Event(), TimerUnitsPrefix);
   _title->SetText(Event().GetEventTitle().value_or(""));
   _isNeedFocusForAnimation = true;
   _hasAnimation = Event().HasFlag(PreparationEventFlags::NeedWidgetAnimation);
 }
 
 void EventPreparationWidget::Subscribe() {
-  _tap.Clear();
-  _tap.Listen(_button->Clicked, [this] { OnClick(); });
+  _clickSubscription.Clear();
+  _clickSubscription.Listen(_button->Clicked, [this] { OnClick(); });
 }
 
 void EventPreparationWidget::Show() {
@@ -101,19 +101,21 @@ void EventPreparationWidget::Show() {
   const SegmentBalance* segment = event.SegmentBalance();
   // The event may have ended or received another balance while its screen covered the win screen.
   if (!segment || segment->RewardsInfo.empty()) return Hide();
-  events::analytics::WidgetShow(event.Meta(),
-                                {{"progress", event.CurrentLevelIndex()}, {"state", StateOfWidget(event)}});
+  events::analytics::WidgetShow(
+      event.Meta(), {{"progress", event.CurrentLevelIndex()}, {"state", GetEventStateName(event)}});
   node().SetActive(true);
 
-  const bool animates = event.HasFlag(NeedWidgetAnimation);
+  const bool isAnimated = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
-  _shown = (animates ? ProgressBeforeLastWin : PresentProgress)(*segment, event.GetStanding());
-  const bool isStageWon = animates ? _shown.EarnsGift : _shown.Won == _shown.Target;
-  _isCompleted = _shown.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
+  _shownProgress = isAnimated ? GetProgressBeforeLastWin(*segment, event.GetPlayerProgress())
+                              : GetCurrentProgress(*segment, event.GetPlayerProgress());
+  const bool isStageWon = isAnimated ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
+  _isCompleted = _shownProgress.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
   _badge->SetActive(event.HasFlag(NeedBadgeOnWidget));
-  if (_shown.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
+  if (_shownProgress.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
   ShowCompleted(_isCompleted);
-  _bar->Configure(_shown.Won, _shown.Target, GetProgressText(_shown.Won, _shown.Target));
+  _bar->Configure(_shownProgress.Won, _shownProgress.Target,
+                  GetProgressText(_shownProgress.Won, _shownProgress.Target));
   OnShow.Invoke();
 }
 
@@ -130,9 +132,9 @@ void EventPreparationWidget::ShowCompleted(bool isCompleted) {
   _checkbox->node().SetActive(isCompleted);
 }
 
-std::string EventPreparationWidget::GetProgressText(int points, int target) const {
+std::string EventPreparationWidget::GetProgressText(int levelsWon, int levelsTotal) const {
   return ui::ToDisplayText(
-      base::Format(Event().Assets().RawText("um_holiday_widget_description"), points, target));
+      base::Format(Event().Assets().RawText("um_holiday_widget_description"), levelsWon, levelsTotal));
 }
 
 void EventPreparationWidget::OnClick() {
@@ -149,11 +151,15 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
   if (!_hasAnimation || _isCompleted) return ui::Run(onComplete);
   _sequence.Complete();
   _sequence = engine::MakeSequence(*this);
-  const int won = std::min(_shown.Won + 1, _shown.Target);
-  _sequence.Append(_bar->GetSetProgressTween(won, BarFillingDuration, GetProgressText(won, _shown.Target)));
-  if (_shown.EarnsGift) {
+  const int levelsWon = std::min(_shownProgress.Won + 1, _shownProgress.Target);
+  _sequence.Append(_bar->GetSetProgressTween(levelsWon, BarFillingDuration,
+                                             GetProgressText(levelsWon, _shownProgress.Target)));
+  if (_shownProgress.EarnsGift) {
     AppendGiftFlight();
-    _shown.IsLastStage ? InsertCompletion() : InsertNextStage();
+    if (_shownProgress.IsLastStage)
+      InsertCompletedState();
+    else
+      InsertNextStage();
   }
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
     EndAnimation();
@@ -162,45 +168,48 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
 }
 
 void EventPreparationWidget::AppendGiftFlight() {
-  engine::Node& copy = engine::CopyNode(_gift->node(), _gift->node().Parent());
-  copy.SetParent(_giftTarget.Get(), engine::KeepTransform::World);
+  engine::Node& giftCopy = engine::CopyNode(_gift->node(), _gift->node().Parent());
+  giftCopy.SetParent(_giftTarget.Get(), engine::KeepTransform::World);
   _gift->SetAlpha(0);
   _gift->node().SetScale(0);
 
-  constexpr float Half = GiftMovingDuration / 2;
-  _sequence.Append(engine::MoveLocalXTo(copy, 0, GiftMovingDuration).SetEase(Ease::InOutSine))
-      .Join(engine::MoveLocalYTo(copy, GiftMovingHeight, Half).SetRelative().SetEase(Ease::OutSine))
-      .Join(engine::MoveLocalYTo(copy, -GiftMovingHeight, Half)
+  constexpr float HalfDuration = GiftMovingDuration / 2;
+  _sequence.Append(engine::MoveLocalXTo(giftCopy, 0, GiftMovingDuration).SetEase(Ease::InOutSine))
+      .Join(
+          engine::MoveLocalYTo(giftCopy, GiftMovingHeight, HalfDuration).SetRelative().SetEase(Ease::OutSine))
+      .Join(engine::MoveLocalYTo(giftCopy, -GiftMovingHeight, HalfDuration)
                 .SetRelative()
                 .SetEase(Ease::InSine)
-                .SetDelay(Half))
-      .Join(engine::ScaleTo(copy, 0, GiftMovingDuration).SetEase(Ease::Linear))
-      .Join(engine::FadeTo(*copy.Get<engine::Image>(), 0, GiftMovingDuration).SetEase(Ease::Linear))
+                .SetDelay(HalfDuration))
+      .Join(engine::ScaleTo(giftCopy, 0, GiftMovingDuration).SetEase(Ease::Linear))
+      .Join(engine::FadeTo(*giftCopy.Get<engine::Image>(), 0, GiftMovingDuration).SetEase(Ease::Linear))
       .AppendCallback([this] { _badge->SetActive(true); })
       .Append(engine::ScaleTo(_button->node(), ButtonPulseScale, ButtonPulseDuration / 2)
                   .SetEase(Ease::InOutQuad)
                   .SetLoops(2, engine::LoopKind::BackAndForth));
 }
 
-void EventPreparationWidget::InsertCompletion() {
+void EventPreparationWidget::InsertCompletedState() {
   Event().SetFlag(PreparationEventFlags::IsWidgetCompleted);
-  constexpr float BarGone = AfterGiftTime + HideProgressDuration;
+  constexpr float BarHiddenTime = AfterGiftTime + HideProgressDuration;
   _sequence
       .Insert(AfterGiftTime, engine::FadeTo(_bar->Group(), 0, HideProgressDuration).SetEase(Ease::OutBack))
-      .InsertCallback(BarGone, [this] { ShowCompleted(true); })
-      .Insert(BarGone, engine::ScaleTo(_checkbox->node(), 1, ShowCompletedDuration)
-                           .From(base::Vec2{})
-                           .SetEase(Ease::OutBack));
+      .InsertCallback(BarHiddenTime, [this] { ShowCompleted(true); })
+      .Insert(BarHiddenTime, engine::ScaleTo(_checkbox->node(), 1, ShowCompletedDuration)
+                                 .From(base::Vec2{})
+                                 .SetEase(Ease::OutBack));
   for (const auto& group : {_completed, _checkbox})
-    _sequence.Insert(BarGone,
+    _sequence.Insert(BarHiddenTime,
                      engine::FadeTo(*group, 1, ShowCompletedDuration).From(0).SetEase(Ease::OutBack));
 }
 
 void EventPreparationWidget::InsertNextStage() {
   _sequence
-      .InsertCallback(
-          AfterGiftTime,
-          [this] { _bar->Configure(0, _shown.NextTarget, GetProgressText(0, _shown.NextTarget)); })
+      .InsertCallback(AfterGiftTime,
+                      [this] {
+                        _bar->Configure(0, _shownProgress.NextTarget,
+                                        GetProgressText(0, _shownProgress.NextTarget));
+                      })
       .Insert(AfterGiftTime, engine::ScaleTo(_gift->node(), 1, ResetItemDuration).SetEase(Ease::OutBack))
       .Insert(AfterGiftTime, engine::FadeTo(*_gift, 1, ResetItemDuration).SetEase(Ease::OutBack));
 }

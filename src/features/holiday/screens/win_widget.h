@@ -3,7 +3,7 @@
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"
-#include "features/holiday/rules/standing.h"
+#include "features/holiday/rules/player_progress.h"
 #include "ui/controls/vard_button.h"
 
 namespace engine {
@@ -23,13 +23,15 @@ class EventPreparationWidgetProgress final : public engine::Component {
   // Fields: group; text; fill (anchored to the start of the bar).
   void Describe(engine::Fields& fields) override;
 
-  void Configure(int points, int target, std::string_view text);
-  // Fills the bar up to `points`, and then changes the text.
-  engine::Tween GetSetProgressTween(int points, float duration, std::string text);
+  void Configure(int levelsWon, int levelsTotal, std::string_view text);
+  // Fills the bar up to `levelsWon`, and then changes the text.
+  engine::Tween GetSetProgressTween(int levelsWon, float duration, std::string text);
   engine::OpacityGroup& Group() const { return *_group; }
 
  private:
-  float FractionOf(int points) const { return static_cast<float>(points) / static_cast<float>(_target); }
+  float FractionOf(int levelsWon) const {
+    return static_cast<float>(levelsWon) / static_cast<float>(_target);
+  }
   void SetFraction(float fraction);
 
   base::Ref<engine::OpacityGroup> _group;
@@ -47,7 +49,7 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
 
   void Init() override;
   void Subscribe() override;
-  void Unsubscribe() override { _tap.Clear(); }
+  void Unsubscribe() override { _clickSubscription.Clear(); }
   void Show() override;
   void Hide() override;
   void LaunchAnimation(ui::Action onComplete) override;
@@ -56,10 +58,10 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
   PreparationEvent& Event() const;
   void ShowCompleted(bool isCompleted);
   void AppendGiftFlight();
-  void InsertCompletion();
+  void InsertCompletedState();
   void InsertNextStage();
   void EndAnimation();
-  std::string GetProgressText(int points, int target) const;
+  std::string GetProgressText(int levelsWon, int levelsTotal) const;
   void OnClick();
 
   base::Ref<engine::OpacityGroup> _group;
@@ -74,10 +76,10 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
   base::Ref<engine::OpacityGroup> _completed;
   base::Ref<engine::OpacityGroup> _checkbox;
 
-  WidgetProgress _shown;
+  WidgetProgress _shownProgress;
   bool _isCompleted = false;
   engine::Sequence _sequence;
-  base::Scope _tap;
+  base::Scope _clickSubscription;
 };
 
 }  // namespace holiday

@@ -14,23 +14,23 @@ void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level) {
   levels[key] = level;
 }
 
-int TimeZoneOf(base::TimeSpan offset) {
+int ToTimeZone(base::TimeSpan offset) {
   return std::clamp(static_cast<int>(std::lround(offset.TotalSeconds()) / 3600), -12, 12);
 }
 
 int GetTimeZone() {
   const core::UtcTime now = core::UtcNow();
-  return TimeZoneOf(core::ToLocal(now).ToDateTime() - now.ToDateTime());
+  return ToTimeZone(core::ToLocal(now).ToDateTime() - now.ToDateTime());
 }
 
-TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone) {
+TeamRaceRequestDataModel CreateRequest(const CompletedLevels& levels, int timeZone) {
   TeamRaceRequestDataModel request{timeZone, {}};
   for (const auto& [key, level] : levels)
     request.Games.push_back({static_cast<std::uint32_t>(level.Score), level.Timestamp});
   return request;
 }
 
-std::string_view FindErrorIn(const TeamRaceResponseDataModel& response) {
+std::string_view FindResponseError(const TeamRaceResponseDataModel& response) {
   if (response.Teams.empty()) return "teams is null";
   if (std::ranges::none_of(response.Teams, &TeamRaceResponseTeamDataModel::My)) return "no player team";
   if (response.Users.empty()) return "users is null";
@@ -39,16 +39,18 @@ std::string_view FindErrorIn(const TeamRaceResponseDataModel& response) {
   return {};
 }
 
-void Replace(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel fresh) {
-  if (fresh.Awards.empty()) fresh.Awards = std::move(stored.Awards);
-  if (fresh.ResultAwards.empty()) fresh.ResultAwards = std::move(stored.ResultAwards);
-  stored = std::move(fresh);
+void UpdateStoredResponse(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel newResponse) {
+  if (newResponse.Awards.empty()) newResponse.Awards = std::move(stored.Awards);
+  if (newResponse.ResultAwards.empty()) newResponse.ResultAwards = std::move(stored.ResultAwards);
+  stored = std::move(newResponse);
 }
 
-DelayRange RetryDelays::After(std::int64_t responseCode) {
+DelayRange RetryDelays::GetNextDelay(std::int64_t responseCode) {
   constexpr std::array ShortDelays{DelayRange{180, 360}, DelayRange{600, 960}};
-  const bool isOutOfReach = responseCode <= 0 || responseCode == 502 || responseCode == 504;
-  if (!isOutOfReach || _requestRetryCountAfterFail >= ShortDelays.size()) return LongDelay;
+  constexpr int BadGateway = 502, GatewayTimeout = 504;
+  const bool isServerUnreachable =
+      responseCode <= 0 || responseCode == BadGateway || responseCode == GatewayTimeout;
+  if (!isServerUnreachable || _requestRetryCountAfterFail >= ShortDelays.size()) return LongDelay;
   return ShortDelays[_requestRetryCountAfterFail++];
 }
 

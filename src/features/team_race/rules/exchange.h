@@ -11,18 +11,18 @@ namespace team_race {
 
 void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level);  // uses the smallest free key
 
-int TimeZoneOf(base::TimeSpan offset);  // in whole hours, from -12 to 12
+int ToTimeZone(base::TimeSpan offset);  // in whole hours, from -12 to 12
 int GetTimeZone();                      // the device's time zone
-TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone);
+TeamRaceRequestDataModel CreateRequest(const CompletedLevels& levels, int timeZone);
 
 // Returns the error in a response, or an empty string if the response is valid.
-std::string_view FindErrorIn(const TeamRaceResponseDataModel& response);
+std::string_view FindResponseError(const TeamRaceResponseDataModel& response);
 // Replaces the stored response. If a list of awards is empty in the new response, the stored list is kept.
-void Replace(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel fresh);
+void UpdateStoredResponse(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel newResponse);
 
 struct DelayRange {
-  int From = 0;  // seconds
-  int Below = 0;
+  int MinSeconds = 0;  // seconds
+  int MaxSeconds = 0;
   bool operator==(const DelayRange&) const = default;
 };
 inline constexpr DelayRange LongDelay{18000, 25200};
@@ -31,7 +31,7 @@ inline constexpr DelayRange LongDelay{18000, 25200};
 // are short, and then all delays are long until the game is restarted.
 class RetryDelays {
  public:
-  DelayRange After(std::int64_t responseCode);
+  DelayRange GetNextDelay(std::int64_t responseCode);
 
  private:
   std::size_t _requestRetryCountAfterFail = 0;

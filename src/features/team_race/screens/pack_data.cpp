@@ -6,8 +6,8 @@
 
 namespace team_race {
 
-using events::TakeLayout;
-using events::TakeRecord;
+using events::ReadPackLayout;
+using events::ReadPackRecord;
 
 namespace {
 struct TeamRaceEventBannerData : events::ContestBannerData {
@@ -50,29 +50,29 @@ void TeamRaceRewardPages::Describe(engine::Fields& fields) {
 
 std::string_view PackContents::ReadBanner(ui::Pack& pack) {
   TeamRaceEventBannerData data;
-  if (const auto error = events::TakeBanner<TeamRaceEventBanner>(pack, data, Banner); !error.empty())
+  if (const auto error = events::ReadBannerPack<TeamRaceEventBanner>(pack, data, Banner); !error.empty())
     return error;
-  if (!TakeRecord(pack, data.BannerLooksPath, BannerLooks)) return "Has no BannerScriptable";
+  if (!ReadPackRecord(pack, data.BannerLooksPath, BannerLooks)) return "Has no BannerScriptable";
   return {};
 }
 
 std::string_view PackContents::ReadResources(ui::Pack& pack) {
   TeamRaceEventBundleData data;
-  if (!TakeRecord(pack, data.RecordName, data)) return "Has no BundleData";
+  if (!ReadPackRecord(pack, data.RecordName, data)) return "Has no BundleData";
   if (!pack.Windows()) return "Has no SceneSettings";
   if (!pack.Colours()) return "Has no Themes";
   if (data.FinishContentLosePath.empty()) return "Has no FinishContentLosePath";
-  if (!TakeLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
+  if (!ReadPackLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
     return "Has no FinishContentLose";
   if (data.WinScreenWidgetPath.empty()) return "Has no WinScreenWidgetPath";
-  if (!TakeLayout<TeamRaceWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
+  if (!ReadPackLayout<TeamRaceWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
     return "Has no WinScreenWidget";
-  if (!TakeRecord(pack, data.ScreenSettingsPath, ScreenLooks)) return "Has no ScreenSettingsPath";
-  if (!TakeRecord(pack, data.WinScreenWidgetSettingsPath, WidgetLooks))
+  if (!ReadPackRecord(pack, data.ScreenSettingsPath, ScreenLooks)) return "Has no ScreenSettingsPath";
+  if (!ReadPackRecord(pack, data.WinScreenWidgetSettingsPath, WidgetLooks))
     return "Has no WinScreenWidgetSettingsPath";
-  if (!TakeRecord(pack, data.TutorialsPath, Tutorials)) return "Has no Tutorials";
+  if (!ReadPackRecord(pack, data.TutorialsPath, Tutorials)) return "Has no Tutorials";
   if (data.RewardsPath.empty()) return "Has no RewardsPath";
-  if (!TakeRecord(pack, data.RewardsPath, Rewards)) return "Has no Rewards";
+  if (!ReadPackRecord(pack, data.RewardsPath, Rewards)) return "Has no Rewards";
   return {};
 }
 

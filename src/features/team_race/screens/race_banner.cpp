@@ -20,9 +20,9 @@ void TeamRaceEventBanner::Describe(engine::Fields& fields) {
 
 void TeamRaceEventBanner::Show(events::Action onDone) {
   TeamRaceEvent& event = Event();
-  _shown.Clear();
-  _shown.Listen(event.EventStateChanged, [this] { UpdateView(); });
-  _shown.Listen(event.Backend().DataReceived, [this] { UpdateView(); });
+  _shownSubscriptions.Clear();
+  _shownSubscriptions.Listen(event.EventStateChanged, [this] { UpdateView(); });
+  _shownSubscriptions.Listen(event.Backend().DataReceived, [this] { UpdateView(); });
   _timer->StartTimer(event);
   UpdateView();
   Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
@@ -30,7 +30,7 @@ void TeamRaceEventBanner::Show(events::Action onDone) {
 }
 
 void TeamRaceEventBanner::Hide(events::Action onDone) {
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   _clicks.Clear();
   _timer->StopTimer();
   Event().OnBannerHide();
@@ -56,7 +56,7 @@ void TeamRaceEventBanner::OnClick() {
   TeamRaceEvent& event = Event();
   if (event.IsRetired()) return;
   event.Onboarding().BannerClick();
-  if (event.IsFinished()) return event.Ui().AskForResult();
+  if (event.IsFinished()) return event.Ui().RequestResult();
   event.OpenEventScreen(BannerPlacement);
   analytics::OnScreenAction(event, ScreenType::tr_banner, ScreenAction::banner);
 }

@@ -31,7 +31,7 @@ class TeamRaceEventBanner final : public events::EventBanner<TeamRaceEvent> {
   float _rocketWithMedalOffset = 4;
   std::string _bannerType;
   ui::Clicks _clicks;
-  base::Scope _shown;
+  base::Scope _shownSubscriptions;
 };
 
 }  // namespace team_race

@@ -33,32 +33,33 @@ void TeamRaceLane::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceLane::Show(const TeamRaceEvent& event, const RankedTeam& team, float height) {
-  const auto colourOf = [&](const char* part) {
-    return event.Assets().Colour(std::string(team.IsPlayerTeam ? "Team" : "Default") + part);
+  const auto getColour = [&](const char* keySuffix) {
+    return event.Assets().Colour(std::string(team.IsPlayerTeam ? "Team" : "Default") + keySuffix);
   };
   _flyer->SetAnchors({{0, height}, {1, height}});
   _rocket->Show(event.Packs().ScreenLooks, team.Color());
   _marker->SetActive(team.IsPlayerTeam);
   _band->SetActive(team.IsPlayerTeam);
-  _pill->SetColours(colourOf("ScoreBackColor1"), colourOf("ScoreBackColor2"));
-  _pointer->SetColour(colourOf("ArrowColor"));
-  _score->SetColour(colourOf("ScoreTextColor"));
+  _pill->SetColours(getColour("ScoreBackColor1"), getColour("ScoreBackColor2"));
+  _pointer->SetColour(getColour("ArrowColor"));
+  _score->SetColour(getColour("ScoreTextColor"));
   _score->SetText(event.GetFormattedScore(team.Score));
   _medal->Show(event, event.Packs().ScreenLooks, team.Place, team.Score);
 }
 
 void TeamRaceEventScreenField::Initialize(const TeamRaceEvent& event) {
-  const std::vector<RankedTeam> teams = TeamsInLanes(event.Response());
+  const std::vector<RankedTeam> teams = AssignTeamsToLanes(event.Response());
   std::uint32_t leadingScore = 1;
   for (const RankedTeam& team : teams) leadingScore = std::max(leadingScore, team.Score);
-  const float top =
+  const float leadingHeight =
       CalculateMaxFieldSize(std::int64_t{event.ServerDate()} - event.StartDate(), event.MetaData().Duration);
 
   auto team = teams.begin();
   for (TeamRaceLane* lane : node().GetAllInChildren<TeamRaceLane>()) {
     lane->node().SetActive(team != teams.end());
     if (team == teams.end()) continue;
-    lane->Show(event, *team, top * static_cast<float>(team->Score) / static_cast<float>(leadingScore));
+    lane->Show(event, *team,
+               leadingHeight * static_cast<float>(team->Score) / static_cast<float>(leadingScore));
     ++team;
   }
 }

@@ -20,25 +20,25 @@ void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
 
 void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                                                  const TeamRaceResponseUserDataModel& user,
-                                                 const ui::LeaderboardRow& shown) {
+                                                 const ui::LeaderboardRow& row) {
   using enum ui::ProjectFontStyle;
-  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Place);
+  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, row.Place);
   const bool hasMedal = medal >= 0;
   node().SetName(user.Me ? "race_row_me" : "race_row");
   _medalImage->node().SetActive(hasMedal);
   if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
-  _placeText->SetText(ui::ToDisplayText(std::to_string(shown.Place + 1)));
+  _placeText->SetText(ui::ToDisplayText(std::to_string(row.Place + 1)));
   _placeText->SetColour(
       event.Assets().Colour(std::string("LeaderboardMedalText") +
                             (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
 
   const ui::ProjectFontStyle otherStyle = hasMedal ? BodyBold : BodyDefault;
   for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : otherStyle);
-  _name->SetText(user.Me ? event.Assets().Text("um_tr_me", false)
+  _name->SetText(user.Me ? event.Assets().OwnText("um_tr_me")
                          : ui::ToDisplayText(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));
   _highlighter->SetActive(user.Me);
-  _separator->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);
+  _separator->SetActive(!row.IsPlayer && !row.IsAbovePlayer && !row.IsLast);
 }
 
 void TeamRaceTabLeaderboard::Describe(engine::Fields& fields) {
@@ -46,41 +46,41 @@ void TeamRaceTabLeaderboard::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceTabLeaderboard::OnCreate() {
-  Listen(_ranking->AnimatingChanged, [this] { HoldOrientation(_ranking->IsAnimating()); });
+  Listen(_ranking->AnimatingChanged, [this] { SetOrientationLocked(_ranking->IsAnimating()); });
 }
 
 void TeamRaceTabLeaderboard::OnInit(TeamRaceEvent& event) {
   _event = &event;
   _players = RankPlayers(event.Response());
-  ShowAsLastSeen();
+  ShowLastSeenPositions();
 }
 
-void TeamRaceTabLeaderboard::ShowAsLastSeen() {
-  const auto fill = [this](engine::Node& row, const ui::LeaderboardRow& shown) {
+void TeamRaceTabLeaderboard::ShowLastSeenPositions() {
+  const auto fillRow = [this](engine::Node& row, const ui::LeaderboardRow& rankedRow) {
     row.Get<TeamRacePlayerEntryView>()->ConfigureEntryView(
-        *_event, _players.at(static_cast<std::size_t>(shown.EntryIndex)), shown);
+        *_event, _players.at(static_cast<std::size_t>(rankedRow.EntryIndex)), rankedRow);
   };
   _ranking->Show(
-      {.Count = static_cast<int>(_players.size()), .PlayerPlace = RankOfPlayer(_players), .Fill = fill},
+      {.Count = static_cast<int>(_players.size()), .PlayerPlace = FindPlayerIndex(_players), .Fill = fillRow},
       _event->Progress().SeenPlayerRank);
 }
 
 // Saves the player's new position before the animation ends, so that each change is shown only once.
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
-  ShowAsLastSeen();
+  ShowLastSeenPositions();
   _ranking->ScrollToPlayer({.OldPlace = progress.SeenPlayerRank});
-  const int rank = RankOfPlayer(_players);
-  progress.SeenPlayerRank = rank;
+  const int playerIndex = FindPlayerIndex(_players);
+  progress.SeenPlayerRank = playerIndex;
   progress.SeenPlayerScore =
-      rank < 0 ? -1 : static_cast<std::int32_t>(_players[static_cast<std::size_t>(rank)].Score);
+      playerIndex < 0 ? -1 : static_cast<std::int32_t>(_players[static_cast<std::size_t>(playerIndex)].Score);
   _event->SaveProgress();
 }
 
-void TeamRaceTabLeaderboard::HoldOrientation(bool isHeld) {
+void TeamRaceTabLeaderboard::SetOrientationLocked(bool isLocked) {
   auto* orientations = core::ProjectContext::GetInstance<ui::DeviceOrientationsManager>();
   if (!orientations) return;
-  if (isHeld)
+  if (isLocked)
     orientations->LockOrientation(this);
   else
     orientations->RemoveLockOrientation(this);

@@ -16,7 +16,7 @@ class TeamRacePlayerEntryView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: medal, place, name, score, separator, highlight
   void ConfigureEntryView(const TeamRaceEvent& event, const TeamRaceResponseUserDataModel& user,
-                          const ui::LeaderboardRow& shown);
+                          const ui::LeaderboardRow& row);
 
  private:
   base::Ref<engine::Image> _medalImage;
@@ -31,7 +31,7 @@ class TeamRaceTabLeaderboard final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: ranking
   void OnCreate() override;
-  void OnDestroy() override { HoldOrientation(false); }
+  void OnDestroy() override { SetOrientationLocked(false); }
 
   // Shows the current standings, and doesn't update them later. `event` must outlive this component.
   void OnInit(TeamRaceEvent& event);
@@ -39,8 +39,8 @@ class TeamRaceTabLeaderboard final : public engine::Component {
   void HideLogic() { _ranking->Finish(); }
 
  private:
-  void ShowAsLastSeen();
-  void HoldOrientation(bool isHeld);
+  void ShowLastSeenPositions();
+  void SetOrientationLocked(bool isLocked);
 
   base::Ref<ui::RankingList> _ranking;
   TeamRaceEvent* _event = nullptr;

@@ -18,16 +18,16 @@ constexpr base::Vec2 WindowSizeMin{14.5f, 17}, WindowSizeDefault{17, 17};
 constexpr float WingOffset = 1, WindowOffset = 2.5f;
 constexpr float FireMinScale = 0.8f, FireMaxScale = 1.15f;
 
-constexpr std::array PlaceNames{"First", "Second", "Third", "Default", "Default"};
+constexpr std::array PlaceColourNames{"First", "Second", "Third", "Default", "Default"};
 
-engine::Tween Sway(engine::Node& part, float offset) {
-  const base::Vec2 rest = part.Position();
-  return engine::MoveTo(part, rest - base::Vec2{offset, 0}, RocketAnimDuration)
-      .From(rest + base::Vec2{offset, 0})
+engine::Tween SwayHorizontally(engine::Node& node, float offset) {
+  const base::Vec2 restPosition = node.Position();
+  return engine::MoveTo(node, restPosition - base::Vec2{offset, 0}, RocketAnimDuration)
+      .From(restPosition + base::Vec2{offset, 0})
       .SetEase(engine::Ease::InOutCubic);
 }
 
-engine::Tween TurnWing(engine::Node& wing, base::Vec2 from, base::Vec2 to) {
+engine::Tween ResizeWing(engine::Node& wing, base::Vec2 from, base::Vec2 to) {
   return engine::SizeTo(wing, to, RocketAnimDuration).From(from).SetEase(engine::Ease::InOutCubic);
 }
 }  // namespace
@@ -38,14 +38,14 @@ void ShowPictureAt(engine::Image& image, const std::vector<std::string>& picture
                                                               : pictures.front());
 }
 
-engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snaps) {
+engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snapsToUnits) {
   engine::Node& node = owner.node();
-  const auto set = [&node, snaps](float x) {
+  const auto setOffset = [&node, snapsToUnits](float x) {
     node.SetUpperRightOffset(
-        {snaps ? static_cast<float>(base::RoundToInt(x)) : x, node.UpperRightOffset().y});
+        {snapsToUnits ? static_cast<float>(base::RoundToInt(x)) : x, node.UpperRightOffset().y});
   };
   return engine::Animate(
-             owner, [&node] { return node.UpperRightOffset().x; }, offset, seconds, set)
+             owner, [&node] { return node.UpperRightOffset().x; }, offset, seconds, setOffset)
       .SetTarget(node);
 }
 
@@ -57,20 +57,20 @@ void TeamRaceRocket::Describe(engine::Fields& fields) {
   fields("leftWing", _leftWing);
   fields("rightWing", _rightWing);
   fields("fire", _fire);
-  fields("idles", _idles);
+  fields("idles", _isAnimated);
 }
 
 // Makes the rocket look as if it were rolling around its axis: one wing grows while the other one shrinks,
 // and the window moves sideways.
 void TeamRaceRocket::OnCreate() {
-  if (!_idles) return;
+  if (!_isAnimated) return;
   using engine::LoopKind;
   engine::MakeSequence(*this)
-      .Append(TurnWing(*_leftWing, WingMaxSize, WingMinSize))
-      .Join(TurnWing(*_rightWing, WingMinSize, WingMaxSize))
-      .Join(Sway(*_leftWing, WingOffset))
-      .Join(Sway(*_rightWing, WingOffset))
-      .Join(Sway(_window->node(), WindowOffset))
+      .Append(ResizeWing(*_leftWing, WingMaxSize, WingMinSize))
+      .Join(ResizeWing(*_rightWing, WingMinSize, WingMaxSize))
+      .Join(SwayHorizontally(*_leftWing, WingOffset))
+      .Join(SwayHorizontally(*_rightWing, WingOffset))
+      .Join(SwayHorizontally(_window->node(), WindowOffset))
       .Join(engine::SizeTo(_window->node(), WindowSizeDefault, RocketAnimDuration / 2)
                 .From(WindowSizeMin)
                 .SetEase(engine::Ease::InCubic)
@@ -105,18 +105,19 @@ void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks,
   if (!node().IsSelfActive()) return;
 
   const auto index = static_cast<std::size_t>(place - 1);
-  const auto colourOf = [&](std::string_view part) {
-    return event.Assets().Colour(std::string("Place.") + PlaceNames[index] + "." + std::string(part));
+  const auto getColour = [&](std::string_view keySuffix) {
+    return event.Assets().Colour(std::string("Place.") + PlaceColourNames[index] + "." +
+                                 std::string(keySuffix));
   };
   const bool hasOwnPicture = place <= MedalsCount && !looks.PlacementTeamLeaderboard.empty();
   ShowPictureAt(*_face, looks.PlacementTeamLeaderboard, place - 1);
-  _face->SetColour(hasOwnPicture ? base::Colour::White() : colourOf("ColorInnerGradient"));
+  _face->SetColour(hasOwnPicture ? base::Colour::White() : getColour("ColorInnerGradient"));
   _plate->node().SetActive(!hasOwnPicture);
-  _plate->SetColour(colourOf("ColorInnerBase"));
-  if (_shade) _shade->SetColour(colourOf("ColorInnerShadow"));
+  _plate->SetColour(getColour("ColorInnerBase"));
+  if (_shade) _shade->SetColour(getColour("ColorInnerShadow"));
   _text->SetText(ui::ToDisplayText(std::to_string(place)));
   _text->SetColour(hasOwnPicture ? event.Assets().Colour(std::string("FieldMedal") + MedalNames[index])
-                                 : colourOf("ColorText"));
+                                 : getColour("ColorText"));
 }
 
 // --- TeamRaceUiTimer

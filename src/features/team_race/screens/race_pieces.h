@@ -22,8 +22,10 @@ inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 // Shows the picture at `index`, or the first one if `index` is invalid.
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
-// Moves only the right edge of the owner's node. If `snaps` is true, the edge only stops at whole units.
-engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snaps = false);
+// Moves only the right edge of the owner's node. If `snapsToUnits` is true, the edge only stops at whole
+// units.
+engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds,
+                                bool snapsToUnits = false);
 
 class TeamRaceRocket final : public engine::Component {
  public:
@@ -37,7 +39,7 @@ class TeamRaceRocket final : public engine::Component {
   base::Ref<engine::Node> _leftWing;
   base::Ref<engine::Node> _rightWing;
   base::Ref<engine::Node> _fire;
-  bool _idles = false;
+  bool _isAnimated = false;
 };
 
 class TeamRaceMedal final : public engine::Component {

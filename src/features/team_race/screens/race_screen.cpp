@@ -35,11 +35,11 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
-  Fill(event);
+  FillScreen(event);
   event.SetOpenState(true);
   event.Onboarding().OpenEventScreen();
-  _shown.Listen(event.ShowPopupRequest, [&event] {
-    if (!event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, {}))
+  _shownSubscriptions.Listen(event.ShowPopupRequest, [&event] {
+    if (!event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, {}))
       event.Framework().Ui().OpenStartScreen();
   });
   if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
@@ -48,35 +48,35 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   ui::Run(onComplete);
 }
 
-void TeamRaceEventScreenController::Fill(TeamRaceEvent& event) {
+void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
   events::BindToEvent(node(), event);
-  _tabs->Init({.Segments = {{event.Assets().Text("um_tr_teams", false), {}},
-                            {event.Assets().Text("um_tr_my_team", false), {}}},
+  _tabs->Init({.Segments = {{event.Assets().OwnText("um_tr_teams"), {}},
+                            {event.Assets().OwnText("um_tr_my_team"), {}}},
                .OnClick = [this](int index) { OnTabClick(index); },
                .Selection = _pager->Page(),
                .Subscribed = false});
   _field->Initialize(event);
   _leaderboard->OnInit(event);
   _timer->StartTimer(event);
-  _shown.Listen(_pager->Swiped, [this](int page, int) { ShowTab(page); });
-  _shown.Listen(_pager->PageChanged, [this](int page) {
+  _shownSubscriptions.Listen(_pager->Swiped, [this](int page, int) { ShowTab(page); });
+  _shownSubscriptions.Listen(_pager->PageChanged, [this](int page) {
     if (page == TeamsTab) _leaderboard->HideLogic();
   });
 }
 
 void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
-  Leave();
+  StopScreen();
   EventScreen::HideLogic(std::move(onComplete));
 }
 
 void TeamRaceEventScreenController::OnUnload() {
-  Leave();
+  StopScreen();
   ui::FreeUnusedPictures(engine());
 }
 
-void TeamRaceEventScreenController::Leave() {
+void TeamRaceEventScreenController::StopScreen() {
   StopRoutines();
-  _shown.Clear();
+  _shownSubscriptions.Clear();
   if (_timer) _timer->StopTimer();
   if (_data.Event) _data.Event->SetOpenState(false);
 }
@@ -115,13 +115,14 @@ void TeamRaceEventScreenController::OnUnsubscribe() {
 engine::Routine TeamRaceEventScreenController::CheckAfterSubscribe() {
   co_await engine::NextFrame();
   if (!IsSubscribed()) co_return;
-  if (!_data.Event)
+  if (!_data.Event) {
     Manager().Back();
-  else if (_data.Event->HasResult())
+  } else if (_data.Event->HasResult()) {
     ReturnToPreviousScreen();
-  else if (_data.Event->CommonData().HasFlag(CommonFlags::TutorialShown) &&
-           std::exchange(_data.ShowNoInternetAlert, false))
+  } else if (_data.Event->CommonData().HasFlag(CommonFlags::TutorialShown) && _data.ShowNoInternetAlert) {
+    _data.ShowNoInternetAlert = false;
     _data.Event->Ui().ShowAlert(events::EventsAlertPopupType::NoInternet, _data.Placement);
+  }
 }
 
 bool TeamRaceEventScreenController::OnBackKey() {
@@ -154,11 +155,11 @@ void TeamRaceEventScreenController::ShowTab(int index) {
 }
 
 void TeamRaceEventScreenController::ReturnToPreviousScreen() const {
-  const events::EventsUi& windows = _data.Event->Framework().Ui();
+  const events::EventsUi& eventsUi = _data.Event->Framework().Ui();
   if (_data.Placement == events::OpenPlacement::g_event_winscreen)
-    windows.ReturnToWinScreen();
+    eventsUi.ReturnToWinScreen();
   else
-    windows.OpenStartScreen();
+    eventsUi.OpenStartScreen();
 }
 
 const char* TeamRaceEventScreenController::GetScreenType() const {

@@ -42,8 +42,8 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
   void OnUnsubscribe() override;
   void OnUnload() override;
 
-  void Fill(TeamRaceEvent& event);
-  void Leave();
+  void FillScreen(TeamRaceEvent& event);
+  void StopScreen();
   engine::Routine ShowFirstTutorial();
   engine::Routine CheckAfterSubscribe();
   void OnBack();
@@ -62,7 +62,7 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
   base::Ref<TeamRaceUiTimer> _timer;
   TeamRaceScreenData _data;
   ui::Clicks _clicks;
-  base::Scope _shown;
+  base::Scope _shownSubscriptions;
 };
 
 }  // namespace team_race

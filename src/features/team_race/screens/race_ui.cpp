@@ -8,7 +8,7 @@ namespace team_race {
 
 using events::EventsAlertPopupType;
 
-std::string_view TeamRaceUi::DeclineReason() const {
+std::string_view TeamRaceUi::FindOpeningError() const {
   if (!_event.HasFlag(events::EventFlags::ConditionsPassed)) return "Before start conditions passed";
   if (_event.IsFinished()) return "After event finished";
   if (_event.HasFlag(events::EventFlags::BannerShownAfterFinish))
@@ -17,40 +17,42 @@ std::string_view TeamRaceUi::DeclineReason() const {
 }
 
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
-  if (_event.IsRetired() || !_event.IsCanShowFullUi() || !DeclineReason().empty()) return false;
+  if (_event.IsRetired() || !_event.IsCanShowFullUi() || !FindOpeningError().empty()) return false;
   if (IsOffline()) return OpenScreen(placement, true);
   // When the player leaves the loading screen, open the menu, because there may be no other window, for
   // example after a level. Players who came from the win screen return to the win screen.
-  const auto leave = [this, placement] {
+  const auto onLeave = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };
   WaitForServer({.TimeOut = TimeOutForOpenScreenSeconds,
                  .Placement = placement,
-                 .Open = [this, placement] { return OpenScreen(placement, false); },
-                 .Alert = EventsAlertPopupType::NoInternet,
-                 .Leave = _alive.WhileAlive(leave)});
+                 .OnResponse = [this, placement] { return OpenScreen(placement, false); },
+                 .FailureAlert = EventsAlertPopupType::NoInternet,
+                 .OnLeave = _callbackScope.Guard(onLeave)});
   return true;
 }
 
-void TeamRaceUi::AskForResult() {
+void TeamRaceUi::RequestResult() {
   if (IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet, BannerPlacement);
   else
     WaitForServer({.TimeOut = TimeOutSeconds,
                    .Placement = BannerPlacement,
-                   .Alert = EventsAlertPopupType::SomethingWrong});
+                   .FailureAlert = EventsAlertPopupType::SomethingWrong});
 }
 
-void TeamRaceUi::WaitForServer(const Wait& wait) {
+void TeamRaceUi::WaitForServer(const ServerWait& serverWait) {
   ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager();
-  if (!windows || !_loading.Show(*windows, ui::VardLoadingScreenData{.OnBackButtonClick = wait.Leave}))
+  if (!windows ||
+      !_loading.Show(*windows, ui::VardLoadingScreenData{.OnBackButtonClick = serverWait.OnLeave}))
     return;
   events::analytics::ShowLoading(_event.Meta());
-  _loading.Listen(_event.Backend().DataReceived, [this, wait] { _loading.Succeed(wait.Open, wait.Leave); });
-  _loading.Listen(_event.Backend().DataReceiveFailed, [this, wait](events::ExceptionReason) {
-    _loading.Fail([this, wait] { ShowAlert(wait.Alert, wait.Placement); });
+  _loading.Listen(_event.Backend().DataReceived,
+                  [this, serverWait] { _loading.Succeed(serverWait.OnResponse, serverWait.OnLeave); });
+  _loading.Listen(_event.Backend().DataReceiveFailed, [this, serverWait](events::ExceptionReason) {
+    _loading.Fail([this, serverWait] { ShowAlert(serverWait.FailureAlert, serverWait.Placement); });
   });
-  _event.Backend().RequestData(wait.TimeOut);
+  _event.Backend().RequestData(serverWait.TimeOut);
 }
 
 void TeamRaceUi::OnRetiring() {
@@ -58,7 +60,7 @@ void TeamRaceUi::OnRetiring() {
 }
 
 bool TeamRaceUi::OpenScreen(const std::string& placement, bool showNoInternetAlert) {
-  if (!FindErrorIn(_event.Response()).empty()) return false;
+  if (!FindResponseError(_event.Response()).empty()) return false;
   ui::WindowsManager* windows = _event.Windows();
   TeamRaceScreenData data{_event.Shared<TeamRaceEvent>(), placement, showNoInternetAlert};
   return windows && windows->Open<TeamRaceEventScreenController>(std::move(data));
@@ -69,28 +71,28 @@ void TeamRaceUi::CloseEventScreen() {
     windows->Close<TeamRaceEventScreenController>();
 }
 
-bool TeamRaceUi::OpenTutorial(int index) {
+bool TeamRaceUi::OpenTutorial(int startIndex) {
   auto pages = _event.Packs().Tutorials.ToPages();
   if (pages.empty()) return false;
   return _event.Framework().Ui().OpenCommonTutorial(
       _event, {.Popup = {.ScreenId = "tr_tutorial_screen",
-                         .Title = TextOf("um_tr_tutorial_title"),
-                         .OnOpen = _alive.WhileAlive([this] { _event.Onboarding().OpenTutorial(); })},
+                         .Title = GetText("um_tr_tutorial_title"),
+                         .OnOpen = _callbackScope.Guard([this] { _event.Onboarding().OpenTutorial(); })},
                .Pages = std::move(pages),
-               .ButtonNext = TextOf("um_tr_continue"),
-               .ButtonDone = TextOf("um_tr_ok"),
-               .StartIndex = index,
-               .OnPageChanged =
-                   _alive.WhileAlive([this](int page) { _event.Onboarding().ReportTutorialSlide(page); })});
+               .ButtonNext = GetText("um_tr_continue"),
+               .ButtonDone = GetText("um_tr_ok"),
+               .StartIndex = startIndex,
+               .OnPageChanged = _callbackScope.Guard(
+                   [this](int page) { _event.Onboarding().OnTutorialSlideShown(page); })});
 }
 
 bool TeamRaceUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
   if (!_event.IsCanShowFullUi()) return false;
   popup.ScreenId = ScreenType::tr_event_next_time;
-  popup.Title = TextOf("um_tr_end_popup_title");
+  popup.Title = GetText("um_tr_end_popup_title");
   return _event.Framework().Ui().OpenCommonFinish(_event, {.Popup = std::move(popup),
-                                                           .Text = TextOf("um_tr_end_popup_text"),
-                                                           .Button = TextOf("um_tr_ok"),
+                                                           .Text = GetText("um_tr_end_popup_text"),
+                                                           .Button = GetText("um_tr_ok"),
                                                            .Content = _event.Packs().FinishContentLose});
 }
 
@@ -107,11 +109,11 @@ bool TeamRaceUi::OpenRewardPopup(events::CommonPopupSettings popup,
   }
   if (!_event.IsCanShowFullUi() || pages.empty()) return false;
   popup.ScreenId = ScreenType::tr_event_reward;
-  popup.Title = TextOf("um_tr_compl_popup_title");
+  popup.Title = GetText("um_tr_compl_popup_title");
   return _event.Framework().Ui().OpenCommonReward(_event, {.Popup = std::move(popup),
                                                            .Pages = std::move(pages),
-                                                           .ButtonNext = TextOf("um_tr_continue"),
-                                                           .ButtonDone = TextOf("um_tr_ok"),
+                                                           .ButtonNext = GetText("um_tr_continue"),
+                                                           .ButtonDone = GetText("um_tr_ok"),
                                                            .StartIndex = startIndex});
 }
 
@@ -132,8 +134,8 @@ bool TeamRaceUi::IsOffline() const {
   return !_event.Framework().Game().Network.HasInternet();
 }
 
-std::string TeamRaceUi::TextOf(std::string_view key) const {
-  return _event.Assets().Text(key, false);
+std::string TeamRaceUi::GetText(std::string_view key) const {
+  return _event.Assets().OwnText(key);
 }
 
 }  // namespace team_race

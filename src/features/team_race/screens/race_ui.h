@@ -18,14 +18,14 @@ class TeamRaceUi {
   explicit TeamRaceUi(TeamRaceEvent& event) : _event(event) {}
 
   // Returns the reason why the event screen must not be opened, or an empty string if there is none.
-  std::string_view DeclineReason() const;
+  std::string_view FindOpeningError() const;
   // If the device is offline, the screen opens with the last known standings.
   bool TryOpenEventScreen(const std::string& placement);
   void CloseEventScreen();
-  void AskForResult();  // requests the result after the race is over
+  void RequestResult();  // requests the result after the race is over
   void OnRetiring();
 
-  bool OpenTutorial(int index = 0);
+  bool OpenTutorial(int startIndex = 0);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup,
                        std::span<const TeamRaceResponseResultAwardDataModel> rewards, int startIndex = 0);
@@ -34,21 +34,21 @@ class TeamRaceUi {
   bool ShowAlert(events::EventsAlertPopupType type, const std::string& placement);
 
  private:
-  struct Wait {
+  struct ServerWait {
     float TimeOut = 0;
     std::string Placement;
-    std::function<bool()> Open;            // called when the response has arrived
-    events::EventsAlertPopupType Alert{};  // shown if the request fails
-    events::Action Leave;                  // called if the player goes back, or if no window was opened
+    std::function<bool()> OnResponse;             // called when the response has arrived
+    events::EventsAlertPopupType FailureAlert{};  // shown if the request fails
+    events::Action OnLeave;  // called if the player goes back, or if no window was opened
   };
-  void WaitForServer(const Wait& wait);
+  void WaitForServer(const ServerWait& serverWait);
   bool OpenScreen(const std::string& placement, bool showNoInternetAlert);
   bool IsOffline() const;
-  std::string TextOf(std::string_view key) const;
+  std::string GetText(std::string_view key) const;
 
   TeamRaceEvent& _event;
   ui::LoadingWait _loading;
-  base::Scope _alive;
+  base::Scope _callbackScope;
 };
 
 }  // namespace team_race

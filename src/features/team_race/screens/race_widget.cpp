@@ -10,15 +10,15 @@ void TeamRaceWinScreenWidgetItem::Describe(engine::Fields& fields) {
   fields("rocket", _rocket);
   fields("medal", _medal);
   fields("score", _score);
-  fields("own", _own);
-  fields("other", _other);
+  fields("own", _playerTeamBackground);
+  fields("other", _otherTeamBackground);
 }
 
 void TeamRaceWinScreenWidgetItem::Show(const TeamRaceEvent& event, const RankedTeam& team) {
   _rocket->Show(event.Packs().WidgetLooks, team.Color());
   _medal->Show(event, event.Packs().WidgetLooks, team.Place, team.Score);
-  _own->SetActive(team.IsPlayerTeam);
-  _other->SetActive(!team.IsPlayerTeam);
+  _playerTeamBackground->SetActive(team.IsPlayerTeam);
+  _otherTeamBackground->SetActive(!team.IsPlayerTeam);
   _score->SetText(event.GetFormattedScore(team.Score));
   _score->SetColour(event.Assets().Colour(team.IsPlayerTeam ? "WidgetPlayerItemText" : "WidgetItemText"));
 }
@@ -53,14 +53,14 @@ void TeamRaceWinScreenWidget::Show() {
 }
 
 void TeamRaceWinScreenWidget::Hide() {
-  _waiting.Clear();
+  _loadingSubscriptions.Clear();
   _timer->StopTimer();
   node().SetActive(false);
   OnHide.Invoke();
 }
 
 void TeamRaceWinScreenWidget::UpdateView() {
-  _waiting.Clear();
+  _loadingSubscriptions.Clear();
   auto& event = EventAs<TeamRaceEvent>();
   if (event.IsRetired() || !GetWidgetStateOnShow()) return Hide();
 
@@ -68,9 +68,10 @@ void TeamRaceWinScreenWidget::UpdateView() {
   const bool isLoading = backend.RequestInProgress();
   const bool hasTeams = !isLoading && backend.IsLastRequestWasSuccessful();
   if (isLoading) {
-    _waiting.Listen(backend.DataReceived, [this] { UpdateView(); });
-    _waiting.Listen(backend.DataReceiveFailed, [this](events::ExceptionReason) { UpdateView(); });
-    _waiting.Listen(event.EventTerminated, [this] { Hide(); });
+    _loadingSubscriptions.Listen(backend.DataReceived, [this] { UpdateView(); });
+    _loadingSubscriptions.Listen(backend.DataReceiveFailed,
+                                 [this](events::ExceptionReason) { UpdateView(); });
+    _loadingSubscriptions.Listen(event.EventTerminated, [this] { Hide(); });
   }
   _contentLoading->SetActive(isLoading);
   _content->SetActive(hasTeams);
@@ -82,8 +83,10 @@ void TeamRaceWinScreenWidget::UpdateView() {
   for (auto* item : _content->GetAllInChildren<TeamRaceWinScreenWidgetItem>())
     if (team != teams.rend()) item->Show(event, *team++);
 
-  const char* withoutTeams = isLoading ? ScreenType::tr_widget_loading : ScreenType::tr_widget_no_connection;
-  analytics::OnScreenShow(event, hasTeams ? ScreenType::tr_widget : withoutTeams, ScreenType::tr_widget);
+  const char* screenWithoutTeams =
+      isLoading ? ScreenType::tr_widget_loading : ScreenType::tr_widget_no_connection;
+  analytics::OnScreenShow(event, hasTeams ? ScreenType::tr_widget : screenWithoutTeams,
+                          ScreenType::tr_widget);
 }
 
 void TeamRaceWinScreenWidget::OnClick() {

@@ -19,8 +19,8 @@ class TeamRaceWinScreenWidgetItem final : public engine::Component {
   base::Ref<TeamRaceRocket> _rocket;
   base::Ref<TeamRaceMedal> _medal;
   base::Ref<engine::Text> _score;
-  base::Ref<engine::Node> _own;
-  base::Ref<engine::Node> _other;
+  base::Ref<engine::Node> _playerTeamBackground;
+  base::Ref<engine::Node> _otherTeamBackground;
 };
 
 class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
@@ -50,7 +50,7 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
   base::Ref<engine::Node> _contentLoading;
   base::Ref<engine::Node> _contentNoInternet;
   ui::Clicks _clicks;
-  base::Scope _waiting;
+  base::Scope _loadingSubscriptions;
 };
 
 }  // namespace team_race

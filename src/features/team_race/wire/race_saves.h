@@ -16,7 +16,7 @@ struct TeamRaceEventBackendMetaData {
   bool IsUnpublished = false;
 };
 
-struct TeamRaceEventMetaData : events::ContestMeta {
+struct TeamRaceEventMetaData : events::ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"TeamRaceCommonData", 24, 23};
   static constexpr serialization::RecordInfo FinishInfo{"TeamRaceFinishData", 26, 25};
 

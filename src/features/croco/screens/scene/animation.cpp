@@ -18,15 +18,15 @@ base::Curve CreateCurve(base::Curve points) {
 
 void AnimationClip::Track::Describe(engine::Fields& fields) {
   fields("node", Node);
-  fields("moves", Moves);
-  fields("to", To);
-  fields("at", At);
-  fields("time", Time);
+  fields("moves", Property);
+  fields("to", TargetValue);
+  fields("at", StartTime);
+  fields("time", Duration);
   fields("ease", Ease);
 }
 
 void AnimationClip::Cue::Describe(engine::Fields& fields) {
-  fields("at", At);
+  fields("at", StartTime);
   fields("key", Key);
 }
 
@@ -50,48 +50,49 @@ void CrocoQuestAnimationRunner::PlayAnimationClip(const AnimationClip& clip) {
   PlayByClipName(clip.Name);
 }
 
-void CrocoQuestAnimationRunner::PlayByClipName(std::string_view name, Manner manner) {
-  _playing.Kill();
-  const auto clip = std::ranges::find(_clips, name, &AnimationClip::Name);
+void CrocoQuestAnimationRunner::PlayByClipName(std::string_view clipName, ClipVariation variation) {
+  _playingClip.Kill();
+  const auto clip = std::ranges::find(_clips, clipName, &AnimationClip::Name);
   if (clip == _clips.end()) return;
-  _playing = engine::MakeSequence(*this);
+  _playingClip = engine::MakeSequence(*this);
   for (const AnimationClip::Track& track : clip->Tracks)
-    _playing.Insert(track.At, Move(track, manner.IsMirrored).SetEase(track.Ease));
+    _playingClip.Insert(track.StartTime, CreateTween(track, variation.IsMirrored).SetEase(track.Ease));
   for (const AnimationClip::Cue& cue : clip->Cues)
-    _playing.InsertCallback(cue.At, [this, key = cue.Key] { Cued.Invoke(key); });
-  _playing.SetDelay(manner.Delay).SetLoops(clip->Loops ? -1 : 1);
+    _playingClip.InsertCallback(cue.StartTime, [this, key = cue.Key] { CueReached.Invoke(key); });
+  _playingClip.SetDelay(variation.Delay).SetLoops(clip->Loops ? -1 : 1);
 }
 
-engine::Tween CrocoQuestAnimationRunner::Move(const AnimationClip::Track& track, bool isMirrored) {
+engine::Tween CrocoQuestAnimationRunner::CreateTween(const AnimationClip::Track& track, bool isMirrored) {
   engine::Node& node = *track.Node;
-  const float sideways = isMirrored ? -track.To : track.To;
-  const auto stretch = [&](float base::Vec2::*axis) {
-    const auto set = [target = track.Node, axis](float value) {
+  const float horizontalTarget = isMirrored ? -track.TargetValue : track.TargetValue;
+  const auto animateScale = [&](float base::Vec2::*axis) {
+    const auto setScale = [target = track.Node, axis](float value) {
       base::Vec2 scale = target->Scale();
       scale.*axis = value;
       target->SetScale(scale);
     };
     return engine::Animate(
-        *this, [target = track.Node, axis] { return target->Scale().*axis; }, track.To, track.Time, set);
+        *this, [target = track.Node, axis] { return target->Scale().*axis; }, track.TargetValue,
+        track.Duration, setScale);
   };
-  switch (track.Moves) {
-    case Moves::X:
-      return engine::MoveXTo(node, sideways, track.Time);
-    case Moves::Y:
-      return engine::MoveYTo(node, track.To, track.Time);
-    case Moves::Scale:
-      return engine::ScaleTo(node, track.To, track.Time);
-    case Moves::ScaleX:
-      return stretch(&base::Vec2::x);
-    case Moves::ScaleY:
-      return stretch(&base::Vec2::y);
-    case Moves::Rotation:
-      return engine::RotateTo(node, sideways, track.Time);
-    case Moves::Alpha:
+  switch (track.Property) {
+    case AnimatedProperty::X:
+      return engine::MoveXTo(node, horizontalTarget, track.Duration);
+    case AnimatedProperty::Y:
+      return engine::MoveYTo(node, track.TargetValue, track.Duration);
+    case AnimatedProperty::Scale:
+      return engine::ScaleTo(node, track.TargetValue, track.Duration);
+    case AnimatedProperty::ScaleX:
+      return animateScale(&base::Vec2::x);
+    case AnimatedProperty::ScaleY:
+      return animateScale(&base::Vec2::y);
+    case AnimatedProperty::Rotation:
+      return engine::RotateTo(node, horizontalTarget, track.Duration);
+    case AnimatedProperty::Alpha:
       break;
   }
   auto* group = node.Get<engine::OpacityGroup>();
-  return engine::FadeTo(group ? *group : node.Add<engine::OpacityGroup>(), track.To, track.Time);
+  return engine::FadeTo(group ? *group : node.Add<engine::OpacityGroup>(), track.TargetValue, track.Duration);
 }
 
 // --- variants
@@ -139,20 +140,20 @@ void CrocoQuestEngineEventsInvoker::Describe(engine::Fields& fields) {
   fields("event", _events);
 }
 
-void CrocoQuestEngineEventsInvoker::InvokeEventByIndex(std::size_t index, Manner manner) {
+void CrocoQuestEngineEventsInvoker::InvokeEventByIndex(std::size_t index, ClipVariation variation) {
   if (index >= _events.size()) return;
   for (const Call& call : _events[index].Calls) {
     if (call.Hide) call.Hide->SetActive(false);
     if (call.Show) call.Show->SetActive(true);
-    if (call.Runner) call.Runner->PlayByClipName(call.Clip, manner);
+    if (call.Runner) call.Runner->PlayByClipName(call.Clip, variation);
     if (call.Setter) call.Setter->SetVariant(call.Variant);
     if (call.Pictures) call.Pictures->PlaySequence();
   }
 }
 
-bool CrocoQuestEngineEventsInvoker::InvokeEventByKey(std::string_view key, Manner manner) {
+bool CrocoQuestEngineEventsInvoker::InvokeEventByKey(std::string_view key, ClipVariation variation) {
   const auto index = static_cast<std::size_t>(std::ranges::find(_events, key, &Event::Key) - _events.begin());
-  InvokeEventByIndex(index, manner);
+  InvokeEventByIndex(index, variation);
   return index < _events.size();
 }
 
@@ -160,18 +161,18 @@ bool CrocoQuestEngineEventsInvoker::InvokeEventByKey(std::string_view key, Manne
 
 void AnimatedPiece::OnCreate() {
   for (auto* runner : node().GetAllInChildren<CrocoQuestAnimationRunner>())
-    Listen(runner->Cued, [this](const std::string& key) {
-      if (!OnCue(key) && !Raise(key)) PlaySoundId(key);
+    Listen(runner->CueReached, [this](const std::string& key) {
+      if (!OnCue(key) && !RaiseEvent(key)) PlaySoundId(key);
     });
 }
 
-bool AnimatedPiece::Raise(std::string_view event, Manner manner) {
+bool AnimatedPiece::RaiseEvent(std::string_view eventKey, ClipVariation variation) {
   auto* events = node().Get<CrocoQuestEngineEventsInvoker>();
-  return events && events->InvokeEventByKey(event, manner);
+  return events && events->InvokeEventByKey(eventKey, variation);
 }
 
 void AnimatedPiece::PlaySoundId(std::string_view id) const {
-  if (_sounds) _sounds(id);
+  if (_playSound) _playSound(id);
 }
 
 }  // namespace croco

@@ -27,37 +27,37 @@ namespace croco {
 base::Curve CreateCurve(base::Curve points);
 
 // Varies a clip, so that nodes that play the same clip don't move in unison.
-struct Manner {
+struct ClipVariation {
   float Delay = 0;
   bool IsMirrored = false;  // horizontal movements and rotations are reversed
 };
 
-enum class Moves { X, Y, Scale, ScaleX, ScaleY, Rotation, Alpha };
-constexpr auto NamesOf(Moves) {
-  using enum Moves;
-  return base::EnumNames<Moves>({{X, "x"},
-                                 {Y, "y"},
-                                 {Scale, "scale"},
-                                 {ScaleX, "scaleX"},
-                                 {ScaleY, "scaleY"},
-                                 {Rotation, "rotation"},
-                                 {Alpha, "alpha"}});
+enum class AnimatedProperty { X, Y, Scale, ScaleX, ScaleY, Rotation, Alpha };
+constexpr auto NamesOf(AnimatedProperty) {
+  using enum AnimatedProperty;
+  return base::EnumNames<AnimatedProperty>({{X, "x"},
+                                            {Y, "y"},
+                                            {Scale, "scale"},
+                                            {ScaleX, "scaleX"},
+                                            {ScaleY, "scaleY"},
+                                            {Rotation, "rotation"},
+                                            {Alpha, "alpha"}});
 }
 
 struct AnimationClip {
-  // Changes a property from its current value to `To`, beginning `At` seconds after the start of the clip. If
-  // `Time` is 0, the value is set immediately.
+  // Changes a property from its current value to `TargetValue`, beginning `StartTime` seconds after the start
+  // of the clip. If `Duration` is 0, the value is set immediately.
   struct Track {
     base::Ref<engine::Node> Node;
-    croco::Moves Moves = Moves::X;
-    float To = 0;
-    float At = 0;
-    float Time = 0;
+    croco::AnimatedProperty Property = AnimatedProperty::X;
+    float TargetValue = 0;
+    float StartTime = 0;
+    float Duration = 0;
     engine::Ease Ease = engine::Ease::OutQuad;
     void Describe(engine::Fields& fields);  // Fields: node, moves, to, at, time, ease
   };
   struct Cue {
-    float At = 0;
+    float StartTime = 0;
     std::string Key;
     void Describe(engine::Fields& fields);  // Fields: at, key
   };
@@ -75,16 +75,16 @@ class CrocoQuestAnimationRunner final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: clip (list)
   void Play() { PlayByClipIndex(0); }
   void PlayByClipIndex(std::size_t index);
-  void PlayByClipName(std::string_view name, Manner manner = {});
+  void PlayByClipName(std::string_view clipName, ClipVariation variation = {});
   // Plays the clip with the same name as `clip`. If there is none, adds `clip` first.
   void PlayAnimationClip(const AnimationClip& clip);
-  base::Signal<const std::string&> Cued;
+  base::Signal<const std::string&> CueReached;
 
  private:
-  engine::Tween Move(const AnimationClip::Track& track, bool isMirrored);
+  engine::Tween CreateTween(const AnimationClip::Track& track, bool isMirrored);
 
   std::vector<AnimationClip> _clips;
-  engine::Sequence _playing;
+  engine::Sequence _playingClip;
 };
 
 // Changes the size, position and scale of its node to one of several variants.
@@ -107,9 +107,9 @@ class CrocoQuestRectTransformSetter final : public engine::Component {
 class CrocoQuestEngineEventsInvoker final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: event (list)
-  void InvokeEventByIndex(std::size_t index, Manner manner = {});
+  void InvokeEventByIndex(std::size_t index, ClipVariation variation = {});
   // Raises the first event with this key. Returns false if there is none.
-  bool InvokeEventByKey(std::string_view key, Manner manner = {});
+  bool InvokeEventByKey(std::string_view key, ClipVariation variation = {});
 
  private:
   struct Call {
@@ -140,17 +140,18 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
 // event, the sound with that id is played.
 class AnimatedPiece : public engine::Component {
  public:
-  using Sound = std::function<void(std::string_view id)>;
+  using SoundPlayer = std::function<void(std::string_view id)>;
   void OnCreate() override;
-  void SetSounds(Sound sounds) { _sounds = std::move(sounds); }
+  void SetSoundPlayer(SoundPlayer playSound) { _playSound = std::move(playSound); }
 
  protected:
-  virtual bool OnCue(std::string_view key) = 0;            // returns false if it doesn't know the cue
-  bool Raise(std::string_view event, Manner manner = {});  // returns false if there is no such event
+  virtual bool OnCue(std::string_view key) = 0;  // returns false if it doesn't know the cue
+  // Returns false if there is no such event.
+  bool RaiseEvent(std::string_view eventKey, ClipVariation variation = {});
   void PlaySoundId(std::string_view id) const;
 
  private:
-  Sound _sounds;
+  SoundPlayer _playSound;
 };
 
 }  // namespace croco

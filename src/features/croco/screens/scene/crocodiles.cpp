@@ -11,9 +11,14 @@ namespace {
 // don't breathe in unison.
 constexpr float MaxInactiveDelay = 1.6f;
 
-std::string EventOf(CrocodileState state, std::string_view ending) {
-  constexpr std::array Names{"inactive", "active", "done"};
-  return std::string(Names.at(static_cast<std::size_t>(state) - 1)).append(ending);
+std::string GetEventKey(CrocodileState state, std::string_view suffix) {
+  constexpr std::array StateNames{"inactive", "active", "done"};
+  return std::string(StateNames.at(static_cast<std::size_t>(state) - 1)).append(suffix);
+}
+
+CrocodileState GetCrocodileState(int level, int levelsWon) {
+  if (level < levelsWon) return CrocodileState::Done;
+  return level == levelsWon ? CrocodileState::Active : CrocodileState::Inactive;
 }
 }  // namespace
 
@@ -23,50 +28,50 @@ void CrocoQuestEventScreenCrocodile::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenCrocodile::Configure(bool isMirrored, State state, base::Vec2 playersOffset) {
-  const base::Vec2 facing{isMirrored ? -1.f : 1.f, 1};
-  _directionRoot->SetScale(facing);
-  _losePlayersHolder->SetPosition(playersOffset * facing);
+  const base::Vec2 directionScale{isMirrored ? -1.f : 1.f, 1};
+  _directionRoot->SetScale(directionScale);
+  _losePlayersHolder->SetPosition(playersOffset * directionScale);
   _state = state;
   const float delay =
       state == State::Inactive ? base::Runtime::Current().random.Range(0.f, MaxInactiveDelay) : 0;
-  Raise(EventOf(state, "Prepare"));
-  Raise(EventOf(state, "Play"), {.Delay = delay});
+  RaiseEvent(GetEventKey(state, "Prepare"));
+  RaiseEvent(GetEventKey(state, "Play"), {.Delay = delay});
 }
 
 void CrocoQuestEventScreenCrocodile::SetNewState(State state) {
-  if (std::exchange(_state, state) == state || state == State::Inactive) return;
-  Raise(state == State::Done ? "activeToDone" : "inactiveToActive");
+  if (state == _state) return;
+  _state = state;
+  if (state == State::Inactive) return;
+  RaiseEvent(state == State::Done ? "activeToDone" : "inactiveToActive");
 }
 
 bool CrocoQuestEventScreenCrocodile::OnCue(std::string_view key) {
   if (key != "applied") return false;
-  if (_state != State::Inactive) Raise(EventOf(_state, "Play"));
+  if (_state != State::Inactive) RaiseEvent(GetEventKey(_state, "Play"));
   return true;
 }
 
 // --- CrocoQuestEventScreenCrocodiles
 
 Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
-                                           const AnimatedPiece::Sound& sounds) {
+                                           const AnimatedPiece::SoundPlayer& playSound) {
   node().DestroyChildren();
   _crocodiles.clear();
   for (int level = 1; level < totalLevels; ++level) {
     auto& crocodile = settings.Layout.Make<CrocoQuestEventScreenCrocodile>(node());
     crocodile.node().SetName("crocodile_" + std::to_string(level));
     crocodile.node().SetAsFirstSibling();  // lower crocodiles are in front
-    crocodile.SetSounds(sounds);
+    crocodile.SetSoundPlayer(playSound);
     _crocodiles.emplace_back(crocodile);
   }
   const base::Vec2 size = _crocodiles.empty() ? base::Vec2{} : _crocodiles.front()->node().Size();
-  Path path = LayOutPath(settings, static_cast<int>(_crocodiles.size()), size, node().Size().x);
-  for (int index = 0; const Path::Place& place : path.Crocodiles) {
-    CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(index++);
+  Path path = CalculatePath(settings, static_cast<int>(_crocodiles.size()), size, node().Size().x);
+  for (int level = 1; const Path::CrocodilePose& pose : path.Crocodiles) {
+    CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(level - 1);
     crocodile.node().SetScale(path.Coefficient);
-    crocodile.node().SetPosition(place.Position);
-    const CrocodileState state = index < levelsWon    ? CrocodileState::Done
-                                 : index == levelsWon ? CrocodileState::Active
-                                                      : CrocodileState::Inactive;
-    crocodile.Configure(place.IsMirrored, state, settings.PlayersOffset);
+    crocodile.node().SetPosition(pose.Position);
+    crocodile.Configure(pose.IsMirrored, GetCrocodileState(level, levelsWon), settings.PlayersOffset);
+    ++level;
   }
   return path;
 }

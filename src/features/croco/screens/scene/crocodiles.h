@@ -21,7 +21,7 @@ class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
   void Describe(engine::Fields& fields) override;
   void Configure(bool isMirrored, State state, base::Vec2 playersOffset);
   void SetNewState(State state);
-  void OnPlayersDown() { Raise("playersDown"); }
+  void OnPlayersDown() { RaiseEvent("playersDown"); }
 
   State GetState() const { return _state; }
   engine::Node& LosePlayersHolder() const { return *_losePlayersHolder; }
@@ -39,7 +39,7 @@ class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
 class CrocoQuestEventScreenCrocodiles final : public engine::Component {
  public:
   Path Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
-            const AnimatedPiece::Sound& sounds);
+            const AnimatedPiece::SoundPlayer& playSound);
   CrocoQuestEventScreenCrocodile* GetCrocodile(int index) const;  // null for the two shores
   void MoveToNextPoint(int newActiveIndex);
 

@@ -12,20 +12,20 @@ namespace {
 constexpr std::uint32_t UserFigure = 0;
 
 // How far from the flock's target a chick lands if it misses the first crocodile.
-constexpr int MissSideways = 20;
-constexpr int MissShort = 50;
-constexpr int MissShortSpread = 20;
+constexpr int MaxHorizontalMiss = 20;
+constexpr int MinVerticalMiss = 50;
+constexpr int VerticalMissRange = 20;
 
 engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, const JumpSettings& jump) {
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
 // Appends a squat and a jump to the sequence, for the whole flock or for a single chick.
-void AppendLeap(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
-                engine::Tween flight, Action onTakeOff) {
+void AppendJump(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
+                engine::Tween jumpTween, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
       .AppendCallback(std::move(onTakeOff))
-      .Append(flight.SetEase(jump.JumpEase));
+      .Append(jumpTween.SetEase(jump.JumpEase));
   for (const JumpSettings::Squash& squash : {jump.JumpScale1, jump.JumpScale2, jump.JumpScale3})
     sequence.Insert(jump.SquattingBeforeJump.Duration + squash.Delay, SquashTo(node, squash, jump));
 }
@@ -51,16 +51,16 @@ void CrocoQuestEventScreenPlayer::ShowName(bool isShown) {
 void CrocoQuestEventScreenPlayer::RunFailAnimationOnStartPoint(base::Vec2 destination,
                                                                const JumpSettings& jump) {
   base::Random& random = base::Runtime::Current().random;
-  destination.x += random.Range(-float{MissSideways}, float{MissSideways});
-  destination.y -= static_cast<float>(MissShort + random.Range(0, MissShortSpread));
-  Raise("startPointFailStart");
-  engine::Sequence fall = engine::MakeSequence(*this);
-  AppendLeap(fall, node(), jump,
+  destination.x += random.Range(-float{MaxHorizontalMiss}, float{MaxHorizontalMiss});
+  destination.y -= static_cast<float>(MinVerticalMiss + random.Range(0, VerticalMissRange));
+  RaiseEvent("startPointFailStart");
+  engine::Sequence fallSequence = engine::MakeSequence(*this);
+  AppendJump(fallSequence, node(), jump,
              engine::JumpTo(node(), destination, jump.JumpFailValue, jump.JumpFailDuration),
              [this] { PlaySoundId(Sounds::JumpPlayers); });
-  fall.AppendCallback([this] {
+  fallSequence.AppendCallback([this] {
     node().SetScale(1);
-    Raise("startPointFailTouch");
+    RaiseEvent("startPointFailTouch");
   });
 }
 
@@ -92,25 +92,25 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
   const std::size_t amount = enemies.size() + 1;
   const auto& palette = settings.BackgroundsPalette;
   _players[UserFigure] =
-      MakeFigure(assets.Text("um_croco_me", false), settings.UserColor, settings.UserSize, SlotOf(0, amount));
+      CreateFigure(assets.OwnText("um_croco_me"), settings.UserColor, settings.UserSize, GetSlot(0, amount));
   _players[UserFigure]->node().SetName("me");
   for (std::size_t index = 1; const auto& [figure, name] : enemies)
-    _players.emplace(figure, MakeFigure(name, palette[(figure - 1) % palette.size()], settings.EnemySize,
-                                        SlotOf(index++, amount)));
+    _players.emplace(figure, CreateFigure(name, palette[(figure - 1) % palette.size()], settings.EnemySize,
+                                          GetSlot(index++, amount)));
 }
 
-auto CrocoQuestEventScreenPlayers::MakeFigure(const std::string& name, const std::string& colour,
-                                              base::Vec2 size, Slot slot) -> Figure {
+auto CrocoQuestEventScreenPlayers::CreateFigure(const std::string& name, const std::string& colourKey,
+                                                base::Vec2 size, Slot slot) -> Figure {
   auto& figure = _settings->PlayerTemplate.Make<CrocoQuestEventScreenPlayer>(*_flock);
   figure.node().SetAsFirstSibling();  // behind the earlier figures
   figure.node().SetPosition(slot.Position);
-  figure.Configure(name, _assets->Colour(colour), size);
+  figure.Configure(name, _assets->Colour(colourKey), size);
   figure.ShowName(slot.IsInFront);
-  figure.SetSounds([assets = _assets](std::string_view id) { assets->PlaySound(id); });
+  figure.SetSoundPlayer([assets = _assets](std::string_view id) { assets->PlaySound(id); });
   return figure;
 }
 
-Slot CrocoQuestEventScreenPlayers::SlotOf(std::size_t index, std::size_t amount) const {
+Slot CrocoQuestEventScreenPlayers::GetSlot(std::size_t index, std::size_t amount) const {
   return GetFinalPlayerPosition(_settings->LinesPatterns, _settings->ExtraOffsetY, static_cast<int>(index),
                                 static_cast<int>(amount));
 }
@@ -124,58 +124,60 @@ base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
 
 // Removes the figures that have dropped out, and returns them. Each figure represents several bots. If many
 // bots but only a few figures have dropped out, extra figures are created behind the flock just to fall.
-auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::vector<Figure> {
-  std::vector<Figure> falling;
-  const auto take = [&](std::uint32_t figure) {
-    if (auto entry = _players.extract(figure)) falling.push_back(entry.mapped());
+auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FlockMove& move) -> std::vector<Figure> {
+  std::vector<Figure> failedFigures;
+  const auto removeFigure = [&](std::uint32_t figure) {
+    if (auto player = _players.extract(figure)) failedFigures.push_back(player.mapped());
   };
-  if (move.IsUserFail) take(UserFigure);
-  for (const std::uint32_t figure : move.FailedEnemies) take(figure);
+  if (move.IsUserFail) removeFigure(UserFigure);
+  for (const std::uint32_t figure : move.FailedEnemies) removeFigure(figure);
 
-  const int least = static_cast<int>(
+  const int minFailedFigures = static_cast<int>(
       std::min<std::int64_t>(move.RealFailedEnemiesCount, _settings->MinimalFailedCountPerMove));
-  const auto extra =
-      static_cast<std::uint32_t>(std::max(0, least - static_cast<int>(move.FailedEnemies.size())));
+  const auto extraFigures =
+      static_cast<std::uint32_t>(std::max(0, minFailedFigures - static_cast<int>(move.FailedEnemies.size())));
   base::Random& random = base::Runtime::Current().random;
-  for (const std::string& name : GenerateNames(extra, random)) {
-    const std::size_t before = _players.size() + falling.size();
-    falling.push_back(MakeFigure(name, random.Choose(_settings->BackgroundsPalette), _settings->EnemySize,
-                                 SlotOf(before, before + extra)));
+  for (const std::string& name : GenerateNames(extraFigures, random)) {
+    const std::size_t figuresBefore = _players.size() + failedFigures.size();
+    failedFigures.push_back(CreateFigure(name, random.Choose(_settings->BackgroundsPalette),
+                                         _settings->EnemySize,
+                                         GetSlot(figuresBefore, figuresBefore + extraFigures)));
   }
-  return falling;
+  return failedFigures;
 }
 
-void CrocoQuestEventScreenPlayers::MoveToNextPoint(const Move& move, Action onMoveDone) {
+void CrocoQuestEventScreenPlayers::MoveToNextPoint(const FlockMove& move, Action onMoveDone) {
   _jump.Kill();
   _flock->SetScale(1);
-  const CrocoQuestEventScreenCrocodile* previous = _crocodiles->GetCrocodile(_currentPosition - 1);
+  const CrocoQuestEventScreenCrocodile* previousCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1);
   ++_currentPosition;
-  Manner manner;
-  for (const Figure& figure : TakeFailedPlayers(move)) {
-    figure->node().SetParent(previous ? &previous->LosePlayersHolder() : &node(),
+  ClipVariation variation;
+  for (const Figure& figure : RemoveFailedPlayers(move)) {
+    figure->node().SetParent(previousCrocodile ? &previousCrocodile->LosePlayersHolder() : &node(),
                              engine::KeepTransform::World);
     figure->node().SetAsFirstSibling();
     figure->ShowName(true);
-    if (previous)
-      figure->RunFailAnimationOnCroco(manner);
+    if (previousCrocodile)
+      figure->RunFailAnimationOnCroco(variation);
     else
       figure->RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
-    manner = {manner.Delay + _settings->FallInterval, !manner.IsMirrored};
+    variation = {variation.Delay + _settings->FallInterval, !variation.IsMirrored};
   }
-  Jump(std::move(onMoveDone));
+  AnimateJump(std::move(onMoveDone));
 }
 
-void CrocoQuestEventScreenPlayers::Jump(Action onMoveDone) {
+void CrocoQuestEventScreenPlayers::AnimateJump(Action onMoveDone) {
   const JumpSettings& jump = _settings->JumpSettings;
   _jump = engine::MakeSequence(*this);
-  AppendLeap(_jump, *_flock, jump,
+  AppendJump(_jump, *_flock, jump,
              engine::JumpTo(*_flock, FlockPosition(), jump.JumpValue, jump.JumpDuration), [this] {
                _assets->PlaySound(Sounds::JumpPlayers);
-               Regroup();
+               MoveFiguresToSlots();
              });
   _jump
       .AppendCallback([this, onMoveDone = std::move(onMoveDone)] {
-        if (auto* reached = _crocodiles->GetCrocodile(_currentPosition - 1)) reached->OnPlayersDown();
+        if (auto* reachedCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
+          reachedCrocodile->OnPlayersDown();
         onMoveDone();
       })
       .Append(SquashTo(*_flock, jump.BounceScale1, jump))
@@ -183,9 +185,9 @@ void CrocoQuestEventScreenPlayers::Jump(Action onMoveDone) {
       .Append(engine::ScaleTo(*_flock, 1, jump.BounceScaleReleaseDuration).SetEase(jump.JumpEase));
 }
 
-void CrocoQuestEventScreenPlayers::Regroup() {
+void CrocoQuestEventScreenPlayers::MoveFiguresToSlots() {
   for (std::size_t index = 0; const auto& [id, figure] : _players) {
-    const Slot slot = SlotOf(index++, _players.size());
+    const Slot slot = GetSlot(index++, _players.size());
     engine::MoveTo(figure->node(), slot.Position, _settings->JumpSettings.JumpDuration)
         .SetEase(engine::Ease::Linear);
     figure->ShowName(slot.IsInFront);

@@ -26,7 +26,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   void ShowName(bool isShown);
   // The chick jumps together with the flock, but lands short of the first crocodile.
   void RunFailAnimationOnStartPoint(base::Vec2 destination, const JumpSettings& jump);
-  void RunFailAnimationOnCroco(Manner manner) { Raise("crocoPointFail", manner); }
+  void RunFailAnimationOnCroco(ClipVariation variation) { RaiseEvent("crocoPointFail", variation); }
 
  private:
   bool OnCue(std::string_view key) override;
@@ -36,7 +36,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
 };
 
 // Describes who has dropped out of the flock after a level.
-struct Move {
+struct FlockMove {
   bool IsUserFail = false;
   std::vector<std::uint32_t> FailedEnemies;  // ids of the figures that drop out
   std::uint32_t RealFailedEnemiesCount = 0;  // number of bots that drop out
@@ -50,18 +50,18 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   // `settings` and `assets` must outlive this component.
   void Show(const PlayersSettings& settings, const events::EventAssets& assets, const Enemies& enemies,
             int levelsWon);
-  void MoveToNextPoint(const Move& move, Action onMoveDone);  // calls `onMoveDone` when the flock lands
+  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);  // calls `onMoveDone` when the flock lands
   int CurrentPosition() const { return _currentPosition; }
   float PlayersScopePosY() const { return _flock->Position().y; }
 
  private:
   using Figure = base::Ref<CrocoQuestEventScreenPlayer>;
-  Figure MakeFigure(const std::string& name, const std::string& colour, base::Vec2 size, Slot slot);
-  Slot SlotOf(std::size_t index, std::size_t amount) const;
+  Figure CreateFigure(const std::string& name, const std::string& colourKey, base::Vec2 size, Slot slot);
+  Slot GetSlot(std::size_t index, std::size_t amount) const;
   base::Vec2 FlockPosition() const;
-  std::vector<Figure> TakeFailedPlayers(const Move& move);
-  void Regroup();
-  void Jump(Action onMoveDone);
+  std::vector<Figure> RemoveFailedPlayers(const FlockMove& move);
+  void MoveFiguresToSlots();
+  void AnimateJump(Action onMoveDone);
 
   base::Ref<engine::Node> _startPoint;
   base::Ref<engine::Node> _finishPoint;

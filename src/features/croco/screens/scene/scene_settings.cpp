@@ -5,20 +5,21 @@
 namespace croco {
 
 namespace {
-struct VariantInFile {
+struct VariantRecord {
   std::vector<base::Vec2> positions;
   void Describe(engine::Fields& fields) { fields("Position", positions); }
 };
 
-struct LineInFile {
-  std::vector<VariantInFile> variants;
+struct LineRecord {
+  std::vector<VariantRecord> variants;
   void Describe(engine::Fields& fields) { fields("Variant", variants); }
 };
 
-bool HasPlacesForAll(const LinePattern& line) {
-  std::size_t figures = 0;
-  return !line.Variants.empty() &&
-         std::ranges::all_of(line.Variants, [&](const auto& places) { return places.size() >= ++figures; });
+bool HasPositionForEachFigure(const LinePattern& line) {
+  std::size_t figuresCount = 0;
+  return !line.Variants.empty() && std::ranges::all_of(line.Variants, [&](const auto& positions) {
+    return positions.size() >= ++figuresCount;
+  });
 }
 }  // namespace
 
@@ -95,11 +96,11 @@ void PlayersSettings::Describe(engine::Fields& fields) {
   fields("UserColor", UserColor);
   fields("BackgroundsPalette", BackgroundsPalette);
   fields("JumpSettings", JumpSettings);
-  std::vector<LineInFile> lines;
+  std::vector<LineRecord> lines;
   fields("Line", lines);
-  for (const LineInFile& line : lines) {
+  for (const LineRecord& line : lines) {
     LinePattern& pattern = LinesPatterns.emplace_back();
-    for (const VariantInFile& variant : line.variants) pattern.Variants.push_back(variant.positions);
+    for (const VariantRecord& variant : line.variants) pattern.Variants.push_back(variant.positions);
   }
 }
 
@@ -113,11 +114,11 @@ void ScrollSettings::Describe(engine::Fields& fields) {
   fields("Players", Players);
 }
 
-bool ScrollSettings::IsSound() const {
+bool ScrollSettings::IsValid() const {
   return ChestTemplate.IsSet() && Crocodiles.Layout.IsSet() && Crocodiles.XPositions >= 2 &&
          Crocodiles.PreferredAreaWidth > 0 && Players.PlayerTemplate.IsSet() &&
          !Players.BackgroundsPalette.empty() && !Players.LinesPatterns.empty() &&
-         std::ranges::all_of(Players.LinesPatterns, HasPlacesForAll);
+         std::ranges::all_of(Players.LinesPatterns, HasPositionForEachFigure);
 }
 
 }  // namespace croco

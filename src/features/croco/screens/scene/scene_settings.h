@@ -94,7 +94,7 @@ struct ScrollSettings {
   PlayersSettings Players;
 
   void Describe(engine::Fields& fields);
-  bool IsSound() const;  // returns true if a scene can be created from these settings
+  bool IsValid() const;  // returns true if a scene can be created from these settings
 };
 
 }  // namespace croco

@@ -11,12 +11,13 @@ using core::ScreenUtils;
 
 void CrocoQuestEventScreenFinishChest::ShowChestAnimation(Action onDone) {
   _onDone = std::move(onDone);
-  if (!Raise("open")) OnCue("done");
+  if (!RaiseEvent("open")) OnCue("done");
 }
 
 bool CrocoQuestEventScreenFinishChest::OnCue(std::string_view key) {
   if (key != "done") return false;
-  if (const Action onDone = std::exchange(_onDone, nullptr)) onDone();
+  const Action onDone = std::exchange(_onDone, nullptr);
+  if (onDone) onDone();
   return true;
 }
 
@@ -31,10 +32,10 @@ void CrocoQuestEventScreenBackground::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenBackground::Configure(const engine::Template& chest,
-                                                const AnimatedPiece::Sound& sounds) {
+                                                const AnimatedPiece::SoundPlayer& playSound) {
   _chestHolder->DestroyChildren();
   _chest = chest.Make<CrocoQuestEventScreenFinishChest>(*_chestHolder);
-  _chest->SetSounds(sounds);
+  _chest->SetSoundPlayer(playSound);
   for (const auto& cloud : _tabletClouds) cloud->SetActive(ScreenUtils::IsTablet());
 }
 
@@ -74,19 +75,19 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
                                                     std::span<const base::Vec2> spots) {
   _dynamicIslandsParent->DestroyChildren();
   _tabletIslands.clear();
-  const int cycle =
+  const int cycleLength =
       std::max(1, settings.DynamicIslandsTabletShowQueue + settings.DynamicIslandsTabletHideQueue);
   for (int index = 0; const base::Vec2 spot : spots) {
-    const base::Vec2 side{spot.x > 0 ? 1.f : -1.f, 1};
+    const base::Vec2 outwards{spot.x > 0 ? 1.f : -1.f, 1};
     if (settings.DynamicIslandTemplate.IsSet())
       settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent)
-          .SetPosition(spot + settings.DynamicIslandOffset * side);
-    const bool hasIsland = index++ % cycle < settings.DynamicIslandsTabletShowQueue;
+          .SetPosition(spot + settings.DynamicIslandOffset * outwards);
+    const bool hasIsland = index++ % cycleLength < settings.DynamicIslandsTabletShowQueue;
     if (!hasIsland || !ScreenUtils::IsTablet() || !settings.DynamicIslandTemplateTablet.IsSet()) continue;
-    engine::Node& wide = settings.DynamicIslandTemplateTablet.Make(*_dynamicIslandsParent);
-    wide.SetPosition({0, spot.y});
-    wide.SetScale(side);
-    _tabletIslands.emplace_back(wide);
+    engine::Node& tabletIsland = settings.DynamicIslandTemplateTablet.Make(*_dynamicIslandsParent);
+    tabletIsland.SetPosition({0, spot.y});
+    tabletIsland.SetScale(outwards);
+    _tabletIslands.emplace_back(tabletIsland);
   }
 }
 

@@ -25,7 +25,7 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
  public:
   // Fields: sky, shore, water, chestHolder, tabletCloud (list).
   void Describe(engine::Fields& fields) override;
-  void Configure(const engine::Template& chest, const AnimatedPiece::Sound& sounds);
+  void Configure(const engine::Template& chest, const AnimatedPiece::SoundPlayer& playSound);
   void SetSkyHeight(float height);  // also moves the shore and the water, which lie below the sky
   CrocoQuestEventScreenFinishChest& Chest() const { return *_chest; }
 

@@ -10,7 +10,7 @@
 namespace croco {
 
 namespace {
-constexpr float VeilFadeDistance = 40;  // the overlay is fully visible after this scroll distance
+constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after this scroll distance
 }
 
 void CrocoQuestEventScreenScrollContent::Describe(engine::Fields& fields) {
@@ -20,61 +20,62 @@ void CrocoQuestEventScreenScrollContent::Describe(engine::Fields& fields) {
   fields("players", _players);
   fields("background", _background);
   fields("decorations", _decorations);
-  fields("veil", _veil);
+  fields("veil", _headerOverlay);
 }
 
 void CrocoQuestEventScreenScrollContent::OnCreate() {
-  Listen(_view->Moved, [this](base::Vec2) { UpdateVeil(); });
+  Listen(_view->Moved, [this](base::Vec2) { UpdateHeaderOverlay(); });
 }
 
 void CrocoQuestEventScreenScrollContent::Show(const ScrollSettings& settings,
                                               const events::EventAssets& assets, std::uint32_t totalLevels,
                                               const CrocoQuestEventTotalProgressData& progress) {
   _settings = &settings;
-  const auto sounds = [&assets](std::string_view id) { assets.PlaySound(id); };
-  const int won = static_cast<int>(progress.LevelsFinished);
-  const Path path = _crocodiles->Show(settings.Crocodiles, static_cast<int>(totalLevels), won, sounds);
+  const auto playSound = [&assets](std::string_view id) { assets.PlaySound(id); };
+  const int levelsWon = static_cast<int>(progress.LevelsFinished);
+  const Path path =
+      _crocodiles->Show(settings.Crocodiles, static_cast<int>(totalLevels), levelsWon, playSound);
   _pathHeight = path.TotalHeight;
-  _background->Configure(settings.ChestTemplate, sounds);
+  _background->Configure(settings.ChestTemplate, playSound);
   const SceneHeights heights = ConfigureHeight();
   _decorations->Show(settings.Decorations, path.IslandSpots);
-  _players->Show(settings.Players, assets, progress.EnemiesAlive, won);
+  _players->Show(settings.Players, assets, progress.EnemiesAlive, levelsWon);
   MoveToCenter(heights);
 }
 
 void CrocoQuestEventScreenScrollContent::OnOrientationChanged() {
   if (!_settings) return;
   MoveToCenter(ConfigureHeight());
-  _centring.Complete();
+  _scrollAnimation.Complete();
   _decorations->UpdateDynamicTabletIslands();
 }
 
 SceneHeights CrocoQuestEventScreenScrollContent::ConfigureHeight() {
-  const SceneHeights heights =
-      FitHeights(_pathHeight + _settings->TopOffset, _view->Viewport().Size().y, _settings->MaxSkySize);
+  const SceneHeights heights = CalculateSceneHeights(_pathHeight + _settings->TopOffset,
+                                                     _view->Viewport().Size().y, _settings->MaxSkySize);
   _view->Content().SetSize(engine::Axis::Vertical, heights.Content);
-  _activeContentRoot->SetSizeDelta({0, -heights.Spare});
-  _activeContentRoot->SetY(heights.Spare / 2 - heights.Sky);
+  _activeContentRoot->SetSizeDelta({0, -heights.ExtraHeight});
+  _activeContentRoot->SetY(heights.ExtraHeight / 2 - heights.Sky);
   _background->SetSkyHeight(heights.Sky);
   return heights;
 }
 
 void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& heights) {
-  const OpenSettings& open = _settings->Open;
-  const float end = ScrollPositionFor(_players->PlayersScopePosY() + heights.Spare / 2, heights.Content,
-                                      _view->Viewport().Size().y);
-  _centring.Kill();
-  _view->SetNormalisedPosition({0, open.ScrollShowFromPos});
-  _centring =
-      engine::ScrollTo(*_view, {0, end}, open.ScrollShowDuration).SetEase(CreateCurve(open.ScrollShowEase));
-  UpdateVeil();
+  const OpenSettings& openSettings = _settings->Open;
+  const float targetPosition = CalculateScrollPosition(_players->PlayersScopePosY() + heights.ExtraHeight / 2,
+                                                       heights.Content, _view->Viewport().Size().y);
+  _scrollAnimation.Kill();
+  _view->SetNormalisedPosition({0, openSettings.ScrollShowFromPos});
+  _scrollAnimation = engine::ScrollTo(*_view, {0, targetPosition}, openSettings.ScrollShowDuration)
+                         .SetEase(CreateCurve(openSettings.ScrollShowEase));
+  UpdateHeaderOverlay();
 }
 
-void CrocoQuestEventScreenScrollContent::UpdateVeil() {
-  _veil->SetAlpha(std::clamp(_view->Content().UpperRightOffset().y / VeilFadeDistance, 0.f, 1.f));
+void CrocoQuestEventScreenScrollContent::UpdateHeaderOverlay() {
+  _headerOverlay->SetAlpha(std::clamp(_view->Content().UpperRightOffset().y / OverlayFadeDistance, 0.f, 1.f));
 }
 
-void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const Move& move, Action onMoveDone) {
+void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const FlockMove& move, Action onMoveDone) {
   _players->MoveToNextPoint(move, std::move(onMoveDone));
   _crocodiles->MoveToNextPoint(_players->CurrentPosition() - 1);
 }

@@ -23,13 +23,13 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   void Show(const ScrollSettings& settings, const events::EventAssets& assets, std::uint32_t totalLevels,
             const CrocoQuestEventTotalProgressData& progress);
   void OnOrientationChanged();
-  void MoveToNextPoint(const Move& move, Action onMoveDone);
+  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);
   void ShowChestAnimation(Action onDone) { _background->Chest().ShowChestAnimation(std::move(onDone)); }
 
  private:
   SceneHeights ConfigureHeight();
   void MoveToCenter(const SceneHeights& heights);
-  void UpdateVeil();
+  void UpdateHeaderOverlay();
 
   base::Ref<engine::ScrollView> _view;
   base::Ref<engine::Node> _activeContentRoot;
@@ -37,10 +37,10 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   base::Ref<CrocoQuestEventScreenPlayers> _players;
   base::Ref<CrocoQuestEventScreenBackground> _background;
   base::Ref<CrocoQuestEventScreenDecorations> _decorations;
-  base::Ref<engine::OpacityGroup> _veil;
+  base::Ref<engine::OpacityGroup> _headerOverlay;
   const ScrollSettings* _settings = nullptr;
   float _pathHeight = 0;
-  engine::Tween _centring;
+  engine::Tween _scrollAnimation;
 };
 
 }  // namespace croco

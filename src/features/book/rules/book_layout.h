@@ -9,7 +9,7 @@ namespace book {
 
 enum class BookDevice { Phone, TabletPortrait, TabletLandscape };
 
-struct BookRoom {
+struct AvailableSpace {
   BookDevice Device = BookDevice::Phone;
   float CanvasHeight = 0;
   base::Rect SafeArea;
@@ -19,13 +19,13 @@ struct BookRoom {
   float ButtonHeight = 0;
 };
 
-struct BookPlaces {
+struct BookLayout {
   base::Vec2 Pivot;
   base::Vec2 Position;
   float Scale = 1;
   float ButtonY = 0;  // the centre of the button
 };
 
-BookPlaces PlaceBook(const BookRoom& room);
+BookLayout CalculateBookLayout(const AvailableSpace& space);
 
 }  // namespace book

@@ -7,7 +7,7 @@
 
 namespace holiday {
 
-struct Standing {
+struct PlayerProgress {
   int CurrentLevel = 0;       // stays at the last level after the last win
   int LastAwardedLevel = -1;  // the last level whose reward was revealed
   bool IsWin = false;
@@ -25,7 +25,7 @@ struct AwardedLevel {
 };
 // Returns the levels with a reward that the player has won, but whose changes to the scene haven't been shown
 // yet.
-std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const Standing& standing);
+std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress);
 
 // --- panel of stages
 
@@ -62,7 +62,7 @@ struct WidgetProgress {
 
   bool operator==(const WidgetProgress&) const = default;
 };
-WidgetProgress ProgressBeforeLastWin(const SegmentBalance& segment, const Standing& standing);
-WidgetProgress PresentProgress(const SegmentBalance& segment, const Standing& standing);
+WidgetProgress GetProgressBeforeLastWin(const SegmentBalance& segment, const PlayerProgress& progress);
+WidgetProgress GetCurrentProgress(const SegmentBalance& segment, const PlayerProgress& progress);
 
 }  // namespace holiday

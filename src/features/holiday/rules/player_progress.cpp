@@ -1,0 +1,67 @@
+#include "features/holiday/rules/player_progress.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+
+namespace holiday {
+
+ItemIds GetOpenedItemIds(const SegmentBalance& segment, int lastAwardedLevel) {
+  ItemIds openedIds = segment.StartItemIds;
+  for (int index = 0; index <= lastAwardedLevel && segment.FindLevel(index); ++index) {
+    const LevelBalance& level = *segment.FindLevel(index);
+    for (const ItemIds* hiddenIds : {&level.HideItemIds, &level.FinalHideItemIds})
+      for (const std::string& id : *hiddenIds)
+        if (const auto openedId = std::ranges::find(openedIds, id); openedId != openedIds.end())
+          openedIds.erase(openedId);
+    openedIds.insert(openedIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
+  }
+  return openedIds;
+}
+
+std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress) {
+  std::vector<AwardedLevel> levels;
+  for (int index = progress.LastAwardedLevel + 1; index < progress.LevelsWon(); ++index)
+    if (const LevelBalance* level = segment.FindLevel(index); level && level->HasReward())
+      levels.push_back({index, *level});
+  return levels;
+}
+
+PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
+                                bool needFullProgress) {
+  PanelData panel;
+  for (const RewardInfo& stage : segment.RewardsInfo) {
+    EventPreparationLevelData& stageData = panel.Stages.emplace_back();
+    if (stage.LevelIndexTo < levelIndex) stageData = {StageState::Completed, {}, 1};
+    if (stage.LevelIndexTo < levelIndex || levelIndex < stage.LevelIndexFrom) continue;
+    panel.Index = stage.Index;
+    const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
+    if (isWin)
+      stageData = {StageState::CompletedLast, {}, 1};
+    else
+      stageData = {StageState::Current, base::Format("{0}/{1}", levelsWon, stage.Size()),
+                   static_cast<float>(levelsWon) / static_cast<float>(stage.Size())};
+  }
+  return panel;
+}
+
+WidgetProgress GetProgressBeforeLastWin(const SegmentBalance& segment, const PlayerProgress& progress) {
+  const int lastWonLevel = std::max((progress.IsWin ? segment.LevelsCount() : progress.CurrentLevel) - 1, 0);
+  const RewardInfo& stage = *segment.GetRewardInfoByLevelIndex(lastWonLevel);
+  const bool isLast = segment.IsLast(stage);
+  return {.Won = std::min(lastWonLevel - stage.LevelIndexFrom, stage.Size()),
+          .Target = stage.Size(),
+          .NextTarget = isLast ? 0 : segment.GetRewardInfoByLevelIndex(stage.LevelIndexTo + 1)->Size(),
+          .IsLastStage = isLast,
+          .EarnsGift = lastWonLevel == stage.LevelIndexTo};
+}
+
+WidgetProgress GetCurrentProgress(const SegmentBalance& segment, const PlayerProgress& progress) {
+  const RewardInfo& stage = *segment.GetRewardInfoByLevelIndex(progress.CurrentLevel);
+  const int levelsWon = std::min(progress.CurrentLevel - stage.LevelIndexFrom, stage.Size());
+  return {.Won = progress.IsWin ? stage.Size() : levelsWon,
+          .Target = stage.Size(),
+          .IsLastStage = segment.IsLast(stage)};
+}
+
+}  // namespace holiday
