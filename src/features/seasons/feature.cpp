@@ -31,7 +31,7 @@ namespace seasons {
 using core::Binding;
 
 namespace {
-LiveOpsSettings SettingsOf(Binding& project) {
+LiveOpsSettings LoadSettings(Binding& project) {
   auto settings = engine::LoadRecord<LiveOpsSettings>(project.engine, "config/seasons/settings");
   settings.ConfigUrl = project.Get<content::ServerAddresses>().SeasonsEvent;
   settings.CdnUrl = project.Get<content::ServerAddresses>().SeasonsCoord;
@@ -41,7 +41,7 @@ LiveOpsSettings SettingsOf(Binding& project) {
 
 // Seasonal events have their own WindowsManager. It raises the game's global window signals, so that the
 // status bar, for example, also reacts to the events' windows.
-ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
+ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
                        .Get<ui::WindowsManager>();
@@ -99,8 +99,8 @@ void Bind(Binding& project) {
   auto& medals = project.Bind<AwardedMedals>(project.Get<awards::AwardsManager>());
   auto& storage = project.Bind<SudokuStorageInfoProvider>(device);
   auto& collection = project.Bind<SudokuLiveOpsProgressCollection>(store);
-  ui::WindowsManager& windows = MakeLiveOpsWindows(project);
-  auto& controller = project.Bind<LiveOpsController>(SettingsOf(project));
+  ui::WindowsManager& windows = CreateLiveOpsWindowsManager(project);
+  auto& controller = project.Bind<LiveOpsController>(LoadSettings(project));
   ILiveOpsPresentation& presentation = BindPresentation(project);
   auto& ui = project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
       controller, presentation, windows, *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
@@ -114,12 +114,11 @@ void Bind(Binding& project) {
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
                    saves.ClearLiveOpsProgress(eventId);
                  });
-  const auto groupOf = [&groups = project.Get<platform::VardAbControllerDecorator>()](std::string_view test) {
-    return groups.GetGroup(test).value_or("");
-  };
+  const auto getAbGroup = [&groups = project.Get<platform::VardAbControllerDecorator>()](
+                              std::string_view test) { return groups.GetGroup(test).value_or(""); };
   // GetDeeplink doesn't consume the link, so the game can still follow it once the menu is open.
   controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
-                         project.Get<content::IWebRequestProvider>(), groupOf, storage, sender, collection,
+                         project.Get<content::IWebRequestProvider>(), getAbGroup, storage, sender, collection,
                          ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},
                         platform::VardStaticUtils::GetDeeplink());
   ConnectToGame(project, controller, ui, sender);

@@ -38,8 +38,8 @@ class UrlBuilder {
 
 // Waits and then calls `action`. The delay depends on the number of previous failures: 30 seconds, then 60,
 // 120, and 300 from then on. It is measured in real time.
-engine::Routine RetryLater(int failuresBefore, std::function<void()> action);
-inline constexpr int MostRetries = 4;
+engine::Routine RetryLater(int previousFailures, std::function<void()> action);
+inline constexpr int MaxRetries = 4;
 
 class LiveOpsSubControllerBackendApi {
  public:
@@ -50,7 +50,7 @@ class LiveOpsSubControllerBackendApi {
 
   LiveOpsSubControllerBackendApi(engine::Engine& engine, content::IWebRequestProvider& web,
                                  const LiveOpsSettings& settings)
-      : _engine(engine), _web(web), _settings(settings) {}
+      : _engine(engine), _webRequestProvider(web), _settings(settings) {}
   ~LiveOpsSubControllerBackendApi();
   LiveOpsSubControllerBackendApi(const LiveOpsSubControllerBackendApi&) = delete;
 
@@ -62,13 +62,13 @@ class LiveOpsSubControllerBackendApi {
   void RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback);
 
  private:
-  void Send(const std::string& url, content::WebRequestOptions options,
-            content::IWebRequestProvider::Callback callback);
+  void SendRequest(const std::string& url, content::WebRequestOptions options,
+                   content::IWebRequestProvider::Callback callback);
 
   engine::Engine& _engine;
-  content::IWebRequestProvider& _web;
+  content::IWebRequestProvider& _webRequestProvider;
   const LiveOpsSettings& _settings;
-  std::set<std::int64_t> _running;
+  std::set<std::int64_t> _runningRequestIds;
 };
 
 core::ServerFallbackData ServerFailure(std::string url, const content::WebRequestResponse& response,

@@ -10,7 +10,7 @@
 namespace seasons {
 
 namespace {
-engine::Routine RunInNextFrame(ui::Action action) {
+engine::Routine RunAfterOneFrame(ui::Action action) {
   co_await engine::NextFrame();
   action();
 }
@@ -33,8 +33,8 @@ void LiveOpsEventScreenBase::OnInit() {
   _controller = LiveOpsController::Instance();
 }
 
-void LiveOpsEventScreenBase::InNextFrame(ui::Action action) {
-  Start(RunInNextFrame(std::move(action)));
+void LiveOpsEventScreenBase::RunInNextFrame(ui::Action action) {
+  Start(RunAfterOneFrame(std::move(action)));
 }
 
 // --- opening
@@ -46,7 +46,8 @@ void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   OnBoardingAnalytics();
 }
 
-void LiveOpsEventScreenBase::ReturnTo(ui::WindowsManager& windows, const EventScreenSettings& settings) {
+void LiveOpsEventScreenBase::ReturnFromPopup(ui::WindowsManager& windows,
+                                             const EventScreenSettings& settings) {
   if (windows.IsOpened<LiveOpsEventScreenBase>())
     if (auto* screen = dynamic_cast<LiveOpsEventScreenBase*>(
             windows.GetController(ui::WindowTypeOf<LiveOpsEventScreenBase>())))
@@ -82,13 +83,13 @@ void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
 }
 
 void LiveOpsEventScreenBase::OnSubscribe() {
-  _input.Listen(_infoButton->Clicked, [this] { OnInfoButtonPressed(); });
-  _input.Listen(_backButton->Clicked, [this] { OnBackButton(); });
+  _inputSubscriptions.Listen(_infoButton->Clicked, [this] { OnInfoButtonPressed(); });
+  _inputSubscriptions.Listen(_backButton->Clicked, [this] { OnBackButton(); });
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
-    _input.Listen(button->Clicked, [this] { HidePreview(); });
-  if (_preview) _input.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  _input.Listen(_controller->EventStateChanged,
-                [this](LiveOpsEvent&, LiveOpsEventState) { CheckEventLost(false); });
+    _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
+  if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
+  _inputSubscriptions.Listen(_controller->EventStateChanged,
+                             [this](LiveOpsEvent&, LiveOpsEventState) { CheckEventLost(false); });
   CheckEventLost(false);
 }
 
@@ -123,16 +124,16 @@ void LiveOpsEventScreenBase::OnInfoButtonPressed() {
 
 bool LiveOpsEventScreenBase::TryShowTutorial() {
   if (_controller->CommonProgress().IsTutorialCompleted(_event->EventType())) return false;
-  InNextFrame([this] {
+  RunInNextFrame([this] {
     Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, true);
   });
   return true;
 }
 
-RewardItems LiveOpsEventScreenBase::TakeRewardsToShow() {
-  const std::optional<RewardItems>& waiting = _event->Progress().NotVisitedRewards;
-  if (!waiting || waiting->empty()) return {};
-  RewardItems rewards = _controller->GetRewardsToShow(*waiting);
+RewardItems LiveOpsEventScreenBase::SelectRewardsToShow() {
+  const std::optional<RewardItems>& unseenRewards = _event->Progress().NotVisitedRewards;
+  if (!unseenRewards || unseenRewards->empty()) return {};
+  RewardItems rewards = _controller->GetRewardsToShow(*unseenRewards);
   if (rewards.empty()) _event->VisitReward();
   return rewards;
 }
@@ -167,7 +168,7 @@ void LiveOpsEventScreenBase::StartTimer() {
 
 void LiveOpsEventScreenBase::OnFinishTimer() {
   _timer->Stop(true);
-  if (IsSubscribed()) InNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
+  if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
 }
 
 bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
@@ -181,9 +182,9 @@ bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
 
   _isLost = _isAwaitHide = true;
   _event->UpdateState(true);
-  InNextFrame([this] {
+  RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
-    LeaveForStartScreen();
+    CloseAndOpenStartScreen();
   });
   return true;
 }
@@ -195,10 +196,10 @@ void LiveOpsEventScreenBase::OnBackButton() {
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
   if (_event) _event->UpdateState(true);
-  LeaveForStartScreen();
+  CloseAndOpenStartScreen();
 }
 
-void LiveOpsEventScreenBase::LeaveForStartScreen() {
+void LiveOpsEventScreenBase::CloseAndOpenStartScreen() {
   Manager().Close<LiveOpsEventScreenBase>(false);
   _controller->UiAdapter().OpenStartScreen();
 }

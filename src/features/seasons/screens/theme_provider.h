@@ -31,11 +31,11 @@ class LiveOpsThemeProvider final : public ui::IThemeProvider {
 
  private:
   template <class Value>
-  std::optional<Value> Find(std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+  std::optional<Value> Find(std::optional<Value> (IThemeProvider::*getter)(std::string_view) const,
                             std::string_view key) const {
     for (const std::shared_ptr<ui::Pack>& pack : {_event.lock(), _banner.lock()})
-      if (const IThemeProvider* table = pack ? pack->Colours() : nullptr)
-        if (std::optional<Value> found = (table->*get)(key)) return found;
+      if (const IThemeProvider* themeColours = pack ? pack->Colours() : nullptr)
+        if (std::optional<Value> found = (themeColours->*getter)(key)) return found;
     return std::nullopt;
   }
 

@@ -39,9 +39,9 @@ const ConditionKey* FindConditionKey(std::string_view name) {
 
 // Parses ISO dates and some variations of them: a space instead of the "T", no seconds, no time at all, or
 // "MM/dd/yyyy" instead of "yyyy-MM-dd". Dates without a time zone are in local time.
-std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
+std::optional<core::LocalTime> ParseStartDate(std::string_view dateText) {
   constexpr std::size_t DayLength = 10;
-  std::string text(base::Trim(given));
+  std::string text(base::Trim(dateText));
   if (text.size() < DayLength) return std::nullopt;
   if (text[2] == '/' && text[5] == '/')
     text = text.substr(6, 4) + "-" + text.substr(0, 2) + "-" + text.substr(3, 2) + text.substr(DayLength);
@@ -81,8 +81,8 @@ std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
       {!event.level_pack, "level_pack"},
       {!event.custom_awards, "custom_awards"},
       {std::ranges::any_of(event.GetPackIds(), hasBadVersion), "updated_at"}};
-  for (const auto& [isWrong, key] : checks)
-    if (isWrong) return key;
+  for (const auto& [isInvalid, key] : checks)
+    if (isInvalid) return key;
   Conditions conditions;
   for (const auto& [name, value] : event.conditions) {
     const ConditionKey* key = FindConditionKey(name);
@@ -107,9 +107,9 @@ constexpr std::pair<LiveOpsResourceType, std::optional<LiveOpsConfigResource> Li
 // --- conditions
 
 LiveOpsCondition::LiveOpsCondition(std::string_view key, std::string value) {
-  const ConditionKey* known = FindConditionKey(key);
-  if (!known) return;
-  ConditionType = known->type;
+  const ConditionKey* conditionKey = FindConditionKey(key);
+  if (!conditionKey) return;
+  ConditionType = conditionKey->type;
   Value = std::move(value);
   IsReal = !Value.empty() && Value != "0" && base::ToLower(Value) != "false";
 }

@@ -14,13 +14,14 @@ void DebugMapsBuilder::Describe(engine::Fields& fields) {
 }
 
 void DebugMapsBuilder::Build() {
-  const auto complete = [this](int index, engine::Node&) {
+  const auto completeLevel = [this](int index, engine::Node&) {
     _map->SetLevelState(index, MapLevelStateType::Done, true, [this, index] { OnLevelDone(index); });
   };
-  _map->CreateMap(_buildSettings, complete, _isTablet, _isLandscape);
+  _map->CreateMap(_buildSettings, completeLevel, _isTablet, _isLandscape);
   _lastIndexesOfStages.clear();
-  int last = -1;
-  for (const int levels : _buildSettings.LevelsByStage) _lastIndexesOfStages.push_back(last += levels);
+  int lastIndex = -1;
+  for (const int levelCount : _buildSettings.LevelsByStage)
+    _lastIndexesOfStages.push_back(lastIndex += levelCount);
 }
 
 void DebugMapsBuilder::OnLevelDone(int index) {
@@ -29,9 +30,9 @@ void DebugMapsBuilder::OnLevelDone(int index) {
 }
 
 void DebugMapsBuilder::Complete49() {
-  constexpr int Done = 49;
-  for (int index = 0; index <= Done && index < _map->LevelsCount(); ++index)
-    _map->SetLevelState(index, index < Done ? MapLevelStateType::Done : MapLevelStateType::Current);
+  constexpr int CompletedCount = 49;
+  for (int index = 0; index <= CompletedCount && index < _map->LevelsCount(); ++index)
+    _map->SetLevelState(index, index < CompletedCount ? MapLevelStateType::Done : MapLevelStateType::Current);
 }
 
 void DebugMapsBuilder::DoAll() {

@@ -48,9 +48,10 @@ void MapController::SetLevelState(int index, MapLevelStateType state, bool isAni
 
 void MapController::SetLevelProgress(int index, float progress, MapLevelStateType state) {
   if (state != MapLevelStateType::Current || progress <= 0) return;
-  auto& ring = _visual.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
-  ring.Setup();
-  ring.SetProgress(progress);
+  auto& progressRing =
+      _visual.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
+  progressRing.Setup();
+  progressRing.SetProgress(progress);
 }
 
 MapStageBridge* MapController::GetBridgeByIndex(int index) const {
@@ -77,9 +78,10 @@ bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
 }
 
 void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action onDone) {
-  const float target = ToPercent(bridge.Top() - _visual.BridgeVerticalOffset);
-  _scrolling = engine::Animate(*this, _scroll->NormalisedPosition().y, target, _scrollAnimationDuration,
-                               [this](float percent) { JumpTo(percent); });
+  const float targetPosition = ToScrollPosition(bridge.Top() - _visual.BridgeVerticalOffset);
+  _scrolling =
+      engine::Animate(*this, _scroll->NormalisedPosition().y, targetPosition, _scrollAnimationDuration,
+                      [this](float scrollPosition) { SetScrollPosition(scrollPosition); });
   _scrolling.SetEase(_scrollAnimationEase).SetUnscaled().OnComplete([this, onDone = std::move(onDone)] {
     _isAnimationPlaying = false;
     _scroll->SetEnabled(true);
@@ -91,34 +93,34 @@ void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action on
 
 float MapController::GetBridgeY(int stage) const {
   if (stage == 0) return 0;
-  const MapStageBridge* below = GetBridgeByIndex(stage - 1);
-  return below ? below->Top() + _visual.BridgeVerticalOffset2 : _holder->Size().y;
+  const MapStageBridge* bridgeBelow = GetBridgeByIndex(stage - 1);
+  return bridgeBelow ? bridgeBelow->Top() + _visual.BridgeVerticalOffset2 : _holder->Size().y;
 }
 
-float MapController::ToPercent(float y) const {
+float MapController::ToScrollPosition(float y) const {
   return std::clamp(y / std::max(_holder->Size().y - ViewHeight(), 1.0f), 0.0f, 1.0f);
 }
 
 void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone) {
   constexpr float ScrollTime = 0.3f;
   const base::Rect level = GetLevel(index).node().BoundsIn(*_holder);
-  const float centred = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
-  const float percent =
-      ToPercent(std::min(std::max(centred, GetBridgeY(stage)), GetBridgeY(stage + 1) - ViewHeight()));
-  if (!isAnimated) return JumpTo(percent);
-  _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, percent}, ScrollTime)
+  const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
+  const float scrollPosition =
+      ToScrollPosition(std::min(std::max(centredY, GetBridgeY(stage)), GetBridgeY(stage + 1) - ViewHeight()));
+  if (!isAnimated) return SetScrollPosition(scrollPosition);
+  _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
                    .OnComplete(std::move(onDone));
 }
 
 void MapController::GoToBridge(int stage) {
-  JumpTo(ToPercent(GetBridgeY(stage) - ViewHeight()));
+  SetScrollPosition(ToScrollPosition(GetBridgeY(stage) - ViewHeight()));
 }
 
-void MapController::JumpTo(float percent) {
+void MapController::SetScrollPosition(float scrollPosition) {
   _scroll->Stop();
-  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, percent});
-  _scrollPosition = percent;
-  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(percent, false);
+  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, scrollPosition});
+  _scrollPosition = scrollPosition;
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(scrollPosition, false);
 }
 
 void MapController::OnScrolled(base::Vec2 position) {
@@ -133,14 +135,14 @@ void MapController::OnRotate(ui::VardScreenOrientation orientation, ui::Action o
     bridge->ApplyScrollRectValues(ViewHeight(), _holder->Size().y);
   }
   for (const base::Ref<MapNode>& node : _map.Nodes) node->OnOrientationChanged(orientation);
-  JumpTo(_scrollPosition);
-  Start(SettleAfterRotation(std::move(onDone)));
+  SetScrollPosition(_scrollPosition);
+  Start(FinishRotation(std::move(onDone)));
 }
 
-engine::Routine MapController::SettleAfterRotation(ui::Action onDone) {
+engine::Routine MapController::FinishRotation(ui::Action onDone) {
   co_await engine::Frames(2);
   _isRotation = false;
-  JumpTo(_scrollPosition);
+  SetScrollPosition(_scrollPosition);
   ui::Run(onDone);
 }
 

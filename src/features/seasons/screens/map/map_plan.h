@@ -12,7 +12,7 @@ enum class MapNodeType { Start = 0, Middle = 1, Finish = 2 };
 struct MapCapacities {
   int Start = 0;
   int Middle = 0;
-  std::vector<int> Finishes;
+  std::vector<int> FinishPieces;
 };
 
 struct PlannedNode {
@@ -30,7 +30,7 @@ struct StagePlan {
 // many middle pieces as necessary follow, and then a finish piece. This is the smallest one that can hold the
 // remaining levels. If none is large enough, the previous stage's finish piece is used, or the largest one.
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
-StagePlan PlanStage(int levels, const MapCapacities& capacities,
-                    std::optional<std::size_t> finishBefore = {});
+StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
+                    std::optional<std::size_t> previousFinishIndex = {});
 
 }  // namespace seasons

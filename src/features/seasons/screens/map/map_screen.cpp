@@ -50,41 +50,42 @@ void LiveOpsMapScreenVc::CreateMap() {
 }
 
 void LiveOpsMapScreenVc::TryShowReward() {
-  const RewardItems rewards = TakeRewardsToShow();
+  const RewardItems rewards = SelectRewardsToShow();
   _isReward = !rewards.empty();
   if (_isReward)
-    InNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
+    RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
 }
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
   // Index of the level that still looks unfinished, because its reward hasn't been shown yet; −1 if there is
   // none.
-  const int pending = completed ? completed->LevelNum - 1 : -1;
-  int anchor = withLast ? _map->LevelsCount() - 1 : pending;
+  const int pendingIndex = completed ? completed->LevelNum - 1 : -1;
+  int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : pendingIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
-    if (index == pending)
+    if (index == pendingIndex)
       state = MapLevelStateType::Current;
-    else if (completed && index == pending + 1)
+    else if (completed && index == pendingIndex + 1)
       state = MapLevelStateType::Locked;
     else
       _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
-    if (withLast && state == MapLevelStateType::Current) anchor = index;
+    if (withLast && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
-  for (int stage = 0; stage < LevelAt(anchor).Stage; ++stage)
+  for (int stage = 0; stage < LevelAt(lastUnlockedIndex).Stage; ++stage)
     if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(true, false);
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
   // If the last level of a stage was completed, show the bridge to the next stage.
-  const int shown = withLast ? CurrentIndex() : CurrentIndex() - 1;
-  if (const int next = LevelAt(shown + 1).Stage; CurrentLevel() && LevelAt(shown).Stage != next)
-    return _map->GoToBridge(next);
+  const int shownIndex = withLast ? CurrentIndex() : CurrentIndex() - 1;
+  if (const int nextStage = LevelAt(shownIndex + 1).Stage;
+      CurrentLevel() && LevelAt(shownIndex).Stage != nextStage)
+    return _map->GoToBridge(nextStage);
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
-  const int target = completed ? completed->LevelNum - (withLast ? 0 : 1) : 0;
-  _map->GoToLevel(std::min(target, _map->LevelsCount() - 1), GetCurrentStage(withLast), false);
+  const int targetIndex = completed ? completed->LevelNum - (withLast ? 0 : 1) : 0;
+  _map->GoToLevel(std::min(targetIndex, _map->LevelsCount() - 1), GetCurrentStage(withLast), false);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -124,13 +125,13 @@ void LiveOpsMapScreenVc::OnRewardPopupClosed() {
 
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
-  const auto next = [this] { OnUnlockAnimationFinished(); };
-  const int bridge = Event().Progress().EventStage - 1;
-  if (GetCurrentStage(true) != GetCurrentStage(false) && _map->IsUnlockAnimation(bridge) &&
-      _map->RunUnlockAnimation(bridge, next))
+  const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
+  const int bridgeIndex = Event().Progress().EventStage - 1;
+  if (GetCurrentStage(true) != GetCurrentStage(false) && _map->IsUnlockAnimation(bridgeIndex) &&
+      _map->RunUnlockAnimation(bridgeIndex, onUnlocked))
     return;
-  if (!CurrentLevel() || CurrentIndex() == 0) return next();
-  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, true, next);
+  if (!CurrentLevel() || CurrentIndex() == 0) return onUnlocked();
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, true, onUnlocked);
 }
 
 void LiveOpsMapScreenVc::OnUnlockAnimationFinished() {

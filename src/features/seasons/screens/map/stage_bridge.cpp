@@ -20,16 +20,16 @@ void MapStageBridge::SetState(bool isUnlocked, bool isAnimated, OnStateChanged o
   _clouds->SetState(isUnlocked);
   if (!isAnimated) return _locker->SetState(isUnlocked, false);
   if (!isUnlocked) return;
-  const auto report = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
+  const auto notify = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
     if (onStateChanged) onStateChanged(state);
   };
-  const auto onStep = [report](LockerAnimationState step) {
-    if (step == LockerAnimationState::Start) report(StageBridgeAnimationState::Start);
-    if (step == LockerAnimationState::ArcX) report(StageBridgeAnimationState::LockerUnlock);
+  const auto onStep = [notify](LockerAnimationState step) {
+    if (step == LockerAnimationState::Start) notify(StageBridgeAnimationState::Start);
+    if (step == LockerAnimationState::ArcX) notify(StageBridgeAnimationState::LockerUnlock);
   };
-  _locker->SetState(true, true, onStep, [report] {
-    report(StageBridgeAnimationState::LockerDone);
-    report(StageBridgeAnimationState::Done);
+  _locker->SetState(true, true, onStep, [notify] {
+    notify(StageBridgeAnimationState::LockerDone);
+    notify(StageBridgeAnimationState::Done);
   });
 }
 

@@ -27,14 +27,14 @@ constexpr std::array FinishTextsByStatus{
                 LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
                 LiveOpsLKeys::liveops_end_nexttime_button}};
 
-void AddFinishPicture(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
+void SetFinishContent(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
                       const EventFinishedPopUpSettings& settings) {
   const auto items = event->Assets().Load<LiveOpsFinishPopupItems>();
   if (!items) return;
-  const auto& element = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
-  popup.Content = element.Template;
-  popup.FillContent = [event, offset = element.OffsetBefore](engine::Node& content) {
-    if (auto* column = content.Parent()->Get<engine::Column>()) column->padding.top = offset;
+  const auto& setup = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
+  popup.Content = setup.Template;
+  popup.FillContent = [event, topPadding = setup.OffsetBefore](engine::Node& content) {
+    if (auto* column = content.Parent()->Get<engine::Column>()) column->padding.top = topPadding;
     if (auto* layout = content.Get<LiveOpsFinishLayoutBase>()) layout->Show(*event);
   };
 }
@@ -107,7 +107,7 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
       .ButtonCaption = GetTranslationWithFix(texts.button)};
   if (settings.FinishStatus != EventFinishStatus::All)
     popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
-  if (const auto event = controller->CurrentEvent()) AddFinishPicture(popup, event, settings);
+  if (const auto event = controller->CurrentEvent()) SetFinishContent(popup, event, settings);
   popup.OnButton = [tag, type = texts.type] {
     LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
   };

@@ -2,8 +2,8 @@
 
 namespace seasons {
 
-void PostcardPlayButton::Look::Describe(engine::Fields& fields) {
-  fields("face", face);
+void PostcardPlayButton::Appearance::Describe(engine::Fields& fields) {
+  fields("face", background);
   fields("text", text);
   fields("style", style);
 }
@@ -31,11 +31,12 @@ void PostcardPlayButton::SetWon() {
 void PostcardPlayButton::ShowState() {
   constexpr float PressedShade = 0.92f;
   if (_state == State::None) return;
-  const Look& look = _state == State::Current ? _current : _other;
-  const base::Colour face = look.face;
-  _button->SetLook(face, {face.r * PressedShade, face.g * PressedShade, face.b * PressedShade, face.a});
-  _label->SetColour(look.text);
-  _label->SetFontStyle(look.style);
+  const Appearance& appearance = _state == State::Current ? _current : _other;
+  const base::Colour background = appearance.background;
+  _button->SetLook(background, {background.r * PressedShade, background.g * PressedShade,
+                                background.b * PressedShade, background.a});
+  _label->SetColour(appearance.text);
+  _label->SetFontStyle(appearance.style);
   _label->SetKey(_state == State::Current ? _keyCurrent : _state == State::GoNext ? _keyGoNext : _keyGoBack);
 }
 

@@ -47,10 +47,10 @@ void PostcardStageView::Describe(engine::Fields& fields) {
 }
 
 PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int stageNumber, bool isPlaying,
-                                                 const PostcardTaps& taps) {
+                                                 const PostcardClickHandlers& clickHandlers) {
   node().SetName("card_" + std::to_string(stageNumber + 1));
   if (_missClickButton)
-    Listen(_missClickButton->Clicked, [onMissClick = taps.OnMissClick] { ui::Run(onMissClick); });
+    Listen(_missClickButton->Clicked, [onMissClick = clickHandlers.OnMissClick] { ui::Run(onMissClick); });
   if (_postcardAnimation) _postcardAnimation->Initialize(stageNumber);
   _picture->SetPicture(stage.Picture);
 
@@ -62,26 +62,27 @@ PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int
   _state == StageState::Locked ? _counter->SetActiveState(false) : _counter->Activate(solved, total);
   if (!isPlaying) return nullptr;
 
-  PostcardLevelView* first = nullptr;
+  PostcardLevelView* firstIncomplete = nullptr;
   for (const LiveOpsLevel& level : stage.Levels) {
     PostcardLevelView& tile = _tileTemplate.Make<PostcardLevelView>(_grid->node());
-    tile.Initialize(level, node(), taps.OnLevelClick);
+    tile.Initialize(level, node(), clickHandlers.OnLevelClick);
     _levelViews.emplace_back(tile);
-    if (!first && !level.IsComplete()) first = &tile;
+    if (!firstIncomplete && !level.IsComplete()) firstIncomplete = &tile;
   }
-  return first;
+  return firstIncomplete;
 }
 
 void PostcardStageView::Resize(float cardSize) {
   if (_levelViews.empty()) return;
   // The stamps form a square grid. Its last cells stay empty if the number of levels isn't a square number.
-  const float side = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
-  const float available =
-      cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x - (side - 1) * _grid->spacing.x;
+  const float columnCount = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
+  const float availableWidth = cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x -
+                               (columnCount - 1) * _grid->spacing.x;
   const base::Insets& margins = _grid->padding;
-  _grid->count = static_cast<int>(side);
-  _grid->cell =
-      base::Vec2{available - margins.left - margins.right, available - margins.top - margins.bottom} / side;
+  _grid->count = static_cast<int>(columnCount);
+  _grid->cell = base::Vec2{availableWidth - margins.left - margins.right,
+                           availableWidth - margins.top - margins.bottom} /
+                columnCount;
   _grid->node().MarkLayout();
   for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
 }
