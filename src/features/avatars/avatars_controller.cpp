@@ -54,8 +54,9 @@ struct AvatarsController::Parts {
       content,
       {settings.TimeoutPackage, setup.engine.Settings().assetsFolder / AvatarsConstants::PackageShortName}};
 
-  AvatarsControllerBase::Services ofTypes{{backend, store, setup.folders.OpsResources()}, profile, pictures};
-  AvatarsGeneralController general{ofTypes};
+  AvatarsControllerBase::Services typeServices{
+      {backend, store, setup.folders.OpsResources()}, profile, pictures};
+  AvatarsGeneralController general{typeServices};
   std::optional<AvatarsBasicController> basic{};
   std::optional<AvatarsSpecialController> special{};
   core::Tasks tasks{setup.engine};
@@ -73,8 +74,8 @@ void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSetting
     return;
   _parts = std::make_unique<Parts>(setup, std::move(settings),
                                    std::bind_front(&AvatarsController::ClaimAvatarInternal, this));
-  if (setup.Modes.Basic) _parts->basic.emplace(_parts->ofTypes, Settings().DefaultCatalog);
-  if (setup.Modes.Special) _parts->special.emplace(_parts->ofTypes, setup.backend.localization);
+  if (setup.Modes.Basic) _parts->basic.emplace(_parts->typeServices, Settings().DefaultCatalog);
+  if (setup.Modes.Special) _parts->special.emplace(_parts->typeServices, setup.backend.localization);
   _parts->tasks.Start(
       content::WhenUserIsKnown(setup.backend.application, [this] { _parts->profile.GetUserAvatars(); }));
   DataController().SetModuleVersion(AvatarsConstants::Version);
@@ -129,8 +130,9 @@ engine::PictureRequest AvatarsController::GetAvatar(AvatarId id, AvatarType type
 
 base::Subscription AvatarsController::GetUserAvatar(UserAvatarCallback callback) {
   const AvatarModel* model = IsEnabled() ? DataController().GetUserAvatarModel() : nullptr;
-  const AvatarModel chosen = model ? *model : AvatarModel{};
-  return GetAvatar(chosen.Id, chosen.Type())(std::bind_front(std::move(callback), chosen.Id, chosen.Type()));
+  const AvatarModel userAvatar = model ? *model : AvatarModel{};
+  return GetAvatar(userAvatar.Id,
+                   userAvatar.Type())(std::bind_front(std::move(callback), userAvatar.Id, userAvatar.Type()));
 }
 
 void AvatarsController::CacheAvatars(std::span<const AvatarId> ids, AvatarType type) {

@@ -37,10 +37,10 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _input.Clear(); }
+  void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void SetGradient();
   void PlayEntrance();
-  void LeaveBy(std::string_view action);
+  void ReportAndGoBack(std::string_view action);
   void GoBack() const;
 
   base::Ref<AvatarsSpriteContainer> _spriteContainer;
@@ -51,7 +51,7 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
 
   AvatarsRewardScreenData _data;
   engine::Sequence _sequence;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace avatars

@@ -49,7 +49,7 @@ void AvatarsScreenVc::HideLogic(ui::Action onComplete) {
 
 void AvatarsScreenVc::OnSubscribe() {
   _avatarsContent->OnSubscribe();
-  _input.Listen(_backButton->Clicked, [this] {
+  _inputSubscriptions.Listen(_backButton->Clicked, [this] {
     AvatarsAnalytics::Action("avatar_screen", "back");
     AvatarsController::Instance().PlayClick();
     GoBack();
@@ -61,7 +61,7 @@ void AvatarsScreenVc::OnSubscribe() {
 
 void AvatarsScreenVc::OnUnsubscribe() {
   _avatarsContent->OnUnsubscribe();
-  _input.Clear();
+  _inputSubscriptions.Clear();
   if (_tabBar) _tabBar->Unsubscribe();
 }
 

@@ -38,7 +38,7 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   base::Ref<ui::SafeAreaContent> _tabBarParent;
   base::Ref<ui::TabBarController> _tabBar;
   AvatarsScreenData _data;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace avatars
