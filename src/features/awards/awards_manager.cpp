@@ -32,7 +32,7 @@ struct AwardsManager::Parts {
   AwardsMigrator migrator;
   core::Tasks tasks;
 
-  MetaOf Metas() const { return std::bind_front(&AwardsMetaManager::ProvideMeta, &catalogue); }
+  MetaFinder CreateMetaFinder() const { return std::bind_front(&AwardsMetaManager::ProvideMeta, &catalogue); }
 };
 
 AwardsManager::AwardsManager() = default;
@@ -84,7 +84,7 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
         content::WhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
   };
   if (!anyAwardMigrated) return startSync();
-  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnreported(), startSync);
+  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(), startSync);
 }
 
 // --- granting awards
@@ -145,10 +145,11 @@ base::Subscription AwardsManager::ProvideSprite(std::uint32_t awardId, AwardReso
                                                 engine::PictureCallback callback,
                                                 std::function<void()> onFailed) {
   if (type != AwardResourceType::Thumbnail && type != AwardResourceType::Fullscreen) return {};
-  return _parts->pictures.Request(MetaManager().PictureOf(awardId, type), [=](engine::SharedPicture picture) {
-    if (!picture && onFailed) onFailed();
-    if (picture && callback) callback(std::move(picture));
-  });
+  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type),
+                                  [=](engine::SharedPicture picture) {
+                                    if (!picture && onFailed) onFailed();
+                                    if (picture && callback) callback(std::move(picture));
+                                  });
 }
 
 engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardModel& award,
@@ -162,7 +163,7 @@ engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardMod
 }
 
 void AwardsManager::CacheSprite(std::uint32_t awardId, AwardResourceType type) {
-  _parts->pictures.Prefetch(MetaManager().PictureOf(awardId, type));
+  _parts->pictures.Prefetch(MetaManager().GetPictureSource(awardId, type));
 }
 
 // --- catalogue
@@ -178,11 +179,11 @@ void AwardsManager::UpdateAwardsCatalog() {
 // --- awards in the gallery
 
 std::vector<AwardChallengeModel> AwardsManager::GetChallengesAwards() const {
-  return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->Metas());
+  return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->CreateMetaFinder());
 }
 
 std::vector<AwardEventModel> AwardsManager::GetEventsAwards() const {
-  return HighestWeightFilter(DataManager().Data.EventModels, _parts->Metas());
+  return HighestWeightFilter(DataManager().Data.EventModels, _parts->CreateMetaFinder());
 }
 
 std::vector<AbstractAwardModel> AwardsManager::GetAwards(AwardsTabType tab) const {
@@ -202,8 +203,9 @@ int AwardsManager::GetTotalUnwatched() const {
 }
 
 void AwardsManager::CheckUnwatched(bool disableNotify) {
-  const int total = GetTotalUnwatched();
-  if (std::exchange(DataManager().Data.TotalUnwatched, total) == total || disableNotify) return;
+  const int totalUnwatched = GetTotalUnwatched();
+  if (std::exchange(DataManager().Data.TotalUnwatched, totalUnwatched) == totalUnwatched || disableNotify)
+    return;
   DataManager().Save();
   UnwatchedCountChanged.Invoke();
 }
@@ -211,12 +213,12 @@ void AwardsManager::CheckUnwatched(bool disableNotify) {
 void AwardsManager::SetTabWatched(AwardsTabType tab) {
   AwardsDataModel& data = DataManager().Data;
   bool hasChanged = false;
-  for (const AbstractAwardModel& shown : GetAwards(tab)) {
-    if (!shown.IsUnwatched()) continue;
+  for (const AbstractAwardModel& award : GetAwards(tab)) {
+    if (!award.IsUnwatched()) continue;
     if (tab == AwardsTabType::Challenges)
-      FindAward(data.ChallengeModels, shown.AwardId)->IsWatched = true;
+      FindAward(data.ChallengeModels, award.AwardId)->IsWatched = true;
     else
-      FindAward(data.EventModels, shown.AwardId)->IsWatched = true;
+      FindAward(data.EventModels, award.AwardId)->IsWatched = true;
     hasChanged = true;
   }
   if (!hasChanged) return;
@@ -250,9 +252,9 @@ bool AwardsManager::SetSyncData(std::span<const std::uint8_t> data) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
     return false;
   }
-  const std::vector<AbstractAwardModel> unreported = ImportCollected(DataManager().Data, *collected);
-  if (unreported.empty()) return true;
-  _parts->profile.OnUserClaimedAwards(unreported);
+  const std::vector<AbstractAwardModel> unconfirmed = ImportCollected(DataManager().Data, *collected);
+  if (unconfirmed.empty()) return true;
+  _parts->profile.OnUserClaimedAwards(unconfirmed);
   SaveChangedAwards();
   return true;
 }

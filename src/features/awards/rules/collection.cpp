@@ -4,7 +4,7 @@ namespace awards {
 
 namespace {
 template <class Model>
-Model* Append(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardState state) {
+Model* AddIfMissing(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardState state) {
   if (FindAward(awards, claim.AwardId)) return nullptr;
   return &awards.emplace_back(Model{{.AwardId = claim.AwardId,
                                      .AwardTypeField = static_cast<int>(claim.Type),
@@ -22,21 +22,22 @@ bool CompleteCup(AwardsDataModel& data, std::uint32_t id) {
 }  // namespace
 
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim) {
-  if (claim.Type == AwardType::Event) return Append(data.EventModels, claim, AwardState::Accepted);
-  if (claim.Type == AwardType::Challenge) return Append(data.ChallengeModels, claim, AwardState::Locked);
+  if (claim.Type == AwardType::Event) return AddIfMissing(data.EventModels, claim, AwardState::Accepted);
+  if (claim.Type == AwardType::Challenge)
+    return AddIfMissing(data.ChallengeModels, claim, AwardState::Locked);
   return nullptr;
 }
 
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag) {
   if (!award) return false;
-  const bool wereEqual = award->RequiredValue == award->CurrentValue;
-  if (award->IsAccepted() && wereEqual) return false;
+  const bool hadEqualValues = award->RequiredValue == award->CurrentValue;
+  if (award->IsAccepted() && hadEqualValues) return false;
   if (currentValue == requiredValue && !award->IsAccepted()) {
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    award->IsWatched = disableWatchedFlag || wereEqual;
+    award->IsWatched = disableWatchedFlag || hadEqualValues;
   }
   award->RequiredValue = requiredValue;
   award->CurrentValue = currentValue;
@@ -46,12 +47,12 @@ bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValu
 bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsResponseAwardModel> remote) {
   bool hasChanged = false;
   for (const UserAwardsResponseAwardModel& award : remote) {
-    const AwardType kind = GetAwardType(award.Type);
+    const AwardType type = GetAwardType(award.Type);
     if (!FindAward(data.ChallengeModels, award.Id) && !FindAward(data.EventModels, award.Id)) {
-      ClaimAwardInternal(data, {award.Id, kind, false, award.ObtainedAt, true});
+      ClaimAwardInternal(data, {award.Id, type, false, award.ObtainedAt, true});
       hasChanged = true;
     }
-    if (kind == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
+    if (type == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
   }
   return hasChanged;
 }
@@ -66,17 +67,17 @@ AwardsSyncData ExportCollected(const AwardsDataModel& data) {
 }
 
 std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected) {
-  std::vector<AbstractAwardModel> unreported;
+  std::vector<AbstractAwardModel> unconfirmed;
   for (const auto& [id, time] : collected.ChallengeAwardsDict) {
     ClaimAwardInternal(data, {id, AwardType::Challenge, true, time, true});
     CompleteCup(data, id);
     const AwardChallengeModel& cup = *FindAward(data.ChallengeModels, id);
-    if (cup.IsAccepted() && cup.IsSyncRequired) unreported.push_back(cup);
+    if (cup.IsAccepted() && cup.IsSyncRequired) unconfirmed.push_back(cup);
   }
   for (const auto& [id, time] : collected.EventAwardsDict)
     if (const auto* medal = ClaimAwardInternal(data, {id, AwardType::Event, true, time, true}))
-      unreported.push_back(*medal);
-  return unreported;
+      unconfirmed.push_back(*medal);
+  return unconfirmed;
 }
 
 std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data) {

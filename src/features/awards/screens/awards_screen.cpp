@@ -35,13 +35,13 @@ void AwardsScreenVc::ShowLogic(ui::Action onComplete) {
 void AwardsScreenVc::OnSubscribe() {
   _content->OnSubscribe();
   for (const auto& button : {_backButton, _doneButton})
-    _whileSubscribed.Listen(button->Clicked, [this] { OnDone(); });
-  if (_scrim) _whileSubscribed.Listen(_scrim->node().Get<ui::VardButton>()->Clicked, [this] { OnDone(); });
+    _inputSubscriptions.Listen(button->Clicked, [this] { OnDone(); });
+  if (_scrim) _inputSubscriptions.Listen(_scrim->node().Get<ui::VardButton>()->Clicked, [this] { OnDone(); });
 }
 
 void AwardsScreenVc::OnUnsubscribe() {
   _content->OnUnsubscribe();
-  _whileSubscribed.Clear();
+  _inputSubscriptions.Clear();
 }
 
 void AwardsScreenVc::HideLogic(ui::Action onComplete) {

@@ -22,12 +22,14 @@ void RetryRowView::SetupView() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
-  if (!_whileShown.HasSubscriptions()) {
-    _whileShown.Listen(manager.OnCatalogUpdated, [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
+  if (!_visibleSubscriptions.HasSubscriptions()) {
+    _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
+                                 [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
     // Cups may arrive later than the catalogue, together with the months of the calendar. Update the tab in
     // the next frame, because a new cup gets its progress only after this signal.
-    _whileShown.Listen(manager.AwardsCountChanged,
-                       [this] { After(0, _whileShown.Guard([this] { UpdateWanted.Invoke(); })); });
+    _visibleSubscriptions.Listen(manager.AwardsCountChanged, [this] {
+      After(0, _visibleSubscriptions.Guard([this] { UpdateRequested.Invoke(); }));
+    });
   }
   const bool mayRequest = std::exchange(_mayRequest, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
@@ -37,7 +39,7 @@ void RetryRowView::SetupView() {
 }
 
 void RetryRowView::Hide() {
-  _whileShown.Dispose();
+  _visibleSubscriptions.Dispose();
   node().SetActive(false);
 }
 
@@ -56,7 +58,7 @@ void RetryRowView::RequestAwards() {
 }
 
 void RetryRowView::OnCatalogUpdated(bool isSuccess) {
-  if (isSuccess) return UpdateWanted.Invoke();
+  if (isSuccess) return UpdateRequested.Invoke();
   ShowState(AwardsGallery::Instance().IsOffline() ? State::Offline : State::Error);
 }
 
@@ -69,7 +71,7 @@ void RetryRowView::OnRetryButtonClick() {
     Analytics::Action(AwardsActions::retry);
   }
   gallery.PlayClick();
-  UpdateWanted.Invoke();
+  UpdateRequested.Invoke();
 }
 
 }  // namespace awards

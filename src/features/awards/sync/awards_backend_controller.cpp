@@ -33,7 +33,7 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
   engine::Headers headers = GetHeaders();
   headers.emplace("accept-language", _requestedLanguage);
   if (!etag.empty()) headers.emplace("If-None-Match", etag);
-  const auto endWith = [this](auto callback) {
+  const auto finishRequest = [this](auto callback) {
     return [this, callback = std::move(callback)](const auto& result) {
       _isCatalogRequestRunning = false;
       callback(result);
@@ -45,8 +45,8 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
                .Url = _services.addresses.Awards + "awards",
                .Headers = std::move(headers),
                .Body = serialization::Serialize(request).value(),
-               .OnSuccess = endWith(std::move(onSuccess)),
-               .OnFailed = endWith(std::move(onFailed))});
+               .OnSuccess = finishRequest(std::move(onSuccess)),
+               .OnFailed = finishRequest(std::move(onFailed))});
 }
 
 void AwardsBackendController::OnLanguageChange() {
@@ -57,16 +57,16 @@ void AwardsBackendController::OnLanguageChange() {
 void AwardsBackendController::Migrate(std::vector<std::string> legacyAwardIds,
                                       std::function<void(const AwardsMigrationResponseModel&)> onSuccess,
                                       std::function<void()> onFailed) {
-  const auto onAnswer = [=](const content::ENetworkRequestSucceedResult& answer) {
-    const auto resolved = content::ReadRecord<AwardsMigrationResponseModel>(answer);
-    resolved ? onSuccess(*resolved) : onFailed();
+  const auto onResponse = [=](const content::ENetworkRequestSucceedResult& response) {
+    const auto parsed = content::ReadRecord<AwardsMigrationResponseModel>(response);
+    parsed ? onSuccess(*parsed) : onFailed();
   };
   Awards.Send(
       {.Method = engine::Method::Post,
        .Url = _services.addresses.Awards + "migrate",
        .Headers = GetHeaders(),
        .Body = serialization::Serialize(AwardsMigrationRequestModel{std::move(legacyAwardIds)}).value(),
-       .OnSuccess = onAnswer,
+       .OnSuccess = onResponse,
        .OnFailed = [onFailed](const auto&) { onFailed(); }});
 }
 
