@@ -16,7 +16,7 @@ namespace me {
 namespace {
 // Creates the parameters for an options page that is shown as a pane of the Me tab.
 template <class Page>
-std::any PageInPane(ui::ToastController*) {
+std::any CreatePaneData(ui::ToastController*) {
   Page page;
   page.From = "me";
   page.ShowDoneButton = false;
@@ -39,9 +39,9 @@ void RegisterTypes(engine::Types& types) {
 void BindPanes(core::Binding& project) {
   auto& panes = project.Bind<MePanes>();
   panes.Add(MeWindowElementType::Settings, {.ContentTemplate = engine::Template("layouts/me/settings_pane"),
-                                            .GetData = PageInPane<menu::SettingsWindowModel>});
+                                            .GetData = CreatePaneData<menu::SettingsWindowModel>});
   panes.Add(MeWindowElementType::AboutGame, {.ContentTemplate = engine::Template("layouts/me/about_pane"),
-                                             .GetData = PageInPane<menu::AboutWindowModel>});
+                                             .GetData = CreatePaneData<menu::AboutWindowModel>});
 }
 
 void Bind(core::Binding& project) {

@@ -19,7 +19,7 @@ MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowCon
   MeElementsProvider& elements = _services.Elements;
   if (!elements.HasElements()) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    elements.CreateElements(_services.Settings, _services.Entries.Make(isTablet), isTablet);
+    elements.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
   }
   elements.UpdateToast(window.ToastInstance());
   const auto& rows = elements.SettingsList();
