@@ -50,9 +50,9 @@ void GeneratorController::OnClickLike() {
     _likes->SetText(_likes->Text() + "\n" + *code);
   base::Random& random = base::Runtime::Current().random;
   engine::Node& button = _buttons.showLikes->node();
-  _liking.Complete();
-  _liking = engine::MakeSequence(*this);
-  _liking
+  _likeAnimation.Complete();
+  _likeAnimation = engine::MakeSequence(*this);
+  _likeAnimation
       .Append(
           engine::PunchScale(button, {random.Range(0.0f, 0.5f), random.Range(0.0f, 0.5f)}, Duration, 4, 3))
       .Join(engine::PunchRotation(button, random.Range(-30.0f, 30.0f), Duration, 5, 6));

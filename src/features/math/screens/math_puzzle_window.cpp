@@ -24,7 +24,7 @@ using platform::MathPuzzleAnalytics;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float BannerRoomOnTablets = 95;
+constexpr float BannerHeightOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
 // Seconds between the win and the win screen. The transition to the win screen also takes this long.
 constexpr float WinPause = 0.6f;
@@ -55,13 +55,13 @@ void MathPuzzleWindowViewController::OnInit() {
   _controller = &ProjectContext::Get<MathPuzzleController>();
   _ads = &ProjectContext::Get<platform::AdsSudokuManager>();
   _banner.emplace(*_ads, AdsPlacements::MathPuzzleBanner);
-  Listen(_grid->OnFieldChanged, [this] { SavePlacements(); });
+  Listen(_grid->OnFieldChanged, [this] { SaveTilePositions(); });
   Listen(_grid->OnLevelFinished, [this] { OnLevelFinished(); });
 }
 
 void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   _settings = {};  // don't save anything while the new grid is set up
-  _isOver = false;
+  _hasEnded = false;
   if (_addedNode) _addedNode->Destroy();
   _tutorial->Hide();
   _parts.themeSelector->Init();
@@ -75,14 +75,14 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
     _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
 
   const bool isContinued = _settings.LevelData && _settings.LevelData->HasChanges();
-  const bool isUntaught =
+  const bool isFirstTutorial =
       CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
-  if (_settings.ForceTutorialShow || isUntaught) {
+  if (_settings.ForceTutorialShow || isFirstTutorial) {
     using enum platform::TutorialSource;
-    _tutorial->Show(*_grid, _settings.TutorialPageIndex, isUntaught ? Install : HowToPlay,
+    _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
                     [this] { OnTutorialFinish(); });
   }
-  SavePlacements();
+  SaveTilePositions();
   RefreshHeaderAndBanner();
   if (!CountsAsProgress()) return;
   SendStart(isContinued);
@@ -102,11 +102,11 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
-  const float banner = _banner->Place(
-      node(), core::ScreenUtils::IsTablet() ? BannerRoomOnTablets : platform::BottomBanner::HeightOnPhones);
-  const float ground = banner > 0 ? banner + BannerGroundMargin : 0;
-  _grid->SetBannerHeight(ground);
-  _parts.bannerGround->SetSize(engine::Axis::Vertical, ground);
+  const float bannerHeight = _banner->Place(
+      node(), core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones);
+  const float groundHeight = bannerHeight > 0 ? bannerHeight + BannerGroundMargin : 0;
+  _grid->SetBannerHeight(groundHeight);
+  _parts.bannerGround->SetSize(engine::Axis::Vertical, groundHeight);
 }
 
 void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -128,9 +128,9 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
 // --- playing
 
 void MathPuzzleWindowViewController::OnSubscribe() {
-  if (_isOver) return Unsubscribe();
+  if (_hasEnded) return Unsubscribe();
   RefreshHeaderAndBanner();
-  _clicks.Add(_parts.back, [this] { Leave(); });
+  _clicks.Add(_parts.back, [this] { ReturnToMenu(); });
   _clicks.Add(_parts.themes, [this] {
     ScreensAnalytics::SendScreenAction(ScreenId(), "palette");
     _parts.themeSelector->Show();
@@ -141,7 +141,7 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  CountTime(true);
+  UpdatePlayingTime(true);
   // Check the equations again. The last tile may have arrived while another window was open, or the game may
   // have been closed while the tile was moving.
   After(0, [this] { _grid->CalculateEquations(); });
@@ -150,29 +150,29 @@ void MathPuzzleWindowViewController::OnSubscribe() {
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  CountTime(false);
+  UpdatePlayingTime(false);
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
-  CountTime(hasFocus && IsSubscribed());
+  UpdatePlayingTime(hasFocus && IsSubscribed());
 }
 
-void MathPuzzleWindowViewController::CountTime(bool continues) {
+void MathPuzzleWindowViewController::UpdatePlayingTime(bool isStillPlaying) {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
   if (_playingSince && now > *_playingSince)
     _progress->SetTime1S(_progress->Time1S() + static_cast<int>((now - *_playingSince).TotalSeconds()));
-  _playingSince = continues && CountsAsProgress() ? std::optional(now) : std::nullopt;
+  _playingSince = isStillPlaying && CountsAsProgress() ? std::optional(now) : std::nullopt;
 }
 
-void MathPuzzleWindowViewController::SavePlacements() {
-  if (!CountsAsProgress() || _tutorial->IsShown() || _isOver) return;
+void MathPuzzleWindowViewController::SaveTilePositions() {
+  if (!CountsAsProgress() || _tutorial->IsShown() || _hasEnded) return;
   _settings.LevelData->SavedData = _grid->Model().GetSavedData();
   _progress->OnLevelUpdated(*_settings.LevelData);
 }
 
 void MathPuzzleWindowViewController::OnTutorialFinish() {
   _progress->OnTutorialFinish();
-  SavePlacements();
+  SaveTilePositions();
   RefreshHeaderAndBanner();
 }
 
@@ -181,22 +181,22 @@ void MathPuzzleWindowViewController::OnTutorialFinish() {
 bool MathPuzzleWindowViewController::OnBackKey() {
   if (_parts.themeSelector->IsShown()) return _parts.themeSelector->Close(), true;
   ui::PlaySound(base::SoundType::Button);
-  Leave();
+  ReturnToMenu();
   return true;
 }
 
-void MathPuzzleWindowViewController::Leave() {
+void MathPuzzleWindowViewController::ReturnToMenu() {
   if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), _progress->LevelNum());
   ScreensAnalytics::SendScreenAction(ScreenId(), "back");
   if (_tutorial->IsShown()) _tutorial->SendCloseEvent();
-  _isOver = true;
+  _hasEnded = true;
   Unsubscribe();
   _controller->ResetGameData();
   ProjectContext::Get<game::SceneHelper>().ReturnToMenu(ScreenId());
 }
 
 void MathPuzzleWindowViewController::OnLevelFinished() {
-  if (!_settings.LevelData || !IsSubscribed() || std::exchange(_isOver, true)) return;
+  if (!_settings.LevelData || !IsSubscribed() || std::exchange(_hasEnded, true)) return;
   const int levelId = _progress->LevelNum();
   _progress->OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
