@@ -55,13 +55,13 @@ std::string PackageFallbackData::ToString() const {
                       Time1s, InternalFallBackData.ToString());
 }
 
-core::ServerFallbackData ServerFailure(std::string url, const WebRequestResponse& response,
-                                       core::LocalTime sentAt) {
+core::ServerFallbackData CreateServerFailure(std::string url, const WebRequestResponse& response,
+                                             core::LocalTime sentAt) {
   return content::ServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
                                 LiveOpsTimeManager::GetTime1s(sentAt));
 }
 
-bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
+void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
   const auto report = [&event](FailReason reason, int time1s, const std::string& message) {
     LiveOpsAnalytics::LiveOpsDownloadError(event, reason, time1s, message);
   };
@@ -70,8 +70,8 @@ bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
   };
   const bool isForConfig = event.Id == NoEvent;
   if (const auto* storage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
-    report(FailReason::disk_space, 0, std::to_string(storage->AvailableSpace >> 20));
-    return true;
+    const std::int64_t availableMebibytes = storage->AvailableSpace >> 20;
+    report(FailReason::disk_space, 0, std::to_string(availableMebibytes));
   }
   if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isForConfig)
     report(FailReason::config_error, 0, GetExceptionMessage(thrown->Exception));
@@ -79,7 +79,12 @@ bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
     report(isForConfig ? FailReason::config_error : FailReason::server, server->Time1s, describe(*server));
   if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
     report(FailReason::server, pack->Time1s, pack->Id + " " + describe(pack->InternalFallBackData));
-  return dynamic_cast<const core::NetworkFallbackData*>(&failure) != nullptr;
+}
+
+bool CanPlayerFix(const core::IFallbackData& failure) {
+  const bool isOffline = dynamic_cast<const core::NetworkFallbackData*>(&failure) != nullptr;
+  const bool isStorageFull = dynamic_cast<const core::StorageFallbackData*>(&failure) != nullptr;
+  return isOffline || isStorageFull;
 }
 
 engine::Routine RetryLater(int previousFailures, std::function<void()> action) {
@@ -90,8 +95,9 @@ engine::Routine RetryLater(int previousFailures, std::function<void()> action) {
 // --- requests
 
 UrlBuilder& UrlBuilder::AddParameter(std::string_view key, std::string_view value) {
-  if (!key.empty() && !value.empty())
-    _url += base::Format("{0}{1}={2}", std::exchange(_hasParameter, true) ? "&" : "?", key, value);
+  if (key.empty() || value.empty()) return *this;
+  _url += base::Format("{0}{1}={2}", _hasParameter ? "&" : "?", key, value);
+  _hasParameter = true;
   return *this;
 }
 
@@ -128,7 +134,7 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& stored
   SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
               [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
                 if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-                if (!response.Success) return onError(ServerFailure(url, response, sentAt));
+                if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
                 std::optional<LiveOpsConfig> config;
                 if (ParseBody(response, config, onError))
                   onComplete(std::move(config), response.GetHeader("etag"));
@@ -143,7 +149,7 @@ void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
       _settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
       [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-        if (!response.Success) return onError(ServerFailure(url, response, sentAt));
+        if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
         std::optional<CdnResponse> cdnResponse;
         if (!ParseBody(response, cdnResponse, onError)) return;
         if (cdnResponse && cdnResponse->content && cdnResponse->content->api)

@@ -20,9 +20,11 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Reports most kinds of failures to analytics. Returns true if the player can fix the problem: the device is
-// offline, or its storage is full.
-bool ReportFailure(const EventTag& event, const core::IFallbackData& failure);
+// Reports most kinds of failures to analytics.
+void ReportFailure(const EventTag& event, const core::IFallbackData& failure);
+
+// Returns true if the device is offline or its storage is full.
+bool CanPlayerFix(const core::IFallbackData& failure);
 
 // Appends query parameters to a URL. Skips parameters with an empty key or value. Doesn't escape anything.
 class UrlBuilder {
@@ -71,7 +73,7 @@ class LiveOpsSubControllerBackendApi {
   std::set<std::int64_t> _runningRequestIds;
 };
 
-core::ServerFallbackData ServerFailure(std::string url, const content::WebRequestResponse& response,
-                                       core::LocalTime sentAt);
+core::ServerFallbackData CreateServerFailure(std::string url, const content::WebRequestResponse& response,
+                                             core::LocalTime sentAt);
 
 }  // namespace seasons

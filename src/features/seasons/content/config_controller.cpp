@@ -24,7 +24,7 @@ LiveOpsSubControllerConfig::LiveOpsSubControllerConfig(Services services, OnLoad
       _tasks(_services.Engine) {}
 
 void LiveOpsSubControllerConfig::ClearSavedConfig() {
-  _data = {.ConfigHash = ""};
+  _data = {.ConfigHash = "", .Config = {}, .IsConfigChanged = true};
   Save();
 }
 
@@ -72,7 +72,8 @@ void LiveOpsSubControllerConfig::OnResponse(std::optional<LiveOpsConfig> config,
   _failureCount = 0;
   const bool isFromCache = !config;
   if (config) AddPlayedEventIfMissing(*config);
-  if (config && !LiveOpsConfig::Equals(_data.Config, *config)) _data = {std::move(hash), *std::move(config)};
+  if (config && !LiveOpsConfig::Equals(_data.Config, *config))
+    _data = {.ConfigHash = std::move(hash), .Config = *std::move(config), .IsConfigChanged = true};
   NotifyLoaded(isFromCache);
 }
 

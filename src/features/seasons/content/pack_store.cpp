@@ -131,21 +131,22 @@ void LiveOpsPackStore::RemoveUnusedPackages(const LiveOpsEventConfig* current, c
 void LiveOpsPackStore::MoveCacheFolder() const {
   const base::Path oldFolder = _folders.PersistentDirectory() / OldPackFolderName;
   const base::Path newParentFolder = _folders.OpsResources();
+  const base::Path newFolder = newParentFolder / PackFolderName;
   std::error_code error;
-  const auto reportIfFailed = [&error](const std::string& step) {
-    if (error)
-      LiveOpsAnalytics::HandledException("resource_manager", "exception", "cache_directory",
-                                         step + ": " + error.message());
-    return static_cast<bool>(error);
+  const auto reportError = [&error](const std::string& step) {
+    LiveOpsAnalytics::HandledException("resource_manager", "exception", "cache_directory",
+                                       step + ": " + error.message());
   };
+
   const bool oldFolderExists = std::filesystem::exists(oldFolder, error);
-  if (reportIfFailed("on check old directory. path: '" + oldFolder.string() + "'") || !oldFolderExists)
-    return;
+  if (error) return reportError("on check old directory. path: '" + oldFolder.string() + "'");
+  if (!oldFolderExists) return;
+
   std::filesystem::create_directories(newParentFolder, error);
-  if (reportIfFailed("on check/create ops directory: '" + newParentFolder.string() + "'")) return;
-  std::filesystem::rename(oldFolder, newParentFolder / PackFolderName, error);
-  reportIfFailed("on move. from: '" + oldFolder.string() + "', to: '" +
-                 (newParentFolder / PackFolderName).string() + "'");
+  if (error) return reportError("on check/create ops directory: '" + newParentFolder.string() + "'");
+
+  std::filesystem::rename(oldFolder, newFolder, error);
+  if (error) reportError("on move. from: '" + oldFolder.string() + "', to: '" + newFolder.string() + "'");
 }
 
 // --- whole packs
@@ -175,11 +176,16 @@ base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string ass
 
 std::optional<base::VDRPackageParser> LiveOpsPackStore::GetLevelPackParser(PackId pack) const {
   const base::Path file = GetResourceFile(pack);
-  const bool fileExists = base::FileExists(file);
-  if (base::VDRPackageParser parser; fileExists && parser.Initialize(file)) return parser;
-  base::LogWarning("[VDRResourceManager]",
-                   (fileExists ? "Cant create parser for path: " : "File not exists: ") + file.string());
-  return std::nullopt;
+  if (!base::FileExists(file)) {
+    base::LogWarning("[VDRResourceManager]", "File not exists: " + file.string());
+    return std::nullopt;
+  }
+  base::VDRPackageParser parser;
+  if (!parser.Initialize(file)) {
+    base::LogWarning("[VDRResourceManager]", "Cant create parser for path: " + file.string());
+    return std::nullopt;
+  }
+  return parser;
 }
 
 std::optional<base::Bytes> LiveOpsPackStore::LoadVdrBytes(std::string_view name, PackId pack) const {
@@ -193,13 +199,13 @@ std::string LiveOpsPackStore::LoadVdrString(std::string_view name, PackId pack) 
 
 std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText(PackId pack,
                                                                                  int segment) const {
-  if (segment > 0)
-    if (std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
-        !segmentText.empty())
-      return SequenceText{std::move(segmentText), segment};
+  if (segment > 0) {
+    std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
+    if (!segmentText.empty()) return SequenceText{std::move(segmentText), segment};
+  }
   std::string commonText = LoadVdrString(SequenceName, pack);
-  return commonText.empty() ? std::nullopt
-                            : std::optional(SequenceText{std::move(commonText), std::min(segment, 0)});
+  if (commonText.empty()) return std::nullopt;
+  return SequenceText{std::move(commonText), std::min(segment, 0)};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,

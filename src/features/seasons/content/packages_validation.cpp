@@ -51,7 +51,9 @@ std::vector<PackId> Validation::GetAllowedToUpdatePacks() const {
 }
 
 void Validation::SetPackageDownloaded(LiveOpsResourceType type) {
-  if (!std::exchange(StateOf(type).IsDownloaded, true)) Validate(type);
+  if (IsPackageDownloaded(type)) return;
+  StateOf(type).IsDownloaded = true;
+  Validate(type);
 }
 
 void Validation::AllowValidation() {
@@ -68,15 +70,27 @@ EventAssets Validation::UnloadAssets() {
 // Checks a pack, and deletes it if it is invalid, so that the game downloads it again. An invalid pack that
 // stayed on the device would be considered up to date.
 void Validation::Validate(LiveOpsResourceType type) {
-  constexpr std::array Openers{&Validation::LoadResources, &Validation::LoadLevels,
-                               &Validation::LoadLocalization, &Validation::LoadBanner};
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
-  if (const auto error = (this->*Openers[static_cast<std::size_t>(type)])()) {
+  if (const auto error = LoadPack(type)) {
     LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
     return _services.Packs.RemoveFromCache(_config.GetPackId(type));
   }
   StateOf(type).IsValid = true;
   _handlers.OnValidated(type);
+}
+
+std::optional<std::string> Validation::LoadPack(LiveOpsResourceType type) {
+  switch (type) {
+    case Banner:
+      return LoadBanner();
+    case ResourcePack:
+      return LoadResources();
+    case Localization:
+      return LoadLocalization();
+    case LevelsPack:
+      return LoadLevels();
+  }
+  return std::nullopt;
 }
 
 std::optional<std::string> Validation::LoadBanner() {

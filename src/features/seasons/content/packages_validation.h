@@ -63,8 +63,8 @@ class LiveOpsEventPackagesValidationManager {
   }
   PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
-  // The Open functions open and check one pack each. They return an error, or std::nullopt if the pack is
-  // valid.
+  // Opens and checks a pack. Returns an error, or std::nullopt if the pack is valid.
+  std::optional<std::string> LoadPack(LiveOpsResourceType type);
   std::optional<std::string> LoadBanner();
   std::optional<std::string> LoadResources();
   std::optional<std::string> LoadLocalization();

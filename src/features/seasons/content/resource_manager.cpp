@@ -31,7 +31,10 @@ LiveOpsResourceManager::LiveOpsResourceManager(Services services)
 // --- the queue
 
 void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEventConfig>& events) {
-  for (const LiveOpsEventConfig& event : events) AddToQueue(event, &event == events.data());
+  for (const LiveOpsEventConfig& event : events) {
+    const bool isFirst = &event == &events.front();
+    AddToQueue(event, isFirst);
+  }
 }
 
 void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool isFirst) {
@@ -93,7 +96,10 @@ void LiveOpsResourceManager::StartDownload() {
   _isLoading = true;
   _isNoDiskSpace = false;
   if (!_services.BackendApi.IsInternetConnection()) return OnDownloadFailed(core::NetworkFallbackData());
-  _isCdnListRefreshed ? DownloadPack() : RefreshCdnList();
+  if (_isCdnListRefreshed)
+    DownloadPack();
+  else
+    RefreshCdnList();
 }
 
 void LiveOpsResourceManager::RefreshCdnList() {
@@ -133,7 +139,8 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
       },
       [this, url, response](Result result) {
         if (result == Result::Damaged) return OnServerFailure(url, response);
-        result == Result::Written ? OnPackWritten() : OnStorageFull();
+        if (result == Result::NotWritten) return OnStorageFull();
+        OnPackWritten();
       });
 }
 
@@ -145,7 +152,7 @@ void LiveOpsResourceManager::OnServerFailure(const std::string& url,
     SaveCdnList();
   }
   PackageFallbackData failure;
-  failure.InternalFallBackData = ServerFailure(url, response, pack.StartDownloadTime);
+  failure.InternalFallBackData = CreateServerFailure(url, response, pack.StartDownloadTime);
   failure.Time1s = failure.InternalFallBackData.Time1s;
   failure.Id = pack.Id.ToString();
   OnDownloadFailed(failure);
@@ -182,9 +189,10 @@ void LiveOpsResourceManager::OnStorageFull() {
 
 void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure) {
   _isLoading = false;
-  const bool isFixable = ReportFailure(_current->Tag, failure);
+  ReportFailure(_current->Tag, failure);
   int& tries = _current->Packages.front().Tries;
-  const int previousFailures = isFixable ? tries : tries++;
+  const int previousFailures = tries;
+  if (!CanPlayerFix(failure)) tries++;
   _current->IsFailed = previousFailures >= MaxRetries;
   if (_current != FindNextEvent()) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));
