@@ -103,12 +103,21 @@ void Bind(Binding& project) {
   auto& controller = project.Bind<LiveOpsController>(LoadSettings(project));
   ILiveOpsPresentation& presentation = BindPresentation(project);
   auto& ui = project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
-      controller, presentation, windows, *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
-      project.Get<ui::GameThemeManager>(), device, project.Get<platform::VardZendesk>()});
-  auto& sender = project.Bind<SudokuLiveOpsAppStateSender>(SudokuLiveOpsAppStateSender::Services{
-      controller, project.Get<SudokuAppStateListener>(), ui, project.Get<platform::VardAppController>(),
-      project.Get<core::GameProfileManager>(), project.Get<core::IPreferences>(),
-      project.Get<game::EventLevelServices>()});
+      .Controller = controller,
+      .Presentation = presentation,
+      .LiveOpsWindows = windows,
+      .MainWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+      .Theme = project.Get<ui::GameThemeManager>(),
+      .Device = device,
+      .HelpCenter = project.Get<platform::VardZendesk>()});
+  auto& sender = project.Bind<SudokuLiveOpsAppStateSender>(
+      SudokuLiveOpsAppStateSender::Services{.Controller = controller,
+                                            .LevelSignals = project.Get<SudokuAppStateListener>(),
+                                            .UiAdapter = ui,
+                                            .App = project.Get<platform::VardAppController>(),
+                                            .Profile = project.Get<core::GameProfileManager>(),
+                                            .Preferences = project.Get<core::IPreferences>(),
+                                            .Levels = project.Get<game::EventLevelServices>()});
   // Subscribe before calling Initialize, which may already finish expired events.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
@@ -117,9 +126,19 @@ void Bind(Binding& project) {
   const auto getAbGroup = [&groups = project.Get<platform::VardAbControllerDecorator>()](
                               std::string_view test) { return groups.GetGroup(test).value_or(""); };
   // GetDeeplink doesn't consume the link, so the game can still follow it once the menu is open.
-  controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
-                         project.Get<content::IWebRequestProvider>(), getAbGroup, storage, sender, collection,
-                         ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},
+  controller.Initialize({.Engine = project.engine,
+                         .Folders = project.Get<core::ApplicationFolders>(),
+                         .DataProvider = store,
+                         .WebRequestProvider = project.Get<content::IWebRequestProvider>(),
+                         .AbProvider = getAbGroup,
+                         .Storage = storage,
+                         .AppStateSender = sender,
+                         .ProgressCollection = collection,
+                         .UiAdapter = ui,
+                         .Presentation = presentation,
+                         .Medals = medals,
+                         .Playback = project.Get<ui::PlaybackController>(),
+                         .WindowsManager = windows},
                         platform::VardStaticUtils::GetDeeplink());
   ConnectToGame(project, controller, ui, sender);
   AddToMenu(project);

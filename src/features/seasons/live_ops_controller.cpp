@@ -47,8 +47,10 @@ void LiveOpsController::UpdateState(bool allowFinish) {
 
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
+  const bool isCurrent = event && event->Id() == eventId;
   // Finishing the event unloads its finish popup, which calls this function again. Ignore that second call.
-  if (!event || event->Id() != eventId || std::exchange(_parts->isFinishing, true)) return;
+  if (!isCurrent || _parts->isFinishing) return;
+  _parts->isFinishing = true;
   _parts->analytics.LiveOpsState(
       event->Tag(), AnalyticsEventState::state_finished,
       event->IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");

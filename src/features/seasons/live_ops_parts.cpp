@@ -26,15 +26,29 @@ LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
       commonProgress(services.DataProvider),
       packs(services.Engine, services.DataProvider, services.Folders),
       backend(services.Engine, services.WebRequestProvider, ownerController._settings),
-      config({services.Engine, services.DataProvider, backend, ownerController._settings, services.AbProvider,
-              std::bind_front(&Parts::GetPlayedEvent, this)},
+      config({.Engine = services.Engine,
+              .Store = services.DataProvider,
+              .BackendApi = backend,
+              .Settings = ownerController._settings,
+              .GetAbGroup = services.AbProvider,
+              .GetPlayedEvent = std::bind_front(&Parts::GetPlayedEvent, this)},
              std::bind_front(&Parts::OnConfigLoaded, this)),
-      downloads({services.DataProvider, backend, packs, services.Storage}),
+      downloads({.Store = services.DataProvider,
+                 .BackendApi = backend,
+                 .Packs = packs,
+                 .Storage = services.Storage}),
       timers(services.Engine, core::TimerOrder::LastFirst),
-      eventServices{services.ProgressCollection, commonProgress,        packs,           analytics,
-                    services.AppStateSender,     services.Presentation, services.Medals, timers},
-      eventSelection({ownerController._currentEvent, std::bind_front(&Parts::SetNewCurrentEvent, this),
-                      std::bind_front(&Parts::SetEventFinished, this)},
+      eventServices{.ProgressCollection = services.ProgressCollection,
+                    .CommonProgress = commonProgress,
+                    .Packs = packs,
+                    .Analytics = analytics,
+                    .AppState = services.AppStateSender,
+                    .Presentation = services.Presentation,
+                    .Medals = services.Medals,
+                    .Timers = timers},
+      eventSelection({.CurrentEvent = ownerController._currentEvent,
+                      .SetNewCurrentEvent = std::bind_front(&Parts::SetNewCurrentEvent, this),
+                      .SetEventFinished = std::bind_front(&Parts::SetEventFinished, this)},
                      eventServices, downloads),
       _windows(services.WindowsManager),
       _tasks(services.Engine) {}
@@ -59,9 +73,9 @@ void LiveOpsController::Parts::Start(std::string_view startLink) {
   if (services.UpdateSavedConfig) config.ClearSavedConfig();
   packs.ApplyUpdates();
   const auto link = LiveOpsDeeplink::Parse(startLink);
-  if (link && link->EventId && commonProgress.CurrentEventId() == NoEvent &&
-      !commonProgress.IsEventFinished(*link->EventId))
-    commonProgress.SetCurrentEventId(*link->EventId);
+  const bool canFollowLink = link && link->EventId && commonProgress.CurrentEventId() == NoEvent &&
+                             !commonProgress.IsEventFinished(*link->EventId);
+  if (canFollowLink) commonProgress.SetCurrentEventId(*link->EventId);
   ListenToGame();
   ListenToEvents();
   config.RequestCachedConfig();
@@ -123,11 +137,11 @@ void LiveOpsController::Parts::ListenToEvents() {
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress =
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
-  const bool isReachable =
-      progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
-      (!progress->StartsInFuture() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) &&
-      !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
-  return isReachable ? commonProgress.CurrentEventId() : NoEvent;
+  if (!progress || !progress->IsCustomValue(LiveOpsEventProgress::BannerShown)) return NoEvent;
+  const bool hasStarted =
+      !progress->StartsInFuture() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
+  const bool canOpenScreen = !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
+  return hasStarted && canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;
 }
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
@@ -137,12 +151,16 @@ const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache,
                                               bool isChanged) {
-  if (!std::exchange(isInitialized, true) && services.InitializedCallback) services.InitializedCallback();
+  const bool isFirstConfig = !isInitialized;
+  isInitialized = true;
+  if (isFirstConfig && services.InitializedCallback) services.InitializedCallback();
   // Delete unused packs only after the server has sent a new configuration. The stored configuration may be
   // empty after a game update, and packs that are still needed would then be deleted.
-  if (isChanged && !isFromCache && !std::exchange(_areOldPacksRemoved, true))
+  if (isChanged && !isFromCache && !_areOldPacksRemoved) {
+    _areOldPacksRemoved = true;
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loadedConfig,
                                commonProgress.GetFinishedEventsIds());
+  }
   if (isChanged) analytics.ConfigUpdated(loadedConfig, isFromCache, controller.CurrentEventId());
   eventSelection.WorkWithConfig(loadedConfig, isChanged);
 }
@@ -175,7 +193,8 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
 }
 
 void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
-  _finishTimer = _uiFinishTimer = nullptr;
+  _uiFinishTimer = nullptr;
+  _finishTimer = nullptr;
   services.Presentation.RemoveLocalization();
   services.Presentation.UnloadCurrent();
   services.WindowsManager.Unload();

@@ -16,8 +16,10 @@ void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
     if (!syncedLevels) continue;
     if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
     auto storedLevels = storedCollection.GetLevels(eventId, type);
-    if (!storedLevels || storedLevels->Merge(*syncedLevels))
-      storedCollection.SetLevels(eventId, type, storedLevels.value_or(*syncedLevels));
+    if (!storedLevels)
+      storedCollection.SetLevels(eventId, type, *syncedLevels);
+    else if (storedLevels->Merge(*syncedLevels))
+      storedCollection.SetLevels(eventId, type, *storedLevels);
     return;
   }
 }
@@ -54,7 +56,10 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
   ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
   auto stored = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (stored && !stored->IsNeedToMerge(*synced)) return;
-  if (!stored || stored->Merge(*synced)) storedCollection.SetProgress(eventId, stored.value_or(*synced));
+  if (!stored)
+    storedCollection.SetProgress(eventId, *synced);
+  else if (stored->Merge(*synced))
+    storedCollection.SetProgress(eventId, *stored);
   SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
 }
 

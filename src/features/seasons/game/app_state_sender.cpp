@@ -21,10 +21,10 @@ constexpr int MinDifficulty = 1, MaxDifficulty = 7;
 std::optional<LiveOpsSequenceLevel> FindSequenceLevel(const LiveOpsController& controller,
                                                       const std::string& levelId) {
   const LiveOpsEventConfig* event = controller.CurrentEventConfig();
-  const auto text = event
-                        ? controller.ResourceManager().Packs().LoadSequenceText(
-                              event->GetPackId(LiveOpsResourceType::LevelsPack), controller.CurrentSegment())
-                        : std::nullopt;
+  if (!event) return std::nullopt;
+  const PackId levelPack = event->GetPackId(LiveOpsResourceType::LevelsPack);
+  const auto text =
+      controller.ResourceManager().Packs().LoadSequenceText(levelPack, controller.CurrentSegment());
   const auto sequence = text ? core::FromJson<LiveOpsSequence>(text->Text) : std::nullopt;
   if (!sequence) return std::nullopt;
   const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
@@ -79,9 +79,12 @@ int Sender::GetContentSegment() {
 
 void Sender::RequestLevelStart(const PlayRequestData& request) {
   const auto level = FindSequenceLevel(_services.Controller, request.LevelId);
-  if (!level || level->D < MinDifficulty || level->D > MaxDifficulty)
-    return LiveOpsAnalytics::HandledException("config", level ? "invalid_difficulty" : "no_data", "level",
-                                              "level can't be started. level id: " + request.LevelId);
+  const auto reportError = [&request](std::string_view reason) {
+    LiveOpsAnalytics::HandledException("config", reason, "level",
+                                       "level can't be started. level id: " + request.LevelId);
+  };
+  if (!level) return reportError("no_data");
+  if (level->D < MinDifficulty || level->D > MaxDifficulty) return reportError("invalid_difficulty");
   const auto info = std::make_shared<game::LiveOpsLevelInfo>();
   info->EventId = _services.Controller.CurrentEventId();
   info->LOLevelId = request.LevelId;

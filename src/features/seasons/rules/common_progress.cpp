@@ -21,8 +21,10 @@ void LiveOpsSubControllerCommonProgress::Initialize(
   _progress.InstallDateLong =
       std::min(_progress.InstallDateLong, LiveOpsTimeManager::ToLiveOpsLong(installDate));
   if (_progress.ModuleVersion != ModuleVersion) {
-    if (_progress.ModuleVersion.empty())
-      _progress.InstallModuleVersion = _progress.ModuleVersion = DefaultModuleVersion;
+    if (_progress.ModuleVersion.empty()) {
+      _progress.ModuleVersion = DefaultModuleVersion;
+      _progress.InstallModuleVersion = DefaultModuleVersion;
+    }
     onUpgrade(_progress.ModuleVersion);
     _progress.ModuleVersion = ModuleVersion;
     _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());
@@ -44,7 +46,9 @@ void LiveOpsSubControllerCommonProgress::CompleteTutorial(LiveOpsEventType type)
 }
 
 void LiveOpsSubControllerCommonProgress::SetCurrentEventId(int id) {
-  if (std::exchange(_progress.CurrentEventId, id) != id) SaveCommonProgress();
+  if (_progress.CurrentEventId == id) return;
+  _progress.CurrentEventId = id;
+  SaveCommonProgress();
 }
 
 core::LocalTime LiveOpsSubControllerCommonProgress::InstallDate() const {

@@ -13,7 +13,10 @@ core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function
                                            std::function<bool()> isMet) {
   return [&signal, updateProgress = std::move(updateProgress),
           isMet = std::move(isMet)](std::function<void()> onReached) {
-    if (isMet()) return onReached(), base::Subscription();
+    if (isMet()) {
+      onReached();
+      return base::Subscription();
+    }
     return signal.Subscribe(base::Guarded([updateProgress, isMet, onReached = std::move(onReached)] {
       updateProgress();
       if (isMet()) onReached();

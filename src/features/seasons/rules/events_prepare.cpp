@@ -34,10 +34,12 @@ LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   return highest == LiveOpsConditionType::None ? LiveOpsConditionType::after_completing_tutorial : highest;
 }
 
-bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventConfig& selected) {
+bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventConfig& otherConfig) {
   const LiveOpsConditionType priority = GetPriority(eventConfig);
-  if (priority != GetPriority(selected)) return priority > GetPriority(selected);
-  return priority == LiveOpsConditionType::start_date && eventConfig.GetStartDate() < selected.GetStartDate();
+  const LiveOpsConditionType otherPriority = GetPriority(otherConfig);
+  if (priority != otherPriority) return priority > otherPriority;
+  return priority == LiveOpsConditionType::start_date &&
+         eventConfig.GetStartDate() < otherConfig.GetStartDate();
 }
 }  // namespace
 
@@ -74,7 +76,8 @@ void Selection::RemoveSelectableById(int eventId) {
 
 Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
-  for (const Event& event : std::exchange(_selectables, {})) event->StopChecking();
+  for (const Event& event : _selectables) event->StopChecking();
+  _selectables.clear();
   const Event current = _owner.CurrentEvent;  // kept, even if the server doesn't list it any more
   if (current) _selectables.push_back(current);
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
@@ -111,10 +114,11 @@ bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int even
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
   const std::optional<std::string> storedText = stored ? stored->Value : std::nullopt;
-  const auto clockWrongSince =
-      storedText
-          ? LiveOpsTimeManager::TryFromLiveopsLong(base::ParseNumber<std::int64_t>(*storedText).value_or(0))
-          : std::nullopt;
+  std::optional<core::LocalTime> clockWrongSince;
+  if (storedText) {
+    const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*storedText).value_or(0);
+    clockWrongSince = LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
+  }
   if (progress.StartsInFuture() && clockWrongSince && *clockWrongSince <= now)
     return now < clockWrongSince->AddDays(1);
   std::optional<std::string> newText;
@@ -147,15 +151,21 @@ Selection::Event Selection::GetPriorityEvent() {
   const std::vector<Event> candidates = _selectables;
   for (const Event& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
-    if (_services.CommonProgress.IsEventFinished(eventConfig.id) ||
-        !IsEventSelectableByTime(eventConfig, event->Progress()) ||
-        (eventConfig.start_event && !IsPossibleLaunchStartEvent(eventConfig, event->Progress())))
+    const bool isSelectable =
+        !_services.CommonProgress.IsEventFinished(eventConfig.id) &&
+        IsEventSelectableByTime(eventConfig, event->Progress()) &&
+        (!eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event->Progress()));
+    if (!isSelectable) {
       std::erase(_selectables, event);
-    else if (eventConfig.start_event)
-      return event->AreConditionsReached() ? event : nullptr;
-    else if (event->AreConditionsReached() &&
-             (!selected || eventConfig.id == preferredId ||
-              (selected->Id() != preferredId && HasPriorityOver(eventConfig, selected->Config()))))
+      continue;
+    }
+    if (eventConfig.start_event) return event->AreConditionsReached() ? event : nullptr;
+    if (!event->AreConditionsReached()) continue;
+
+    const bool isPreferred = eventConfig.id == preferredId;
+    const bool isPreferredSelected = selected && selected->Id() == preferredId;
+    if (!selected || isPreferred ||
+        (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config())))
       selected = event;
   }
   return selected;

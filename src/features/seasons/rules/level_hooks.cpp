@@ -17,12 +17,20 @@ LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelRepo
   const LiveOpsLevel* level = event.GetLevel(report.LevelId);
   if (!level) return {id};
   if (event.EventType() == LiveOpsEventType::map)
-    return {id, level->LevelNum, level->Difficulty, 1, level->LevelNum};
+    return {.Id = id,
+            .Number = level->LevelNum,
+            .Difficulty = level->Difficulty,
+            .Column = 1,
+            .Row = level->LevelNum};
   const std::vector<LiveOpsLevel> stageLevels =
       event.Implementation().LevelsProgress()->GetLevels(level->Stage);
   const auto index = static_cast<int>(std::ranges::find(stageLevels, *level) - stageLevels.begin());
   const auto columnCount = static_cast<int>(std::lround(std::sqrt(static_cast<double>(stageLevels.size()))));
-  return {id, level->LevelNum, level->Difficulty, index % columnCount + 1, index / columnCount + 1};
+  return {.Id = id,
+          .Number = level->LevelNum,
+          .Difficulty = level->Difficulty,
+          .Column = index % columnCount + 1,
+          .Row = index / columnCount + 1};
 }
 
 // Describes a level that has ended. Keeps the level number that was reported when the level started, unless

@@ -77,8 +77,9 @@ std::string FormatLocation(const LiveOpsAnalytics::Level& level) {
 }
 
 void SendState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
+  const int nameIndex = static_cast<int>(state) / 10;
   CreateReport("liveops_state", event)
-      .AddParam("state", GetAnalyticsName(StateNames, static_cast<int>(state) / 10))
+      .AddParam("state", GetAnalyticsName(StateNames, nameIndex))
       .AddParam("segment_id", event.Segment)
       .AddOptionalParam("message", !message.empty(), message)
       .Send();
@@ -253,10 +254,11 @@ void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType typ
 void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState state,
                                     std::string_view message) {
   LiveOpsStateEventData* record = FindRecord(event.Id);
-  if (!record || state > record->State || event.Segment != record->SegmentId) {
-    if (!record)
-      record = &_eventStates.Events.emplace_back(
-          LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
+  const bool isNew = !record;
+  if (isNew)
+    record = &_eventStates.Events.emplace_back(
+        LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
+  if (isNew || state > record->State || event.Segment != record->SegmentId) {
     record->State = std::max(record->State, state);
     record->SegmentId = event.Segment;
     Save();
@@ -293,10 +295,14 @@ void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int curr
   if (record.FinishDate < 1) return SendState(event, record.State, "unpublished");
   const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
   if (isOver && record.Uid != currentEventId) {
-    if (record.State == state_active) SendState(event, record.State = state_completed, "time");
+    if (record.State == state_active) {
+      record.State = state_completed;
+      SendState(event, state_completed, "time");
+    }
     if (record.State == state_completed) SendState(event, state_finished, "hidden");
   }
-  SendState(event, record.State = state_disappeared, isOver ? "completed" : "unpublished");
+  record.State = state_disappeared;
+  SendState(event, state_disappeared, isOver ? "completed" : "unpublished");
 }
 
 LiveOpsStateEventData* LiveOpsAnalytics::FindRecord(int eventId) {

@@ -21,9 +21,10 @@ LiveOpsEvent::LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progr
       _implementation(services, *this),
       _awards(_config.custom_awards.value().awards, _config.id, services.Medals),
       _validation(_config, services,
-                  {[this] { return ValidateSequence(); },
-                   [this](const LiveOpsSequence& sequence) { _implementation.Initialize(sequence); },
-                   [this](LiveOpsResourceType type) { OnValidated(type); }}),
+                  {.ValidateLevels = [this] { return ValidateSequence(); },
+                   .OnLevelsValidated =
+                       [this](const LiveOpsSequence& sequence) { _implementation.Initialize(sequence); },
+                   .OnValidated = [this](LiveOpsResourceType type) { OnValidated(type); }}),
       _mustCheckConditions(mustCheckConditions) {}
 
 core::LocalTime LiveOpsEvent::StartDate() const {
@@ -37,7 +38,8 @@ core::LocalTime LiveOpsEvent::FinishDate() const {
 // --- start
 
 void LiveOpsEvent::InitializeEvent() {
-  if (std::exchange(_isEventInitialized, true)) return;
+  if (_isEventInitialized) return;
+  _isEventInitialized = true;
   _validation.AllowValidation();
   TryStartAndShow();
 }
@@ -54,7 +56,8 @@ void LiveOpsEvent::StopChecking() {
 }
 
 void LiveOpsEvent::OnConditionsReached() {
-  if (std::exchange(_areConditionsReached, true)) return;
+  if (_areConditionsReached) return;
+  _areConditionsReached = true;
   const auto keepAlive = shared_from_this();
   StopChecking();
   TryStartAndShow();
@@ -88,7 +91,10 @@ void LiveOpsEvent::TryStartAndShow() {
       ChooseSegment();
       SetState(Started);
     }
-    if (!std::exchange(_canShowBanner, true)) _services.CanShowBanner.Invoke(*this);
+    if (!_canShowBanner) {
+      _canShowBanner = true;
+      _services.CanShowBanner.Invoke(*this);
+    }
     if (_validation.IsPackagesValidAll() && !_canShowFullUi) {
       SetCustomValue(Keys::WasInitialized);
       _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
@@ -103,20 +109,23 @@ void LiveOpsEvent::TryStartAndShow() {
 // "selected,download_all,validate_banner,validate_res".
 std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
-  using Validation = LiveOpsEventPackagesValidationManager;
   constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{
       {Banner, "banner,"}, {ResourcePack, "res,"}, {Localization, "local,"}, {LevelsPack, "levels,"}};
-  const auto describePacks = [&](const std::string& step, bool appliesToAll,
-                                 bool (Validation::*appliesTo)(LiveOpsResourceType) const) {
-    if (appliesToAll) return step + "all,";
+  const auto describePacks = [&](const std::string& step, bool isCompleteForAll, const auto& isComplete) {
+    if (isCompleteForAll) return step + "all,";
     std::string names;
     for (const auto& [type, name] : Packs)
-      if ((_validation.*appliesTo)(type)) names += step + name;
+      if (isComplete(type)) names += step + name;
     return names;
   };
+  const auto isDownloaded = [this](LiveOpsResourceType type) {
+    return _validation.IsPackageDownloaded(type);
+  };
+  const auto isValid = [this](LiveOpsResourceType type) { return _validation.IsPackageValid(type); };
+
   std::string text = _isEventInitialized ? "selected," : "";
-  text += describePacks("download_", _validation.IsPackagesDownloadedAll(), &Validation::IsPackageDownloaded);
-  text += describePacks("validate_", _validation.IsPackagesValidAll(), &Validation::IsPackageValid);
+  text += describePacks("download_", _validation.IsPackagesDownloadedAll(), isDownloaded);
+  text += describePacks("validate_", _validation.IsPackagesValidAll(), isValid);
   if (_areConditionsReached) text += "pass_conditions,";
   if (!text.empty()) text.pop_back();
   return text;
@@ -141,7 +150,8 @@ bool LiveOpsEvent::UpdateState(bool allowFinish) {
   }
   if (Now() < FinishDate() || (_isEventInitialized && IsLastChance() && !allowFinish)) return false;
   _progress.ActualFinishTimeLong = _progress.FinishTimeLong;
-  SetState(_progress.EventStage != 0 || CompletePercent() != 0 ? Lost : Missed);
+  const bool hasPlayed = _progress.EventStage != 0 || CompletePercent() != 0;
+  SetState(hasPlayed ? Lost : Missed);
   return true;
 }
 
@@ -150,7 +160,8 @@ bool LiveOpsEvent::IsLastChance() const {
 }
 
 void LiveOpsEvent::SetState(LiveOpsEventState state) {
-  if (std::exchange(_progress.State, state) == state) return;
+  if (_progress.State == state) return;
+  _progress.State = state;
   const auto keepAlive = shared_from_this();
   if (state == Started) {
     const core::LocalTime start = _config.GetStartDate().value_or(Now());
@@ -203,7 +214,8 @@ bool LiveOpsEvent::ApplyReward() {
 }
 
 bool LiveOpsEvent::VisitReward() {
-  if (!std::exchange(_progress.NotVisitedRewards, std::nullopt)) return false;
+  if (!_progress.NotVisitedRewards) return false;
+  _progress.NotVisitedRewards.reset();
   SaveAndNotify();
   return true;
 }

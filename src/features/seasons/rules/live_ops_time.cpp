@@ -48,7 +48,8 @@ int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew)
   };
   const base::DateTime before = parse("versionOld", versionOld);
   const base::DateTime after = parse("versionNew", versionNew);
-  return (after > before) - (after < before);
+  if (after == before) return 0;
+  return after > before ? 1 : -1;
 }
 
 }  // namespace seasons

@@ -31,15 +31,24 @@ struct ProgressCollectionEntity {
   }
 };
 
+std::string ToJsonKey(const std::string& name) {
+  return core::ToJson(name);
+}
+std::string ToJsonKey(int eventId) {
+  return core::ToJson(std::to_string(eventId));
+}
+
 void AppendJson(const RawJson& record, std::string& out) {
   out += record.Text;
 }
 template <class Name, class Value>
 void AppendJson(const std::map<Name, Value>& members, std::string& out) {
   out += '{';
+  std::string_view separator;
   for (const auto& [name, value] : members) {
-    if (&value != &members.begin()->second) out += ',';
-    out += core::ToJson(core::ToJsonValue(name).AsText()) + ':';
+    out += separator;
+    separator = ",";
+    out += ToJsonKey(name) + ':';
     AppendJson(value, out);
   }
   out += '}';
@@ -88,7 +97,8 @@ class SudokuLiveOpsProgressCollection::RecordStore {
   explicit RecordStore(core::IDataProvider& store) : _store(store) {}
 
   ProgressCollectionEntity& Load() {
-    if (std::string stored = _store.GetValue<std::string>(PrefsKey); stored != _text) {
+    std::string stored = _store.GetValue<std::string>(PrefsKey);
+    if (stored != _text) {
       _entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
       _text = std::move(stored);
     }

@@ -158,7 +158,8 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   if (level.IsComplete() || std::abs(progress - level.Progress) < Epsilon) return false;
   level.Progress = progress;
   level.State = LiveOpsLevelState::Played;
-  const bool isEventUnsaved = 1 - progress < Epsilon && CompleteLevel(level);
+  const bool isComplete = 1 - progress < Epsilon;
+  const bool isEventUnsaved = isComplete && CompleteLevel(level);
   SaveEventProgress();
   ProgressChanged.Invoke(level);
   return isEventUnsaved;
@@ -175,8 +176,9 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   }
   // On a map, unlock the next incomplete level. An update may have inserted new levels before completed ones,
   // so the very next level may already be complete.
-  const auto next = std::find_if_not(_levels->Levels.begin() + (&level - _levels->Levels.data()),
-                                     _levels->Levels.end(), std::mem_fn(&LiveOpsLevel::IsComplete));
+  const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
+  const auto next = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
+                                     std::mem_fn(&LiveOpsLevel::IsComplete));
   if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {
     next->State = LiveOpsLevelState::Unlocked;
     ProgressChanged.Invoke(*next);
