@@ -17,9 +17,10 @@ std::string FormatPlan(int levels, const MapCapacities& capacities,
   const StagePlan plan = PlanStage(levels, capacities, previousFinishIndex);
   std::string text;
   for (const PlannedNode& node : plan.Nodes) {
-    text += std::string(1, "SMF"[static_cast<int>(node.Type)]) + std::to_string(node.Levels);
-    text +=
-        node.Type == MapNodeType::Finish ? "of" + std::to_string(capacities.FinishPieces[plan.Finish]) : " ";
+    text += std::string(1, "SMF"[static_cast<int>(node.Type)]) + std::to_string(node.LevelCount);
+    text += node.Type == MapNodeType::Finish
+                ? "of" + std::to_string(capacities.FinishPieces[plan.FinishIndex])
+                : " ";
   }
   return text;
 }
@@ -38,7 +39,7 @@ TEST(SeasonMapPlan, HandlesUnusualCapacities) {
   EXPECT_EQ(FormatPlan(1, {1, 3, {1}}), "S0 F1of1");
   EXPECT_EQ(FormatPlan(7, {3, 0, {2, 4}}), "S3 F4of4");
   EXPECT_EQ(FormatPlan(7, {3, 4, {1, 2}}), "S3 M4 ");
-  EXPECT_EQ(PlanStage(7, {3, 4, {1, 2}}, 0).Finish, 0u);
+  EXPECT_EQ(PlanStage(7, {3, 4, {1, 2}}, 0).FinishIndex, 0u);
   EXPECT_THROW(PlanStage(9, {3, 0, {1}}), std::invalid_argument);
   EXPECT_THROW(PlanStage(9, {3, 3, {}}), std::invalid_argument);
 }

@@ -89,7 +89,7 @@ void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {
       windows.Back();
       _tasks.Start(ShowHelpCenterAfterDelay(&_services.HelpCenter));
     });
-  windows.Open<ui::VardPopupController>(std::move(alert), /*isPopup*/ true);
+  windows.Open<ui::VardPopupController>(std::move(alert), AsPopup);
 }
 
 }  // namespace seasons

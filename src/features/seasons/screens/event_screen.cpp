@@ -42,16 +42,17 @@ void LiveOpsEventScreenBase::RunInNextFrame(ui::Action action) {
 void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   _event = _controller->CurrentEvent();
   _screenSettings = settings;
-  _isAwaitHide = _isLost = false;
+  _isAwaitHide = false;
+  _isLost = false;
   OnBoardingAnalytics();
 }
 
 void LiveOpsEventScreenBase::ReturnFromPopup(ui::WindowsManager& windows,
                                              const EventScreenSettings& settings) {
-  if (windows.IsOpened<LiveOpsEventScreenBase>())
-    if (auto* screen = dynamic_cast<LiveOpsEventScreenBase*>(
-            windows.GetController(ui::WindowTypeOf<LiveOpsEventScreenBase>())))
-      screen->Open(settings);
+  if (windows.IsOpened<LiveOpsEventScreenBase>()) {
+    ui::IWindowController* window = windows.GetController(ui::WindowTypeOf<LiveOpsEventScreenBase>());
+    if (auto* screen = dynamic_cast<LiveOpsEventScreenBase*>(window)) screen->Open(settings);
+  }
   windows.Back();
 }
 
@@ -68,7 +69,7 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  if (_event && !CheckEventLost(true)) {
+  if (_event && !CheckEventLost(CloseIfAllIsSeen)) {
     _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
     if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
@@ -88,9 +89,10 @@ void LiveOpsEventScreenBase::OnSubscribe() {
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  _inputSubscriptions.Listen(_controller->EventStateChanged,
-                             [this](LiveOpsEvent&, LiveOpsEventState) { CheckEventLost(false); });
-  CheckEventLost(false);
+  _inputSubscriptions.Listen(_controller->EventStateChanged, [this](LiveOpsEvent&, LiveOpsEventState) {
+    CheckEventLost(CloseOnlyIfExpired);
+  });
+  CheckEventLost(CloseOnlyIfExpired);
 }
 
 void LiveOpsEventScreenBase::SubscribeIfOnTop() {
@@ -101,7 +103,8 @@ void LiveOpsEventScreenBase::OnAppPopupStateChanged(bool isOpened) {
   if (isOpened) {
     _wasSubscribed |= IsSubscribed();
     Unsubscribe();
-  } else if (std::exchange(_wasSubscribed, false)) {
+  } else if (_wasSubscribed) {
+    _wasSubscribed = false;
     SubscribeIfOnTop();
   }
 }
@@ -112,20 +115,20 @@ void LiveOpsEventScreenBase::OnOrientationChanged(ui::VardScreenOrientation orie
 }
 
 void LiveOpsEventScreenBase::HidePreview() {
-  if (_preview) _preview->HideAnimation(true);
+  if (_preview) _preview->HideAnimation(Animated);
 }
 
 // --- tutorial, rewards and levels
 
 void LiveOpsEventScreenBase::OnInfoButtonPressed() {
   SoundClick();
-  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()}, true);
+  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()}, AsPopup);
 }
 
 bool LiveOpsEventScreenBase::TryShowTutorial() {
   if (_controller->CommonProgress().IsTutorialCompleted(_event->EventType())) return false;
   RunInNextFrame([this] {
-    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, true);
+    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, AsPopup);
   });
   return true;
 }
@@ -144,7 +147,7 @@ void LiveOpsEventScreenBase::OpenRewardPopup(RewardItems rewards, ui::Action onC
                                .Event = _event->Tag(),
                                .Placement = OpenPlacement::ge_screen,
                                .OnCloseCallback = WhileAlive([onClosed] { ui::Run(onClosed); })},
-      true);
+      AsPopup);
 }
 
 void LiveOpsEventScreenBase::RequestLevelStart(const LiveOpsLevel& level, engine::Node& button) {
@@ -161,26 +164,26 @@ void LiveOpsEventScreenBase::RequestLevelStart(const LiveOpsLevel& level, engine
 // --- the end of the event
 
 void LiveOpsEventScreenBase::StartTimer() {
-  if (_event->State() == LiveOpsEventState::Won) return _timer->Stop(true);
+  if (_event->State() == LiveOpsEventState::Won) return _timer->Stop(AndHide);
   _timer->Start([finish = _event->FinishDate()] { return finish - LiveOpsTimeManager::Now(); },
                 [this] { OnFinishTimer(); });
 }
 
 void LiveOpsEventScreenBase::OnFinishTimer() {
-  _timer->Stop(true);
+  _timer->Stop(AndHide);
   if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
 }
 
 bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
   if (_isLost || !_event) return _isLost;
-  if (_event->State() == LiveOpsEventState::Won || _event->FinishDate() > LiveOpsTimeManager::Now())
-    return false;
+  const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
+  if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
   const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
                                 IsAmongLosePlacements(_screenSettings.OpenPlacement);
   if (!hasNothingToShow && !LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return false;
-
-  _isLost = _isAwaitHide = true;
+  _isAwaitHide = true;
+  _isLost = true;
   _event->UpdateState(true);
   RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
@@ -200,7 +203,7 @@ void LiveOpsEventScreenBase::OnBackButton() {
 }
 
 void LiveOpsEventScreenBase::CloseAndOpenStartScreen() {
-  Manager().Close<LiveOpsEventScreenBase>(false);
+  Manager().Close<LiveOpsEventScreenBase>(/*withOpenPrevious*/ false);
   _controller->UiAdapter().OpenStartScreen();
 }
 

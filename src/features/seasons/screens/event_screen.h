@@ -23,7 +23,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "event_screen"; }
   void Open(EventScreenSettings settings) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
   // Returns from a popup to the event's screen: passes new settings to the screen and closes the popup.
@@ -41,6 +44,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual void OnShow() = 0;  // not called if the event is over and the screen is closing
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
+
+  // Values for the parameter `showMethod` of CheckEventLost.
+  static constexpr bool CloseIfAllIsSeen = true;
+  static constexpr bool CloseOnlyIfExpired = false;
 
   // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
   // the case if the event ended more than two days ago. If `showMethod` is true, it is also the case if the

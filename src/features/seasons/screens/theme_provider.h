@@ -14,7 +14,10 @@ class LiveOpsThemeProvider final : public ui::IThemeProvider {
  public:
   void AddEventSettings(const std::shared_ptr<ui::Pack>& pack) { _event = pack; }
   void AddBannerSettings(const std::shared_ptr<ui::Pack>& pack) { _banner = pack; }
-  void UnloadCurrent() { _event = _banner = {}; }
+  void UnloadCurrent() {
+    _event.reset();
+    _banner.reset();
+  }
   bool IsEventSettingsExists() const { return !_event.expired(); }
   bool IsBannerSettingsExists() const { return !_banner.expired(); }
 
@@ -33,9 +36,11 @@ class LiveOpsThemeProvider final : public ui::IThemeProvider {
   template <class Value>
   std::optional<Value> Find(std::optional<Value> (IThemeProvider::*getter)(std::string_view) const,
                             std::string_view key) const {
-    for (const std::shared_ptr<ui::Pack>& pack : {_event.lock(), _banner.lock()})
-      if (const IThemeProvider* themeColours = pack ? pack->Colours() : nullptr)
-        if (std::optional<Value> found = (themeColours->*getter)(key)) return found;
+    for (const std::shared_ptr<ui::Pack>& pack : {_event.lock(), _banner.lock()}) {
+      const IThemeProvider* packTheme = pack ? pack->Colours() : nullptr;
+      if (!packTheme) continue;
+      if (std::optional<Value> found = (packTheme->*getter)(key)) return found;
+    }
     return std::nullopt;
   }
 

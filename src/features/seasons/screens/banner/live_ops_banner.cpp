@@ -74,15 +74,18 @@ void LiveOpsBanner::Hide() {
   _isShown = false;
   _controllerSubscriptions.Clear();
   _animation->DoFinalize();
-  HideBanner(false);
+  HideBanner(NotAnimated);
 }
 
 void LiveOpsBanner::Subscribe() {
   if (!_controller || _popups->IsFinishPopupShown()) return;
   ListenToController();
-  if (std::exchange(_isSubscribed, true)) return;
+  if (_isSubscribed) return;
+  _isSubscribed = true;
   SubscribeView();
-  if (std::exchange(_isNeedUpdate, false)) UpdateState();
+  if (!_isNeedUpdate) return;
+  _isNeedUpdate = false;
+  UpdateState();
 }
 
 void LiveOpsBanner::Unsubscribe() {
@@ -106,19 +109,18 @@ void LiveOpsBanner::ListenToController() {
 // Can be re-entered: its calls to the controller may raise signals that call UpdateState again.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
-  if (!event || !event->CanShowBanner()) return HideBanner(false);
+  if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi()) {
     _controller->SetEventFinished(event->Id());
     return _controller->UpdateState(true);
   }
   if (_loaded.view && _loaded.eventId != event->Id()) DestroyView();
-  if (!_loaded.view && !TryCreateBanner(*event)) return HideBanner(false);
-
-  if (event->State() == LiveOpsEventState::Idle) return HideBanner(false);
+  if (!_loaded.view && !TryCreateBanner(*event)) return HideBanner(NotAnimated);
+  if (event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
   if (event->State() == LiveOpsEventState::Missed) {
     if (!event->IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
-    if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(false);
+    if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
   }
   ShowEndedEvent(*event);
 }
@@ -127,7 +129,8 @@ void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   if (event.FinishDate() < LiveOpsTimeManager::Now()) return _controller->UpdateState(true);
   const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
   const bool isFirst = !shown;
-  if (isFirst || (shown->Value.value_or("").empty() && event.CanShowFullUi())) {
+  const bool isNewlyReady = !isFirst && shown->Value.value_or("").empty() && event.CanShowFullUi();
+  if (isFirst || isNewlyReady) {
     event.SetCustomValue(LiveOpsEventProgress::BannerShown,
                          event.CanShowFullUi() ? std::optional<std::string>("1") : std::nullopt);
     LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
@@ -139,22 +142,26 @@ void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
   if (_popups->IsNeedToShowPopup()) {
     _loaded.view->Unsubscribe();
-    ShowBanner(false);
+    ShowBanner(NotAnimated);
     return _popups->RequestToShowPopup.Invoke();
   }
-  if (_controller->CurrentEvent().get() == &event && !IsPastUiFinishTime(event)) ShowBanner(false);
+  if (_controller->CurrentEvent().get() == &event && !IsPastUiFinishTime(event)) ShowBanner(NotAnimated);
 }
 
 void LiveOpsBanner::ShowBanner(bool isAnimated) {
   _state = LiveOpsBannerState::Active;
-  if (!std::exchange(_isBannerShown, true)) _animation->Show(isAnimated, {});
+  if (!_isBannerShown) {
+    _isBannerShown = true;
+    _animation->Show(isAnimated, {});
+  }
   if (const auto event = _controller->CurrentEvent(); event && _loaded.view) _loaded.view->ShowBanner(*event);
 }
 
 void LiveOpsBanner::HideBanner(bool isAnimated, ui::Action callback) {
   _state = LiveOpsBannerState::Hidden;
   if (_loaded.view) _loaded.view->HideBanner();
-  if (!std::exchange(_isBannerShown, false)) return ui::Run(callback);
+  if (!_isBannerShown) return ui::Run(callback);
+  _isBannerShown = false;
   _animation->Hide(isAnimated, std::move(callback));
 }
 
@@ -183,7 +190,7 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
 }
 
 void LiveOpsBanner::DestroyView() {
-  HideBanner(false);
+  HideBanner(NotAnimated);
   if (_loaded.view) _loaded.view->node().Destroy();
   _loaded = {};
 }
@@ -219,7 +226,7 @@ void LiveOpsBanner::OnTimerFinished() {
 void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
   _animation->DoFinalize();
   ui::Run(continuation);
-  HideBanner(true, [this] {
+  HideBanner(Animated, [this] {
     DestroyView();
     _isNeedUpdate = !_isShown;
     if (_isShown) Subscribe();

@@ -40,19 +40,27 @@ void CloudsController::ApplyScrollRectValues(float viewHeight, float contentHeig
   _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / scrollRange;
 }
 
+CloudsController::ViewState CloudsController::GetViewState(float percent) const {
+  if (percent > _bottomPercent) return ViewState::Unlocked;
+  if (percent < _topPercent) return ViewState::Locked;
+  return ViewState::PartlyOpen;
+}
+
 void CloudsController::SetPercent(float percent, bool isAnimated) {
   constexpr float JumpTime = 0.01f;
   constexpr float FollowTime = 0.1f;
   if (!_isUnlocked) return;
-  const ViewState state = percent > _bottomPercent ? ViewState::Unlocked
-                          : percent < _topPercent  ? ViewState::Locked
-                                                   : ViewState::PartlyOpen;
-  if (std::exchange(_viewState, state) == state && state != ViewState::PartlyOpen) return;
-  if (state == ViewState::Unlocked) return MoveClouds(GetPos(true), isAnimated ? JumpTime : 0);
-  if (state == ViewState::Locked) return MoveClouds(GetPos(false), JumpTime);
+  const ViewState previousState = _viewState;
+  _viewState = GetViewState(percent);
+  if (_viewState == previousState && _viewState != ViewState::PartlyOpen) return;
+
+  const float openX = GetPos(/*isUnlocked*/ true);
+  const float closedX = GetPos(/*isUnlocked*/ false);
+  if (_viewState == ViewState::Unlocked) return MoveClouds(openX, isAnimated ? JumpTime : 0);
+  if (_viewState == ViewState::Locked) return MoveClouds(closedX, JumpTime);
   const float closedFraction =
       _topPercent == _bottomPercent ? 0 : (percent - _bottomPercent) / (_topPercent - _bottomPercent);
-  MoveClouds(GetPos(true) + closedFraction * (GetPos(false) - GetPos(true)), FollowTime);
+  MoveClouds(openX + closedFraction * (closedX - openX), FollowTime);
 }
 
 void CloudsController::MoveClouds(float x, float seconds) {

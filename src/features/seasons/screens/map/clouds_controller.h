@@ -43,8 +43,10 @@ class CloudsController final : public engine::Component {
     void Describe(engine::Fields& fields);
   };
   const DeviceValues& Device() const {
-    return !_isTablet ? _phone : _isLandscape ? _tabletLandscape : _tablet;
+    if (!_isTablet) return _phone;
+    return _isLandscape ? _tabletLandscape : _tablet;
   }
+  ViewState GetViewState(float percent) const;
   void MoveClouds(float x, float seconds);
 
   base::Ref<engine::Node> _cloudsLeft;

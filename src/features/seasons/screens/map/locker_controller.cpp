@@ -22,7 +22,7 @@ void LockerController::Describe(engine::Fields& fields) {
 
 void LockerController::Setup(bool isUnlocked, const std::string& text) {
   _text->SetText(text);
-  SetState(isUnlocked, false);
+  SetState(isUnlocked, NotAnimated);
 }
 
 void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep, ui::Action onDone) {

@@ -35,9 +35,11 @@ void LiveOpsMapBuilder::BuildAll() {
   for (const int levelCount : _parameters.Stages.LevelsByStage) {
     if (stage > 0) AddBridge(stage - 1);
     const StagePlan plan = PlanStage(levelCount, capacities, finishIndex);
-    finishIndex = plan.Finish;
-    const engine::Template* layouts[] = {&_visual.Start, &_visual.Middle, &_visual.FinishPieces[plan.Finish]};
-    for (const PlannedNode& node : plan.Nodes) AddNode(*layouts[static_cast<int>(node.Type)], node.Levels);
+    finishIndex = plan.FinishIndex;
+    const engine::Template* layouts[] = {&_visual.Start, &_visual.Middle,
+                                         &_visual.FinishPieces[plan.FinishIndex]};
+    for (const PlannedNode& node : plan.Nodes)
+      AddNode(*layouts[static_cast<int>(node.Type)], node.LevelCount);
     ++stage;
   }
   AppendPiece(_visual.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
@@ -75,8 +77,8 @@ void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levelCount) 
   for (const base::Ref<engine::Node>& holder : node.LevelHolders()) {
     const int index = static_cast<int>(_map.Levels.size());
     MapLevel& level = _visual.Level.Make<MapLevel>(*holder);
-    level.Setup(index, index == 0 ? MapLevelStateType::Current : MapLevelStateType::Locked,
-                GetMedalPicture(index + 1), _parameters.OnClick);
+    const MapLevelStateType state = index == 0 ? MapLevelStateType::Current : MapLevelStateType::Locked;
+    level.Setup(index, state, GetMedalPicture(index + 1), _parameters.OnClick);
     _map.Levels.emplace_back(level);
   }
 }
@@ -100,16 +102,16 @@ void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
   _offset += element.MapElementHeight;
   _parameters.Background.AddBackgroundElement(element);
   if (element.TabletOnly) element.TabletOnly->SetActive(_parameters.IsTablet);
-  if (element.ScalableContent)
-    element.ScalableContent->SetSize(
-        engine::Axis::Horizontal,
-        std::min(_visual.PathMaxWidth, _parameters.Holder.Size().x - 2 * _visual.PathMinIndent));
+  const float availableWidth = _parameters.Holder.Size().x - 2 * _visual.PathMinIndent;
+  const float pathWidth = std::min(_visual.PathMaxWidth, availableWidth);
+  if (element.ScalableContent) element.ScalableContent->SetSize(engine::Axis::Horizontal, pathWidth);
   _map.Objects.emplace_back(element);
 }
 
 std::string LiveOpsMapBuilder::ChooseNextScenery(MapSlotPosition position) {
   if (_parameters.Stages.MapType != MapType::WithBackObjects) return {};
-  const std::size_t usedCount = _sceneryUsed[static_cast<int>(position)]++;
+  const std::size_t usedCount = _sceneryUsed[static_cast<int>(position)];
+  ++_sceneryUsed[static_cast<int>(position)];
   if (position == MapSlotPosition::Bottom) return usedCount == 0 ? _visual.BackgroundBottomObject : "";
   const auto& sprites =
       position == MapSlotPosition::Left ? _visual.BackgroundObjectsLeft : _visual.BackgroundObjectsRight;
@@ -120,8 +122,9 @@ std::string LiveOpsMapBuilder::GetMedalPicture(int levelNumber) const {
   const std::vector<int>& medals = _parameters.Stages.MedalsByIncreasing;
   const auto found = std::ranges::find(medals, levelNumber);
   if (found == medals.end() || _visual.MapMedals.empty()) return {};
-  return _visual
-      .MapMedals[std::min(static_cast<std::size_t>(found - medals.begin()), _visual.MapMedals.size() - 1)];
+  const auto medalIndex = static_cast<std::size_t>(found - medals.begin());
+  const std::size_t lastPicture = _visual.MapMedals.size() - 1;
+  return _visual.MapMedals[std::min(medalIndex, lastPicture)];
 }
 
 }  // namespace seasons

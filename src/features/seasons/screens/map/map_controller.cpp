@@ -27,8 +27,14 @@ void MapController::CreateMap(const MapBuildSettings& settings, MapLevel::OnClic
   Clear();
   _type = settings.MapType;
   _isTablet = isTablet;
-  _map = LiveOpsMapBuilder::Build({settings, _visual, *_background, *_holder, ViewHeight(), isTablet,
-                                   isLandscape, std::move(onCellClick)});
+  _map = LiveOpsMapBuilder::Build({.Stages = settings,
+                                   .Visual = _visual,
+                                   .Background = *_background,
+                                   .Holder = *_holder,
+                                   .ViewHeight = ViewHeight(),
+                                   .IsTablet = isTablet,
+                                   .IsLandscape = isLandscape,
+                                   .OnClick = std::move(onCellClick)});
 }
 
 void MapController::Clear() {
@@ -37,7 +43,8 @@ void MapController::Clear() {
   _scroll->SetEnabled(true);
   for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->CloseLogic();
   for (const base::Ref<MapLevel>& level : _map.Levels) level->CloseLogic();
-  for (const auto& object : std::exchange(_map, {}).Objects) object->node().Destroy();
+  const BuiltMap previousMap = std::exchange(_map, {});
+  for (const auto& object : previousMap.Objects) object->node().Destroy();
 }
 
 // --- levels and bridges
@@ -55,9 +62,8 @@ void MapController::SetLevelProgress(int index, float progress, MapLevelStateTyp
 }
 
 MapStageBridge* MapController::GetBridgeByIndex(int index) const {
-  return index >= 0 && index < std::ssize(_map.StageBridges)
-             ? _map.StageBridges[static_cast<std::size_t>(index)].Get()
-             : nullptr;
+  if (index < 0 || index >= std::ssize(_map.StageBridges)) return nullptr;
+  return _map.StageBridges[static_cast<std::size_t>(index)].Get();
 }
 
 bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
@@ -71,9 +77,11 @@ bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
   }
   _isAnimationPlaying = true;
   _scroll->SetEnabled(false);
-  bridge->SetState(true, true, [this, bridge, onDone = std::move(onDone)](StageBridgeAnimationState state) {
-    if (state == StageBridgeAnimationState::LockerUnlock) ScrollPastBridge(*bridge, onDone);
-  });
+  constexpr bool IsUnlocked = true;
+  bridge->SetState(IsUnlocked, Animated,
+                   [this, bridge, onDone = std::move(onDone)](StageBridgeAnimationState state) {
+                     if (state == StageBridgeAnimationState::LockerUnlock) ScrollPastBridge(*bridge, onDone);
+                   });
   return true;
 }
 
@@ -105,8 +113,9 @@ void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action 
   constexpr float ScrollTime = 0.3f;
   const base::Rect level = GetLevel(index).node().BoundsIn(*_holder);
   const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
-  const float scrollPosition =
-      ToScrollPosition(std::min(std::max(centredY, GetBridgeY(stage)), GetBridgeY(stage + 1) - ViewHeight()));
+  const float minY = GetBridgeY(stage);
+  const float maxY = GetBridgeY(stage + 1) - ViewHeight();
+  const float scrollPosition = ToScrollPosition(std::min(std::max(centredY, minY), maxY));
   if (!isAnimated) return SetScrollPosition(scrollPosition);
   _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
                    .OnComplete(std::move(onDone));
@@ -120,12 +129,13 @@ void MapController::SetScrollPosition(float scrollPosition) {
   _scroll->Stop();
   _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, scrollPosition});
   _scrollPosition = scrollPosition;
-  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(scrollPosition, false);
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges)
+    bridge->SetPercent(scrollPosition, NotAnimated);
 }
 
 void MapController::OnScrolled(base::Vec2 position) {
   if (!_isRotation) _scrollPosition = position.y;
-  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(position.y, true);
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(position.y, Animated);
 }
 
 void MapController::OnRotate(ui::VardScreenOrientation orientation, ui::Action onDone) {

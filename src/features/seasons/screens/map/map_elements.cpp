@@ -54,8 +54,8 @@ void MapNodeBackgroundObject::ShowSprite() {
 void MapNodeBackgroundObject::OnRotate(ui::VardScreenOrientation orientation) {
   if (!_useDifferentOffsets) return;
   const float portraitX = _isPhone ? _pointsPhone : _pointsTablet;
-  _image->node().SetX(ui::Share(orientation, ui::VardScreenOrientation::Portrait) ? portraitX
-                                                                                  : _pointsTabletLandscape);
+  const bool isPortrait = ui::Share(orientation, ui::VardScreenOrientation::Portrait);
+  _image->node().SetX(isPortrait ? portraitX : _pointsTabletLandscape);
 }
 
 // --- path
@@ -107,7 +107,8 @@ void MapBackgroundController::ScalePictureToCoverMap() {
   const engine::Picture* picture = _backImage->GetPicture();
   if (!picture) return;
   const base::Vec2 size = picture->Pixels().Size();
-  _backImage->node().SetSize(size * std::max(node().Size().x / size.x, node().Size().y / size.y));
+  const float scale = std::max(node().Size().x / size.x, node().Size().y / size.y);
+  _backImage->node().SetSize(size * scale);
 }
 
 void MapBackgroundController::SetColours(const MapVisualSettings& visual) {

@@ -19,7 +19,7 @@ void BadgeController::Describe(engine::Fields& fields) {
 
 void BadgeController::Setup(const std::string& sprite, bool isShown) {
   _badge->SetPicture(sprite);
-  SetState(isShown && !sprite.empty(), false);
+  SetState(isShown && !sprite.empty(), NotAnimated);
 }
 
 void BadgeController::SetState(bool isShown, bool isAnimated, ui::Action onDone) {
@@ -99,10 +99,15 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
   ui::Run(onDone);
 }
 
+const MapLevel::Appearance& MapLevel::GetAppearance() const {
+  if (_state == MapLevelStateType::Current) return _current;
+  return _state == MapLevelStateType::Done ? _done : _locked;
+}
+
 void MapLevel::ShowContent() {
   const bool isCurrent = _state == MapLevelStateType::Current;
   const bool isDone = _state == MapLevelStateType::Done;
-  const Appearance& appearance = isCurrent ? _current : isDone ? _done : _locked;
+  const Appearance& appearance = GetAppearance();
   appearance.ApplyTo(*_contentImage);
   _doneInner.ApplyTo(*_innerImage);
   _innerImage->node().SetActive(isDone);

@@ -66,6 +66,7 @@ class MapLevel final : public engine::Button {
     void Describe(engine::Fields& fields);
     void ApplyTo(engine::Image& image) const;
   };
+  const Appearance& GetAppearance() const;
   void ShowContent();
   void StopPulse();
 

@@ -23,20 +23,22 @@ std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
                     std::optional<std::size_t> previousFinishIndex) {
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
-  StagePlan plan{.Finish = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
+  StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
   // If the levels fill the start piece exactly, the last one moves to a finish piece.
   const int startCount =
       levelCount == capacities.Start ? levelCount - 1 : std::min(levelCount, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, startCount});
 
-  const int finishCapacity = capacities.FinishPieces[plan.Finish];
-  for (int remaining = levelCount - startCount; remaining > 0; remaining -= plan.Nodes.back().Levels) {
+  const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
+  int remaining = levelCount - startCount;
+  while (remaining > 0) {
     const bool isFinish = remaining <= finishCapacity + 1;
     const int capacity = isFinish ? finishCapacity : capacities.Middle;
     if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
-    plan.Nodes.push_back(
-        {isFinish ? MapNodeType::Finish : MapNodeType::Middle, std::min(remaining, capacity)});
+    const int nodeCount = std::min(remaining, capacity);
+    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, nodeCount});
+    remaining -= nodeCount;
   }
   return plan;
 }

@@ -17,13 +17,13 @@ struct MapCapacities {
 
 struct PlannedNode {
   MapNodeType Type = MapNodeType::Start;
-  int Levels = 0;
+  int LevelCount = 0;
   friend bool operator==(const PlannedNode&, const PlannedNode&) = default;
 };
 
 struct StagePlan {
   std::vector<PlannedNode> Nodes;  // from bottom to top
-  std::size_t Finish = 0;          // index in MapCapacities::Finishes
+  std::size_t FinishIndex = 0;     // index in MapCapacities::FinishPieces
 };
 
 // Plans the path of one stage, which begins with a start piece. If the start piece can't hold all levels, as

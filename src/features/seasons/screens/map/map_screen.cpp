@@ -37,7 +37,7 @@ void LiveOpsMapScreenVc::OnShow() {
   MoveToLast(!_isReward);
   Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _isReward || TryShowTutorial();
-  if (Preview() && !isPopupComing) Preview()->ShowAnimation(true, {}, PreviewDelay);
+  if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
 }
 
 void LiveOpsMapScreenVc::CreateMap() {
@@ -73,19 +73,23 @@ void LiveOpsMapScreenVc::FillProgress(bool withLast) {
     _map->SetLevelState(index, state);
     if (withLast && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
+  constexpr bool IsUnlocked = true;
   for (int stage = 0; stage < LevelAt(lastUnlockedIndex).Stage; ++stage)
-    if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(true, false);
+    if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(IsUnlocked, NotAnimated);
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
   // If the last level of a stage was completed, show the bridge to the next stage.
   const int shownIndex = withLast ? CurrentIndex() : CurrentIndex() - 1;
-  if (const int nextStage = LevelAt(shownIndex + 1).Stage;
-      CurrentLevel() && LevelAt(shownIndex).Stage != nextStage)
-    return _map->GoToBridge(nextStage);
-  const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
-  const int targetIndex = completed ? completed->LevelNum - (withLast ? 0 : 1) : 0;
-  _map->GoToLevel(std::min(targetIndex, _map->LevelsCount() - 1), GetCurrentStage(withLast), false);
+  const int nextStage = LevelAt(shownIndex + 1).Stage;
+  const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
+  if (isStageCompleted) return _map->GoToBridge(nextStage);
+
+  int targetIndex = 0;
+  if (const LiveOpsLevel* completed = Levels().GetLastCompleteLevel())
+    targetIndex = withLast ? completed->LevelNum : completed->LevelNum - 1;
+  const int lastIndex = _map->LevelsCount() - 1;
+  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(withLast), NotAnimated);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -111,32 +115,36 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge or the next level. The screen ignores input until the end.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  if (CheckEventLost(true)) return;
+  if (CheckEventLost(CloseIfAllIsSeen)) return;
   _isReward = false;
   // FillProgress has shown the level after the completed one as locked. Restore its real state if it isn't
   // the next level to play, for example because an update has inserted levels.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;
-  if (index + 1 < _map->LevelsCount() && index + 1 != CurrentIndex())
-    _map->SetLevelState(index + 1, ToMapType(LevelAt(index + 1).State));
-  _map->SetLevelState(index, MapLevelStateType::Done, true, [this] { OnLevelAnimationFinished(); });
+  const int nextIndex = index + 1;
+  if (nextIndex < _map->LevelsCount() && nextIndex != CurrentIndex())
+    _map->SetLevelState(nextIndex, ToMapType(LevelAt(nextIndex).State));
+  _map->SetLevelState(index, MapLevelStateType::Done, Animated, [this] { OnLevelAnimationFinished(); });
 }
 
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
   const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
   const int bridgeIndex = Event().Progress().EventStage - 1;
-  if (GetCurrentStage(true) != GetCurrentStage(false) && _map->IsUnlockAnimation(bridgeIndex) &&
-      _map->RunUnlockAnimation(bridgeIndex, onUnlocked))
-    return;
+  const int stageBefore = GetCurrentStage(/*withLast*/ false);
+  const int stageAfter = GetCurrentStage(/*withLast*/ true);
+  if (stageBefore != stageAfter && _map->IsUnlockAnimation(bridgeIndex)) {
+    const bool isStarted = _map->RunUnlockAnimation(bridgeIndex, onUnlocked);
+    if (isStarted) return;
+  }
   if (!CurrentLevel() || CurrentIndex() == 0) return onUnlocked();
-  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, true, onUnlocked);
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, onUnlocked);
 }
 
 void LiveOpsMapScreenVc::OnUnlockAnimationFinished() {
   if (!CurrentLevel()) return SubscribeIfOnTop();
-  _map->SetLevelState(CurrentIndex(), MapLevelStateType::Current, true, [this] { SubscribeIfOnTop(); });
+  _map->SetLevelState(CurrentIndex(), MapLevelStateType::Current, Animated, [this] { SubscribeIfOnTop(); });
 }
 
 }  // namespace seasons

@@ -78,8 +78,9 @@ void LiveOpsFinishLayoutMedals::Describe(engine::Fields& fields) {
 }
 
 void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
+  constexpr std::size_t MaxMedals = 3;
   const std::vector<std::uint32_t> ids = event.Awards().GetAwards();
-  if (!_needSetAward || ids.empty() || ids.size() > 3) return;
+  if (!_needSetAward || ids.empty() || ids.size() > MaxMedals) return;
   const bool hasSides = ids.size() > 1;
   const bool hasMiddle = ids.size() != 2;
   _bronze->node().SetActive(hasSides);
@@ -88,8 +89,10 @@ void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
   if (hasMiddle) _gold->Show(ids.back());
   if (!hasSides) return;
   const bool isSwapped = LiveOpsLocalization::IsArabic();
-  _bronze->Show(ids[isSwapped ? 1 : 0]);
-  _silver->Show(ids[isSwapped ? 0 : 1]);
+  const std::uint32_t leftId = isSwapped ? ids[1] : ids[0];
+  const std::uint32_t rightId = isSwapped ? ids[0] : ids[1];
+  _bronze->Show(leftId);
+  _silver->Show(rightId);
 }
 
 // --- the popup
@@ -123,7 +126,7 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
 }
 
 void EventFinishedPopUpVc::ClosePopUp() {
-  Manager().Close<EventFinishedPopUpVc>(false);
+  Manager().Close<EventFinishedPopUpVc>(/*withOpenPrevious*/ false);
 }
 
 }  // namespace seasons

@@ -19,7 +19,10 @@ void PostcardPlayButton::Describe(engine::Fields& fields) {
 }
 
 void PostcardPlayButton::SetCurrentIndex(int index) {
-  _state = index == _playIndex ? State::Current : index < _playIndex ? State::GoNext : State::GoBack;
+  if (index == _playIndex)
+    _state = State::Current;
+  else
+    _state = index < _playIndex ? State::GoNext : State::GoBack;
   ShowState();
 }
 
@@ -37,7 +40,8 @@ void PostcardPlayButton::ShowState() {
                                 background.b * PressedShade, background.a});
   _label->SetColour(appearance.text);
   _label->SetFontStyle(appearance.style);
-  _label->SetKey(_state == State::Current ? _keyCurrent : _state == State::GoNext ? _keyGoNext : _keyGoBack);
+  const std::string& moveKey = _state == State::GoNext ? _keyGoNext : _keyGoBack;
+  _label->SetKey(_state == State::Current ? _keyCurrent : moveKey);
 }
 
 }  // namespace seasons

@@ -35,16 +35,16 @@ void PostcardScreenVc::OnShow() {
   CreateCards();
   const bool hasTutorial = TryShowTutorial();
   if (const int page = ScreenSettings().CurrentPage; page >= 0)
-    _cards->MoveContentToSlideIndex(page, false);
+    _cards->MoveContentToSlideIndex(page, NotAnimated);
   else
-    _cards->MoveContentToSlideIndex(_playableCard, false, PostcardsViewer::PastEnd::Stop);
+    _cards->MoveContentToSlideIndex(_playableCard, NotAnimated, PostcardsViewer::PastEnd::Stop);
   const bool hasReward = TryShowRewardPopup();
   StartTimer();
   ShowOtherCardsInTurn();
   if (!Preview()) return;
-  Preview()->ChangeView(false);
-  Preview()->HideAnimation(false);
-  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(true, {}, PreviewDelay);
+  Preview()->ChangeView(NotAnimated);
+  Preview()->HideAnimation(NotAnimated);
+  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
 }
 
 void PostcardScreenVc::CreateCards() {
@@ -75,13 +75,13 @@ void PostcardScreenVc::ShowOtherCardsInTurn() {
 void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
   const bool isSelectedCardShown = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
-  if (Preview() && _wasVisible && isSelectedCardShown &&
-      Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty())
-    Preview()->ShowAnimation(true);
+  const bool hasUnseenRewards = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
+  if (Preview() && _wasVisible && isSelectedCardShown && !hasUnseenRewards)
+    Preview()->ShowAnimation(Animated);
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
-    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), true);
+    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), Animated);
   });
   _cards->SetCanSwipe(true);
 }
@@ -136,16 +136,17 @@ bool PostcardScreenVc::TryShowRewardPopup() {
   const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
                                            &LiveOpsRewardItem_v3::Type) > 0;
   if (!hasMedal || completedCard < 0) {
-    RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(true); }); });
+    RunInNextFrame(
+        [this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(CloseIfAllIsSeen); }); });
     return true;
   }
   ui::Action onClosed;
   if (Event().State() != LiveOpsEventState::Won)
     onClosed = [this, completedCard] {
-      if (!CheckEventLost(true))
-        _cards->MoveContentToSlideIndex(completedCard + 1, true, PostcardsViewer::PastEnd::Stop);
+      if (!CheckEventLost(CloseIfAllIsSeen))
+        _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
     };
-  _cards->MoveContentToSlideIndex(completedCard, false);
+  _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
   ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
   return true;
 }
@@ -161,7 +162,7 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
     if (IsShown()) onFinished();
   };
   card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
-                         [this, finish] { After(PauseBeforePopup, finish, true); });
+                         [this, finish] { After(PauseBeforePopup, finish, /*isUnscaled*/ true); });
   card.StartAnimation();
 }
 
@@ -173,7 +174,7 @@ void PostcardScreenVc::Select(PostcardLevelView* tile) {
   _selected = tile;
   if (tile) tile->Select(true);
   if (!Preview()) return;
-  if (!tile) return Preview()->HideAnimation(false);
+  if (!tile) return Preview()->HideAnimation(NotAnimated);
   Preview()->SetData({.Level = tile->Level(),
                       .Target = tile->node(),
                       .AdditionalTarget = tile->IconOrProgressRing(),
@@ -187,8 +188,11 @@ void PostcardScreenVc::OnLevelClick(PostcardLevelView& tile) {
   SoundClick();
   Select(&tile);
   if (!Preview()) return;
-  if (isNewSelection) return Preview()->ChangeView(true);
-  Preview()->IsShown() ? Preview()->HideAnimation(true) : Preview()->ShowAnimation(true);
+  if (isNewSelection) return Preview()->ChangeView(Animated);
+  if (Preview()->IsShown())
+    Preview()->HideAnimation(Animated);
+  else
+    Preview()->ShowAnimation(Animated);
 }
 
 void PostcardScreenVc::OnPreviewClick() {
@@ -200,7 +204,7 @@ void PostcardScreenVc::OnPlayButtonClick() {
   SoundClick();
   const int shownCard = _cards->SelectedSlideIndex();
   if (shownCard == _playableCard) return TryPlaySelected();
-  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCard), true);
+  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCard), Animated);
 }
 
 void PostcardScreenVc::TryPlaySelected() {
@@ -209,10 +213,16 @@ void PostcardScreenVc::TryPlaySelected() {
 
 void PostcardScreenVc::OnMove(int index, bool withAnimation) {
   _paginator->Select(index);
-  Event().State() == LiveOpsEventState::Won ? _playButton->SetWon() : _playButton->SetCurrentIndex(index);
+  if (Event().State() == LiveOpsEventState::Won)
+    _playButton->SetWon();
+  else
+    _playButton->SetCurrentIndex(index);
+
   if (!Preview()) return;
-  index == Preview()->Stage() ? Preview()->ShowAnimation(withAnimation)
-                              : Preview()->HideAnimation(withAnimation);
+  if (index == Preview()->Stage())
+    Preview()->ShowAnimation(withAnimation);
+  else
+    Preview()->HideAnimation(withAnimation);
 }
 
 }  // namespace seasons

@@ -56,10 +56,17 @@ PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int
 
   const int total = static_cast<int>(stage.Levels.size());
   const int solved = static_cast<int>(std::ranges::count_if(stage.Levels, &LiveOpsLevel::IsComplete));
-  _state = isPlaying ? StageState::Playing : solved == total ? StageState::Complete : StageState::Locked;
-  _lockedFace->SetActive(_state == StageState::Locked);
-  _unlockedFace->SetActive(_state != StageState::Locked);
-  _state == StageState::Locked ? _counter->SetActiveState(false) : _counter->Activate(solved, total);
+  if (isPlaying)
+    _state = StageState::Playing;
+  else
+    _state = solved == total ? StageState::Complete : StageState::Locked;
+  const bool isLocked = _state == StageState::Locked;
+  _lockedFace->SetActive(isLocked);
+  _unlockedFace->SetActive(!isLocked);
+  if (isLocked)
+    _counter->SetActiveState(false);
+  else
+    _counter->Activate(solved, total);
   if (!isPlaying) return nullptr;
 
   PostcardLevelView* firstIncomplete = nullptr;
@@ -88,14 +95,19 @@ void PostcardStageView::Resize(float cardSize) {
 }
 
 void PostcardStageView::SetUpAlpha(bool isShown) {
-  const float alpha = isShown ? 1 : 0.2f;
+  constexpr float NeighbourAlpha = 0.2f;
+  const float alpha = isShown ? 1 : NeighbourAlpha;
   _fade.Complete();
   _group->SetBlocksInput(isShown);
   if (_group->Alpha() != alpha) _fade = engine::FadeTo(*_group, alpha, CardFadeTime).SetUnscaled();
 }
 
 void PostcardStageView::SetupAnimation(bool isShown) {
-  if (_state == StageState::Complete) isShown ? StartAnimation() : StopAnimation();
+  if (_state != StageState::Complete) return;
+  if (isShown)
+    StartAnimation();
+  else
+    StopAnimation();
 }
 
 void PostcardStageView::StartAnimation() {
@@ -107,10 +119,13 @@ void PostcardStageView::StopAnimation() {
 }
 
 void PostcardStageView::StartWinAnimation(float delay, ui::Action onFinished) {
+  constexpr float ShrunkScale = 0.4f;
+  constexpr float ShrinkTime = 0.33f;
+  constexpr float GrowTime = 0.5f;
   engine::MakeSequence(*this)
       .AppendInterval(std::max(delay, 0.0f))
-      .Append(engine::ScaleTo(*_winAnimationRoot, 0.4f, 0.33f))
-      .Append(engine::ScaleTo(*_winAnimationRoot, 1, 0.5f).SetEase(engine::Ease::OutBack))
+      .Append(engine::ScaleTo(*_winAnimationRoot, ShrunkScale, ShrinkTime))
+      .Append(engine::ScaleTo(*_winAnimationRoot, 1, GrowTime).SetEase(engine::Ease::OutBack))
       .SetUnscaled()
       .OnComplete(std::move(onFinished));
 }

@@ -59,7 +59,10 @@ void LiveOpsLevelPreviewController::HideAnimation(bool isAnimated, ui::Action ca
 void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::Action callback,
                                              float delay) {
   // Complete all running fades. The callback of a fade-out may start the next fade-in, hence the loop.
-  while (_fade.IsActive()) std::exchange(_fade, {}).Complete();
+  while (_fade.IsActive()) {
+    engine::Tween runningFade = std::exchange(_fade, {});
+    runningFade.Complete();
+  }
   _isShown = isShown;
   const auto setAcceptsInput = [this](bool acceptsInput) {
     _group->SetInteractable(acceptsInput);
@@ -122,10 +125,10 @@ void LiveOpsLevelPreviewController::SetPosition() {
   const engine::Node& target = *_current->AdditionalTarget;
   node().SetWorldPosition(target.WorldPosition());
   const float maxDistance = (_current->AreaRt->Size().x - node().Size().x) / 2;
-  const float offset =
-      target.Size().y / 2 * _current->Scale + (_current->IsNewLevel ? _offsetClean : _offsetWithProgress);
-  node().SetPosition(
-      {std::min(std::max(node().Position().x, -maxDistance), maxDistance), node().Position().y + offset});
+  const float gap = _current->IsNewLevel ? _offsetClean : _offsetWithProgress;
+  const float offset = target.Size().y / 2 * _current->Scale + gap;
+  const float x = std::min(std::max(node().Position().x, -maxDistance), maxDistance);
+  node().SetPosition({x, node().Position().y + offset});
   _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
 }
 

@@ -31,9 +31,8 @@ class LiveOpsLevelPreviewController : public engine::Component {
   // Fields: arrow, picture, group, button, hideDuration, showDuration, offsetClean and offsetWithProgress
   // (the distance to a new level and to a level that has been started)
   void Describe(engine::Fields& fields) override;
-  void OnDisable() override { HideAnimation(false); }
-
-  void Initialize() { HideAnimation(false); }
+  void OnDisable() override { HideAnimation(NotAnimated); }
+  void Initialize() { HideAnimation(NotAnimated); }
   void OnScreenShow(engine::Node& screen) { node().SetParent(&screen); }
   void OnScreenHide();
 
