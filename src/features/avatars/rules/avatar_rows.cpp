@@ -7,10 +7,13 @@ namespace avatars {
 namespace {
 std::vector<AvatarsCellData> CreateBasicCells(AvatarsDataController& store) {
   using enum AvatarsCellData::State;
-  std::vector<AvatarsCellData> cells{{Default, {{DefaultAvatarId, static_cast<int>(AvatarType::Basic)}}}};
+  const AvatarBasicModel defaultAvatar{{DefaultAvatarId, static_cast<int>(AvatarType::Basic)}};
+  std::vector<AvatarsCellData> cells{{Default, defaultAvatar}};
   const AvatarBasicModel* current = store.GetCurrentBasicAvatarModel(false);
-  for (const AvatarBasicModel& avatar : store.Data.BasicModels)
-    cells.push_back({avatar.IsUnlocked() ? Unlocked : &avatar == current ? InProgress : Locked, avatar});
+  for (const AvatarBasicModel& avatar : store.Data.BasicModels) {
+    const AvatarsCellData::State lockedStatus = &avatar == current ? InProgress : Locked;
+    cells.push_back({avatar.IsUnlocked() ? Unlocked : lockedStatus, avatar});
+  }
   return cells;
 }
 

@@ -8,6 +8,11 @@
 
 namespace avatars {
 
+// Values for the parameters of TryUnlock.
+inline constexpr bool SyncToUserProfile = true;
+inline constexpr bool ShowReward = true;
+inline constexpr bool SkipReward = false;
+
 // If the avatar has all required progress, sets its timestamp and flags, even if they were set before, and
 // returns true. Otherwise, returns false.
 bool TryUnlock(AvatarBasicModel& avatar, bool needSyncToUserProfile, bool needShowReward);

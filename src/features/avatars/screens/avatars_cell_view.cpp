@@ -50,14 +50,14 @@ void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   node().SetName("avatar_" + std::to_string(_data.Model.Id));
   node().SetActive(true);
   _lock->SetActive(_data.Status == CellState::Locked);
-  _spriteContainer->GetImage().SetMaterial(
-      _data.Status == CellState::InProgress
-          ? std::make_shared<engine::Material>(engine::Material::Shader::Grey)
-          : nullptr);
+  std::shared_ptr<engine::Material> material;
+  if (_data.Status == CellState::InProgress)
+    material = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+  _spriteContainer->GetImage().SetMaterial(material);
   FillDescription();
-  UpdateSelector(false);
+  UpdateSelector(/*isAnimated*/ false);
   _userAvatarSubscription = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
-      base::Guarded([this] { UpdateSelector(true); }));
+      base::Guarded([this] { UpdateSelector(/*isAnimated*/ true); }));
   if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
@@ -79,10 +79,12 @@ void AvatarsCellView::FillDescription() {
     _title->SetText(texts.GetValueByKey("um_avatars_default"));
     _text->SetText(texts.GetValueByKey("um_avatars_avatar"));
   } else if (_data.Status == CellState::Unlocked) {
-    _title->SetText(
-        model.Type() == AvatarType::Special
-            ? texts.GetAvatarLocalized(avatars.Special()->CatalogController().GetAvatarMeta(model.Id))
-            : texts.GetValueByKey("um_avatars_received"));
+    if (model.Type() == AvatarType::Special) {
+      const auto* catalogueEntry = avatars.Special()->CatalogController().GetAvatarMeta(model.Id);
+      _title->SetText(texts.GetAvatarLocalized(catalogueEntry));
+    } else {
+      _title->SetText(texts.GetValueByKey("um_avatars_received"));
+    }
     _text->SetText(texts.GetCollectedDateTextLocalized(model.ReceivedTimestamp));
   } else if (_data.Status == CellState::InProgress) {
     const AvatarBasicModelProgress progress = model.GetProgress();
@@ -115,7 +117,10 @@ void AvatarsCellView::OnAvatarClick() {
   Clicked.Invoke();
   AvatarsController::Instance().PlayClick();
   _clickSequence = engine::MakeSequence(*this);
-  _data.CanBeSelected() ? SelectAvatar() : Shake();
+  if (_data.CanBeSelected())
+    SelectAvatar();
+  else
+    Shake();
   AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(_data.Model.Type()), GetClickAction(_data),
                            _data.Model.Id);
 }

@@ -14,7 +14,12 @@ namespace avatars {
 // Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
-  int EnqueuePicture() { return _waiting++ / PerFrame; }  // returns the number of frames to wait
+  // Returns the number of frames to wait.
+  int EnqueuePicture() {
+    const int framesToWait = _waiting / PerFrame;
+    ++_waiting;
+    return framesToWait;
+  }
   void EndFrame() { _waiting = std::max(_waiting - PerFrame, 0); }
 
  private:

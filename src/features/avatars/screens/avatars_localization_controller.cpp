@@ -36,8 +36,10 @@ std::string AvatarsLocalizationController::GetValueByKey(std::string_view key) c
 std::string AvatarsLocalizationController::FormatNumber(std::uint32_t number, Rounding rounding) const {
   constexpr std::uint32_t Thousand = 1'000, Million = 1'000'000;
   if (number < Thousand) return std::to_string(number);
-  const auto tenths = static_cast<double>(ToTenths(number, number < Million ? Thousand : Million, rounding));
-  return _localization.NumberFormatter().FormatNumber(tenths / 10, "0.#") + (number < Million ? "K" : "M");
+  const bool isBelowMillion = number < Million;
+  const std::uint32_t unit = isBelowMillion ? Thousand : Million;
+  const auto tenths = static_cast<double>(ToTenths(number, unit, rounding));
+  return _localization.NumberFormatter().FormatNumber(tenths / 10, "0.#") + (isBelowMillion ? "K" : "M");
 }
 
 std::string AvatarsLocalizationController::GetProgressTextLocalized(std::uint32_t current,

@@ -116,7 +116,10 @@ void AvatarsRewardScreenVc::ReportAndGoBack(std::string_view action) {
 
 void AvatarsRewardScreenVc::GoBack() const {
   IAvatarsAdapter& adapter = AvatarsController::Instance().Setup().AvatarsAdapter;
-  _data.FromMainScreen ? adapter.ReturnToMainScreen() : adapter.ReturnToWinScreen();
+  if (_data.FromMainScreen)
+    adapter.ReturnToMainScreen();
+  else
+    adapter.ReturnToWinScreen();
 }
 
 }  // namespace avatars

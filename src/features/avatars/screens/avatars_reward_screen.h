@@ -30,7 +30,10 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }
-  bool OnBackKey() override { return GoBack(), true; }
+  bool OnBackKey() override {
+    GoBack();
+    return true;
+  }
 
  private:
   void OnInit() override;

@@ -76,10 +76,11 @@ void AvatarsScreenVc::OnTabBarClick(base::TabBarButtonType tab) {
 }
 
 void AvatarsScreenVc::GoBack() {
-  Manager().Back(_data.CloseTransition
-                     ? _data.CloseTransition
-                     : std::make_shared<ui::VardTransition>(ui::VardTransitionType::Back,
-                                                            ui::VardTransitionDirection::UpToDown));
+  ui::WindowTransition transition = _data.CloseTransition;
+  if (!transition)
+    transition = std::make_shared<ui::VardTransition>(ui::VardTransitionType::Back,
+                                                      ui::VardTransitionDirection::UpToDown);
+  Manager().Back(std::move(transition));
 }
 
 }  // namespace avatars

@@ -36,8 +36,12 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
 // Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
 // received one can be rejected. Without the limit, the tab would then send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
-  _updateSubscription = _catalog->OnUpdated().Subscribe(
-      base::Guarded([this](bool) { _catalog->IsDownloaded() ? CatalogReceived.Invoke() : UpdateState(); }));
+  _updateSubscription = _catalog->OnUpdated().Subscribe(base::Guarded([this](bool) {
+    if (_catalog->IsDownloaded())
+      CatalogReceived.Invoke();
+    else
+      UpdateState();
+  }));
   _catalog->UpdateCatalog();
   UpdateState();
 }
@@ -104,9 +108,11 @@ float AvatarsTab::GetRowHeight(int index) const {
   const auto isLocked = [](const AvatarsCellData& cell) {
     return cell.Status == AvatarsCellData::State::Locked;
   };
-  return (NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight) +
-         (std::ranges::all_of(_rows[static_cast<std::size_t>(index)], isLocked) ? 0 : _descriptionHeight) +
-         (index + 1 < std::ssize(_rows) ? SpaceBetweenRows : 0);
+  const AvatarsRowData& row = _rows[static_cast<std::size_t>(index)];
+  const bool hasDescription = !std::ranges::all_of(row, isLocked);
+  const bool isLastRow = index + 1 >= std::ssize(_rows);
+  const float pictureHeight = NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight;
+  return pictureHeight + (hasDescription ? _descriptionHeight : 0) + (isLastRow ? 0 : SpaceBetweenRows);
 }
 
 void AvatarsTab::SetupScroller() {
@@ -139,15 +145,16 @@ void AvatarsTab::SetupScroller() {
 
 void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
   const AvatarBasicModel& model = cell.Data().Model;
-  const bool isSameCell = std::exchange(_lastClicked, model.Id) == model.Id;
+  const bool isSameCell = _lastClicked == model.Id;
+  _lastClicked = model.Id;
   if (!_tooltip || cell.Data().CanBeSelected() || (isSameCell && _tooltip->IsShown())) return;
   const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
   const AvatarBasicModelProgress progress = model.GetProgress();
-  _tooltip->ShowTooltip(
-      cell.Data().Status == AvatarsCellData::State::InProgress
-          ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
-          : texts.GetValueByKey("um_avatars_tooltip_get_previous"),
-      cell.PicturePosition());
+  const bool isInProgress = cell.Data().Status == AvatarsCellData::State::InProgress;
+  const std::string text =
+      isInProgress ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
+                   : texts.GetValueByKey("um_avatars_tooltip_get_previous");
+  _tooltip->ShowTooltip(text, cell.PicturePosition());
 }
 
 }  // namespace avatars

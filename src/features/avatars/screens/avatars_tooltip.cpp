@@ -43,7 +43,9 @@ void AvatarsTooltip::ShowTooltip(std::string_view text, base::Vec2 worldPosition
 }
 
 void AvatarsTooltip::HideTooltip() {
-  if (std::exchange(_isShown, false)) FadeAndMove(0, -TooltipMoveDistance, engine::Ease::OutCubic);
+  if (!_isShown) return;
+  _isShown = false;
+  FadeAndMove(0, -TooltipMoveDistance, engine::Ease::OutCubic);
 }
 
 void AvatarsTooltip::ResizeBubble() {

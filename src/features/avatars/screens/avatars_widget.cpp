@@ -68,7 +68,8 @@ void AvatarsWidget::Show() {
 }
 
 void AvatarsWidget::Hide() {
-  if (!std::exchange(_model, std::nullopt)) return;
+  if (!_model) return;
+  _model.reset();
   _sequence.Kill();
   _spriteContainer->Clear();
   node().SetActive(false);
@@ -88,9 +89,8 @@ engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasic
                                                float seconds) {
   constexpr float RoundingTolerance = 0.001f;
   const auto showFraction = [this, progress](float fraction) {
-    ShowProgress(
-        static_cast<std::uint32_t>(static_cast<float>(progress.Required) * fraction + RoundingTolerance),
-        progress);
+    const float shownAmount = static_cast<float>(progress.Required) * fraction + RoundingTolerance;
+    ShowProgress(static_cast<std::uint32_t>(shownAmount), progress);
     _progressBar->SetProgress(fraction);
   };
   return engine::Animate(*this, _progressBar->Progress(), progress.GetFraction(amount), seconds, showFraction)
@@ -128,7 +128,9 @@ void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
   const bool hasFailed = state == ui::PictureHolder::State::Failed;
   _title->SetText(GetWidgetTexts().GetValueByKey(hasFailed ? "um_avatars_next_avatar_no_internet"
                                                            : "um_avatars_next_avatar"));
-  if (std::exchange(_isRetrying, false) && hasFailed) ShowOfflineToast();
+  const bool wasRetrying = _isRetrying;
+  _isRetrying = false;
+  if (wasRetrying && hasFailed) ShowOfflineToast();
 }
 
 void AvatarsWidget::Subscribe() {

@@ -52,7 +52,10 @@ content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::UpdaterSetting
 }
 
 void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {
-  if (std::exchange(_services.store.CatalogEtag(_type), etag) != etag) _services.store.Save();
+  std::string& storedEtag = _services.store.CatalogEtag(_type);
+  if (storedEtag == etag) return;
+  storedEtag = etag;
+  _services.store.Save();
 }
 
 bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCatalog) {
@@ -121,9 +124,9 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
 void AvatarsBasicCatalogController::PreserveEntryInProgress(Model& newCatalogue) const {
   const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel(false);
   const auto* currentEntry = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
+  if (!currentEntry) return;
   for (auto& entry : newCatalogue.models)
-    if (currentEntry && entry.avatar_id == currentEntry->avatar_id)
-      entry = {*currentEntry, entry.order, currentEntry->rules};
+    if (entry.avatar_id == currentEntry->avatar_id) entry = {*currentEntry, entry.order, currentEntry->rules};
 }
 
 // --- special and general

@@ -23,9 +23,8 @@ std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
   AvatarsDataModel& data = _store.Data;
   for (const AvatarBasicModel& localAvatar : data.BasicModels) {
     AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
-    MergeProgress(
-        syncModel ? *syncModel : data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id}),
-        localAvatar);
+    if (!syncModel) syncModel = &data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
+    MergeProgress(*syncModel, localAvatar);
   }
   _store.Save();
   AvatarsSyncModels syncData{data.BasicSyncModels};
@@ -50,9 +49,10 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
     if (const AvatarModel* unlocked = ImportAvatar(importedAvatar)) changed.push_back(*unlocked);
   for (const auto& [id, timestamp] : syncData->SpecialAvatars) {
     if (_store.GetSpecialModel(id)) continue;
-    changed.push_back({id, static_cast<int>(AvatarType::Special), timestamp});
-    changed.back().Set(AvatarFlags::NeedSyncToUserProfile, true);
-    _store.Data.SpecialModels.push_back({changed.back()});
+    AvatarModel avatar{id, static_cast<int>(AvatarType::Special), timestamp};
+    avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
+    changed.push_back(avatar);
+    _store.Data.SpecialModels.push_back({avatar});
   }
   _profile.PostUserAvatars(changed);
   _store.Save();
@@ -70,13 +70,18 @@ void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel>
 
 const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
   if (importedAvatar.IsUnlocked)
-    return _claim(AvatarType::Basic, {importedAvatar.Id, importedAvatar.ReceivedTimestamp, true, false});
+    return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
+                                      .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
+                                      .NeedSyncToUserProfile = true});
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel(false);
   if (!current || current->Id != importedAvatar.Id) return nullptr;
-  for (auto& [type, rule] : current->Progress)
-    if (const std::uint32_t amount = base::GetSafely(importedAvatar.Progress, type); rule.Current < amount)
-      rule.Current = rule.CurrentOnWidget = std::min(amount, rule.Required);
-  return TryUnlock(*current, true, false) ? current : nullptr;
+  for (auto& [type, rule] : current->Progress) {
+    const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);
+    if (importedAmount <= rule.Current) continue;
+    rule.Current = std::min(importedAmount, rule.Required);
+    rule.CurrentOnWidget = rule.Current;
+  }
+  return TryUnlock(*current, SyncToUserProfile, SkipReward) ? current : nullptr;
 }
 
 }  // namespace avatars

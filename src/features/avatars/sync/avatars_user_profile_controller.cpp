@@ -25,7 +25,9 @@ void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsRespon
 void AvatarsUserProfileController::StoreUnlistedAvatar(const ClaimAvatarModel& claim) {
   AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(claim.Id);
   if (!syncModel) syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});
-  if (!std::exchange(syncModel->IsUnlocked, true)) syncModel->ReceivedTimestamp = claim.ReceivedTimestamp;
+  if (syncModel->IsUnlocked) return;
+  syncModel->IsUnlocked = true;
+  syncModel->ReceivedTimestamp = claim.ReceivedTimestamp;
 }
 
 void AvatarsUserProfileController::PostUserAvatars() {

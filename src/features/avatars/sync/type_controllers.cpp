@@ -125,7 +125,11 @@ const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvat
 void AvatarsSpecialController::ClaimAvatars(std::span<const AvatarId> ids, std::string_view source) {
   std::vector<AvatarModel> claimed;
   for (const AvatarId id : ids) {
-    const AvatarModel* avatar = ClaimAvatarInternal({id, AvatarsDataController::Now(), true, true});
+    const AvatarModel* avatar =
+        ClaimAvatarInternal({.Id = id,
+                             .ReceivedTimestamp = AvatarsDataController::GetCurrentTimestamp(),
+                             .NeedSyncToUserProfile = true,
+                             .NeedShowReward = true});
     if (!avatar) continue;
     claimed.push_back(*avatar);
     AvatarsAnalytics::AvatarGet(id, 0, AvatarType::Special, source);
