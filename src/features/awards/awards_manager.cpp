@@ -19,7 +19,7 @@ struct AwardsManager::Parts {
                 core::FileDataType::OpsContent, "awards"),
         data(setup.store, setup.folders.OpsResources()),
         backend(setup.backend),
-        migrator(data, backend, [&manager] { manager.CheckUnwatched(false); }),
+        migrator(data, backend, [&manager] { manager.CheckUnwatched(); }),
         tasks(setup.engine) {}
 
   const content::IApplication& application;
@@ -100,7 +100,7 @@ void AwardsManager::ClaimAward(ClaimAwardModel model) {
   if (!award) return;
   // Copy the award, because a subscriber may add another one, which moves this one in memory.
   const std::array claimed{*award};
-  CheckUnwatched(false);
+  CheckUnwatched();
   SaveChangedAwards();
   _parts->profile.OnUserClaimedAwards(claimed);
 }
@@ -112,7 +112,7 @@ bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool
   if (claimed.empty()) return false;
   _parts->profile.OnUserClaimedAwards(claimed);
   if (saveAwardsData) SaveChangedAwards();
-  CheckUnwatched(false);
+  CheckUnwatched();
   return true;
 }
 
@@ -121,7 +121,8 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
   bool hasChanged = false;
   for (const ChallengeAwardValueModel& model : models) {
     AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, model.AwardId);
-    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, false))
+    constexpr bool DisableWatchedFlag = false;
+    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, DisableWatchedFlag))
       hasChanged = true;
     if (cup) cups.push_back(*cup);
   }
@@ -203,9 +204,10 @@ int AwardsManager::GetTotalUnwatched() const {
 }
 
 void AwardsManager::CheckUnwatched(bool disableNotify) {
-  const int totalUnwatched = GetTotalUnwatched();
-  if (std::exchange(DataManager().Data.TotalUnwatched, totalUnwatched) == totalUnwatched || disableNotify)
-    return;
+  int& storedCount = DataManager().Data.TotalUnwatched;
+  const int previousCount = storedCount;
+  storedCount = GetTotalUnwatched();
+  if (storedCount == previousCount || disableNotify) return;
   DataManager().Save();
   UnwatchedCountChanged.Invoke();
 }
@@ -223,7 +225,7 @@ void AwardsManager::SetTabWatched(AwardsTabType tab) {
   }
   if (!hasChanged) return;
   DataManager().Save();
-  CheckUnwatched(false);
+  CheckUnwatched();
 }
 
 ActiveOptions AwardsManager::GetOptions() const {

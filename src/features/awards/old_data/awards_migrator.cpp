@@ -19,6 +19,12 @@ void ReportMismatch(const std::string& message, const std::optional<std::string>
   Analytics::SendGameHandledException("Awards.MigrateTo200", GameHandledException::invalid_value, legacyId,
                                       message);
 }
+
+void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
+  if (receivedCount == requestedCount) return;
+  if (receivedCount == 0) return ReportMismatch("no_awards");
+  ReportMismatch(receivedCount < requestedCount ? "missing_awards" : "excess_awards");
+}
 }  // namespace
 
 bool AwardsMigrator::IsAtLeast(std::string_view version) const {
@@ -26,7 +32,8 @@ bool AwardsMigrator::IsAtLeast(std::string_view version) const {
 }
 
 void AwardsMigrator::SetActualVersion() {
-  _data.Data.VersionStr = _data.LegacyData().VersionStr = ModuleVersion;
+  _data.LegacyData().VersionStr = ModuleVersion;
+  _data.Data.VersionStr = ModuleVersion;
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
@@ -71,10 +78,7 @@ void AwardsMigrator::ActualizeFor200() {
 
 void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                                       const AwardsMigrationResponseModel& response) {
-  if (const std::size_t count = response.Awards.size(); count != requestedIds.size())
-    ReportMismatch(count == 0                    ? "no_awards"
-                   : count < requestedIds.size() ? "missing_awards"
-                                                 : "excess_awards");
+  ReportWrongCount(response.Awards.size(), requestedIds.size());
   const std::vector<Award*> unresolved = GetAwardsWithoutNewId();
   bool isAnyResolved = false;
   for (const auto& [awardId, legacyId] : response.Awards) {

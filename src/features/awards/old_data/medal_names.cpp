@@ -20,7 +20,11 @@ std::string_view GetAndroidEventFamily(std::string_view name) {
 
 int IMedalsManager::GetSeasonNumber(int seasonId, std::string_view family) {
   if (_numbers.contains(seasonId)) return _numbers.at(seasonId);
-  return family.empty() ? 0 : _numbers[seasonId] = ++_counts[std::string(family)];
+  if (family.empty()) return 0;
+  int& seasonCount = _counts[std::string(family)];
+  ++seasonCount;
+  _numbers[seasonId] = seasonCount;
+  return seasonCount;
 }
 
 bool MedalsManagerAndroid::IsUniversalMedal(const std::string& medalName) const {
@@ -41,8 +45,8 @@ std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int se
   const auto medal = base::ParseNumber<int>(base::Split(nameFromDb, '_').back());
   if (!medal) return nameFromDb;
   const std::string event = nameFromDb.substr(0, nameFromDb.size() - 2);
-  const int season =
-      GetSeasonNumber(seasonId, event == UniversalEvent || event == UniversalEventV2 ? event : "");
+  const bool isUniversal = event == UniversalEvent || event == UniversalEventV2;
+  const int season = GetSeasonNumber(seasonId, isUniversal ? event : "");
   return season == 0 ? nameFromDb : base::Format("{0}_{1}_{2}", event, season, *medal);
 }
 

@@ -52,7 +52,8 @@ void SudokuFixMedalsController::ImportMedals(AwardsManager& awardsManager) const
   const std::vector<SeasonMedalNewDTO> medals = _services.database.DoCommand(&GetMedals);
   if (medals.empty()) return;
   const auto table = serialization::TryDeserialize<AwardsMigrationData>(_services.readMedalTable());
-  awardsManager.ClaimAwards(CreateClaims(medals, table.value_or(AwardsMigrationData{})), true);
+  awardsManager.ClaimAwards(CreateClaims(medals, table.value_or(AwardsMigrationData{})),
+                            /*saveAwardsData*/ true);
 }
 
 }  // namespace awards

@@ -14,9 +14,9 @@ std::uint64_t ToUnixTime(base::DateTime time) {
 }
 
 base::DateTime ToDateTimeFromUnix(std::uint64_t seconds) {
-  constexpr std::uint64_t Last = (base::DateTime::MaxTicks - UnixEpochTicks) / TicksPerSecond;
-  return base::DateTime(UnixEpochTicks +
-                        static_cast<std::int64_t>(seconds > Last ? 0 : seconds) * TicksPerSecond);
+  constexpr std::uint64_t MaxSeconds = (base::DateTime::MaxTicks - UnixEpochTicks) / TicksPerSecond;
+  const std::uint64_t validSeconds = seconds <= MaxSeconds ? seconds : 0;
+  return base::DateTime(UnixEpochTicks + static_cast<std::int64_t>(validSeconds) * TicksPerSecond);
 }
 
 std::uint64_t UnixTimeNow() {

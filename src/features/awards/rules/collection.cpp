@@ -17,7 +17,16 @@ Model* AddIfMissing(std::vector<Model>& awards, const ClaimAwardModel& claim, Aw
 // Completes a cup that was collected on another device. The number of days isn't transferred, so the cup's
 // progress becomes 1 of 1.
 bool CompleteCup(AwardsDataModel& data, std::uint32_t id) {
-  return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), 1, 1, true);
+  constexpr int CurrentValue = 1;
+  constexpr int RequiredValue = 1;
+  constexpr bool DisableWatchedFlag = true;
+  return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), CurrentValue, RequiredValue,
+                                         DisableWatchedFlag);
+}
+
+ClaimAwardModel CreateImportClaim(std::uint32_t id, AwardType type, std::uint64_t receivedTime) {
+  return {
+      .AwardId = id, .Type = type, .IsSyncRequired = true, .ReceivedTime = receivedTime, .IsWatched = true};
 }
 }  // namespace
 
@@ -49,7 +58,11 @@ bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsRe
   for (const UserAwardsResponseAwardModel& award : remote) {
     const AwardType type = GetAwardType(award.Type);
     if (!FindAward(data.ChallengeModels, award.Id) && !FindAward(data.EventModels, award.Id)) {
-      ClaimAwardInternal(data, {award.Id, type, false, award.ObtainedAt, true});
+      ClaimAwardInternal(data, {.AwardId = award.Id,
+                                .Type = type,
+                                .IsSyncRequired = false,
+                                .ReceivedTime = award.ObtainedAt,
+                                .IsWatched = true});
       hasChanged = true;
     }
     if (type == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
@@ -69,13 +82,13 @@ AwardsSyncData ExportCollected(const AwardsDataModel& data) {
 std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected) {
   std::vector<AbstractAwardModel> unconfirmed;
   for (const auto& [id, time] : collected.ChallengeAwardsDict) {
-    ClaimAwardInternal(data, {id, AwardType::Challenge, true, time, true});
+    ClaimAwardInternal(data, CreateImportClaim(id, AwardType::Challenge, time));
     CompleteCup(data, id);
     const AwardChallengeModel& cup = *FindAward(data.ChallengeModels, id);
     if (cup.IsAccepted() && cup.IsSyncRequired) unconfirmed.push_back(cup);
   }
   for (const auto& [id, time] : collected.EventAwardsDict)
-    if (const auto* medal = ClaimAwardInternal(data, {id, AwardType::Event, true, time, true}))
+    if (const auto* medal = ClaimAwardInternal(data, CreateImportClaim(id, AwardType::Event, time)))
       unconfirmed.push_back(*medal);
   return unconfirmed;
 }

@@ -26,8 +26,9 @@ std::vector<GalleryRow> CreateYearRows(const AwardsByYears<Model>& years, int co
     rows.emplace_back(YearRow{year});
     int space = spaces.afterYear;
     for (const auto awardsInRow : base::SplitList(awards, static_cast<std::size_t>(countInRow))) {
-      rows.emplace_back(SpaceRow{std::exchange(space, spaces.betweenRows)});
+      rows.emplace_back(SpaceRow{space});
       rows.emplace_back(std::vector(awardsInRow.begin(), awardsInRow.end()));
+      space = spaces.betweenRows;
     }
   }
   rows.emplace_back(SpaceRow{spaces.atEnd});
@@ -49,8 +50,10 @@ AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallen
   for (const AwardChallengeModel& cup : cups) {
     const int year = GetYearParam(findMeta(cup.AwardId));
     const int month = GetMonthParam(findMeta(cup.AwardId));
-    if (year < 1 || year > 9999 || month < 1 || month > 12) continue;
-    AwardChallengeModel& bestCup = byMonth.try_emplace({year, month}, cup).first->second;
+    const bool isValidMonth = year >= 1 && year <= 9999 && month >= 1 && month <= 12;
+    if (!isValidMonth) continue;
+    const auto entry = byMonth.try_emplace({year, month}, cup).first;
+    AwardChallengeModel& bestCup = entry->second;
     if (cup.IsAccepted() || cup.CurrentValue > bestCup.CurrentValue) bestCup = cup;
   }
   AwardsByYears<AwardChallengeModel> years;

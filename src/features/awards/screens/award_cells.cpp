@@ -72,12 +72,19 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   _mark->SetActive(_isCompleted);
   _bar->SetActive(!_isCompleted);
   _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
-  ShowProgress(cup.RequiredValue == 0
-                   ? 0
-                   : static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue));
-  Show(cup, gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), true, true),
-       _isCompleted ? gallery.GetDcCompleted()
-                    : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue));
+  float progress = 0;
+  if (cup.RequiredValue != 0)
+    progress = static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue);
+  ShowProgress(progress);
+
+  constexpr bool IsFullName = true;
+  constexpr bool WithArabicFix = true;
+  const std::string month =
+      gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), IsFullName, WithArabicFix);
+  const std::string status = _isCompleted
+                                 ? gallery.GetDcCompleted()
+                                 : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
+  Show(cup, month, status);
   OnFieldsChanged();
 }
 

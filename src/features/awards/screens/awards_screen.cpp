@@ -59,10 +59,11 @@ void AwardsScreenVc::OnDone() {
   Analytics::Action(AwardsActions::back);
   _content->BeforeHideWithTransition();
   if (_scrim) engine::FadeTo(*_scrim, 0, VardTransition::AnimationDuration);
-  Manager().Back(_data.CloseTransition
-                     ? _data.CloseTransition
-                     : std::make_shared<VardTransition>(ui::VardTransitionType::Back,
-                                                        ui::VardTransitionDirection::UpToDown));
+  ui::WindowTransition transition = _data.CloseTransition;
+  if (!transition)
+    transition =
+        std::make_shared<VardTransition>(ui::VardTransitionType::Back, ui::VardTransitionDirection::UpToDown);
+  Manager().Back(std::move(transition));
 }
 
 }  // namespace awards

@@ -41,7 +41,8 @@ void AwardsTab::Configure(Placement placement) {
 }
 
 void AwardsTab::OnShow() {
-  if (std::exchange(_isShown, true)) return;
+  if (_isShown) return;
+  _isShown = true;
   _retry->AllowRequest();
   Rebuild();
 }
@@ -65,7 +66,10 @@ void AwardsTab::Rebuild() {
   _empty->SetActive(isEmpty);
   ShowRows(hasAwards ? gallery.GetRows(_placement.Type, CountInRow(), _placement.IsInnerMode)
                      : std::vector<GalleryRow>());
-  hasAwards || isEmpty ? _retry->Hide() : _retry->SetupView();
+  if (hasAwards || isEmpty)
+    _retry->Hide();
+  else
+    _retry->SetupView();
   if (!hasAwards) engine::LayoutNow(*_notice);
   Changed.Invoke();
 }
@@ -99,7 +103,9 @@ void AwardsTab::FillItem(engine::Node& row, int index) const {
 }
 
 int AwardsTab::CountInRow() const {
-  return _placement.IsInnerMode && core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape() ? 4 : 3;
+  const bool isWide =
+      _placement.IsInnerMode && core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
+  return isWide ? 4 : 3;
 }
 
 float AwardsTab::RemainingHeight() const {

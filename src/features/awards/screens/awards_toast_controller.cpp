@@ -17,7 +17,8 @@ ui::ToastControllerSettings::Colors GetToastColours() {
 
 void AwardsToastController::OnShowScreen() {
   _awardTypes.clear();
-  _isSubscribed = _isRequested = false;
+  _isSubscribed = false;
+  _isRequested = false;
   _timedToast.Hide(false);
   if (!_toast) return;
   _failureSubscription =
@@ -27,7 +28,9 @@ void AwardsToastController::OnShowScreen() {
 void AwardsToastController::Subscribe() {
   if (_toast) _toast->OnSubscribe();
   _isSubscribed = true;
-  if (std::exchange(_isRequested, false)) ShowToast();
+  if (!_isRequested) return;
+  _isRequested = false;
+  ShowToast();
 }
 
 void AwardsToastController::Unsubscribe() {

@@ -21,7 +21,7 @@ void AwardsWindowContent::ShowLogic() {
   node().SetActive(true);
   Analytics::Open();
   _tabs = gallery.GetAllTabs();
-  gallery.Manager().CheckUnwatched(true);
+  gallery.Manager().CheckUnwatched(/*disableNotify*/ true);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   ConfigureSegments();
   _visibleSubscriptions.Clear();
@@ -88,8 +88,11 @@ AwardType AwardsWindowContent::GetTypeOfTab(int index) const {
 void AwardsWindowContent::ShowBadges() {
   if (!HasSegments()) return;
   int index = 0;
-  for (const AwardsTabType tab : _tabs)
-    _segments->SetControlsItemCount(index++, AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab));
+  for (const AwardsTabType tab : _tabs) {
+    const int unwatchedCount = AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab);
+    _segments->SetControlsItemCount(index, unwatchedCount);
+    ++index;
+  }
 }
 
 void AwardsWindowContent::SetTabWatched() {

@@ -31,7 +31,8 @@ void RetryRowView::SetupView() {
       After(0, _visibleSubscriptions.Guard([this] { UpdateRequested.Invoke(); }));
     });
   }
-  const bool mayRequest = std::exchange(_mayRequest, false);
+  const bool mayRequest = _mayRequest;
+  _mayRequest = false;
   if (gallery.IsOffline()) return ShowState(State::Offline);
   const bool isUpdating = manager.MetaManager().IsUpdating();
   ShowState(isUpdating && !manager.IsCatalogDownloaded() ? State::Loading : State::Error);

@@ -67,12 +67,14 @@ void AwardsTabsViewer::Describe(engine::Fields& fields) {
 
 AwardsTab::Placement AwardsTabsViewer::GetPlacement(AwardsTabType type) const {
   const bool reachesEdge = _safeArea && !core::ScreenUtils::IsTablet();
-  return {type, false, reachesEdge ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
+  return {.Type = type,
+          .IsInnerMode = false,
+          .BottomPadding = reachesEdge ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
 }
 
 void AwardsTabsViewer::ShowTabsRects() {
   _pager->Remeasure();
-  _pager->GoToPage(_currentIndex, true);
+  _pager->GoToPage(_currentIndex, /*atOnce*/ true);
 }
 
 void AwardsTabsViewer::Subscribe() {
@@ -116,7 +118,7 @@ void AwardsTabsViewerInnerTablet::Describe(engine::Fields& fields) {
 }
 
 AwardsTab::Placement AwardsTabsViewerInnerTablet::GetPlacement(AwardsTabType type) const {
-  return {type, true, _bottomScrollsOffset};
+  return {.Type = type, .IsInnerMode = true, .BottomPadding = _bottomScrollsOffset};
 }
 
 void AwardsTabsViewerInnerTablet::ShowTabsRects() {

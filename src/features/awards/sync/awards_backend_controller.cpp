@@ -50,7 +50,10 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
 }
 
 void AwardsBackendController::OnLanguageChange() {
-  if (_isCatalogRequestRunning && !std::exchange(_hasLanguageChangedInRequest, true)) return;
+  if (_isCatalogRequestRunning && !_hasLanguageChangedInRequest) {
+    _hasLanguageChangedInRequest = true;
+    return;
+  }
   if (_requestedLanguage != _services.localization.GetActualFileCode()) OnNeedUpdateCatalog.Invoke();
 }
 
@@ -59,7 +62,10 @@ void AwardsBackendController::Migrate(std::vector<std::string> legacyAwardIds,
                                       std::function<void()> onFailed) {
   const auto onResponse = [=](const content::ENetworkRequestSucceedResult& response) {
     const auto parsed = content::ReadRecord<AwardsMigrationResponseModel>(response);
-    parsed ? onSuccess(*parsed) : onFailed();
+    if (parsed)
+      onSuccess(*parsed);
+    else
+      onFailed();
   };
   Awards.Send(
       {.Method = engine::Method::Post,

@@ -16,8 +16,8 @@ content::CatalogueUpdater::Settings AwardsMetaManager::UpdaterSettings(AwardsDat
   return {.Request = std::bind_front(&AwardsBackendController::GetAwardMetas, &_backend),
           .Accept =
               [this](const content::ENetworkRequestSucceedResult& response) {
-                return SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response)) ? Accepted
-                                                                                             : Unreadable;
+                const bool isValid = SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response));
+                return isValid ? Accepted : Unreadable;
               },
           .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &data),
           .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &data),
@@ -75,8 +75,12 @@ base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> id
   }
   base::Subscription subscription =
       OnUpdated().Subscribe(base::Guarded([=, this, isDone = false](bool isSuccess) mutable {
-        if (std::exchange(isDone, true)) return;
-        isSuccess ? onSuccess(FindEntries(ids)) : onInternetRequiredError();
+        if (isDone) return;
+        isDone = true;
+        if (isSuccess)
+          onSuccess(FindEntries(ids));
+        else
+          onInternetRequiredError();
       }));
   UpdateAwardsCatalog();
   return subscription;

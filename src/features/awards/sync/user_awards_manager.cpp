@@ -20,9 +20,12 @@ void UserAwardsManager::OnUserClaimedAwards(std::span<const AbstractAwardModel> 
 void UserAwardsManager::OnSuccessPostUserClaimedAwards(const UserClaimedAwardsModel& confirmed) {
   const auto localAwards = GetLocalAwardsAsDictionary(_data.Data);
   bool hasChanged = false;
-  for (const UserClaimedAwardModel& claim : confirmed.Awards)
-    if (localAwards.contains(claim.Id) && std::exchange(localAwards.at(claim.Id)->IsSyncRequired, false))
-      hasChanged = true;
+  for (const UserClaimedAwardModel& claim : confirmed.Awards) {
+    AbstractAwardModel* award = base::GetSafely(localAwards, claim.Id);
+    if (!award || !award->IsSyncRequired) continue;
+    award->IsSyncRequired = false;
+    hasChanged = true;
+  }
   if (hasChanged) _data.Save();
 }
 
