@@ -44,7 +44,15 @@ void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
   element.NeedContentHeaderSeparator = isTablet;
-  element.ContentPadding = element.Type == Statistics ? Padding{true, 0, 16, 56} : Padding{true, 0, 0, 0};
+  element.ContentPadding = Padding{.OverridePadding = true};
+  if (element.Type == Statistics) {
+    element.ContentPadding->TabletPortraitValue = 16;
+    element.ContentPadding->TabletLandscapeValue = 56;
+  }
+}
+
+bool IsPaneAvailable(const MePane* pane) {
+  return pane && (!pane->IsAvailable || pane->IsAvailable());
 }
 }  // namespace
 
@@ -52,7 +60,8 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
   std::vector<MeElement> elements;
   for (const EntryDescription& entry : Descriptions) {
     const MePane* pane = Panes.Find(entry.type);
-    if (entry.type == Avatars && (!pane || (pane->IsAvailable && !pane->IsAvailable()))) continue;
+    if (entry.type == Avatars && !IsPaneAvailable(pane)) continue;
+
     MeElement& element =
         elements.emplace_back(MeElement{entry.type, entry.titleKey, entry.name, entry.group});
     if (entry.group == 0) ConfigureBigElement(element, isTablet);

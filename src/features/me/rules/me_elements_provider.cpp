@@ -62,7 +62,8 @@ void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<
   _settings = settings;
   _isTablet = isTablet;
   for (MeElement& element : elements) AddButton(std::move(element));
-  InsertSpace(_rows.size(), {}, true);
+  constexpr bool StartsGroup = true;
+  InsertSpace(_rows.size(), {}, StartsGroup);
 }
 
 void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
@@ -80,7 +81,8 @@ const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
 void MeElementsProvider::AddButton(MeElement element) {
   const Row row = GetSettings(element);
   const std::size_t groupSize = row->HasGroup() ? AddToGroup(row) : 0;
-  const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, groupSize == 1);
+  const bool startsGroup = groupSize == 1;
+  const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, startsGroup);
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), row);
   if (groupSize > 1) InsertSeparator(index, MeWindowElementType::Divider, DividerHeight, *row);
   if (!_defaultElement && row->GetContentTemplateFunc) _defaultElement = row;
@@ -138,7 +140,11 @@ const engine::Template& MeElementsProvider::GetControlTemplate(const MeElement& 
 std::size_t MeElementsProvider::AddToGroup(const Row& row) {
   std::vector<Row>& group = _groups[row->GroupId];
   group.insert(group.begin() + static_cast<std::ptrdiff_t>(GetInsertIndex(group, row->Type)), row);
-  for (int order = 0; const Row& member : group) member->GroupOrder = order++;
+  int order = 0;
+  for (const Row& member : group) {
+    member->GroupOrder = order;
+    ++order;
+  }
   return group.size();
 }
 

@@ -147,7 +147,10 @@ void MeWindowController::OnUnsubscribe() {
 }
 
 bool MeWindowController::OnBackKey() {
-  if (!ScreenUtils::IsTablet() && CurrentContent()) return OnContentBackClick(), true;
+  if (!ScreenUtils::IsTablet() && CurrentContent()) {
+    OnContentBackClick();
+    return true;
+  }
   _settings.AppStateSender->OnClickSound();
   _settings.AppStateSender->OnBack();
   return true;
@@ -161,8 +164,13 @@ ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
 
 void MeWindowController::TryShowContent(Model& model) {
   if (_current == &model && !_next) return;
-  if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
-  if (!_current) OpenOnPhone(model);
+  if (!ScreenUtils::IsTablet()) {
+    if (!_current) OpenOnPhone(model);
+  } else if (_current) {
+    ReplaceOnTablet(model);
+  } else {
+    OpenOnTablet(model);
+  }
 }
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
@@ -170,11 +178,16 @@ void MeWindowController::ReplaceOnTablet(Model& model) {
   const base::Ref<ui::AbstractWindowContent> oldContent = CurrentContent();
   if (!oldContent) return OpenOnTablet(model);
   // If the player taps several rows while the old pane is being hidden, only the last one is opened.
-  if (std::exchange(_next, &model)) return;
+  const bool isAlreadyHiding = _next != nullptr;
+  _next = &model;
+  if (isAlreadyHiding) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
   const auto openNext = [this] {
-    if (_next) OpenOnTablet(*std::exchange(_next, nullptr));
+    if (!_next) return;
+    Model& next = *_next;
+    _next = nullptr;
+    OpenOnTablet(next);
   };
   if (_current->HideAnimation)
     return _current->HideAnimation->PlayHide([oldContent] { oldContent->HideLogic(); }, openNext);
@@ -239,7 +252,9 @@ void MeWindowController::ShowHeader(const Model& model) {
 }
 
 void MeWindowController::SubscribeContent() {
-  if (CurrentContent() && !std::exchange(_isContentSubscribed, true)) CurrentContent()->OnSubscribe();
+  if (!CurrentContent() || _isContentSubscribed) return;
+  _isContentSubscribed = true;
+  CurrentContent()->OnSubscribe();
 }
 
 void MeWindowController::SubscribeContentIfPossible() {
@@ -247,7 +262,9 @@ void MeWindowController::SubscribeContentIfPossible() {
 }
 
 void MeWindowController::UnsubscribeContent() {
-  if (std::exchange(_isContentSubscribed, false) && CurrentContent()) CurrentContent()->OnUnsubscribe();
+  const bool wasSubscribed = _isContentSubscribed;
+  _isContentSubscribed = false;
+  if (wasSubscribed && CurrentContent()) CurrentContent()->OnUnsubscribe();
 }
 
 void MeWindowController::OnContentBackClick() {

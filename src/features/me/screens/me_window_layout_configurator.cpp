@@ -44,12 +44,12 @@ void MeWindowLayoutConfigurator::ConfigureWindowLayout(const MeWindowLayoutSetti
 void MeWindowLayoutConfigurator::ConfigureContentLayout(
     const MeWindowLayoutSettings& settings, float tabBarHeight,
     const std::optional<MeWindowElementContentPaddingSettings>& padding) {
-  const float sidePadding =
-      padding && padding->OverridePadding
-          ? SelectForDevice(padding->PhoneValue, padding->TabletPortraitValue, padding->TabletLandscapeValue)
-          : SelectForDevice(settings.PhonesDefaultPaddingContent,
-                            settings.TabletPortraitDefaultPaddingContent,
-                            settings.TabletLandscapeDefaultPaddingContent);
+  float sidePadding =
+      SelectForDevice(settings.PhonesDefaultPaddingContent, settings.TabletPortraitDefaultPaddingContent,
+                      settings.TabletLandscapeDefaultPaddingContent);
+  if (padding && padding->OverridePadding)
+    sidePadding =
+        SelectForDevice(padding->PhoneValue, padding->TabletPortraitValue, padding->TabletLandscapeValue);
   _contentParent->SetLowerLeftOffset({sidePadding, tabBarHeight});
   _contentParent->SetUpperRightOffset({-sidePadding, _contentParent->UpperRightOffset().y});
 }
