@@ -20,7 +20,10 @@ std::string ToHexadecimal(std::int32_t seed) {
 }  // namespace
 
 int NormalisedGridSize(std::string_view enteredText) {
-  return std::clamp(base::ParseNumber<int>(enteredText).value_or(11) | 1, 5, 33);
+  constexpr int DefaultSize = 11, MinSize = 5, MaxSize = 33;
+  const int size = base::ParseNumber<int>(enteredText).value_or(DefaultSize);
+  const int oddSize = size % 2 == 0 ? size + 1 : size;
+  return std::clamp(oddSize, MinSize, MaxSize);
 }
 
 void GeneratorView::IntegerSlider::Describe(engine::Fields& fields) {
@@ -75,12 +78,13 @@ std::optional<MpGenParams> GeneratorView::PrepareParams(bool isRandom) {
   const auto seed =
       static_cast<std::int32_t>(base::ParseExactNumber<std::uint32_t>(_seed->GetText(), 16).value_or(0));
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
-  return MpGenParams{seed,
-                     toByte(NormaliseSize()),
-                     MpGenParams::PackSymOptions(_symX->State(), _symY->State(), _optA, _mirror->State()),
-                     toByte(_emptiness.Value),
-                     toByte(_maxNumber.Value),
-                     toByte(_maxLength.Value)};
+  return MpGenParams{
+      .seed = seed,
+      .size = toByte(NormaliseSize()),
+      .symOpts = MpGenParams::PackSymOptions(_symX->State(), _symY->State(), _optA, _mirror->State()),
+      .emptyPerc = toByte(_emptiness.Value),
+      .maxValue = toByte(_maxNumber.Value),
+      .maxLenght = toByte(_maxLength.Value)};
 }
 
 void GeneratorView::OnClickRandomSeed() {

@@ -42,34 +42,44 @@ void CellMathPuzzle::SetAppearance(Appearance appearance) {
 }
 
 void CellMathPuzzle::OnRectChanged() {
+  constexpr float CellCornerRadius = 0.2f;
   const float cellSize = node().Size().x;
-  const bool isInBank = _appearance == Appearance::InBank;
+  const float cornerRadius = _appearance == Appearance::InBank ? TileCornerRadius : CellCornerRadius;
+  for (engine::Image* image : {_back.Get(), _border.Get()}) image->SetRadius(cellSize * cornerRadius);
+  _text->SetSize(cellSize * GetTextScale());
+}
+
+float CellMathPuzzle::GetTextScale() const {
+  if (_appearance == Appearance::Sign) return 0.62f;
   const bool isLong = _text->GetText().size() > 2;
-  for (engine::Image* image : {_back.Get(), _border.Get()})
-    image->SetRadius(cellSize * (isInBank ? 0.27f : 0.2f));
-  _text->SetSize(cellSize * (_appearance == Appearance::Sign ? 0.62f
-                             : isLong                        ? 0.42f
-                             : isInBank                      ? 0.5f
-                                                             : 0.56f));
+  if (isLong) return 0.42f;
+  return _appearance == Appearance::InBank ? 0.5f : 0.56f;
 }
 
 void CellMathPuzzle::ShowCorrect(Correctness correct, bool isAnimated) {
-  if (std::exchange(_correct, correct) != correct) UpdateColours(isAnimated);
+  if (_correct == correct) return;
+  _correct = correct;
+  UpdateColours(isAnimated);
+}
+
+base::Colour CellMathPuzzle::GetBackColour() const {
+  if (_correct == Correctness::Right) return _colours.right;
+  if (_correct == Correctness::Wrong) return _colours.wrong;
+  if (_appearance == Appearance::Hole) return _colours.hole;
+  return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
+}
+
+base::Colour CellMathPuzzle::GetTextColour() const {
+  if (_correct == Correctness::Wrong) return _colours.wrongText;
+  const bool isGiven = _appearance == Appearance::Given || _appearance == Appearance::Sign;
+  return isGiven ? _colours.givenText : _colours.ownText;
 }
 
 void CellMathPuzzle::UpdateColours(bool isAnimated) {
   constexpr float Duration = 0.3f;
   if (!_back) return;
-  base::Colour backColour = _appearance == Appearance::Hole     ? _colours.hole
-                            : _appearance == Appearance::InBank ? _colours.tile
-                                                                : _colours.cell;
-  base::Colour textColour = _appearance == Appearance::Given || _appearance == Appearance::Sign
-                                ? _colours.givenText
-                                : _colours.ownText;
-  if (_correct == Correctness::Right) backColour = _colours.right;
-  if (_correct == Correctness::Wrong)
-    std::tie(backColour, textColour) = std::pair(_colours.wrong, _colours.wrongText);
-
+  const base::Colour backColour = GetBackColour();
+  const base::Colour textColour = GetTextColour();
   _colourAnimation.Kill();
   if (isAnimated) {
     _colourAnimation = engine::MakeSequence(*this);
@@ -82,9 +92,8 @@ void CellMathPuzzle::UpdateColours(bool isAnimated) {
 }
 
 void CellMathPuzzle::OnPointerClick(engine::Pointer& pointer) {
-  if (EnabledTap && !pointer.isDragging && _appearance != Appearance::Given &&
-      _appearance != Appearance::Sign)
-    OnSelect.Invoke();
+  const bool isGiven = _appearance == Appearance::Given || _appearance == Appearance::Sign;
+  if (EnabledTap && !pointer.isDragging && !isGiven) OnSelect.Invoke();
 }
 
 }  // namespace math

@@ -19,6 +19,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   void OnRectChanged() override;
   void OnPointerClick(engine::Pointer& pointer) override;
 
+  static constexpr float TileCornerRadius = 0.27f;  // as a fraction of the tile's size
+
   void Setup(char16_t character, Appearance appearance);
   void SetAppearance(Appearance appearance);
   void ShowCorrect(game::Correctness correct, bool isAnimated);
@@ -29,6 +31,9 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   bool EnabledDrag = true;  // for holes: whether the player can drop a tile here
 
  private:
+  float GetTextScale() const;  // font size as a fraction of the cell's size
+  base::Colour GetBackColour() const;
+  base::Colour GetTextColour() const;
   void UpdateColours(bool isAnimated);
 
   base::Ref<engine::Image> _back;

@@ -15,6 +15,15 @@ constexpr int MinColumns = 11;  // smaller grids use the same cell size as a gri
 constexpr float CellGap = 1;
 constexpr float SnapDistanceOnPhone = 35;
 constexpr float SnapDistanceOnTablet = 55;
+
+// Values for the parameter `fliesToHole`.
+constexpr bool Fly = true;
+constexpr bool Slide = false;
+
+Appearance ToAppearance(CellType type) {
+  if (type == CellType::Space) return Appearance::Hole;
+  return type == CellType::Number ? Appearance::Given : Appearance::Sign;
+}
 }  // namespace
 
 void GridMathPuzzle::Describe(engine::Fields& fields) {
@@ -43,15 +52,16 @@ void GridMathPuzzle::CreateCells() {
   if (_content) _content->Destroy();
   _content = _field->AddChild("Content");
   _cells.assign(_model.CellCount(), nullptr);
-  int holes = 0;
+  int holeCount = 0;
   for (int index = 0; index < _model.CellCount(); ++index) {
     const CellType type = _model.TypeOf(index);
     if (type == CellType::Undefined) continue;
     auto& cell = _parts.cell.Make<CellMathPuzzle>(*_content);
-    cell.Setup(_model.CharacterOf(index), type == CellType::Space    ? Appearance::Hole
-                                          : type == CellType::Number ? Appearance::Given
-                                                                     : Appearance::Sign);
-    if (type == CellType::Space) cell.node().SetName("hole_" + std::to_string(holes++));
+    cell.Setup(_model.CharacterOf(index), ToAppearance(type));
+    if (type == CellType::Space) {
+      cell.node().SetName("hole_" + std::to_string(holeCount));
+      ++holeCount;
+    }
     cell.Listen(cell.OnSelect, [this, index] { OnSelectCell(index); });
     _cells[index] = cell;
   }
@@ -86,7 +96,9 @@ engine::Node& GridMathPuzzle::Finalize() {
   _model = {};
   _cells.clear();
   CreateClues();
-  return *std::exchange(_content, nullptr);
+  engine::Node& cells = *_content;
+  _content = nullptr;
+  return cells;
 }
 
 // --- layout
@@ -99,9 +111,11 @@ void GridMathPuzzle::SetBannerHeight(float height) {
 void GridMathPuzzle::RefreshGridLayout() {
   if (!_content) return;
   using core::ScreenUtils;
-  _layout = CalculateMathLayout(
-      {node().Size(), _bannerHeight, ScreenUtils::IsTablet(), ScreenUtils::IsShortPhone()},
-      _model.TileCount());
+  _layout = CalculateMathLayout({.SafeSize = node().Size(),
+                                 .BannerHeight = _bannerHeight,
+                                 .IsTablet = ScreenUtils::IsTablet(),
+                                 .IsShortPhone = ScreenUtils::IsShortPhone()},
+                                _model.TileCount());
   _field->Parent()->SetSize({_layout.FieldSide, _layout.FieldSide});
   _field->Parent()->SetPosition(ConvertFromTopLeft(_layout.FieldCentre));
   PlaceCells();
@@ -110,7 +124,7 @@ void GridMathPuzzle::RefreshGridLayout() {
     engine::Node& slot = *_parts.slots->Children()[tile];
     slot.SetSize({_layout.TileSide, _layout.TileSide});
     slot.SetPosition(ConvertFromTopLeft(_layout.Slots[tile]));
-    slot.Get<engine::Image>()->SetRadius(_layout.TileSide * 0.27f);
+    slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
     wasMoving |= _clues[tile]->IsMoving();
     if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(GetClueDestination(tile));
   }
@@ -127,15 +141,18 @@ void GridMathPuzzle::PlaceCells() {
   const auto getColumnAndRow = [&](int index) {
     return base::Vec2{static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
   };
-  base::Vec2 lastCell;
-  for (int index = 0; index < _model.CellCount(); ++index)
-    if (_cells[index]) lastCell = {std::max(lastCell.x, getColumnAndRow(index).x), getColumnAndRow(index).y};
+  base::Vec2 lastColumnAndRow;
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    if (!_cells[index]) continue;
+    const base::Vec2 columnAndRow = getColumnAndRow(index);
+    lastColumnAndRow = {std::max(lastColumnAndRow.x, columnAndRow.x), columnAndRow.y};
+  }
   const float cellSize = CellSide();
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
     _cells[index]->node().SetSize({cellSize - CellGap, cellSize - CellGap});
-    _cells[index]->node().SetPosition((getColumnAndRow(index) - lastCell / 2) *
-                                      base::Vec2{cellSize, -cellSize});
+    const base::Vec2 cellsFromCentre = getColumnAndRow(index) - lastColumnAndRow / 2;
+    _cells[index]->node().SetPosition(cellsFromCentre * base::Vec2{cellSize, -cellSize});
   }
 }
 
@@ -149,9 +166,11 @@ float GridMathPuzzle::CellSide() const {
 
 GridMathPuzzleClue::Place GridMathPuzzle::GetClueDestination(int tile) const {
   const int hole = _model.HoleOf(tile);
-  if (hole == None) return {ConvertFromTopLeft(_layout.Slots[tile]), _layout.TileSide, false};
-  return {ConvertFromTopLeft(_layout.FieldCentre) + _cells[hole]->node().Position(), CellSide() - CellGap,
-          true};
+  if (hole == None)
+    return {.Position = ConvertFromTopLeft(_layout.Slots[tile]), .Side = _layout.TileSide, .IsHole = false};
+  return {.Position = ConvertFromTopLeft(_layout.FieldCentre) + _cells[hole]->node().Position(),
+          .Side = CellSide() - CellGap,
+          .IsHole = true};
 }
 
 // --- equations
@@ -177,13 +196,17 @@ void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
 
 void GridMathPuzzle::SetInputEnabled(bool isEnabled) {
   _isInTutorial = !isEnabled;
-  for (const auto& cell : _cells)
-    if (cell) cell->EnabledTap = cell->EnabledDrag = isEnabled;
+  for (const auto& cell : _cells) {
+    if (!cell) continue;
+    cell->EnabledTap = isEnabled;
+    cell->EnabledDrag = isEnabled;
+  }
   for (const auto& clue : _clues) clue->SetEnabled(isEnabled, isEnabled);
 }
 
 void GridMathPuzzle::OnSelectCell(int hole) {
-  if (std::exchange(_selected, hole) == hole) return;
+  if (_selected == hole) return;
+  _selected = hole;
   PlaceMarker();
   _markerPulse.Kill();
   _markerPulse = engine::ScaleTo(_parts.marker->node(), 1, 0.3f)
@@ -202,7 +225,7 @@ void GridMathPuzzle::PlaceMarker() {
 
 void GridMathPuzzle::OnSelectClueCell(int tile) {
   if (_model.HoleOf(tile) != None) return OnSelectCell(_model.HoleOf(tile));
-  if (_selected != None) LinkToCell(tile, _selected, true);
+  if (_selected != None) LinkToCell(tile, _selected, Fly);
 }
 
 void GridMathPuzzle::OnDragStart(int tile) {
@@ -218,7 +241,7 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   // A drag also ends if the tile is destroyed. Ignore such tiles.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
   if (!_clues[tile]->Dragger().WasDragged()) {
-    LinkToCell(tile, _dragStarts[tile].SourceHole, false);
+    LinkToCell(tile, _dragStarts[tile].SourceHole, Slide);
     return OnSelectCell(_dragStarts[tile].SelectedHole);
   }
   const auto acceptsTile = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
@@ -227,7 +250,7 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   // little above the finger that drags it, so also check the position of that finger.
   if (_isInTutorial && !acceptsTile(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
   const bool isAccepted = acceptsTile(hole);
-  LinkToCell(tile, isAccepted ? hole : None, false);
+  LinkToCell(tile, isAccepted ? hole : None, Slide);
   if (isAccepted) _clues[tile]->PlacedByDrag.Invoke();
 }
 
@@ -239,18 +262,25 @@ int GridMathPuzzle::GetClosestCell(base::Vec2 worldPosition) const {
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (_model.TypeOf(index) != CellType::Space) continue;
     const float distance = (_cells[index]->node().Position() - point).Length();
-    if (distance < shortestDistance) std::tie(shortestDistance, closest) = std::pair(distance, index);
+    if (distance >= shortestDistance) continue;
+    shortestDistance = distance;
+    closest = index;
   }
   return closest;
 }
 
 void GridMathPuzzle::LinkToCell(int tile, int hole, bool fliesToHole) {
   OnSelectCell(None);
-  if (const int replacedTile = _model.Link(tile, hole); replacedTile != None)
+  const int replacedTile = _model.Link(tile, hole);
+  if (replacedTile != None)
     _clues[replacedTile]->SlideTo(GetClueDestination(replacedTile),
                                   [this, replacedTile] { OnClueArrived(replacedTile); });
-  const auto moveFunction = fliesToHole ? &GridMathPuzzleClue::FlyTo : &GridMathPuzzleClue::SlideTo;
-  (*_clues[tile].*moveFunction)(GetClueDestination(tile), [this, tile] { OnClueArrived(tile); });
+
+  const auto onArrived = [this, tile] { OnClueArrived(tile); };
+  if (fliesToHole)
+    _clues[tile]->FlyTo(GetClueDestination(tile), onArrived);
+  else
+    _clues[tile]->SlideTo(GetClueDestination(tile), onArrived);
   OnFieldChanged.Invoke();
 }
 

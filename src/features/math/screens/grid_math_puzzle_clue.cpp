@@ -22,7 +22,7 @@ void GridMathPuzzleClue::Describe(engine::Fields& fields) {
 
 void GridMathPuzzleClue::OnRectChanged() {
   for (engine::Image* image : {_shadow.Get(), _heldShadow.Get(), _lip.Get()})
-    image->SetRadius(node().Size().x * 0.27f);
+    image->SetRadius(node().Size().x * CellMathPuzzle::TileCornerRadius);
 }
 
 void GridMathPuzzleClue::SetEnabled(bool canTap, bool canDrag) {

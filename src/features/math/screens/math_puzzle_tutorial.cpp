@@ -63,31 +63,41 @@ void MathPuzzleTutorial::PlayStep() {
   _stepSubscriptions.Clear();
   _grid->SetInputEnabled(false);
   _parts.hints->SetActive(true);
+  EnableTarget();
+  _stepSubscriptions.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });
+  PointAtTargets();
+  ShowStepTexts();
+  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
+                                      _stepIndex + 1);
+  _stepStopwatch.Restart();
+}
+
+// Enables the cell or tile that the player needs for the current step, and waits until it is used.
+void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
   const auto completeStep = [this] { CompleteStep(); };
   if (step.Type == CellTap) {
     CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
     hole.EnabledTap = true;
     _stepSubscriptions.Listen(hole.OnSelect, completeStep);
-  } else {
-    GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
-    tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
-    if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
-    // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
-    _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
-    _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
-    _stepSubscriptions.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, completeStep);
+    return;
   }
-  _stepSubscriptions.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });
-  PointAtTargets();
 
+  GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
+  tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
+  if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
+  // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
+  _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
+  _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
+  _stepSubscriptions.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, completeStep);
+}
+
+void MathPuzzleTutorial::ShowStepTexts() {
   const int number = _stepIndex + 1;
   const bool isArabic = core::ProjectContext::Get<ui::LocalizationController>().IsArabic();
   _parts.step->SetKey("math_puzzle_how_to_play_step", isArabic ? StepCount : number,
                       isArabic ? number : StepCount);
   _parts.text->SetKey("math_puzzle_tutorial_" + std::to_string(number));
-  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source, number);
-  _stepStopwatch.Restart();
 }
 
 void MathPuzzleTutorial::CompleteStep() {
@@ -119,7 +129,8 @@ void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   x = std::clamp(x, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
   const float maxX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
   x = std::clamp(x, -maxX, maxX);
-  _parts.tooltip->SetPosition({x, target.y + (ScreenUtils::IsTablet() ? 82 : 67)});
+  const float distanceAboveTarget = ScreenUtils::IsTablet() ? 82 : 67;
+  _parts.tooltip->SetPosition({x, target.y + distanceAboveTarget});
   _parts.arrow->SetX(target.x - x);
 }
 

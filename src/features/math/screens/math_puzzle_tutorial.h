@@ -25,6 +25,8 @@ class MathPuzzleTutorial final : public engine::Component {
 
  private:
   void PlayStep();
+  void EnableTarget();
+  void ShowStepTexts();
   void CompleteStep();
   void PointAtTargets();
   void PlaceTooltip(base::Vec2 target);

@@ -69,19 +69,11 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   if (settings.LevelData) LoadLevel(*settings.LevelData);
   _settings = std::move(settings);
   if (!_settings.LevelData) _addedNode = _parts.designer.Make(*_grid->node().Parent());
-  if (_settings.ForceTutorialShow)
-    _parts.title->SetKey("math_puzzle_how_to_play_title");
-  else
-    _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
+  ShowTitle();
 
+  // Check this before calling SaveTilePositions, which changes the level data.
   const bool isContinued = _settings.LevelData && _settings.LevelData->HasChanges();
-  const bool isFirstTutorial =
-      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
-  if (_settings.ForceTutorialShow || isFirstTutorial) {
-    using enum platform::TutorialSource;
-    _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
-                    [this] { OnTutorialFinish(); });
-  }
+  ShowTutorialIfNeeded();
   SaveTilePositions();
   RefreshHeaderAndBanner();
   if (!CountsAsProgress()) return;
@@ -93,6 +85,22 @@ void MathPuzzleWindowViewController::LoadLevel(const MpLevelData& level) {
   _grid->SetupGridData(level.MakeGrid(), level.SavedData.value_or(std::vector<std::int16_t>()));
 }
 
+void MathPuzzleWindowViewController::ShowTitle() {
+  if (_settings.ForceTutorialShow)
+    _parts.title->SetKey("math_puzzle_how_to_play_title");
+  else
+    _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
+}
+
+void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
+  using enum platform::TutorialSource;
+  const bool isFirstTutorial =
+      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
+  if (!_settings.ForceTutorialShow && !isFirstTutorial) return;
+  _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
+                  [this] { OnTutorialFinish(); });
+}
+
 void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
   if (!isContinued) _progress->SetTime1S(0);
   const auto send =
@@ -102,8 +110,9 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
-  const float bannerHeight = _banner->Place(
-      node(), core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones);
+  const float deviceBannerHeight =
+      core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones;
+  const float bannerHeight = _banner->Place(node(), deviceBannerHeight);
   const float groundHeight = bannerHeight > 0 ? bannerHeight + BannerGroundMargin : 0;
   _grid->SetBannerHeight(groundHeight);
   _parts.bannerGround->SetSize(engine::Axis::Vertical, groundHeight);
@@ -159,9 +168,12 @@ void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
 
 void MathPuzzleWindowViewController::UpdatePlayingTime(bool isStillPlaying) {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
-  if (_playingSince && now > *_playingSince)
-    _progress->SetTime1S(_progress->Time1S() + static_cast<int>((now - *_playingSince).TotalSeconds()));
-  _playingSince = isStillPlaying && CountsAsProgress() ? std::optional(now) : std::nullopt;
+  if (_playingSince && now > *_playingSince) {
+    const int newSeconds = static_cast<int>((now - *_playingSince).TotalSeconds());
+    _progress->SetTime1S(_progress->Time1S() + newSeconds);
+  }
+  _playingSince.reset();
+  if (isStillPlaying && CountsAsProgress()) _playingSince = now;
 }
 
 void MathPuzzleWindowViewController::SaveTilePositions() {
@@ -179,7 +191,10 @@ void MathPuzzleWindowViewController::OnTutorialFinish() {
 // --- leaving and winning
 
 bool MathPuzzleWindowViewController::OnBackKey() {
-  if (_parts.themeSelector->IsShown()) return _parts.themeSelector->Close(), true;
+  if (_parts.themeSelector->IsShown()) {
+    _parts.themeSelector->Close();
+    return true;
+  }
   ui::PlaySound(base::SoundType::Button);
   ReturnToMenu();
   return true;
@@ -196,7 +211,8 @@ void MathPuzzleWindowViewController::ReturnToMenu() {
 }
 
 void MathPuzzleWindowViewController::OnLevelFinished() {
-  if (!_settings.LevelData || !IsSubscribed() || std::exchange(_hasEnded, true)) return;
+  if (!_settings.LevelData || !IsSubscribed() || _hasEnded) return;
+  _hasEnded = true;
   const int levelId = _progress->LevelNum();
   _progress->OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
@@ -205,11 +221,12 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   if (CountsAsProgress())
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, _progress->Time1S());
   const auto showWin = [this] {
-    if (!CountsAsProgress() || !_ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial))
-      return OpenWinScreen();
+    const bool isAdShown =
+        CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
+    if (!isAdShown) return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  After(WinPause, showWin, true);
+  After(WinPause, showWin, /*isUnscaled*/ true);
 }
 
 // For other types of levels, the frame on the win screen contains a screenshot of the board. For the math
@@ -230,7 +247,8 @@ void MathPuzzleWindowViewController::OpenWinScreen() {
   win.GameMode = base::GameMode::MathPuzzle;
   win.Difficulty = base::LevelDifficulty::Medium;
   win.WinGameFieldRoot = root;
-  ui::OpenFor(Manager(), std::move(win), false, std::make_shared<ui::HideLaterTransition>(WinPause));
+  ui::OpenFor(Manager(), std::move(win), /*isPopup*/ false,
+              std::make_shared<ui::HideLaterTransition>(WinPause));
 }
 
 }  // namespace math

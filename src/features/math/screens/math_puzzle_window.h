@@ -30,6 +30,8 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   // Returns false for the grid of "How to play", and for grids that level designers generate.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void LoadLevel(const MpLevelData& level);
+  void ShowTitle();
+  void ShowTutorialIfNeeded();
   void SendStart(bool isContinued) const;
   void SaveTilePositions();
   void OnTutorialFinish();
