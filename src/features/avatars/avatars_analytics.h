@@ -10,7 +10,7 @@ namespace avatars {
 
 struct AvatarsAnalytics {
   static constexpr std::string_view RewardScreen = "avatars_new_unlocked";
-  static constexpr std::string_view ScreenOf(AvatarType tab) {
+  static constexpr std::string_view GetScreenName(AvatarType tab) {
     return tab == AvatarType::Special ? "avatars_special" : "avatars_basic";
   }
 

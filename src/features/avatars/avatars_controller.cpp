@@ -25,15 +25,17 @@ void MarkRewardShown(AvatarBasicModel& avatar) {
 
 AvatarsControllerSetup AvatarsControllerSetup::FromContainer(engine::Engine& engine, IAvatarsAdapter& adapter,
                                                              AvatarsModes modes) {
-  return {engine,
-          ProjectContext::Get<core::ApplicationFolders>(),
-          ProjectContext::Get<core::IConfigController>(),
-          {ProjectContext::Get<content::ENetwork>(), ProjectContext::Get<content::ServerAddresses>(),
-           ProjectContext::Get<content::IApplication>(), ProjectContext::Get<ui::LocalizationController>(),
-           ProjectContext::Get<platform::IVardAbController>()},
-          adapter,
-          engine::Template("layouts/controls/tab_bar"),
-          modes};
+  return {.engine = engine,
+          .folders = ProjectContext::Get<core::ApplicationFolders>(),
+          .config = ProjectContext::Get<core::IConfigController>(),
+          .backend = {.network = ProjectContext::Get<content::ENetwork>(),
+                      .addresses = ProjectContext::Get<content::ServerAddresses>(),
+                      .application = ProjectContext::Get<content::IApplication>(),
+                      .localization = ProjectContext::Get<ui::LocalizationController>(),
+                      .groups = ProjectContext::Get<platform::IVardAbController>()},
+          .AvatarsAdapter = adapter,
+          .TabBarControllerTemplate = engine::Template("layouts/controls/tab_bar"),
+          .Modes = modes};
 }
 
 struct AvatarsController::Parts {
@@ -54,8 +56,9 @@ struct AvatarsController::Parts {
       content,
       {settings.TimeoutPackage, setup.engine.Settings().assetsFolder / AvatarsConstants::PackageShortName}};
 
-  AvatarsControllerBase::Services ofTypes{{backend, store, setup.folders.OpsResources()}, profile, pictures};
-  AvatarsGeneralController general{ofTypes};
+  AvatarsControllerBase::Services typeServices{
+      {backend, store, setup.folders.OpsResources()}, profile, pictures};
+  AvatarsGeneralController general{typeServices};
   std::optional<AvatarsBasicController> basic{};
   std::optional<AvatarsSpecialController> special{};
   core::Tasks tasks{setup.engine};
@@ -69,12 +72,13 @@ AvatarsController& AvatarsController::Instance() {
 }
 
 void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSettings settings) {
-  if (setup.config.GetConfigValue(AvatarsConstants::EnableKey, setup.IsEnabledDefaultValue ? 1 : 0) != 1)
-    return;
+  const int defaultValue = setup.IsEnabledDefaultValue ? 1 : 0;
+  const bool isEnabled = setup.config.GetConfigValue(AvatarsConstants::EnableKey, defaultValue) == 1;
+  if (!isEnabled) return;
   _parts = std::make_unique<Parts>(setup, std::move(settings),
                                    std::bind_front(&AvatarsController::ClaimAvatarInternal, this));
-  if (setup.Modes.Basic) _parts->basic.emplace(_parts->ofTypes, Settings().DefaultCatalog);
-  if (setup.Modes.Special) _parts->special.emplace(_parts->ofTypes, setup.backend.localization);
+  if (setup.Modes.Basic) _parts->basic.emplace(_parts->typeServices, Settings().DefaultCatalog);
+  if (setup.Modes.Special) _parts->special.emplace(_parts->typeServices, setup.backend.localization);
   _parts->tasks.Start(
       content::CallWhenUserIsKnown(setup.backend.application, [this] { _parts->profile.GetUserAvatars(); }));
   DataController().SetModuleVersion(AvatarsConstants::Version);
@@ -129,8 +133,9 @@ engine::PictureRequest AvatarsController::GetAvatar(AvatarId id, AvatarType type
 
 base::Subscription AvatarsController::GetUserAvatar(UserAvatarCallback callback) {
   const AvatarModel* model = IsEnabled() ? DataController().GetUserAvatarModel() : nullptr;
-  const AvatarModel chosen = model ? *model : AvatarModel{};
-  return GetAvatar(chosen.Id, chosen.Type())(std::bind_front(std::move(callback), chosen.Id, chosen.Type()));
+  const AvatarModel userAvatar = model ? *model : AvatarModel{};
+  const engine::PictureRequest requestPicture = GetAvatar(userAvatar.Id, userAvatar.Type());
+  return requestPicture(std::bind_front(std::move(callback), userAvatar.Id, userAvatar.Type()));
 }
 
 void AvatarsController::CacheAvatars(std::span<const AvatarId> ids, AvatarType type) {
@@ -178,16 +183,23 @@ bool AvatarsController::TryOpenRewardScreen(std::string placement,
   AvatarBasicModel* reward = DataController().GetRewardScreenModel(fromMainScreen);
   if (!windows || !reward) return false;
   AvatarsRewardScreenData data{*reward, gradientColors, std::move(placement), fromMainScreen};
-  if (!windows->Open<AvatarsRewardScreenVc>(std::move(data), false, std::move(transition))) return false;
+  constexpr bool IsPopup = false;
+  const auto* screen = windows->Open<AvatarsRewardScreenVc>(std::move(data), IsPopup, std::move(transition));
+  if (!screen) return false;
   MarkRewardShown(*reward);
   DataController().Save();
   return true;
 }
 
 void AvatarsController::ResetRewardScreenQueue() {
-  if (!IsBasicEnabled() || !DataController().GetRewardScreenModel(true)) return;
-  while (AvatarBasicModel* reward = DataController().GetRewardScreenModel(true)) MarkRewardShown(*reward);
-  DataController().Save();
+  if (!IsBasicEnabled()) return;
+  constexpr bool ForceIsShownOnWidget = true;
+  bool hasRewards = false;
+  while (AvatarBasicModel* reward = DataController().GetRewardScreenModel(ForceIsShownOnWidget)) {
+    MarkRewardShown(*reward);
+    hasRewards = true;
+  }
+  if (hasRewards) DataController().Save();
 }
 
 }  // namespace avatars

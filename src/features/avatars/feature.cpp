@@ -17,7 +17,7 @@
 namespace avatars {
 
 namespace {
-AvatarsSettings ShippedSettings(core::Binding& project, AvatarsCostType costType) {
+AvatarsSettings LoadShippedSettings(core::Binding& project, AvatarsCostType costType) {
   const auto list = AvatarList::Parse(project.engine.GetAssets().ReadText("config/avatars").value());
   const std::string cdn = project.Get<content::ServerAddresses>().Root + "/cdn/avatars/";
   return {
@@ -28,7 +28,7 @@ AvatarsSettings ShippedSettings(core::Binding& project, AvatarsCostType costType
 }
 
 // Returns null if this player gets no avatars.
-std::unique_ptr<ISudokuAvatarsController> StartModule(core::Binding& project) {
+std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& project) {
   const AvatarsConfigProvider config(project.Get<core::IConfigController>());
   auto& me = project.Get<menu::ISudokuMeController>();
   if (!HasAvatars(project.Get<platform::FeatureConfig>(), config.IsValid(), me.IsEnabled())) return nullptr;
@@ -36,7 +36,7 @@ std::unique_ptr<ISudokuAvatarsController> StartModule(core::Binding& project) {
   auto& adapter = project.Bind<AvatarsAdapter>(engine::Template("layouts/controls/toast"), me);
   auto& avatars = project.Bind<AvatarsController>();
   avatars.Init(AvatarsControllerSetup::FromContainer(project.engine, adapter, {.Basic = true}),
-               ShippedSettings(project, config.CostType()));
+               LoadShippedSettings(project, config.CostType()));
   if (!avatars.IsEnabled()) return nullptr;
   project.services.BindWithImplementation<IAvatarsProvider>(
       std::make_unique<AvatarsProvider>(avatars, config.CostType()));
@@ -72,7 +72,7 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  auto controller = StartModule(project);
+  auto controller = CreateController(project);
   if (!controller) controller = std::make_unique<DummyAvatarsController>();
   ISudokuAvatarsController& avatars = project.services.Bind(std::move(controller));
   project.services.BindExisting<game::ISudokuAvatarsController>(avatars);

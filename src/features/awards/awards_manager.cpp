@@ -19,7 +19,7 @@ struct AwardsManager::Parts {
                 core::FileDataType::OpsContent, "awards"),
         data(setup.store, setup.folders.OpsResources()),
         backend(setup.backend),
-        migrator(data, backend, [&manager] { manager.CheckUnwatched(false); }),
+        migrator(data, backend, [&manager] { manager.CheckUnwatched(); }),
         tasks(setup.engine) {}
 
   const content::IApplication& application;
@@ -32,7 +32,7 @@ struct AwardsManager::Parts {
   AwardsMigrator migrator;
   core::Tasks tasks;
 
-  MetaOf Metas() const { return std::bind_front(&AwardsMetaManager::ProvideMeta, &catalogue); }
+  MetaFinder CreateMetaFinder() const { return std::bind_front(&AwardsMetaManager::ProvideMeta, &catalogue); }
 };
 
 AwardsManager::AwardsManager() = default;
@@ -84,7 +84,7 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
         content::CallWhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
   };
   if (!anyAwardMigrated) return startSync();
-  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnreported(), startSync);
+  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(), startSync);
 }
 
 // --- granting awards
@@ -100,7 +100,7 @@ void AwardsManager::ClaimAward(ClaimAwardModel model) {
   if (!award) return;
   // Copy the award, because a subscriber may add another one, which moves this one in memory.
   const std::array claimed{*award};
-  CheckUnwatched(false);
+  CheckUnwatched();
   SaveChangedAwards();
   _parts->profile.OnUserClaimedAwards(claimed);
 }
@@ -112,7 +112,7 @@ bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool
   if (claimed.empty()) return false;
   _parts->profile.OnUserClaimedAwards(claimed);
   if (saveAwardsData) SaveChangedAwards();
-  CheckUnwatched(false);
+  CheckUnwatched();
   return true;
 }
 
@@ -121,7 +121,8 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
   bool hasChanged = false;
   for (const ChallengeAwardValueModel& model : models) {
     AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, model.AwardId);
-    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, false))
+    constexpr bool DisableWatchedFlag = false;
+    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, DisableWatchedFlag))
       hasChanged = true;
     if (cup) cups.push_back(*cup);
   }
@@ -145,10 +146,11 @@ base::Subscription AwardsManager::ProvideSprite(std::uint32_t awardId, AwardReso
                                                 engine::PictureCallback callback,
                                                 std::function<void()> onFailed) {
   if (type != AwardResourceType::Thumbnail && type != AwardResourceType::Fullscreen) return {};
-  return _parts->pictures.Request(MetaManager().PictureOf(awardId, type), [=](engine::SharedPicture picture) {
-    if (!picture && onFailed) onFailed();
-    if (picture && callback) callback(std::move(picture));
-  });
+  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type),
+                                  [=](engine::SharedPicture picture) {
+                                    if (!picture && onFailed) onFailed();
+                                    if (picture && callback) callback(std::move(picture));
+                                  });
 }
 
 engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardModel& award,
@@ -162,7 +164,7 @@ engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardMod
 }
 
 void AwardsManager::CacheSprite(std::uint32_t awardId, AwardResourceType type) {
-  _parts->pictures.Prefetch(MetaManager().PictureOf(awardId, type));
+  _parts->pictures.Prefetch(MetaManager().GetPictureSource(awardId, type));
 }
 
 // --- catalogue
@@ -178,11 +180,11 @@ void AwardsManager::UpdateAwardsCatalog() {
 // --- awards in the gallery
 
 std::vector<AwardChallengeModel> AwardsManager::GetChallengesAwards() const {
-  return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->Metas());
+  return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->CreateMetaFinder());
 }
 
 std::vector<AwardEventModel> AwardsManager::GetEventsAwards() const {
-  return HighestWeightFilter(DataManager().Data.EventModels, _parts->Metas());
+  return HighestWeightFilter(DataManager().Data.EventModels, _parts->CreateMetaFinder());
 }
 
 std::vector<AbstractAwardModel> AwardsManager::GetAwards(AwardsTabType tab) const {
@@ -202,8 +204,10 @@ int AwardsManager::GetTotalUnwatched() const {
 }
 
 void AwardsManager::CheckUnwatched(bool disableNotify) {
-  const int total = GetTotalUnwatched();
-  if (std::exchange(DataManager().Data.TotalUnwatched, total) == total || disableNotify) return;
+  int& storedCount = DataManager().Data.TotalUnwatched;
+  const int previousCount = storedCount;
+  storedCount = GetTotalUnwatched();
+  if (storedCount == previousCount || disableNotify) return;
   DataManager().Save();
   UnwatchedCountChanged.Invoke();
 }
@@ -211,17 +215,17 @@ void AwardsManager::CheckUnwatched(bool disableNotify) {
 void AwardsManager::SetTabWatched(AwardsTabType tab) {
   AwardsDataModel& data = DataManager().Data;
   bool hasChanged = false;
-  for (const AbstractAwardModel& shown : GetAwards(tab)) {
-    if (!shown.IsUnwatched()) continue;
+  for (const AbstractAwardModel& award : GetAwards(tab)) {
+    if (!award.IsUnwatched()) continue;
     if (tab == AwardsTabType::Challenges)
-      FindAward(data.ChallengeModels, shown.AwardId)->IsWatched = true;
+      FindAward(data.ChallengeModels, award.AwardId)->IsWatched = true;
     else
-      FindAward(data.EventModels, shown.AwardId)->IsWatched = true;
+      FindAward(data.EventModels, award.AwardId)->IsWatched = true;
     hasChanged = true;
   }
   if (!hasChanged) return;
   DataManager().Save();
-  CheckUnwatched(false);
+  CheckUnwatched();
 }
 
 ActiveOptions AwardsManager::GetOptions() const {
@@ -250,9 +254,9 @@ bool AwardsManager::SetSyncData(std::span<const std::uint8_t> data) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
     return false;
   }
-  const std::vector<AbstractAwardModel> unreported = ImportCollected(DataManager().Data, *collected);
-  if (unreported.empty()) return true;
-  _parts->profile.OnUserClaimedAwards(unreported);
+  const std::vector<AbstractAwardModel> unconfirmed = ImportCollected(DataManager().Data, *collected);
+  if (unconfirmed.empty()) return true;
+  _parts->profile.OnUserClaimedAwards(unconfirmed);
   SaveChangedAwards();
   return true;
 }

@@ -76,7 +76,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   std::vector<AbstractAwardModel> GetAwards(AwardsTabType tab) const;
   int GetUnwatchedCountByTab(AwardsTabType tab) const;
   int GetTotalUnwatched() const override;
-  void CheckUnwatched(bool disableNotify);
+  void CheckUnwatched(bool disableNotify = false);
   void SetTabWatched(AwardsTabType tab);
   ActiveOptions GetOptions() const;
   void SetOptions(ActiveOptions options);

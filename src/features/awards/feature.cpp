@@ -19,20 +19,25 @@ constexpr AwardsManagerSettings ShippedSettings{
 
 AwardsManager& BindManager(core::Binding& project) {
   auto manager = std::make_unique<AwardsManager>();
-  manager->Init({project.engine,
-                 project.Get<core::IDataProvider>(),
-                 project.Get<core::ApplicationFolders>(),
-                 {project.Get<content::ENetwork>(), project.Get<content::ServerAddresses>(),
-                  project.Get<content::IApplication>(), project.Get<ui::LocalizationController>(),
-                  project.Get<platform::IVardAbController>()}},
+  manager->Init({.engine = project.engine,
+                 .store = project.Get<core::IDataProvider>(),
+                 .folders = project.Get<core::ApplicationFolders>(),
+                 .backend = {.network = project.Get<content::ENetwork>(),
+                             .addresses = project.Get<content::ServerAddresses>(),
+                             .application = project.Get<content::IApplication>(),
+                             .localization = project.Get<ui::LocalizationController>(),
+                             .groups = project.Get<platform::IVardAbController>()}},
                 ShippedSettings);
   return project.services.BindWithImplementation<menu::IAwardsManager>(std::move(manager));
 }
 
 void BindGallery(core::Binding& project, AwardsManager& manager) {
-  project.Bind<AwardsGallery>(AwardsGallery::Services{
-      manager, project.Get<ui::LocalizationController>(), project.engine.GetDevice(),
-      project.Bind<SudokuAwardsAdapterSounds>(), project.Bind<SudokuAwardsAdapterChallenges>()});
+  project.Bind<AwardsGallery>(
+      AwardsGallery::Services{.manager = manager,
+                              .localization = project.Get<ui::LocalizationController>(),
+                              .device = project.engine.GetDevice(),
+                              .sounds = project.Bind<SudokuAwardsAdapterSounds>(),
+                              .challenges = project.Bind<SudokuAwardsAdapterChallenges>()});
   project.Get<ui::WindowsByRecord>().Register<menu::AwardsScreenSettings, AwardsScreenVc>();
   if (auto* panes = project.GetInstance<me::MePanes>())
     panes->Add(

@@ -28,9 +28,11 @@ void Bind(core::Binding& project) {
       project.Bind<MathProgress>(project.Get<core::IDataProvider>(),
                                  project.engine.GetAssets().ReadText("config/math/levels").value_or(""));
   auto& controller = project.Bind<MathPuzzleController>(
-      MathPuzzleController::Services{project.engine, progress, project.Get<platform::AdsSudokuManager>(),
-                                     project.Get<game::GameQuitDataSerializationController>(),
-                                     core::ProjectContext::Get<ui::WindowsManager>});
+      MathPuzzleController::Services{.Engine = project.engine,
+                                     .Progress = progress,
+                                     .Ads = project.Get<platform::AdsSudokuManager>(),
+                                     .QuitData = project.Get<game::GameQuitDataSerializationController>(),
+                                     .Windows = core::ProjectContext::Get<ui::WindowsManager>});
   project.services.BindExisting<menu::IMathPuzzleController>(controller);
   project.services.BindExisting<game::IMathPuzzleResume>(controller);
   menu::AddBanner(project.services,

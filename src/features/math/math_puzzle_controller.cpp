@@ -15,7 +15,7 @@ void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::functi
   RunBehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
     ui::Run(beforeOpen);
     _services.Ads.AddLevelAttempt();
-    const auto open = [this] { Open({_services.Progress.GetLevel()}); };
+    const auto open = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
     if (!_services.Ads.ShowInterstitial(placement)) return open();
     _interstitial.Start(_services.Engine, _services.Ads, open);
   });
@@ -27,12 +27,13 @@ void MathPuzzleController::OpenTutorial() {
 
 void MathPuzzleController::OpenWindowWithoutFade() {
   _services.Ads.AddLevelAttempt();
-  Open({_services.Progress.GetLevel()});
+  Open({.LevelData = _services.Progress.GetLevel()});
 }
 
 void MathPuzzleController::RunBehindFade(std::function<void()> action) {
-  if (!std::exchange(_isOpening, true))
-    ui::GlobalFade::Instance()->Show(_scope.WhileAlive(std::move(action)));
+  if (_isOpening) return;
+  _isOpening = true;
+  ui::GlobalFade::Instance()->Show(_scope.Guard(std::move(action)));
 }
 
 void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
@@ -42,7 +43,8 @@ void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
   // Close the previous level's windows first. Otherwise, each level would add its window and its win screen
   // to the stack of open windows.
   if (windows.IsOpened<MathPuzzleWindowViewController>()) windows.CloseAll();
-  windows.Open<MathPuzzleWindowViewController>(std::move(settings), false,
+  constexpr bool IsPopup = false;
+  windows.Open<MathPuzzleWindowViewController>(std::move(settings), IsPopup,
                                                std::make_shared<ui::EmptyTransition>());
 }
 

@@ -16,7 +16,7 @@ namespace me {
 namespace {
 // Creates the parameters for an options page that is shown as a pane of the Me tab.
 template <class Page>
-std::any PageInPane(ui::ToastController*) {
+std::any CreatePaneData(ui::ToastController*) {
   Page page;
   page.From = "me";
   page.ShowDoneButton = false;
@@ -39,9 +39,9 @@ void RegisterTypes(engine::Types& types) {
 void BindPanes(core::Binding& project) {
   auto& panes = project.Bind<MePanes>();
   panes.Add(MeWindowElementType::Settings, {.ContentTemplate = engine::Template("layouts/me/settings_pane"),
-                                            .GetData = PageInPane<menu::SettingsWindowModel>});
+                                            .GetData = CreatePaneData<menu::SettingsWindowModel>});
   panes.Add(MeWindowElementType::AboutGame, {.ContentTemplate = engine::Template("layouts/me/about_pane"),
-                                             .GetData = PageInPane<menu::AboutWindowModel>});
+                                             .GetData = CreatePaneData<menu::AboutWindowModel>});
 }
 
 void Bind(core::Binding& project) {
@@ -50,16 +50,21 @@ void Bind(core::Binding& project) {
   const auto& settings =
       project.Bind<MeSettings>(engine::LoadRecord<MeSettings>(project.engine, "config/me"));
   auto& globalSettings = project.Get<core::GlobalSettingsSerializationController>();
-  auto& sender = project.Bind<MeWindowAppStateSender>(
-      MeWindowAppStateSender::Services{settings,
-                                       {project.Get<MePanes>(), project.Get<menu::OptionsButtonActions>(),
-                                        globalSettings, project.Get<platform::AppSpecificAbTestController>()},
-                                       project.Bind<MeElementsProvider>(),
-                                       project.Get<menu::TabBarTabsProvider>()});
+  auto& sender = project.Bind<MeWindowAppStateSender>(MeWindowAppStateSender::Services{
+      .Settings = settings,
+      .Entries = {.Panes = project.Get<MePanes>(),
+                  .Actions = project.Get<menu::OptionsButtonActions>(),
+                  .Settings = globalSettings,
+                  .Tests = project.Get<platform::AppSpecificAbTestController>()},
+      .Elements = project.Bind<MeElementsProvider>(),
+      .Tabs = project.Get<menu::TabBarTabsProvider>()});
   // Create the new controller before removing the dummy controller. If the creation fails, the menu still has
   // the dummy.
   auto controller = std::make_unique<SudokuMeController>(
-      SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings});
+      SudokuMeController::Services{.Settings = settings,
+                                   .StateSender = sender,
+                                   .HelpCenter = project.Get<platform::VardZendesk>(),
+                                   .GlobalSettings = globalSettings});
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
   project.services.Bind<menu::ISudokuMeController>(std::move(controller));
 }

@@ -40,22 +40,31 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
 
 // Shows an entry as a big row. On phones, its pane reaches the edges of the screen. The tabs at the top of
 // the pane continue the header, so there is no line between them.
-void MakeBig(MeElement& element, bool isTablet) {
+void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
   element.NeedContentHeaderSeparator = isTablet;
-  element.ContentPadding = element.Type == Statistics ? Padding{true, 0, 16, 56} : Padding{true, 0, 0, 0};
+  element.ContentPadding = Padding{.OverridePadding = true};
+  if (element.Type == Statistics) {
+    element.ContentPadding->TabletPortraitValue = 16;
+    element.ContentPadding->TabletLandscapeValue = 56;
+  }
+}
+
+bool IsPaneAvailable(const MePane* pane) {
+  return pane && (!pane->IsAvailable || pane->IsAvailable());
 }
 }  // namespace
 
-std::vector<MeElement> MeEntries::Make(bool isTablet) const {
+std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
   std::vector<MeElement> elements;
   for (const EntryDescription& entry : Descriptions) {
     const MePane* pane = Panes.Find(entry.type);
-    if (entry.type == Avatars && (!pane || (pane->IsAvailable && !pane->IsAvailable()))) continue;
+    if (entry.type == Avatars && !IsPaneAvailable(pane)) continue;
+
     MeElement& element =
         elements.emplace_back(MeElement{entry.type, entry.titleKey, entry.name, entry.group});
-    if (entry.group == 0) MakeBig(element, isTablet);
+    if (entry.group == 0) ConfigureBigElement(element, isTablet);
     if (pane) element.Pane = *pane;
     if (entry.action && (!entry.hasAddress || entry.hasAddress()))
       element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };

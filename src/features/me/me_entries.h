@@ -24,7 +24,7 @@ struct MeEntries {
   const platform::AppSpecificAbTestController& Tests;
 
   // Creates the entries. Leaves out the avatars if they aren't available.
-  std::vector<MeElement> Make(bool isTablet) const;
+  std::vector<MeElement> CreateElements(bool isTablet) const;
 };
 
 }  // namespace me

@@ -31,14 +31,14 @@ struct MePane {
 
 class MePanes {
  public:
-  void Add(MeWindowElementType type, MePane pane) { _all.insert_or_assign(type, std::move(pane)); }
+  void Add(MeWindowElementType type, MePane pane) { _panes.insert_or_assign(type, std::move(pane)); }
   const MePane* Find(MeWindowElementType type) const {
-    const auto found = _all.find(type);
-    return found == _all.end() ? nullptr : &found->second;
+    const auto found = _panes.find(type);
+    return found == _panes.end() ? nullptr : &found->second;
   }
 
  private:
-  std::map<MeWindowElementType, MePane> _all;
+  std::map<MeWindowElementType, MePane> _panes;
 };
 
 }  // namespace me

@@ -19,7 +19,7 @@ MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowCon
   MeElementsProvider& elements = _services.Elements;
   if (!elements.HasElements()) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    elements.CreateElements(_services.Settings, _services.Entries.Make(isTablet), isTablet);
+    elements.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
   }
   elements.UpdateToast(window.ToastInstance());
   const auto& rows = elements.SettingsList();
@@ -36,7 +36,7 @@ void MeWindowAppStateSender::OnTabBarClick(TabBarButtonType type) {
   _services.Tabs.OnTabClicked(TabBarButtonType::Me, type, std::string(Id));
   if (type == TabBarButtonType::Main) ScreensAnalytics::SendScreenAction(Id, ScreenAction::main_tab);
   if (type == TabBarButtonType::DailyChallenge) ScreensAnalytics::SendScreenAction(Id, ScreenAction::dc_tab);
-  core::ProjectContext::Get<ui::WindowsManager>().Close<MeWindowController>(false);
+  core::ProjectContext::Get<ui::WindowsManager>().Close<MeWindowController>(/*withOpenPrevious*/ false);
 }
 
 void MeWindowAppStateSender::OnClickSound() {

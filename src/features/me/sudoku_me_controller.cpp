@@ -10,14 +10,15 @@ namespace me {
 
 SudokuMeController::SudokuMeController(const Services& services)
     : _services(services),
-      _messages(services.Desk.UpdateMessagesCount.Subscribe([this](int count) { OnMessagesCount(count); })) {
-  OnMessagesCount(services.Desk.MessagesCount());
+      _messagesSubscription(
+          services.HelpCenter.UpdateMessagesCount.Subscribe([this](int count) { OnMessagesCount(count); })) {
+  OnMessagesCount(services.HelpCenter.MessagesCount());
 }
 
 void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
   // Request the number of unread messages each time the window opens. The row that shows this number can't
   // request it while the row is hidden.
-  if (_services.Desk.IsInitialized()) _services.Desk.RequestUnreadMessagesCount();
+  if (_services.HelpCenter.IsInitialized()) _services.HelpCenter.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,
                        .TabBarTemplate = _services.Settings.TabBarTemplate,

@@ -16,7 +16,7 @@ class SudokuMeController final : public menu::ISudokuMeController {
   struct Services {
     const MeSettings& Settings;
     MeWindowAppStateSender& StateSender;
-    platform::VardZendesk& Desk;
+    platform::VardZendesk& HelpCenter;
     core::GlobalSettingsSerializationController& GlobalSettings;
   };
   explicit SudokuMeController(const Services& services);
@@ -28,7 +28,7 @@ class SudokuMeController final : public menu::ISudokuMeController {
   void OnMessagesCount(int count);
 
   Services _services;
-  base::Subscription _messages;
+  base::Subscription _messagesSubscription;
 };
 
 }  // namespace me

@@ -31,7 +31,7 @@ namespace seasons {
 using core::Binding;
 
 namespace {
-LiveOpsSettings SettingsOf(Binding& project) {
+LiveOpsSettings LoadSettings(Binding& project) {
   auto settings = engine::LoadRecord<LiveOpsSettings>(project.engine, "config/seasons/settings");
   settings.ConfigUrl = project.Get<content::ServerAddresses>().SeasonsEvent;
   settings.CdnUrl = project.Get<content::ServerAddresses>().SeasonsCoord;
@@ -41,7 +41,7 @@ LiveOpsSettings SettingsOf(Binding& project) {
 
 // Seasonal events have their own WindowsManager. It raises the game's global window signals, so that the
 // status bar, for example, also reacts to the events' windows.
-ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
+ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
                        .Get<ui::WindowsManager>();
@@ -99,28 +99,46 @@ void Bind(Binding& project) {
   auto& medals = project.Bind<AwardedMedals>(project.Get<awards::AwardsManager>());
   auto& storage = project.Bind<SudokuStorageInfoProvider>(device);
   auto& collection = project.Bind<SudokuLiveOpsProgressCollection>(store);
-  ui::WindowsManager& windows = MakeLiveOpsWindows(project);
-  auto& controller = project.Bind<LiveOpsController>(SettingsOf(project));
+  ui::WindowsManager& windows = CreateLiveOpsWindowsManager(project);
+  auto& controller = project.Bind<LiveOpsController>(LoadSettings(project));
   ILiveOpsPresentation& presentation = BindPresentation(project);
   auto& ui = project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
-      controller, presentation, windows, *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
-      project.Get<ui::GameThemeManager>(), device, project.Get<platform::VardZendesk>()});
-  auto& sender = project.Bind<SudokuLiveOpsAppStateSender>(SudokuLiveOpsAppStateSender::Services{
-      controller, project.Get<SudokuAppStateListener>(), ui, project.Get<platform::VardAppController>(),
-      project.Get<core::GameProfileManager>(), project.Get<core::IPreferences>(),
-      project.Get<game::EventLevelServices>()});
+      .Controller = controller,
+      .Presentation = presentation,
+      .LiveOpsWindows = windows,
+      .MainWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+      .Theme = project.Get<ui::GameThemeManager>(),
+      .Device = device,
+      .HelpCenter = project.Get<platform::VardZendesk>()});
+  auto& sender = project.Bind<SudokuLiveOpsAppStateSender>(
+      SudokuLiveOpsAppStateSender::Services{.Controller = controller,
+                                            .LevelSignals = project.Get<SudokuAppStateListener>(),
+                                            .UiAdapter = ui,
+                                            .App = project.Get<platform::VardAppController>(),
+                                            .Profile = project.Get<core::GameProfileManager>(),
+                                            .Preferences = project.Get<core::IPreferences>(),
+                                            .Levels = project.Get<game::EventLevelServices>()});
   // Subscribe before calling Initialize, which may already finish expired events.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
                    saves.ClearLiveOpsProgress(eventId);
                  });
-  const auto groupOf = [&groups = project.Get<platform::VardAbControllerDecorator>()](std::string_view test) {
-    return groups.GetGroup(test).value_or("");
-  };
+  const auto getAbGroup = [&groups = project.Get<platform::VardAbControllerDecorator>()](
+                              std::string_view test) { return groups.GetGroup(test).value_or(""); };
   // GetDeeplink doesn't consume the link, so the game can still follow it once the menu is open.
-  controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
-                         project.Get<content::IWebRequestProvider>(), groupOf, storage, sender, collection,
-                         ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},
+  controller.Initialize({.Engine = project.engine,
+                         .Folders = project.Get<core::ApplicationFolders>(),
+                         .DataProvider = store,
+                         .WebRequestProvider = project.Get<content::IWebRequestProvider>(),
+                         .AbProvider = getAbGroup,
+                         .Storage = storage,
+                         .AppStateSender = sender,
+                         .ProgressCollection = collection,
+                         .UiAdapter = ui,
+                         .Presentation = presentation,
+                         .Medals = medals,
+                         .Playback = project.Get<ui::PlaybackController>(),
+                         .WindowsManager = windows},
                         platform::VardStaticUtils::GetDeeplink());
   ConnectToGame(project, controller, ui, sender);
   AddToMenu(project);

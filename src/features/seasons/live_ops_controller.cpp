@@ -42,13 +42,15 @@ void LiveOpsController::UpdateState(bool allowFinish) {
   if (const auto event = CurrentEvent())
     event->UpdateState(allowFinish);
   else
-    _parts->selection.TryToSelectEvent();
+    _parts->eventSelection.TryToSelectEvent();
 }
 
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
+  const bool isCurrent = event && event->Id() == eventId;
   // Finishing the event unloads its finish popup, which calls this function again. Ignore that second call.
-  if (!event || event->Id() != eventId || std::exchange(_parts->isFinishing, true)) return;
+  if (!isCurrent || _parts->isFinishing) return;
+  _parts->isFinishing = true;
   _parts->analytics.LiveOpsState(
       event->Tag(), AnalyticsEventState::state_finished,
       event->IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
@@ -71,8 +73,8 @@ core::LocalTime LiveOpsController::GetUiFinishTime(const LiveOpsEventProgress& p
 // --- all events
 
 LiveOpsEventState LiveOpsController::GetStartEventState() const {
-  if (!_parts || !_parts->isComplete) throw LiveOpsException();
-  return _parts->common.StartEventState();
+  if (!_parts || !_parts->isInitialized) throw LiveOpsException();
+  return _parts->commonProgress.StartEventState();
 }
 
 std::vector<int> LiveOpsController::GetFinishedEvents() const {
@@ -91,7 +93,7 @@ std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eve
                                                                          std::string_view key) const {
   const auto progress = _currentEvent && _currentEvent->Id() == eventId
                             ? _currentEvent->Progress()
-                            : _parts->game.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
+                            : _parts->services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
   const LiveOpsProgressKeyValue* found = progress ? progress->GetCustomValue(key) : nullptr;
   return found ? std::optional(*found) : std::nullopt;
 }
@@ -99,7 +101,7 @@ std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eve
 bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
   if (_currentEvent && _currentEvent->Id() == eventId)
     return _currentEvent->SetCustomValue(key, std::move(value));
-  ILiveOpsProgressCollection& collection = _parts->game.ProgressCollection;
+  ILiveOpsProgressCollection& collection = _parts->services.ProgressCollection;
   auto progress = collection.GetProgress<LiveOpsEventProgress>(eventId).value_or(
       LiveOpsEventProgress::GetStartProgress(eventId));
   if (!progress.SetCustomValue(key, std::move(value))) return false;
@@ -113,14 +115,14 @@ bool LiveOpsController::OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement)
   const auto event = CurrentEvent();
   if (!event || !event->IsEventInitialized() || !event->PackagesValidation().IsPackagesValidAll())
     return false;
-  _parts->game.Presentation.OpenEventScreen(WindowsManager(), {GetAnalytics(placement), placement});
+  _parts->services.Presentation.OpenEventScreen(WindowsManager(), {GetAnalytics(placement), placement});
   return true;
 }
 
 bool LiveOpsController::OpenLiveOpsScreenFromDeeplink(const std::string& link) {
   const auto parsed = LiveOpsDeeplink::Parse(link);
   const bool isOpened = parsed && _currentEvent && _currentEvent->State() == LiveOpsEventState::Started &&
-                        parsed->LeadsTo(_currentEvent->Config()) &&
+                        parsed->Matches(_currentEvent->Config()) &&
                         OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Deeplink);
   LiveOpsAnalytics::LiveOpsDeeplink(link, isOpened);
   return isOpened;
@@ -142,32 +144,33 @@ void LiveOpsController::OnBannerClicked() {
 void LiveOpsController::PlaySound(SoundPlacement placement) const {
   constexpr std::string_view Sounds[]{"lo_click", "lo_trophy", "lo_win"};
   if (const auto index = static_cast<std::size_t>(placement); index < std::size(Sounds))
-    _parts->game.Playback.PlaySound(Sounds[index]);
+    _parts->services.Playback.PlaySound(Sounds[index]);
 }
 
 std::vector<NotificationData> LiveOpsController::GetNotifications() const {
   if (!_currentEvent) return {};
-  return PlanNotifications(
-      *_currentEvent, [this](std::string_view key) { return _parts->game.Presentation.GetTranslation(key); });
+  return PlanNotifications(*_currentEvent, [this](std::string_view key) {
+    return _parts->services.Presentation.GetTranslation(key);
+  });
 }
 
 // --- parts
 
 ILiveOpsUiAdapter& LiveOpsController::UiAdapter() const {
-  return _parts->game.UiAdapter;
+  return _parts->services.UiAdapter;
 }
 
 ILiveOpsAppStateSender& LiveOpsController::AppStateSender() const {
-  return _parts->game.AppStateSender;
+  return _parts->services.AppStateSender;
 }
 
 ui::WindowsManager& LiveOpsController::WindowsManager() const {
-  return _parts->game.WindowsManager;
+  return _parts->services.WindowsManager;
 }
 
 LiveOpsSubControllerCommonProgress& LiveOpsController::CommonProgress() const {
   if (!_parts) throw LiveOpsException();
-  return _parts->common;
+  return _parts->commonProgress;
 }
 
 LiveOpsResourceManager& LiveOpsController::ResourceManager() const {

@@ -13,30 +13,45 @@ namespace seasons {
 namespace {
 // Keeps the event's packs loaded until the next frame. The nodes of its closed windows exist until the end of
 // this frame and still need the packs' pictures.
-engine::Routine KeepUntilNextFrame([[maybe_unused]] EventAssets assets) {
+engine::Routine ReleaseInNextFrame([[maybe_unused]] EventAssets assets) {
   co_await engine::NextFrame();
 }
 }  // namespace
 
-LiveOpsController::Parts::Parts(LiveOpsController& owner, const LiveOpsInitializationData& given)
-    : controller(owner),
-      game(given),
-      analytics(game.DataProvider),
-      common(game.DataProvider),
-      packs(game.Engine, game.DataProvider, game.Folders),
-      backend(game.Engine, game.WebRequestProvider, owner._settings),
-      config({game.Engine, game.DataProvider, backend, owner._settings, game.AbProvider,
-              std::bind_front(&Parts::PlayedEvent, this)},
+LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
+                                const LiveOpsInitializationData& initServices)
+    : controller(ownerController),
+      services(initServices),
+      analytics(services.DataProvider),
+      commonProgress(services.DataProvider),
+      packs(services.Engine, services.DataProvider, services.Folders),
+      backend(services.Engine, services.WebRequestProvider, ownerController._settings),
+      config({.Engine = services.Engine,
+              .Store = services.DataProvider,
+              .BackendApi = backend,
+              .Settings = ownerController._settings,
+              .GetAbGroup = services.AbProvider,
+              .GetPlayedEvent = std::bind_front(&Parts::GetPlayedEvent, this)},
              std::bind_front(&Parts::OnConfigLoaded, this)),
-      downloads({game.DataProvider, backend, packs, game.Storage}),
-      timers(game.Engine, core::TimerOrder::NewestFirst),
-      shared{game.ProgressCollection, common,      packs, analytics, game.AppStateSender,
-             game.Presentation,       game.Medals, timers},
-      selection({owner._currentEvent, std::bind_front(&Parts::SetNewCurrentEvent, this),
-                 std::bind_front(&Parts::SetEventFinished, this)},
-                shared, downloads),
-      _windows(game.WindowsManager),
-      _tasks(game.Engine) {}
+      downloads({.Store = services.DataProvider,
+                 .BackendApi = backend,
+                 .Packs = packs,
+                 .Storage = services.Storage}),
+      timers(services.Engine, core::TimerOrder::NewestFirst),
+      eventServices{.ProgressCollection = services.ProgressCollection,
+                    .CommonProgress = commonProgress,
+                    .Packs = packs,
+                    .Analytics = analytics,
+                    .AppState = services.AppStateSender,
+                    .Presentation = services.Presentation,
+                    .Medals = services.Medals,
+                    .Timers = timers},
+      eventSelection({.CurrentEvent = ownerController._currentEvent,
+                      .SetNewCurrentEvent = std::bind_front(&Parts::SetNewCurrentEvent, this),
+                      .SetEventFinished = std::bind_front(&Parts::SetEventFinished, this)},
+                     eventServices, downloads),
+      _windows(services.WindowsManager),
+      _tasks(services.Engine) {}
 
 // Releases the current event's packs explicitly, because screens may keep the event object alive for longer.
 LiveOpsController::Parts::~Parts() {
@@ -50,20 +65,21 @@ LiveOpsController::Parts::~Parts() {
 void LiveOpsController::Parts::Start(std::string_view startLink) {
   const LiveOpsSettings& settings = controller._settings;
   if (!settings.SoundAsset.empty()) {
-    _sounds = engine::LoadRecord<ui::SoundEngineSettings>(game.Engine, settings.SoundAsset);
-    game.Playback.AddSettings(_sounds);
+    _sounds = engine::LoadRecord<ui::SoundEngineSettings>(services.Engine, settings.SoundAsset);
+    services.Playback.AddSettings(_sounds);
   }
-  common.Initialize(settings.AppVersion, game.AppStateSender.InstallDate(),
-                    std::bind_front(&Parts::UpgradeModule, this));
-  if (game.UpdateSavedConfig) config.ClearSavedConfig();
+  commonProgress.Initialize(settings.AppVersion, services.AppStateSender.InstallDate(),
+                            std::bind_front(&Parts::UpgradeModule, this));
+  if (services.UpdateSavedConfig) config.ClearSavedConfig();
   packs.ApplyUpdates();
   const auto link = LiveOpsDeeplink::Parse(startLink);
-  if (link && link->EventId && common.CurrentEventId() == NoEvent && !common.IsEventFinished(*link->EventId))
-    common.SetCurrentEventId(*link->EventId);
+  const bool canFollowLink = link && link->EventId && commonProgress.CurrentEventId() == NoEvent &&
+                             !commonProgress.IsEventFinished(*link->EventId);
+  if (canFollowLink) commonProgress.SetCurrentEventId(*link->EventId);
   ListenToGame();
   ListenToEvents();
   config.RequestCachedConfig();
-  config.RequestConfig(GetCurrentEventIdForBackend(), game.AppStateSender.GetBannerType());
+  config.RequestConfig(GetCurrentEventIdForBackend(), services.AppStateSender.GetBannerType());
 }
 
 void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion) {
@@ -72,43 +88,44 @@ void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion)
 }
 
 void LiveOpsController::Parts::ListenToGame() {
-  const auto forCurrentEvent = [this](auto& signal, auto hook) {
-    _scope.Listen(signal, [this, hook](const LevelReport& report) {
+  const auto listenForCurrentEvent = [this](auto& signal, auto handler) {
+    _scope.Listen(signal, [this, handler](const LevelReport& report) {
       const auto event = controller.CurrentEvent();
-      if (event && event->Id() == report.EventId) hook(*event, report, analytics);
+      if (event && event->Id() == report.EventId) handler(*event, report, analytics);
     });
   };
-  AppStateSignals& levels = game.AppStateSender.Signals();
-  forCurrentEvent(levels.LiveOpsLevelStarted, OnLiveOpsLevelStarted);
-  forCurrentEvent(levels.LiveOpsLevelProgressChanged, OnLiveOpsLevelProgressChanged);
-  forCurrentEvent(levels.LiveOpsLevelComplete, OnLevelFinish);
-  forCurrentEvent(levels.LiveOpsLevelFailed, OnLevelFailed);
-  _scope.Listen(levels.LiveOpsLevelStarted, [this](const LevelReport&) { config.KeepPlayedEvent(); });
-  _scope.Listen(game.AppStateSender.SessionChanged, [this] {
-    if (isComplete) config.OnSessionChanged();
+  AppStateSignals& levelSignals = services.AppStateSender.Signals();
+  listenForCurrentEvent(levelSignals.LiveOpsLevelStarted, OnLiveOpsLevelStarted);
+  listenForCurrentEvent(levelSignals.LiveOpsLevelProgressChanged, OnLiveOpsLevelProgressChanged);
+  listenForCurrentEvent(levelSignals.LiveOpsLevelComplete, OnLevelFinish);
+  listenForCurrentEvent(levelSignals.LiveOpsLevelFailed, OnLevelFailed);
+  _scope.Listen(levelSignals.LiveOpsLevelStarted, [this](const LevelReport&) { config.StorePlayedEvent(); });
+  _scope.Listen(services.AppStateSender.SessionChanged, [this] {
+    if (isInitialized) config.OnSessionChanged();
   });
-  _scope.Listen(game.UiAdapter.HideLiveOpsUi, [this] { controller.HideAllLiveOpsUi(); });
+  _scope.Listen(services.UiAdapter.HideLiveOpsUi, [this] { controller.HideAllLiveOpsUi(); });
 }
 
 void LiveOpsController::Parts::ListenToEvents() {
   _scope.Listen(downloads.PackageDownloaded, [this](int eventId, LiveOpsResourceType type) {
-    if (const auto event = selection.GetSelectableById(eventId))
+    if (const auto event = eventSelection.GetSelectableById(eventId))
       event->PackagesValidation().SetPackageDownloaded(type);
   });
-  _scope.Listen(shared.ConditionsReached, [this](LiveOpsEvent&) { selection.TryToSelectEvent(); });
-  _scope.Listen(shared.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
-  _scope.Listen(shared.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
-  _scope.Listen(shared.CanShowBanner, [this](LiveOpsEvent& event) {
+  _scope.Listen(eventServices.ConditionsReached,
+                [this](LiveOpsEvent&) { eventSelection.TryToSelectEvent(); });
+  _scope.Listen(eventServices.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
+  _scope.Listen(eventServices.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
+  _scope.Listen(eventServices.CanShowBanner, [this](LiveOpsEvent& event) {
     if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
   });
-  _scope.Listen(shared.CanShowFullUi, [this](LiveOpsEvent& event) {
+  _scope.Listen(eventServices.CanShowFullUi, [this](LiveOpsEvent& event) {
     if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
-    if (IsCurrent(event)) game.UiAdapter.ReadyToShowEvent();
+    if (IsCurrent(event)) services.UiAdapter.ReadyToShowEvent();
   });
-  _scope.Listen(shared.ApplyReward, [this](int eventId, const RewardItems& rewards) {
+  _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
     controller.ApplyReward.Invoke(eventId, rewards);
   });
-  _scope.Listen(shared.SequenceUpdated, [this](const auto& levels, const auto& sequence) {
+  _scope.Listen(eventServices.SequenceUpdated, [this](const auto& levels, const auto& sequence) {
     controller.SequenceUpdated.Invoke(levels, sequence);
   });
 }
@@ -118,40 +135,47 @@ void LiveOpsController::Parts::ListenToEvents() {
 // screen. If the device clock was set back to before the event's start, the player must also have completed a
 // level.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
-  const auto progress = game.ProgressCollection.GetProgress<LiveOpsEventProgress>(common.CurrentEventId());
-  const bool isReachable =
-      progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
-      (!progress->LiesAhead() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) &&
-      !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
-  return isReachable ? common.CurrentEventId() : NoEvent;
+  const auto progress =
+      services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
+  if (!progress || !progress->IsCustomValue(LiveOpsEventProgress::BannerShown)) return NoEvent;
+  const bool hasStarted =
+      !progress->StartsInFuture() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
+  const bool canOpenScreen = !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
+  return hasStarted && canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;
 }
 
-const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
+const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
   const auto& event = controller._currentEvent;
   return event && event->IsCustomValue(LiveOpsEventProgress::GeScreen) ? &event->Config() : nullptr;
 }
 
-void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
-  if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
+void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache,
+                                              bool isChanged) {
+  const bool isFirstConfig = !isInitialized;
+  isInitialized = true;
+  if (isFirstConfig && services.InitializedCallback) services.InitializedCallback();
   // Delete unused packs only after the server has sent a new configuration. The stored configuration may be
   // empty after a game update, and packs that are still needed would then be deleted.
-  if (isChanged && !fromCache && !std::exchange(_areOldPacksRemoved, true))
-    packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loaded, common.GetFinishedEventsIds());
-  if (isChanged) analytics.ConfigUpdated(loaded, fromCache, controller.CurrentEventId());
-  selection.WorkWithConfig(loaded, isChanged);
+  if (isChanged && !isFromCache && !_areOldPacksRemoved) {
+    _areOldPacksRemoved = true;
+    packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loadedConfig,
+                               commonProgress.GetFinishedEventsIds());
+  }
+  if (isChanged) analytics.ConfigUpdated(loadedConfig, isFromCache, controller.CurrentEventId());
+  eventSelection.WorkWithConfig(loadedConfig, isChanged);
 }
 
 // --- the current event
 
 void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event) {
   if (event == controller._currentEvent) return;
-  if (const auto old = controller.CurrentEvent()) FinalizeEvent(*old);
+  if (const auto previousEvent = controller.CurrentEvent()) FinalizeEvent(*previousEvent);
   controller._currentEvent = event;
   isFinishing = false;
   if (event) InitializeEvent(*event);
   // Don't use `event` after this point. If it had expired, InitializeEvent has finished it and may have
   // selected the next event.
-  common.SetCurrentEventId(controller.CurrentEventId());
+  commonProgress.SetCurrentEventId(controller.CurrentEventId());
   controller.EventChanged.Invoke();
 }
 
@@ -161,50 +185,51 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   event.InitializeEvent();
   event.StartChecking();
   if (!IsCurrent(event) || event.State() != LiveOpsEventState::Started) return;
-  FinishAt(event.FinishDate());
+  SetFinishTimer(event.FinishDate());
   if (!IsCurrent(event)) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
-    if (game.WindowsManager.GetTop()) controller.OpenStartScreen();
+    if (services.WindowsManager.GetTop()) controller.OpenStartScreen();
   });
 }
 
 void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
-  _finishTimer = _uiFinishTimer = nullptr;
-  game.Presentation.RemoveLocalization();
-  game.Presentation.UnloadCurrent();
-  game.WindowsManager.Unload();
-  selection.RemoveSelectableById(event.Id());
+  _uiFinishTimer = nullptr;
+  _finishTimer = nullptr;
+  services.Presentation.RemoveLocalization();
+  services.Presentation.UnloadCurrent();
+  services.WindowsManager.Unload();
+  eventSelection.RemoveSelectableById(event.Id());
   EventAssets assets = event.PackagesValidation().UnloadAssets();
-  if (assets.ResourcePack) game.WindowsManager.RemoveSceneSettings(*assets.ResourcePack->Windows());
-  _tasks.Start(KeepUntilNextFrame(std::move(assets)));
+  if (assets.ResourcePack) services.WindowsManager.RemoveSceneSettings(*assets.ResourcePack->Windows());
+  _tasks.Start(ReleaseInNextFrame(std::move(assets)));
   packs.UnloadResources();
 }
 
 void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type) {
   const EventAssets& assets = event.Assets();
   if (type == LiveOpsResourceType::Banner) {
-    game.Presentation.AddBannerLocalization(assets.BannerPack->Texts().value());
-    game.Presentation.AddBannerSettings(event);
+    services.Presentation.AddBannerLocalization(assets.BannerPack->Texts().value());
+    services.Presentation.AddBannerSettings(event);
   } else if (type == LiveOpsResourceType::ResourcePack) {
-    assets.ResourcePack->AddWindows(game.WindowsManager);
-    if (event.IsInternalBanner()) game.Presentation.AddBannerSettings(event);
-    game.Presentation.AddEventSettings(event);
+    assets.ResourcePack->AddWindows(services.WindowsManager);
+    if (event.IsInternalBanner()) services.Presentation.AddBannerSettings(event);
+    services.Presentation.AddEventSettings(event);
   } else if (type == LiveOpsResourceType::Localization) {
-    game.Presentation.AddEventLocalization(assets.LocalizationPack->Texts().value());
+    services.Presentation.AddEventLocalization(assets.LocalizationPack->Texts().value());
   }
 }
 
 void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state) {
   if (state == LiveOpsEventState::Started)
-    FinishAt(event.FinishDate());
+    SetFinishTimer(event.FinishDate());
   else
     analytics.LiveOpsState(event.Tag(), AnalyticsEventState::state_completed,
                            state == LiveOpsEventState::Won ? "progress" : "time");
-  if (event.IsStartEvent()) common.AdvanceStartEventState(state);
+  if (event.IsStartEvent()) commonProgress.AdvanceStartEventState(state);
   controller.EventStateChanged.Invoke(event, state);
 }
 
-void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
+void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
   // If `finish` has already passed, SetupTimer calls the callback immediately and returns null. The callback
   // may have selected the next event and set its timer, which must not be overwritten.
   if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
@@ -213,16 +238,16 @@ void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // Every move saves the records of all events, so delete those of earlier events. `common` still lists these
-  // events as finished.
-  for (const int earlier : common.GetFinishedEventsIds())
-    if (earlier != eventId) game.ProgressCollection.DeleteEvent(earlier);
+  // Every move saves the records of all events, so delete those of earlier events. `commonProgress` still
+  // lists these events as finished.
+  for (const int earlierId : commonProgress.GetFinishedEventsIds())
+    if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))
-    game.ProgressCollection.SetProgress(eventId, progress);
-  if (progress.IsCustomValue(LiveOpsEventProgress::BannerShown)) common.SetOldUser();
-  common.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);
-  if (isStartEvent) common.AdvanceStartEventState(progress.State);
-  common.SaveCommonProgress();
+    services.ProgressCollection.SetProgress(eventId, progress);
+  if (progress.IsCustomValue(LiveOpsEventProgress::BannerShown)) commonProgress.SetOldUser();
+  commonProgress.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);
+  if (isStartEvent) commonProgress.AdvanceStartEventState(progress.State);
+  commonProgress.SaveCommonProgress();
   controller.EventFinished.Invoke(eventId, progress.State);
 }
 

@@ -13,38 +13,38 @@
 namespace seasons {
 
 struct LiveOpsController::Parts {
-  Parts(LiveOpsController& owner, const LiveOpsInitializationData& given);
+  Parts(LiveOpsController& ownerController, const LiveOpsInitializationData& initServices);
   ~Parts();
   void Start(std::string_view startLink);
   void SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event);
   void SetEventFinished(int eventId, LiveOpsEventProgress& progress, bool isStartEvent);
 
   LiveOpsController& controller;
-  const LiveOpsInitializationData game;
+  const LiveOpsInitializationData services;
   LiveOpsAnalytics analytics;
-  LiveOpsSubControllerCommonProgress common;
+  LiveOpsSubControllerCommonProgress commonProgress;
   LiveOpsPackStore packs;
   LiveOpsSubControllerBackendApi backend;
   LiveOpsSubControllerConfig config;
   LiveOpsResourceManager downloads;
   core::LocalTimers timers;
-  LiveOpsEventInitializationData shared;
-  LiveOpsSubControllerEventsPrepare selection;
-  bool isComplete = false;
+  LiveOpsEventInitializationData eventServices;
+  LiveOpsSubControllerEventsPrepare eventSelection;
+  bool isInitialized = false;
   bool isFinishing = false;  // the current event is being finished
 
  private:
   void ListenToGame();
   void ListenToEvents();
   void UpgradeModule(const std::string& previousVersion);
-  const LiveOpsEventConfig* PlayedEvent() const;
+  const LiveOpsEventConfig* GetPlayedEvent() const;
   int GetCurrentEventIdForBackend() const;
-  void OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged);
+  void OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache, bool isChanged);
   void InitializeEvent(LiveOpsEvent& event);
   void FinalizeEvent(LiveOpsEvent& event);
   void OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type);
   void OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state);
-  void FinishAt(core::LocalTime finish);
+  void SetFinishTimer(core::LocalTime finish);
   bool IsCurrent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
 
   ui::SoundEngineSettings _sounds;

@@ -7,7 +7,7 @@
 namespace seasons {
 
 namespace {
-PackId LevelPackOf(const LiveOpsEvent& event) {
+PackId GetLevelPackId(const LiveOpsEvent& event) {
   return event.Config().GetPackId(LiveOpsResourceType::LevelsPack);
 }
 }  // namespace
@@ -70,16 +70,16 @@ RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) c
 
 std::optional<std::string> LiveOpsController::GetLevelString(std::string_view name) const {
   if (!_currentEvent || name.empty()) return std::nullopt;
-  return _parts->packs.LoadVdrString(name, LevelPackOf(*_currentEvent));
+  return _parts->packs.LoadVdrString(name, GetLevelPackId(*_currentEvent));
 }
 
 std::optional<base::Bytes> LiveOpsController::GetLevelBytes(std::string_view name) const {
   if (!_currentEvent || name.empty()) return std::nullopt;
-  return _parts->packs.LoadVdrBytes(name, LevelPackOf(*_currentEvent));
+  return _parts->packs.LoadVdrBytes(name, GetLevelPackId(*_currentEvent));
 }
 
 std::optional<base::VDRPackageParser> LiveOpsController::GetCurrentLevelPackParser() const {
-  return _currentEvent ? _parts->packs.GetLevelPackParser(LevelPackOf(*_currentEvent)) : std::nullopt;
+  return _currentEvent ? _parts->packs.GetLevelPackParser(GetLevelPackId(*_currentEvent)) : std::nullopt;
 }
 
 engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId pack,
@@ -88,7 +88,7 @@ engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId
 }
 
 engine::SharedPicture LiveOpsController::GetSpriteFromLevelsPack(std::string_view path) const {
-  return _currentEvent ? GetSprite(path, LevelPackOf(*_currentEvent), VdrTextureType::Standard) : nullptr;
+  return _currentEvent ? GetSprite(path, GetLevelPackId(*_currentEvent), VdrTextureType::Standard) : nullptr;
 }
 
 std::string LiveOpsController::GetCustomAward(int quality) const {

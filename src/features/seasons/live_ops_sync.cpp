@@ -6,16 +6,20 @@ namespace seasons {
 namespace {
 // The first kind has priority: if an event has records of both kinds, only the postcard record is
 // synchronised.
-constexpr LiveOpsEventType SyncedKinds[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
+constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
-void SyncStageBasedProgress(const ILiveOpsProgressCollection& sync, ILiveOpsProgressCollection& own,
-                            int eventId, bool syncLevelsInProgress) {
-  for (const LiveOpsEventType kind : SyncedKinds) {
-    auto theirs = sync.GetLevels(eventId, kind);
-    if (!theirs) continue;
-    if (!syncLevelsInProgress) theirs->ResetProgressForIncompleteLevels();
-    auto ours = own.GetLevels(eventId, kind);
-    if (!ours || ours->Merge(*theirs)) own.SetLevels(eventId, kind, ours.value_or(*theirs));
+void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
+                            ILiveOpsProgressCollection& storedCollection, int eventId,
+                            bool syncLevelsInProgress) {
+  for (const LiveOpsEventType type : SyncedTypes) {
+    auto syncedLevels = syncCollection.GetLevels(eventId, type);
+    if (!syncedLevels) continue;
+    if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
+    auto storedLevels = storedCollection.GetLevels(eventId, type);
+    if (!storedLevels)
+      storedCollection.SetLevels(eventId, type, *syncedLevels);
+    else if (storedLevels->Merge(*syncedLevels))
+      storedCollection.SetLevels(eventId, type, *storedLevels);
     return;
   }
 }
@@ -25,14 +29,14 @@ void LiveOpsController::GetSyncData(core::IDataProvider& syncStore,
                                     ILiveOpsProgressCollection& syncCollection) const {
   CommonProgress().SetProgressForSync(syncStore);
   const int eventId = CommonProgress().CurrentEventId();
-  const ILiveOpsProgressCollection& own = _parts->game.ProgressCollection;
-  auto progress = own.GetProgress<LiveOpsEventProgress>(eventId);
+  const ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
+  auto progress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (eventId == NoEvent || !progress) return;
   progress->EventId = std::to_string(eventId);
   syncCollection.SetProgress(eventId, *progress);
-  for (const LiveOpsEventType kind : SyncedKinds)
-    if (const auto levels = own.GetLevels(eventId, kind))
-      return syncCollection.SetLevels(eventId, kind, *levels);
+  for (const LiveOpsEventType type : SyncedTypes)
+    if (const auto levels = storedCollection.GetLevels(eventId, type))
+      return syncCollection.SetLevels(eventId, type, *levels);
 }
 
 void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
@@ -44,16 +48,19 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
   const auto synced = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (eventId < 1 || !synced) return;
   const bool isCurrent = eventId == CurrentEventId();
-  if (const auto event = isCurrent ? _currentEvent : _parts->selection.GetSelectableById(eventId)) {
+  if (const auto event = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId)) {
     if (!isCurrent || event->IsNeedToMerge(*synced))
       event->Merge(syncCollection, *synced, _settings.SyncLevelsInProgress);
     return;
   }
-  ILiveOpsProgressCollection& own = _parts->game.ProgressCollection;
-  auto stored = own.GetProgress<LiveOpsEventProgress>(eventId);
+  ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
+  auto stored = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (stored && !stored->IsNeedToMerge(*synced)) return;
-  if (!stored || stored->Merge(*synced)) own.SetProgress(eventId, stored.value_or(*synced));
-  SyncStageBasedProgress(syncCollection, own, eventId, _settings.SyncLevelsInProgress);
+  if (!stored)
+    storedCollection.SetProgress(eventId, *synced);
+  else if (stored->Merge(*synced))
+    storedCollection.SetProgress(eventId, *stored);
+  SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
 }
 
 void LiveOpsController::MigrateToVardLiveOps(core::IDataProvider& store,

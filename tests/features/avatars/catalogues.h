@@ -11,8 +11,8 @@ namespace test {
 
 using Costs = std::vector<std::pair<avatars::AvatarId, std::uint32_t>>;
 
-inline avatars::AvatarsCatalogResponseBasicModel BasicCatalogue(const Costs& costs,
-                                                                std::uint32_t ruleType = 1) {
+inline avatars::AvatarsCatalogResponseBasicModel MakeBasicCatalogue(const Costs& costs,
+                                                                    std::uint32_t ruleType = 1) {
   avatars::AvatarsCatalogResponseBasicModel catalogue{{"https://cdn.example/"}};
   std::uint32_t order = 0;
   for (const auto& [id, cost] : costs)
@@ -21,21 +21,21 @@ inline avatars::AvatarsCatalogResponseBasicModel BasicCatalogue(const Costs& cos
 }
 
 // Records some of the calls that the avatars module makes to its game.
-struct OtherGame final : avatars::IAvatarsAdapter {
-  void SoundRequest(avatars::AvatarsSoundPlacements) override { diary.emplace_back("click"); }
+struct FakeGame final : avatars::IAvatarsAdapter {
+  void SoundRequest(avatars::AvatarsSoundPlacements) override { calls.emplace_back("click"); }
   ui::WindowsManager* GetWindowsManager() override {
     return core::ProjectContext::GetInstance<ui::WindowsManager>();
   }
   void ShowToast(std::string, std::string) override {}
-  void ReturnToWinScreen() override { diary.emplace_back("to the win screen"); }
-  void ReturnToMainScreen() override { diary.emplace_back("to the main screen"); }
+  void ReturnToWinScreen() override { calls.emplace_back("to the win screen"); }
+  void ReturnToMainScreen() override { calls.emplace_back("to the main screen"); }
   void OpenAvatarsScreen() override {}
   std::vector<base::TabBarButtonType> GetTabBarButtons() override { return tabs; }
-  void ClickTabBar(base::TabBarButtonType tab) override { diary.emplace_back(base::NameOf(tab)); }
+  void ClickTabBar(base::TabBarButtonType tab) override { calls.emplace_back(base::NameOf(tab)); }
   void SetStatusBarState(platform::StatusBarStyle) override {}
 
   std::vector<base::TabBarButtonType> tabs;
-  std::vector<std::string> diary;
+  std::vector<std::string> calls;
 };
 
 }  // namespace test

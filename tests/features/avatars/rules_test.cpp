@@ -22,13 +22,13 @@ template <class T>
 void ExpectBytes(const T& record, std::string hex) {
   std::erase(hex, ' ');
   base::Bytes bytes;
-  for (std::size_t at = 0; at < hex.size(); at += 2)
-    bytes.push_back(base::ParseExactNumber<std::uint8_t>(hex.substr(at, 2), 16).value());
+  for (std::size_t position = 0; position < hex.size(); position += 2)
+    bytes.push_back(base::ParseExactNumber<std::uint8_t>(hex.substr(position, 2), 16).value());
   EXPECT_EQ(serialization::Serialize(record), bytes);
   EXPECT_EQ(serialization::Serialize(serialization::TryDeserialize<T>(bytes).value()), bytes);
 }
 
-TEST(AvatarRecords, AreSentByteForByte) {
+TEST(AvatarRecords, AreSerialisedToTheExpectedBytes) {
   ExpectBytes(UserSetAvatarModel{5}, "01 0700 0100 13000000 0400 17000000 04000000 460101CD 46 05000000");
   ExpectBytes(AvatarsCatalogRequestModel{{7, 9}},
               "01 0100 0100 13000000 0500 18000000 0A000000 0A0101D1CD 0A 0200 07000000 09000000");
@@ -52,7 +52,7 @@ TEST(AvatarRecords, AreSentByteForByte) {
               "0200000000000000");
 }
 
-TEST(AvatarRecords, AreStoredWithTheProgressBeforeTheId) {
+TEST(AvatarRecords, StoreTheProgressBeforeTheId) {
   ExpectBytes(AvatarsDataModel{.UserAvatarId = 7, .BasicModels = {{{7, 1, 100, 2}, {{1, {3, 4, 2}}}}}},
               "01 0800 0100 13000000 4B00 5E000000 4C000000"
               "500C 01D0 02CD 03D2CD 04D2CD 05D251 06D252 07D25B 08D0 09D0 0AD0 0BCF 0CCF"
@@ -63,106 +63,110 @@ TEST(AvatarRecords, AreStoredWithTheProgressBeforeTheId) {
               "0000000000000000 0000000000000000");
 }
 
-TEST(AvatarCatalogues, NameAllThatIsWrongWithThem) {
+TEST(AvatarCatalogues, ListAllTheirErrors) {
   using Catalogue = AvatarsCatalogResponseBasicModel;
   const std::pair<void (*)(Catalogue&), const char*> cases[]{
       {[](Catalogue&) {}, ""},
-      {[](Catalogue& c) { c.cdn = {}; }, "cdn is null"},
-      {[](Catalogue& c) {
-         c.cdn = {"", ""};
+      {[](Catalogue& invalidCatalogue) { invalidCatalogue.cdn = {}; }, "cdn is null"},
+      {[](Catalogue& invalidCatalogue) {
+         invalidCatalogue.cdn = {"", ""};
        },
        "no valid cdn"},
-      {[](Catalogue& c) { c.models[1] = {}; }, "avatar_id is 0,res is null or empty,rules is null"},
-      {[](Catalogue& c) { c.models[0].rules[0] = 1; }, "more than one rule"},
-      {[](Catalogue& c) { c.models[0].rules[1] = 0; }, "rule value is 0"},
-      {[](Catalogue& c) { c.models[2] = c.models[0]; }, "models 0 and 2 have same avatar_id"},
-      {[](Catalogue& c) {
-         c.models[2] = {{3, "x"}, 1, {{0, 5}}};
+      {[](Catalogue& invalidCatalogue) { invalidCatalogue.models[1] = {}; },
+       "avatar_id is 0,res is null or empty,rules is null"},
+      {[](Catalogue& invalidCatalogue) { invalidCatalogue.models[0].rules[0] = 1; }, "more than one rule"},
+      {[](Catalogue& invalidCatalogue) { invalidCatalogue.models[0].rules[1] = 0; }, "rule value is 0"},
+      {[](Catalogue& invalidCatalogue) { invalidCatalogue.models[2] = invalidCatalogue.models[0]; },
+       "models 0 and 2 have same avatar_id"},
+      {[](Catalogue& invalidCatalogue) {
+         invalidCatalogue.models[2] = {{3, "x"}, 1, {{0, 5}}};
        },
        "model 2 has wrong rule type,models 0 and 2 have same order"}};
-  for (const auto& [spoil, faults] : cases) {
-    Catalogue catalogue = test::BasicCatalogue({{1, 5}, {2, 5}, {3, 5}});
-    spoil(catalogue);
-    EXPECT_EQ(FindErrors(catalogue), faults);
+  for (const auto& [damage, errors] : cases) {
+    Catalogue catalogue = test::MakeBasicCatalogue({{1, 5}, {2, 5}, {3, 5}});
+    damage(catalogue);
+    EXPECT_EQ(FindErrors(catalogue), errors);
   }
 }
 
-AvatarWeights WeightsUpTo(std::uint32_t dearest) {
+AvatarWeights CreateWeights(std::uint32_t highestCost) {
   std::vector<BasicAvatarInfo> avatars;
-  for (std::uint32_t cost = dearest; cost > 0; --cost) avatars.push_back({100 + cost, 0, {{1, cost}}});
+  for (std::uint32_t cost = highestCost; cost > 0; --cost) avatars.push_back({100 + cost, 0, {{1, cost}}});
   return {avatars, 1};
 }
 
-TEST(OtherPlayers, MostlyHaveCheapAvatarsAndKeepThemForATournament) {
-  const AvatarWeights ten = WeightsUpTo(10);
+TEST(OtherPlayers, MostlyHaveCheapAvatarsAndKeepThemDuringATournament) {
+  const AvatarWeights weightsOfTen = CreateWeights(10);
   std::vector<std::uint32_t> weights;
-  for (const AvatarData& entry : ten.Entries()) weights.push_back(entry.Weight);
+  for (const AvatarData& entry : weightsOfTen.Entries()) weights.push_back(entry.Weight);
   EXPECT_THAT(weights, ElementsAre(10, 9, 8, 7, 7, 6, 5, 4, 3, 2, 1));
-  EXPECT_EQ(ten.Entries()[3].Id, DefaultAvatarId);
-  EXPECT_EQ(ten.Sum(), 62u);
-  EXPECT_EQ(WeightsUpTo(20).Entries()[6].Id, DefaultAvatarId);
-  EXPECT_EQ(WeightsUpTo(20).Sum(), 225u);
-  EXPECT_EQ(WeightsUpTo(0).GetPlayerAvatar("Ada", 1), DefaultAvatarId);
+  EXPECT_EQ(weightsOfTen.Entries()[3].Id, DefaultAvatarId);
+  EXPECT_EQ(weightsOfTen.Sum(), 62u);
+  EXPECT_EQ(CreateWeights(20).Entries()[6].Id, DefaultAvatarId);
+  EXPECT_EQ(CreateWeights(20).Sum(), 225u);
+  EXPECT_EQ(CreateWeights(0).GetPlayerAvatar("Ada", 1), DefaultAvatarId);
 
-  std::map<AvatarId, int> wearers;
-  int changed = 0;
+  std::map<AvatarId, int> avatarCounts;
+  int changedAvatars = 0;
   for (int player = 0; player < 6200; ++player) {
     const std::string name = "player" + std::to_string(player);
-    ++wearers[ten.GetPlayerAvatar(name, 7)];
-    ASSERT_EQ(ten.GetPlayerAvatar(name, 7), ten.GetPlayerAvatar(name, 7));
-    changed += ten.GetPlayerAvatar(name, 7) != ten.GetPlayerAvatar(name, 8);
+    ++avatarCounts[weightsOfTen.GetPlayerAvatar(name, 7)];
+    ASSERT_EQ(weightsOfTen.GetPlayerAvatar(name, 7), weightsOfTen.GetPlayerAvatar(name, 7));
+    changedAvatars += weightsOfTen.GetPlayerAvatar(name, 7) != weightsOfTen.GetPlayerAvatar(name, 8);
   }
-  EXPECT_NEAR(wearers[101], 1000, 100);
-  EXPECT_NEAR(wearers[110], 100, 40);
-  EXPECT_GT(changed, 3000);
+  EXPECT_NEAR(avatarCounts[101], 1000, 100);
+  EXPECT_NEAR(avatarCounts[110], 100, 40);
+  EXPECT_GT(changedAvatars, 3000);
 }
 
 class AvatarRules : public test::PlatformTest {
  protected:
-  void List(const test::Costs& costs) { UpdateBasicModels(_store, test::BasicCatalogue(costs).models); }
-  void Win(std::uint32_t times) { AddBasicProgress(_store, {{1, times}}); }
+  void SetCatalogue(const test::Costs& costs) {
+    UpdateBasicModels(_store, test::MakeBasicCatalogue(costs).models);
+  }
+  void AddWins(std::uint32_t times) { AddBasicProgress(_store, {{1, times}}); }
   // Lists the progress of each avatar as "ID:current/required".
-  std::string Progress() const {
+  std::string FormatProgress() const {
     std::string text;
     for (const AvatarBasicModel& avatar : _store.Data.BasicModels)
       text += base::Format("{0}:{1}/{2} ", avatar.Id, avatar.GetProgress().Current,
                            avatar.GetProgress().Required);
     return text;
   }
-  base::Path File() const { return _store.CachePath() / "ModuleData"; }
+  base::Path SaveFilePath() const { return _store.CachePath() / "ModuleData"; }
 
   core::TemporaryFolder _saves;
   AvatarsDataController _store{_saves.path};
 };
 
-TEST_F(AvatarRules, ProgressFlowsOnAndWhatNobodyTakesIsDropped) {
-  List({{1, 10}, {2, 10}, {3, 2}, {4, 5}});
-  Win(8);
+TEST_F(AvatarRules, ExcessProgressGoesToTheNextAvatar) {
+  SetCatalogue({{1, 10}, {2, 10}, {3, 2}, {4, 5}});
+  AddWins(8);
   EXPECT_THAT(AddBasicProgress(_store, {{0, 99}, {1, 0}}), IsEmpty());
-  Win(5);
-  EXPECT_EQ(Progress(), "1:10/10 2:3/10 3:0/2 4:0/5 ");
-  EXPECT_THAT(AvatarsToPreload(_store, 0), ElementsAre(2, 1));
-  EXPECT_THAT(AvatarsToPreload(_store, 2), ElementsAre(2, 1, 3));
+  AddWins(5);
+  EXPECT_EQ(FormatProgress(), "1:10/10 2:3/10 3:0/2 4:0/5 ");
+  EXPECT_THAT(GetAvatarsToPreload(_store, 0), ElementsAre(2, 1));
+  EXPECT_THAT(GetAvatarsToPreload(_store, 2), ElementsAre(2, 1, 3));
   test::TakeEvents();
   EXPECT_EQ(AddBasicProgress(_store, {{1, 100}}).size(), 3u);
-  EXPECT_EQ(Progress(), "1:10/10 2:10/10 3:2/2 4:5/5 ");
+  EXPECT_EQ(FormatProgress(), "1:10/10 2:10/10 3:2/2 4:5/5 ");
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre(R"(avatar_get {"avatar_id":2,"avatar_score":10,"type":"Basic"})",
                           HasSubstr(R"("avatar_id":3)"), HasSubstr(R"("avatar_id":4)")));
 }
 
-TEST_F(AvatarRules, ANewCatalogueKeepsWhatIsBegunAndTakesWhatItNoLongerLists) {
-  List({{1, 2}, {2, 10}, {3, 10}});
-  Win(6);
+TEST_F(AvatarRules, ANewCatalogueKeepsProgressButRemovesUnlistedAvatars) {
+  SetCatalogue({{1, 2}, {2, 10}, {3, 10}});
+  AddWins(6);
   _store.SetUserAvatar(1, AvatarType::Basic);
-  List({{5, 3}, {1, 9}, {2, 20}, {3, 4}});
-  Win(1);
-  EXPECT_EQ(Progress(), "5:0/3 1:2/2 2:5/10 3:0/4 ");
+  SetCatalogue({{5, 3}, {1, 9}, {2, 20}, {3, 4}});
+  AddWins(1);
+  EXPECT_EQ(FormatProgress(), "5:0/3 1:2/2 2:5/10 3:0/4 ");
   EXPECT_EQ(_store.Data.UserAvatarId, 1u);
 
   _store.Data.BasicSyncModels = {{6, 777, true}};
-  List({{5, 3}, {6, 8}, {3, 4}});
-  EXPECT_EQ(Progress(), "5:3/3 6:8/8 3:0/4 ")
+  SetCatalogue({{5, 3}, {6, 8}, {3, 4}});
+  EXPECT_EQ(FormatProgress(), "5:3/3 6:8/8 3:0/4 ")
       << "the dropped avatar's progress is carried over, up to the cost";
   EXPECT_EQ(_store.Data.UserAvatarId, DefaultAvatarId);
   EXPECT_TRUE(_store.GetBasicModel(5)->Has(AvatarFlags::NeedShowReward));
@@ -170,9 +174,9 @@ TEST_F(AvatarRules, ANewCatalogueKeepsWhatIsBegunAndTakesWhatItNoLongerLists) {
   EXPECT_EQ(_store.GetBasicModel(6)->Flags, 0u);
 }
 
-TEST_F(AvatarRules, ARewardWaitsForTheWidgetWhichFirstFinishesTheUnlock) {
-  List({{1, 2}, {2, 2}});
-  Win(3);
+TEST_F(AvatarRules, ARewardIsOnlyShownAfterTheWidgetHasShownTheProgress) {
+  SetCatalogue({{1, 2}, {2, 2}});
+  AddWins(3);
   EXPECT_EQ(_store.GetCurrentBasicAvatarModel(false)->Id, 2u);
   EXPECT_EQ(_store.GetRewardScreenModel(false), nullptr);
   EXPECT_EQ(_store.GetRewardScreenModel(true)->Id, 1u);
@@ -181,28 +185,29 @@ TEST_F(AvatarRules, ARewardWaitsForTheWidgetWhichFirstFinishesTheUnlock) {
   EXPECT_EQ(_store.GetCurrentBasicAvatarModel(true)->Id, 2u);
 }
 
-TEST_F(AvatarRules, OldProgressComesWithoutARewardAndMayLowerTheNew) {
-  List({{1, 5}, {2, 5}, {3, 5}});
-  Win(4);
-  const AvatarBasicMigrationModel old[]{
+TEST_F(AvatarRules, MigratedProgressHasNoRewardScreen) {
+  SetCatalogue({{1, 5}, {2, 5}, {3, 5}});
+  AddWins(4);
+  const AvatarBasicMigrationModel oldRecords[]{
       {1, false, {{1, 2}}}, {2, true, {}, 555}, {3, false, {{1, 9}}}, {8, true}};
-  EXPECT_EQ(MigrateBasicProgress(_store, old).size(), 3u);
-  EXPECT_EQ(Progress(), "1:2/5 2:5/5 3:5/5 ");
+  EXPECT_EQ(MigrateBasicProgress(_store, oldRecords).size(), 3u);
+  EXPECT_EQ(FormatProgress(), "1:2/5 2:5/5 3:5/5 ");
   EXPECT_EQ(_store.GetBasicModel(2)->ReceivedTimestamp, 555u);
   EXPECT_TRUE(_store.GetBasicModel(3)->Has(AvatarFlags::NeedSyncToUserProfile));
   EXPECT_EQ(_store.GetRewardScreenModel(true), nullptr);
 }
 
-TEST_F(AvatarRules, OnlyWhatIsOwnedCanBeChosen) {
+TEST_F(AvatarRules, OnlyUnlockedAvatarsCanBeSelected) {
   using enum AvatarType;
-  List({{1, 1}, {2, 1}});
-  Win(1);
+  SetCatalogue({{1, 1}, {2, 1}});
+  AddWins(1);
   _store.Data.SpecialModels = {{{50, 2}}};
   test::TakeEvents();
-  const std::tuple<AvatarId, AvatarType, bool> choices[]{
+  const std::tuple<AvatarId, AvatarType, bool> selections[]{
       {2, Basic, false}, {1, Special, false}, {1, General, false}, {50, Special, true},
       {50, None, true},  {0, Special, false}, {0, Basic, true},    {1, Basic, true}};
-  for (const auto& [id, type, isChosen] : choices) EXPECT_EQ(_store.SetUserAvatar(id, type), isChosen) << id;
+  for (const auto& [id, type, isSelected] : selections)
+    EXPECT_EQ(_store.SetUserAvatar(id, type), isSelected) << id;
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(HasSubstr("special"), R"(avatar_change {"avatar_id":0,"previous_id":50,"type":"basic"})",
@@ -211,13 +216,13 @@ TEST_F(AvatarRules, OnlyWhatIsOwnedCanBeChosen) {
 }
 
 TEST_F(AvatarRules, ADamagedFileIsReportedAndKept) {
-  base::WriteFileSafely(File(), "");
+  base::WriteFileSafely(SaveFilePath(), "");
   EXPECT_EQ(_store.GetModuleSaveFile(), std::nullopt);
-  base::WriteFileSafely(File(), "not a record");
+  base::WriteFileSafely(SaveFilePath(), "not a record");
   _log.Expect("VardSerializer");
   _log.Expect("ModuleData");
   EXPECT_THAT(AvatarsDataController(_saves.path).Data.BasicModels, IsEmpty());
-  EXPECT_EQ(base::ReadText(File().string() + ".broken"), "not a record");
+  EXPECT_EQ(base::ReadText(SaveFilePath().string() + ".broken"), "not a record");
   _store.Clear();
   base::WriteFileSafely(_store.CachePath(), "a file in the folder's place");
   EXPECT_FALSE(_store.Save());
@@ -225,21 +230,21 @@ TEST_F(AvatarRules, ADamagedFileIsReportedAndKept) {
                                               HasSubstr("Can't create module directory")));
 }
 
-TEST_F(AvatarRules, RowsBeginWithTheDefaultAvatarOrTheNewestSpecialOne) {
-  const auto rowsOf = [this](AvatarType type) {
+TEST_F(AvatarRules, RowsStartWithTheDefaultOrTheNewestSpecialAvatar) {
+  const auto formatRows = [this](AvatarType type) {
     std::string text;
     for (const AvatarsRowData& row : CreateRowsData(_store, type, 3)) {
       for (const AvatarsCellData& cell : row)
-        text += std::to_string(cell.Model.Id) + "dupl"[static_cast<int>(cell.Shown)];
+        text += std::to_string(cell.Model.Id) + "dupl"[static_cast<int>(cell.Status)];
       text += "|";
     }
     return text;
   };
-  List({{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}});
-  Win(1);
-  EXPECT_EQ(rowsOf(AvatarType::Basic), "0d1u2p|3l4l5l|6l|");
+  SetCatalogue({{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}});
+  AddWins(1);
+  EXPECT_EQ(formatRows(AvatarType::Basic), "0d1u2p|3l4l5l|6l|");
   _store.Data.SpecialModels = {{{7, 2, 100}}, {{8, 2, 100}}, {{9, 2, 200}}};
-  EXPECT_EQ(rowsOf(AvatarType::Special), "9u7u8u|");
+  EXPECT_EQ(formatRows(AvatarType::Special), "9u7u8u|");
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-constexpr const char* Reward = "avatars_reward_screen";
+constexpr const char* RewardScreenId = "avatars_reward_screen";
 
 class AvatarScenario : public test::ScenarioTest {
  protected:
@@ -27,13 +27,13 @@ class AvatarScenario : public test::ScenarioTest {
 
   static AvatarsDataController& Store() { return AvatarsController::Instance().DataController(); }
   // Adds wins whose animations and popups count as already seen.
-  static void Earn(std::uint32_t amount) {
+  static void AddSeenWins(std::uint32_t amount) {
     auto& game = ProjectContext::Get<ISudokuAvatarsController>();
     game.AddProgress(amount);
     game.ResetRewardPopups();
     if (auto* current = Store().GetCurrentBasicAvatarModel(false)) current->UpdateLastWidgetProgress();
   }
-  static std::uint32_t CostOfAll() {
+  static std::uint32_t GetTotalCost() {
     std::uint32_t wins = 0;
     for (const AvatarBasicModel& avatar : Store().Data.BasicModels) wins += avatar.GetProgress().Required;
     return wins;
@@ -43,34 +43,35 @@ class AvatarScenario : public test::ScenarioTest {
     Tap("tab_me");
     if (!Sees("avatars_pane")) Tap("me_avatars");
   }
-  void WinAndGetTo(const std::string& screen) {
+  void WinAndOpen(const std::string& screen) {
     NewGame();
     Win();
     GetTo(screen);
     Wait(1);
   }
-  bool IsDrawn(const std::string& name) {
+  bool IsPictureShown(const std::string& name) {
     const engine::Node* node = ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView()->FindDeep(name);
     return node->GetInChildren<AvatarsSpriteContainer>()->GetState() == ui::PictureHolder::State::Shown;
   }
   // Returns the avatars that the simulated server has stored: their ids, and when the player obtained them.
-  std::map<std::int64_t, std::int64_t> OnTheServer() {
-    std::map<std::int64_t, std::int64_t> owned;
+  std::map<std::int64_t, std::int64_t> GetServerAvatars() {
+    std::map<std::int64_t, std::int64_t> serverAvatars;
     for (const auto& file : std::filesystem::recursive_directory_iterator(Folder().parent_path()))
       if (file.path().parent_path().string().ends_with("profile/avatars")) {
-        const core::Json kept = core::Json::Parse(base::ReadText(file.path()).value()).value();
-        for (const core::Json& avatar : kept.Items())
+        const core::Json storedAvatars = core::Json::Parse(base::ReadText(file.path()).value()).value();
+        for (const core::Json& avatar : storedAvatars.Items())
           EXPECT_TRUE(
-              owned.emplace(*avatar.Get("id").AsInteger(), *avatar.Get("obtained_at").AsInteger()).second);
+              serverAvatars.emplace(*avatar.Get("id").AsInteger(), *avatar.Get("obtained_at").AsInteger())
+                  .second);
       }
-    return owned;
+    return serverAvatars;
   }
 };
 
-TEST_F(AvatarScenario, TheFirstWinBringsAFriendAndTheFourthTheNext) {
+TEST_F(AvatarScenario, WinsUnlockAvatars) {
   setup.features = {};
   Start();
-  WinAndGetTo(Reward);
+  WinAndOpen(RewardScreenId);
   EXPECT_THAT(Texts(), ElementsAre("New avatar!", "Show it next to your name", "Use it now", "Later"));
   Tap("ok");
   EXPECT_THAT(Texts("avatars_widget"), ElementsAre("Next avatar", "Win games to unlock", "0 of 3"));
@@ -82,19 +83,19 @@ TEST_F(AvatarScenario, TheFirstWinBringsAFriendAndTheFourthTheNext) {
   EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
   EXPECT_THAT(Texts("avatar_2"), ElementsAre("1 of 3"));
   EXPECT_TRUE(Sees("avatar_1/avatar/selector/chosen"));
-  EXPECT_TRUE(IsDrawn("user_avatar"));
+  EXPECT_TRUE(IsPictureShown("user_avatar"));
 
-  Earn(1);
-  WinAndGetTo(Reward);
+  AddSeenWins(1);
+  WinAndOpen(RewardScreenId);
   Back();
   EXPECT_EQ(Screen(), "st_win");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
-  EXPECT_THAT(OnTheServer(), SizeIs(2));
+  EXPECT_THAT(GetServerAvatars(), SizeIs(2));
 }
 
-TEST_F(AvatarScenario, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
+TEST_F(AvatarScenario, ATapSelectsAnAvatarOrExplainsHowToGetIt) {
   Start();
-  Earn(2);
+  AddSeenWins(2);
   OpenPane();
   EXPECT_EQ(TakeEvents("avatar_screen").at(0).ToText(),
             R"({"placement":"me_screen","screen":"avatars_basic"})");
@@ -110,11 +111,11 @@ TEST_F(AvatarScenario, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   EXPECT_EQ(Read("tooltip"), "Unlocks later");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
   Tap("avatar_0");
-  EXPECT_FALSE(IsDrawn("user_avatar"));
+  EXPECT_FALSE(IsPictureShown("user_avatar"));
 
   std::vector<std::string> actions;
-  for (const core::Json& with : TakeEvents("avatar_screen_action"))
-    actions.push_back(*with.Get("action").AsText() + with.Get("avatar_id").ToText());
+  for (const core::Json& event : TakeEvents("avatar_screen_action"))
+    actions.push_back(*event.Get("action").AsText() + event.Get("avatar_id").ToText());
   EXPECT_THAT(actions, ElementsAre("avatar_unlocked1", "avatar_progress2", "avatar_progress2",
                                    "avatar_locked3", "avatar_unlocked0"));
   EXPECT_FALSE(Sees("viewer/line"));
@@ -122,18 +123,18 @@ TEST_F(AvatarScenario, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   EXPECT_TRUE(Sees("viewer/line"));
 }
 
-TEST_F(AvatarScenario, PointsLeftOverCountOnTheCardOfTheNextAvatar) {
+TEST_F(AvatarScenario, ExcessPointsAreShownForTheNextAvatar) {
   setup.config = "holiday";
   Start();
   NewGame();
   Win();
-  const AvatarBasicModelProgress left = Store().GetCurrentBasicAvatarModel(false)->GetProgress();
-  ASSERT_GT(left.Current, 0u);
-  WaitFor(AvatarsController::Instance().LocalizationController().GetProgressTextLocalized(left.Current,
-                                                                                          left.Required));
+  const AvatarBasicModelProgress remainingProgress = Store().GetCurrentBasicAvatarModel(false)->GetProgress();
+  ASSERT_GT(remainingProgress.Current, 0u);
+  WaitFor(AvatarsController::Instance().LocalizationController().GetProgressTextLocalized(
+      remainingProgress.Current, remainingProgress.Required));
 }
 
-TEST_F(AvatarScenario, AHighScoreBringsItsRewardsOneAfterTheOther) {
+TEST_F(AvatarScenario, AHighScoreOpensSeveralRewardScreens) {
   setup.config = "holiday";
   Start();
   TakeEvents();
@@ -141,7 +142,7 @@ TEST_F(AvatarScenario, AHighScoreBringsItsRewardsOneAfterTheOther) {
   ProjectContext::Get<ISudokuAvatarsController>().AddProgress(32'000);
   Win();
   for (const AvatarId id : {1, 2}) {
-    WaitForScreen(Reward);
+    WaitForScreen(RewardScreenId);
     Tap("ok", 0);
     EXPECT_EQ(Store().Data.UserAvatarId, id);
   }
@@ -150,7 +151,7 @@ TEST_F(AvatarScenario, AHighScoreBringsItsRewardsOneAfterTheOther) {
   EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty()) << "the service counts points, too";
 }
 
-TEST_F(AvatarScenario, EarnedOfflineAndKilledItReachesTheServerOnceWithItsDate) {
+TEST_F(AvatarScenario, AvatarsEarnedOfflineAreUploadedOnceWithTheirDate) {
   setup.options = "--offline --zone +09:00";
   Start();
   NewGame();
@@ -159,24 +160,24 @@ TEST_F(AvatarScenario, EarnedOfflineAndKilledItReachesTheServerOnceWithItsDate) 
   setup.options = "--zone +09:00";
   KillAndStart(3 * test::Day);
   EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr) << "a reward that was not shown is dropped";
-  const auto owned = OnTheServer();
-  ASSERT_THAT(owned, SizeIs(1));
-  EXPECT_NEAR(static_cast<double>(owned.at(1)), static_cast<double>(localTime), 10);
+  const auto serverAvatars = GetServerAvatars();
+  ASSERT_THAT(serverAvatars, SizeIs(1));
+  EXPECT_NEAR(static_cast<double>(serverAvatars.at(1)), static_cast<double>(localTime), 10);
 
-  Earn(6);
+  AddSeenWins(6);
   Wait(1);
-  const AvatarsDataModel before = Store().Data;
+  const AvatarsDataModel previousData = Store().Data;
   const base::Path resources = ProjectContext::Get<core::ApplicationFolders>().OpsResources();
   Store().Clear();
   Kill();
   std::filesystem::remove_all(resources);
   Later(test::Day);
   Start();
-  EXPECT_EQ(Store().Data.BasicModels, before.BasicModels) << "the server gives all three back";
-  EXPECT_EQ(OnTheServer().at(1), owned.at(1));
+  EXPECT_EQ(Store().Data.BasicModels, previousData.BasicModels) << "the server gives all three back";
+  EXPECT_EQ(GetServerAvatars().at(1), serverAvatars.at(1));
 }
 
-TEST_F(AvatarScenario, ARewardThatGaveWayToOtherNewsDoesNotComeLater) {
+TEST_F(AvatarScenario, ARewardThatWasNotShownIsDiscarded) {
   Start();
   auto& game = ProjectContext::Get<ISudokuAvatarsController>();
   game.AddProgress(1);
@@ -185,30 +186,30 @@ TEST_F(AvatarScenario, ARewardThatGaveWayToOtherNewsDoesNotComeLater) {
   EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr);
 }
 
-TEST_F(AvatarScenario, NothingIsLostOrDoubledHoweverTheServersFail) {
-  std::size_t earned = 0;
-  for (const std::string how : {"500", "hang", "cut", "garbage", "slow"}) {
-    SCOPED_TRACE(how);
+TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
+  std::size_t expectedCount = 0;
+  for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
+    SCOPED_TRACE(failure);
     // Each unreadable response logs an error: two catalogues at startup and two in the avatars pane, the
     // profile, the posted avatar, and the same post again after the profile couldn't be read.
-    for (int answer = 0; how == "garbage" && answer < 7; ++answer) ExpectError("VardSerializer");
+    for (int answer = 0; failure == "garbage" && answer < 7; ++answer) ExpectError("VardSerializer");
     Launch();
-    for (const std::string service : {"avatars", "profile", "cdn"}) Do("fail " + service + " " + how);
+    for (const std::string service : {"avatars", "profile", "cdn"}) Do("fail " + service + " " + failure);
     WaitForScreen("start");
-    Earn(3);
+    AddSeenWins(3);
     OpenPane();
-    ++earned;
+    ++expectedCount;
     EXPECT_EQ(Read("avatar_1"), "Received") << "its picture has come with the game";
     KillAndStart();
-    EXPECT_THAT(OnTheServer(), SizeIs(earned));
+    EXPECT_THAT(GetServerAvatars(), SizeIs(expectedCount));
     Kill();
   }
 }
 
-TEST_F(AvatarScenario, OfflineTheWidgetOffersToLoadItsPicture) {
+TEST_F(AvatarScenario, TheWidgetOffersToRetryWhileOffline) {
   setup.options = "--offline";
   Start();
-  Earn(7);
+  AddSeenWins(7);
   PlayAndWin();
   EXPECT_EQ(Read("avatars_widget"), "Tap to load the next avatar");
   Tap("avatars_widget");
@@ -225,24 +226,24 @@ TEST_F(AvatarScenario, OfflineTheWidgetOffersToLoadItsPicture) {
   Do("fail cdn none");
   Tap("avatars_widget");
   EXPECT_EQ(Read("avatars_widget"), "Next avatar");
-  EXPECT_TRUE(IsDrawn("avatars_widget"));
+  EXPECT_TRUE(IsPictureShown("avatars_widget"));
 }
 
-TEST_F(AvatarScenario, AfterTheLastAvatarTheWidgetIsGone) {
+TEST_F(AvatarScenario, TheWidgetIsHiddenAfterTheLastAvatar) {
   Start();
-  Earn(CostOfAll() - 1);
-  WinAndGetTo(Reward);
+  AddSeenWins(GetTotalCost() - 1);
+  WinAndOpen(RewardScreenId);
   Tap("close");
   EXPECT_EQ(Screen(), "st_win");
   EXPECT_FALSE(Sees("avatars_widget"));
   OpenPane();
   const std::string last = "avatar_" + std::to_string(Store().Data.BasicModels.back().Id);
   Tap(last);
-  EXPECT_TRUE(IsDrawn(last));
-  EXPECT_TRUE(IsDrawn("user_avatar"));
+  EXPECT_TRUE(IsPictureShown(last));
+  EXPECT_TRUE(IsPictureShown("user_avatar"));
 }
 
-TEST_F(AvatarScenario, TheyAreOffUnlessEverySwitchIsOn) {
+TEST_F(AvatarScenario, AvatarsAreDisabledByAnyOfTheirSettings) {
   const std::pair<const char*, const char*> cases[]{
       {R"({"values": {"avatars_enabled": 2}})", ""},
       {R"({"values": {"avatars_enabled": null}})", ""},
@@ -250,62 +251,62 @@ TEST_F(AvatarScenario, TheyAreOffUnlessEverySwitchIsOn) {
       {R"({"values": {"avatars_type": 3}})", "avatars_type: 3"},
       {R"({"features": {"Avatars": false}})", ""},
       {R"({"features": {"Me": false}})", "avatars without me window"}};
-  for (const auto& [overlay, report] : cases) {
+  for (const auto& [overlay, expectedReport] : cases) {
     setup.overlay = overlay;
     Start();
     EXPECT_FALSE(ProjectContext::Get<ISudokuAvatarsController>().IsEnabledAndValid()) << overlay;
     EXPECT_EQ(ProjectContext::GetInstance<IAvatarsProvider>(), nullptr);
-    std::string reported;
-    for (const core::Json& with : TakeEvents("game_handled_exception"))
-      reported += *with.Get("object").AsText();
-    EXPECT_EQ(reported, report);
+    std::string actualReport;
+    for (const core::Json& event : TakeEvents("game_handled_exception"))
+      actualReport += *event.Get("object").AsText();
+    EXPECT_EQ(actualReport, expectedReport);
     Quit();
   }
 }
 
-TEST_F(AvatarScenario, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
+TEST_F(AvatarScenario, ALeaderboardRowShowsItsLastRequestAndReleasesThePicture) {
   Start();
-  Earn(1);
+  AddSeenWins(1);
   AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
   auto& provider = ProjectContext::Get<IAvatarsProvider>();
   auto& view = provider.TournamentAvatarTemplate().Make<PlayerAvatarView>(
       *ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView());
   const auto& holder = *view.node().GetInChildren<AvatarsSpriteContainer>();
-  std::weak_ptr<engine::Picture> own;
-  const auto waiting = provider.GetSprite("me", true, 1)([&](const auto& picture) { own = picture; });
+  std::weak_ptr<engine::Picture> ownPicture;
+  const auto waiting = provider.GetSprite("me", true, 1)([&](const auto& picture) { ownPicture = picture; });
   Wait(1);
 
   view.Show(AvatarsController::Instance().GetAvatar(18, AvatarType::Basic));
   EXPECT_EQ(holder.GetState(), ui::PictureHolder::State::Empty);
   view.Show(provider.GetSprite("me", true, 1));
   Wait(1);
-  ASSERT_FALSE(own.expired());
-  EXPECT_EQ(holder.GetImage().GetPicture(), own.lock().get());
+  ASSERT_FALSE(ownPicture.expired());
+  EXPECT_EQ(holder.GetImage().GetPicture(), ownPicture.lock().get());
   view.node().SetActive(false);
-  EXPECT_FALSE(own.expired());
+  EXPECT_FALSE(ownPicture.expired());
   provider.UnloadUnusedAvatars();
-  EXPECT_TRUE(own.expired());
+  EXPECT_TRUE(ownPicture.expired());
 }
 
-class AvatarLooks : public AvatarScenario, public testing::WithParamInterface<test::Player> {};
+class AvatarScreenshots : public AvatarScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(AvatarLooks, EveryScreenIsWholeAndGivesItsPicturesBack) {
+TEST_P(AvatarScreenshots, AllScreensShowAndReleaseTheirPictures) {
   const std::string& name = GetParam().name;
   setup.player = &GetParam();
   Start();
-  Earn(18);
-  WinAndGetTo(Reward);
+  AddSeenWins(18);
+  WinAndOpen(RewardScreenId);
   SaveScreenshot("reward_" + name);
   Tap("ok");
   SaveScreenshot("widget_" + name);
   OpenPane();
   Tap("avatar_7");
   SaveScreenshot("pane_" + name);
-  EXPECT_TRUE(IsDrawn("avatar_6"));
-  std::weak_ptr<engine::Picture> chosen;
-  const auto waiting =
-      AvatarsController::Instance().GetUserAvatar([&](auto, auto, const auto& picture) { chosen = picture; });
-  EXPECT_FALSE(chosen.expired());
+  EXPECT_TRUE(IsPictureShown("avatar_6"));
+  std::weak_ptr<engine::Picture> userPicture;
+  const auto waiting = AvatarsController::Instance().GetUserAvatar(
+      [&](auto, auto, const auto& picture) { userPicture = picture; });
+  EXPECT_FALSE(userPicture.expired());
   if (GetParam().screen.profile.name == "tablet") {
     const bool wasInFirstRow = PlaceOf("avatar_4").y == PlaceOf("avatar_0").y;
     EXPECT_EQ(wasInFirstRow, GetParam().isLandscape);
@@ -314,9 +315,9 @@ TEST_P(AvatarLooks, EveryScreenIsWholeAndGivesItsPicturesBack) {
     EXPECT_NE(PlaceOf("avatar_4").y == PlaceOf("avatar_0").y, wasInFirstRow);
   }
   ToMenu();
-  EXPECT_TRUE(chosen.expired());
+  EXPECT_TRUE(userPicture.expired());
 }
-INSTANTIATE_TEST_SUITE_P(Players, AvatarLooks, testing::ValuesIn(test::Players),
+INSTANTIATE_TEST_SUITE_P(Players, AvatarScreenshots, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());
 
 }  // namespace

@@ -13,10 +13,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-constexpr const char* GetBasic = "GET /avatars/api/v1/avatars/basic";
-constexpr const char* PostSpecial = "POST /avatars/api/v1/avatars/special";
-constexpr const char* GetOwned = "GET /profile/api/v1/avatars";
-constexpr const char* PostOwned = "POST /profile/api/v1/avatars";
+constexpr const char* BasicCatalogueRoute = "GET /avatars/api/v1/avatars/basic";
+constexpr const char* SpecialCatalogueRoute = "POST /avatars/api/v1/avatars/special";
+constexpr const char* FetchUserAvatarsRoute = "GET /profile/api/v1/avatars";
+constexpr const char* PostUserAvatarsRoute = "POST /profile/api/v1/avatars";
 
 using Amounts = std::map<std::uint32_t, AvatarBasicModelProgress>;
 
@@ -28,34 +28,35 @@ class AvatarSync : public test::ScenarioTest {
         std::make_unique<engine::InProcessTransport>(Engine(), [this](const engine::SentRequest& request) {
           const std::string route = (request.method == engine::Method::Get ? "GET " : "POST ") +
                                     request.address.substr(request.address.find('/', 8));
-          _asked[route].push_back(request);
-          if (route == PostOwned && !_answers.contains(route))
+          _requests[route].push_back(request);
+          if (route == PostUserAvatarsRoute && !_responses.contains(route))
             return engine::ServerResponse{.body = request.body};
-          return _answers.contains(route) ? _answers[route] : engine::ServerResponse{.status = 304};
+          return _responses.contains(route) ? _responses[route] : engine::ServerResponse{.status = 304};
         }));
   }
   template <class Record>
-  void Answer(const std::string& route, const Record& record, std::string etag = "") {
-    _answers[route] = {.headers = {{"x-vard-etag", etag}}, .body = serialization::Serialize(record).value()};
+  void SetResponse(const std::string& route, const Record& record, std::string etag = "") {
+    _responses[route] = {.headers = {{"x-vard-etag", etag}},
+                         .body = serialization::Serialize(record).value()};
   }
   // Creates the avatars module again, as a new start of the game would.
   void Restart(AvatarsModes modes = {true, true}) {
-    _asked.clear();
+    _requests.clear();
     TakeEvents();
     _avatars.emplace().Init(
         AvatarsControllerSetup::FromContainer(Engine(), _game, modes),
         {.DefaultCatalog =
-             serialization::Serialize(test::BasicCatalogue({{1, 2}, {2, 10}}, _defaultRule)).value()});
+             serialization::Serialize(test::MakeBasicCatalogue({{1, 2}, {2, 10}}, _defaultRule)).value()});
     Wait(0.5);
   }
-  std::string Sent(const std::string& route, std::string_view header) {
-    return engine::GetHeaderValue(_asked.at(route).back().headers, header);
+  std::string GetSentHeader(const std::string& route, std::string_view header) {
+    return engine::GetHeaderValue(_requests.at(route).back().headers, header);
   }
-  std::vector<std::string> TakeReports() {
+  std::vector<std::string> TakeErrorReports() {
     std::vector<std::string> reports;
-    for (const core::Json& with : TakeEvents("game_handled_exception"))
-      reports.push_back(with.Get("reason").AsText().value() + " " +
-                        with.Get("message").AsText().value_or(""));
+    for (const core::Json& event : TakeEvents("game_handled_exception"))
+      reports.push_back(event.Get("reason").AsText().value() + " " +
+                        event.Get("message").AsText().value_or(""));
     return reports;
   }
   AvatarsDataController& Store() { return _avatars->DataController(); }
@@ -64,42 +65,42 @@ class AvatarSync : public test::ScenarioTest {
            "com.vardimont.avatars/BasicCatalog";
   }
 
-  test::OtherGame _game;
+  test::FakeGame _game;
   std::uint32_t _defaultRule = 1;
-  std::map<std::string, engine::ServerResponse> _answers;
-  std::map<std::string, std::vector<engine::SentRequest>> _asked;
+  std::map<std::string, engine::ServerResponse> _responses;
+  std::map<std::string, std::vector<engine::SentRequest>> _requests;
   std::optional<AvatarsController> _avatars;
 };
 
-TEST_F(AvatarSync, TheEtagIsSentOnlyWhileItsFileIsSound) {
-  Answer(GetBasic, test::BasicCatalogue({{1, 2}, {2, 10}, {3, 4}}), "one");
+TEST_F(AvatarSync, TheEtagIsOnlySentWhileTheFileIsValid) {
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{1, 2}, {2, 10}, {3, 4}}), "one");
   Restart();
-  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "");
-  EXPECT_THAT(Sent(GetBasic, "x-vard-ab"), testing::ContainsRegex("^ab_[a-z0-9_]+,ab_"));
-  _answers.clear();
+  EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "");
+  EXPECT_THAT(GetSentHeader(BasicCatalogueRoute, "x-vard-ab"), testing::ContainsRegex("^ab_[a-z0-9_]+,ab_"));
+  _responses.clear();
   Restart();
-  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "one");
+  EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "one");
   EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(3));
 
-  base::WriteFileSafely(CatalogFile(), serialization::Serialize(test::BasicCatalogue({{0, 1}})).value());
+  base::WriteFileSafely(CatalogFile(), serialization::Serialize(test::MakeBasicCatalogue({{0, 1}})).value());
   Restart();
-  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "");
-  EXPECT_THAT(TakeReports(), ElementsAre("invalid_value avatar_id is 0"));
+  EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "");
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("invalid_value avatar_id is 0"));
   EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(2)) << "the default catalogue";
 }
 
-TEST_F(AvatarSync, ACatalogueThatCountsSomethingElseHoldsFromTheNextStart) {
+TEST_F(AvatarSync, ACatalogueWithAnotherRuleIsUsedFromTheNextStart) {
   Restart();
   _avatars->AddBasicAvatarProgress({{1, 7}});
-  Answer(GetBasic, test::BasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
   Restart();
-  EXPECT_THAT(TakeReports(), ElementsAre("invalid_value wrong rule in model 0"));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("invalid_value wrong rule in model 0"));
   _avatars->AddBasicAvatarProgress({{1, 1}, {0, 100}});
   EXPECT_EQ(Store().GetBasicModel(2)->Progress, (Amounts{{1, {6, 10, 0}}})) << "this run keeps its own";
 
-  _answers.clear();
+  _responses.clear();
   Restart();
-  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "points");
+  EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "points");
   EXPECT_TRUE(Store().GetBasicModel(1)->IsUnlocked());
   EXPECT_EQ(Store().GetBasicModel(2)->Progress, (Amounts{{0, {240, 400, 240}}})) << "the same share";
   _avatars->AddBasicAvatarProgress({{1, 1}, {0, 200}});
@@ -107,100 +108,107 @@ TEST_F(AvatarSync, ACatalogueThatCountsSomethingElseHoldsFromTheNextStart) {
   EXPECT_EQ(Store().GetBasicModel(3)->GetProgress().Current, 40u);
 }
 
-TEST_F(AvatarSync, ALostCatalogueCutsNothingWhenTheNextCountsSomethingElse) {
-  Answer(GetBasic, test::BasicCatalogue({{9, 3}, {1, 2}}), "wins");
+TEST_F(AvatarSync, AMissingCatalogueFileDoesNotRemoveAvatarsWhenTheRuleChanges) {
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{9, 3}, {1, 2}}), "wins");
   Restart();
   _avatars->AddBasicAvatarProgress({{1, 3}});
   EXPECT_TRUE(_avatars->SetUserAvatar(9, AvatarType::Basic));
-  _answers.clear();
+  _responses.clear();
   base::DeleteFile(CatalogFile());
   _defaultRule = 0;
   Restart();
   EXPECT_EQ(Store().Data.UserAvatarId, 9u);
   EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false)->RuleType(), 1u) << "until the service has answered";
-  Answer(GetBasic, test::BasicCatalogue({{9, 300}, {1, 200}}, 0), "points");
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{9, 300}, {1, 200}}, 0), "points");
   Restart();
   EXPECT_EQ(Store().Data.UserAvatarId, 9u);
   EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false)->Progress, (Amounts{{0, {0, 200, 0}}}));
 }
 
-TEST_F(AvatarSync, WhoOwnsAllGetsTheNewOnesOfAChangedRule) {
+TEST_F(AvatarSync, APlayerWithAllAvatarsGetsTheNewOnesWhenTheRuleChanges) {
   Restart();
   _avatars->AddBasicAvatarProgress({{1, 12}});
   EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false), nullptr);
-  Answer(GetBasic, test::BasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
   Restart();
-  _answers.clear();
+  _responses.clear();
   Restart();
   EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(3));
   EXPECT_TRUE(Store().GetBasicModel(2)->IsUnlocked());
 }
 
-TEST_F(AvatarSync, TheAvatarInProgressKeepsItsEntryAndTakesItsNewPlace) {
+TEST_F(AvatarSync, TheAvatarInProgressKeepsItsCostButNotItsPosition) {
   Restart();
   _avatars->AddBasicAvatarProgress({{1, 1}});
-  Answer(GetBasic, test::BasicCatalogue({{2, 4}, {1, 50}}));
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{2, 4}, {1, 50}}));
   Restart();
-  const BasicAvatarInfo begun = _avatars->GetBasicAvatarsInfo().at(1);
-  EXPECT_EQ(std::tuple(begun.Id, begun.Order, begun.Rules.at(1)), std::tuple(1u, 2u, 2u));
+  const BasicAvatarInfo avatarInProgress = _avatars->GetBasicAvatarsInfo().at(1);
+  EXPECT_EQ(std::tuple(avatarInProgress.Id, avatarInProgress.Order, avatarInProgress.Rules.at(1)),
+            std::tuple(1u, 2u, 2u));
 }
 
-TEST_F(AvatarSync, AFetchedAvatarWaitsForTheCatalogueThatListsIt) {
-  Answer(GetOwned, UserAvatarsResponseModel{{{1, "basic", 100}, {9, "basic", 900}, {2, "", 5}}, 42});
+TEST_F(AvatarSync, AnAvatarFromTheServerIsUnlockedOnceTheCatalogueListsIt) {
+  SetResponse(FetchUserAvatarsRoute,
+              UserAvatarsResponseModel{{{1, "basic", 100}, {9, "basic", 900}, {2, "", 5}}, 42});
   Restart();
-  EXPECT_EQ(Sent(GetOwned, "x-vard-from"), "");
+  EXPECT_EQ(GetSentHeader(FetchUserAvatarsRoute, "x-vard-from"), "");
   EXPECT_FALSE(Store().GetBasicModel(2)->IsUnlocked());
   EXPECT_TRUE(_avatars->SyncController().SetSyncData(serialization::Serialize(AvatarsSyncModels{}).value()));
-  _answers.clear();
-  Answer(GetBasic, test::BasicCatalogue({{1, 2}, {9, 3}}));
+  _responses.clear();
+  SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{1, 2}, {9, 3}}));
   Restart();
-  EXPECT_EQ(Sent(GetOwned, "x-vard-from"), "42");
+  EXPECT_EQ(GetSentHeader(FetchUserAvatarsRoute, "x-vard-from"), "42");
   EXPECT_TRUE(Store().GetBasicModel(9)->IsUnlocked());
   EXPECT_EQ(Store().GetBasicModel(9)->ReceivedTimestamp, 900u);
   EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr);
-  EXPECT_FALSE(_asked.contains(PostOwned));
+  EXPECT_FALSE(_requests.contains(PostUserAvatarsRoute));
 }
 
-TEST_F(AvatarSync, AServerErrorSilencesOnlyItsOwnService) {
-  _answers[GetBasic] = {.status = 503};
+TEST_F(AvatarSync, AServerErrorOnlyStopsRequestsToThatServer) {
+  _responses[BasicCatalogueRoute] = {.status = 503};
   Restart({.Basic = true});
   WaitUntil("the retries end", [&] { return !_avatars->Basic()->CatalogController().IsUpdating(); });
   EXPECT_EQ(_avatars->BackendController().Catalog.ErrorCode, 503);
-  _asked.clear();
+  _requests.clear();
   _avatars->Basic()->CatalogController().UpdateCatalog();
   _avatars->AddBasicAvatarProgress({{1, 2}});
   _avatars->SetUserAvatar(1, AvatarType::Basic);
   Wait(0.5);
-  EXPECT_THAT(_asked,
-              ElementsAre(testing::Key(PostOwned), testing::Key("POST /profile/api/v2/profile/avatar")));
+  EXPECT_THAT(_requests, ElementsAre(testing::Key(PostUserAvatarsRoute),
+                                     testing::Key("POST /profile/api/v2/profile/avatar")));
   EXPECT_FALSE(Store().GetModuleSaveFile()->BasicModels[0].Has(AvatarFlags::NeedSyncToUserProfile));
 }
 
-TEST_F(AvatarSync, SpecialAvatarsAreClaimedOnceAndTheirCatalogueOnlyGrows) {
+TEST_F(AvatarSync, SpecialAvatarsAreClaimedOnceAndStayInTheCatalogue) {
   Restart();
-  Answer(PostSpecial, AvatarsCatalogResponseSpecialModel{{"https://cdn.example/"}, {{{5, "five"}}}});
+  SetResponse(SpecialCatalogueRoute,
+              AvatarsCatalogResponseSpecialModel{{"https://cdn.example/"}, {{{5, "five"}}}});
   const AvatarId ids[]{5, 5, 7};
   _avatars->ClaimSpecialAvatars(ids, "croco");
   _avatars->ClaimSpecialAvatar(7, "again");
   Wait(0.5);
-  const auto told = TakeEvents("avatar_get");
-  ASSERT_THAT(told, SizeIs(2));
-  EXPECT_EQ(told[1].ToText(), R"({"avatar_id":7,"avatar_score":0,"lo_type":"croco","type":"Special"})");
-  ASSERT_THAT(_asked[PostOwned], SizeIs(1));
-  EXPECT_THAT(serialization::TryDeserialize<UserClaimedAvatarsModel>(_asked[PostOwned][0].body)->avatars,
+  const auto reports = TakeEvents("avatar_get");
+  ASSERT_THAT(reports, SizeIs(2));
+  EXPECT_EQ(reports[1].ToText(), R"({"avatar_id":7,"avatar_score":0,"lo_type":"croco","type":"Special"})");
+  ASSERT_THAT(_requests[PostUserAvatarsRoute], SizeIs(1));
+  EXPECT_THAT(serialization::TryDeserialize<UserClaimedAvatarsModel>(_requests[PostUserAvatarsRoute][0].body)
+                  ->avatars,
               SizeIs(2));
 
-  Answer(PostSpecial, AvatarsCatalogResponseSpecialModel{{"https://cdn.example/"}, {{{7, "seven"}}}});
+  SetResponse(SpecialCatalogueRoute,
+              AvatarsCatalogResponseSpecialModel{{"https://cdn.example/"}, {{{7, "seven"}}}});
   Restart();
-  EXPECT_THAT(serialization::TryDeserialize<AvatarsCatalogRequestModel>(_asked[PostSpecial][0].body)->ids,
-              ElementsAre(5, 7));
-  _answers.clear();
+  EXPECT_THAT(
+      serialization::TryDeserialize<AvatarsCatalogRequestModel>(_requests[SpecialCatalogueRoute][0].body)
+          ->ids,
+      ElementsAre(5, 7));
+  _responses.clear();
   Restart();
   EXPECT_THAT(_avatars->Special()->CatalogController().Catalog()->models, SizeIs(2));
   EXPECT_EQ(_avatars->ClaimAvatarInternal(AvatarType::General, {5}), nullptr);
 }
 
-TEST_F(AvatarSync, TheExportKeepsTheBestOfBothSides) {
+TEST_F(AvatarSync, TheExportContainsTheBestKnownProgress) {
   Restart();
   _avatars->AddBasicAvatarProgress({{1, 7}});
   const std::uint32_t now = Store().GetBasicModel(1)->ReceivedTimestamp;
@@ -210,17 +218,17 @@ TEST_F(AvatarSync, TheExportKeepsTheBestOfBothSides) {
       {{{1, 0, false, {{1, 1}}}, {2, 100, true, {{1, 7}}}},
        {{1, now, true, {{1, 2}}}, {2, 100, true, {{1, 7}}}}},
       {{{1, 100, true, {}}, {2, 0, false, {{1, 3}}}}, {{1, 100, true, {{1, 2}}}, {2, 0, false, {{1, 5}}}}}};
-  for (const auto& [known, exported] : cases) {
-    Store().Data.BasicSyncModels = known;
-    const base::Bytes block = _avatars->SyncController().GetSyncData().value();
-    EXPECT_EQ(serialization::TryDeserialize<AvatarsSyncModels>(block)->BasicAvatars, exported);
+  for (const auto& [storedModels, exported] : cases) {
+    Store().Data.BasicSyncModels = storedModels;
+    const base::Bytes syncData = _avatars->SyncController().GetSyncData().value();
+    EXPECT_EQ(serialization::TryDeserialize<AvatarsSyncModels>(syncData)->BasicAvatars, exported);
   }
 }
 
-TEST_F(AvatarSync, TheImportTakesUnlocksAndOnlyTheCurrentAvatarsProgress) {
+TEST_F(AvatarSync, TheImportAppliesUnlocksAndTheCurrentProgress) {
   Restart();
-  const auto import = [&](const AvatarsSyncModels& block) {
-    return _avatars->SyncController().SetSyncData(serialization::Serialize(block).value());
+  const auto import = [&](const AvatarsSyncModels& syncData) {
+    return _avatars->SyncController().SetSyncData(serialization::Serialize(syncData).value());
   };
   EXPECT_TRUE(import({{{2, 0, false, {{1, 6}}}}}));
   EXPECT_EQ(Store().GetBasicModel(2)->GetProgress().Current, 0u);
@@ -235,10 +243,10 @@ TEST_F(AvatarSync, TheImportTakesUnlocksAndOnlyTheCurrentAvatarsProgress) {
   EXPECT_FALSE(_avatars->SyncController().SetSyncData({}));
   ExpectError("VardSerializer");
   EXPECT_FALSE(_avatars->SyncController().SetSyncData(base::AsBytes("no block")));
-  EXPECT_THAT(TakeReports(), ElementsAre("parse_error "));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("parse_error "));
 }
 
-TEST_F(AvatarSync, WhatIsNotThereAnswersWithNothing) {
+TEST_F(AvatarSync, DisabledAvatarsReturnEmptyValues) {
   AvatarsController neverStarted;
   Restart({});
   for (AvatarsController* avatars : {&neverStarted, &*_avatars}) {
@@ -246,9 +254,9 @@ TEST_F(AvatarSync, WhatIsNotThereAnswersWithNothing) {
     avatars->ClaimSpecialAvatar(5, "");
     EXPECT_THAT(avatars->GetBasicAvatarsInfo(), IsEmpty());
     EXPECT_FALSE(avatars->TryOpenRewardScreen("", {}, true, {}));
-    std::optional<AvatarType> answer;
-    const auto waiting = avatars->GetUserAvatar([&](AvatarId, AvatarType type, auto) { answer = type; });
-    EXPECT_EQ(answer, AvatarType::None);
+    std::optional<AvatarType> loadedType;
+    const auto waiting = avatars->GetUserAvatar([&](AvatarId, AvatarType type, auto) { loadedType = type; });
+    EXPECT_EQ(loadedType, AvatarType::None);
   }
   EXPECT_THAT(TakeEvents("avatar_get"), IsEmpty());
 }

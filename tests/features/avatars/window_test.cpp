@@ -30,19 +30,19 @@ class AvatarWindow : public test::ScenarioTest {
     Wait(1);
   }
   std::vector<std::string> TakeScreenEvents() {
-    std::vector<std::string> told;
-    for (const auto& [name, with] : TakeEvents()) {
-      const auto text = [&with = with](const char* key) { return with.Get(key).AsText().value(); };
-      if (name == "avatar_screen") told.push_back(text("screen") + " " + text("placement"));
-      if (name == "avatar_screen_action") told.push_back(text("type") + " " + text("action"));
+    std::vector<std::string> lines;
+    for (const auto& [name, event] : TakeEvents()) {
+      const auto text = [&event = event](const char* key) { return event.Get(key).AsText().value(); };
+      if (name == "avatar_screen") lines.push_back(text("screen") + " " + text("placement"));
+      if (name == "avatar_screen_action") lines.push_back(text("type") + " " + text("action"));
     }
-    return told;
+    return lines;
   }
 
-  test::OtherGame _game;
+  test::FakeGame _game;
 };
 
-TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
+TEST_F(AvatarWindow, SwitchesTabsByTapsAndSwipes) {
   StartModule();
   OpenWindow();
   Tap("Special");
@@ -60,7 +60,7 @@ TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
       TakeScreenEvents(),
       ElementsAre("avatars_basic me_screen", "avatars_basic special_tab", "avatars_special avatars_basic",
                   "avatars_basic avatars_special", "avatars_special avatars_basic", "avatar_screen back"));
-  EXPECT_THAT(_game.diary, ElementsAre("click", "click"));
+  EXPECT_THAT(_game.calls, ElementsAre("click", "click"));
 
   const AvatarId ids[]{1001, 1002, 1003, 1004};
   Avatars().ClaimSpecialAvatars(ids, "");
@@ -77,7 +77,7 @@ TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
   EXPECT_EQ(Read("avatar_1001"), "Jadedrache");
 }
 
-TEST_F(AvatarWindow, WithoutACatalogueItAsksOnceAndThenOnATap) {
+TEST_F(AvatarWindow, WithoutACatalogueItSendsOneRequestAndRetriesOnATap) {
   StartModule("--offline");
   OpenWindow();
   EXPECT_TRUE(Sees("No connection"));
@@ -94,63 +94,64 @@ TEST_F(AvatarWindow, WithoutACatalogueItAsksOnceAndThenOnATap) {
   EXPECT_THAT(TakeScreenEvents(), testing::Contains("avatars_basic retry"));
 }
 
-TEST_F(AvatarWindow, ItsTabBarHidesItBeforeTheGameHearsOfTheTap) {
+TEST_F(AvatarWindow, TheTabBarHidesTheWindowBeforeNotifyingTheGame) {
   _game.tabs = {base::TabBarButtonType::Main, base::TabBarButtonType::Me};
   StartModule();
   OpenWindow();
   SaveScreenshot("tab_bar");
   Tap("tab_me");
-  EXPECT_THAT(_game.diary, testing::IsEmpty());
+  EXPECT_THAT(_game.calls, testing::IsEmpty());
   Tap("tab_main", 0.1);
-  EXPECT_THAT(_game.diary, ElementsAre("click"));
+  EXPECT_THAT(_game.calls, ElementsAre("click"));
   Wait(0.3);
-  EXPECT_THAT(_game.diary, ElementsAre("click", "main"));
+  EXPECT_THAT(_game.calls, ElementsAre("click", "main"));
   EXPECT_FALSE(Sees("pane"));
 }
 
-TEST_F(AvatarWindow, ARewardComesOutOfItsBlackoutAndGoesBackWhereItCameFrom) {
-  const auto through = [](ui::VardTransitionType type) {
+TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
+  const auto createTransition = [](ui::VardTransitionType type) {
     return std::make_shared<AvatarsWindowTransitionWithBlackout>(type, base::Colour::White(), 0.6f);
   };
   StartModule();
   Avatars().AddBasicAvatarProgress({{1, 1}});
   EXPECT_FALSE(Avatars().TryOpenRewardScreen("menu", {}, false, {})) << "no widget has shown it";
-  EXPECT_TRUE(Avatars().TryOpenRewardScreen("menu", {}, true, through(ui::VardTransitionType::Forward)));
+  EXPECT_TRUE(
+      Avatars().TryOpenRewardScreen("menu", {}, true, createTransition(ui::VardTransitionType::Forward)));
   Wait(0.2);
   EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
   Wait(0.2);
   EXPECT_TRUE(Sees("avatars_reward/blackout") && Sees("sky"));
   WaitFor("ok");
   Refusal("tap ok");
-  EXPECT_THAT(_game.diary, testing::IsEmpty()) << "somebody still tapped at what the window has covered";
+  EXPECT_THAT(_game.calls, testing::IsEmpty()) << "somebody still tapped at what the window has covered";
   Wait(2);
   EXPECT_FALSE(Sees("avatars_reward/blackout"));
   Tap("close");
-  EXPECT_THAT(_game.diary, ElementsAre("click", "to the main screen"));
+  EXPECT_THAT(_game.calls, ElementsAre("click", "to the main screen"));
   EXPECT_THAT(TakeScreenEvents(), ElementsAre("avatars_new_unlocked menu", "avatars_new_unlocked later"));
-  Windows().Back(through(ui::VardTransitionType::Back));
+  Windows().Back(createTransition(ui::VardTransitionType::Back));
   Wait(0.4);
   EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
   EXPECT_FALSE(Avatars().TryOpenRewardScreen("menu", {}, true, {}));
 }
 
-TEST_F(AvatarWindow, AnyAvatarsPictureCanBeAskedForByItsId) {
+TEST_F(AvatarWindow, PicturesOfGeneralAvatarsAreLoadedById) {
   StartModule();
-  std::vector<bool> answers;
-  const auto ask = [&](AvatarId id) {
+  std::vector<bool> hasPicture;
+  const auto requestPicture = [&](AvatarId id) {
     return Avatars().GetAvatar(
-        id, AvatarType::General)([&](const auto& picture) { answers.push_back(picture != nullptr); });
+        id, AvatarType::General)([&](const auto& picture) { hasPicture.push_back(picture != nullptr); });
   };
-  const auto known = ask(1002);
-  ask(1003);
+  const auto knownRequest = requestPicture(1002);
+  requestPicture(1003);
   Wait(1);
-  const auto unknown = ask(77);
+  const auto unknownRequest = requestPicture(77);
   Wait(1);
-  EXPECT_THAT(answers, ElementsAre(true, false));
+  EXPECT_THAT(hasPicture, ElementsAre(true, false));
   EXPECT_THAT(Avatars().DataController().Data.CachedGeneralIds, ElementsAre(1002, 1003, 77));
 }
 
-TEST_F(AvatarWindow, ProgressBelowTheGoalNeverReadsAsTheGoal) {
+TEST_F(AvatarWindow, IncompleteProgressIsNeverRoundedUpToTheGoal) {
   StartModule();
   const AvatarsLocalizationController& texts = Avatars().LocalizationController();
   const std::tuple<std::uint32_t, std::uint32_t, const char*> cases[]{
@@ -163,7 +164,7 @@ TEST_F(AvatarWindow, ProgressBelowTheGoalNeverReadsAsTheGoal) {
   EXPECT_EQ(texts.GetMissingAmountLocalized(0, 3'990'700), "Points needed: 3,990,700");
 }
 
-TEST_F(AvatarWindow, ADecorationTurnsWhileShownAndALookEndsAtItsFirstUnknownColour) {
+TEST_F(AvatarWindow, ObjectsRotateWhileVisibleAndThemesStopAtUnknownColours) {
   StartModule();
   engine::Node& node = engine::CreateLayoutFromText(Engine(), R"(<node name="a"><Image/>
       <AvatarsRotatingObject degreePerSecond="90"/>
@@ -177,10 +178,10 @@ TEST_F(AvatarWindow, ADecorationTurnsWhileShownAndALookEndsAtItsFirstUnknownColo
     Wait(1);
   }
   EXPECT_NEAR(node.Rotation(), 180, 4);
-  auto& looks = *node.Get<AvatarsThemedSelectableObject>();
-  looks.Initialize(*ui::ThemeManager::Instance());
-  looks.SetState(true);
-  looks.SetState(false);
+  auto& themedObject = *node.Get<AvatarsThemedSelectableObject>();
+  themedObject.Initialize(*ui::ThemeManager::Instance());
+  themedObject.SetState(true);
+  themedObject.SetState(false);
   EXPECT_EQ(node.Get<engine::Image>()->GetColour(), base::Colour::FromRgb(0x1B67CD));
 }
 

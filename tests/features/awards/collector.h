@@ -11,19 +11,19 @@ inline awards::AwardsManager& Awards() {
 }
 
 // Returns the id of a medal that is always in the catalogue. `number` must be below 120.
-inline std::uint32_t SomeMedal(int number) {
+inline std::uint32_t GetMedalId(int number) {
   return servers::MedalId(servers::MedalKind::Imported, number / 6 + 1, number % 6 + 1);
 }
 
-inline void FillCup(int year, int month, int days) {
+inline void SetCupProgress(int year, int month, int days) {
   const std::uint32_t id = servers::CupId(year, month);
-  const int all = base::DateTime::DaysInMonth(year, month);
+  const int daysInMonth = base::DateTime::DaysInMonth(year, month);
   Awards().ClaimAward({id, awards::AwardType::Challenge, false});
-  Awards().SetChallengeAwardValues({id, std::min(days, all), all});
+  Awards().SetChallengeAwardValues({id, std::min(days, daysInMonth), daysInMonth});
 }
 
 inline void GrantMedal(int number, base::DateTime date) {
-  Awards().ClaimAward({SomeMedal(number), awards::AwardType::Event, true, awards::ToUnixTime(date)});
+  Awards().ClaimAward({GetMedalId(number), awards::AwardType::Event, true, awards::ToUnixTime(date)});
 }
 
 }  // namespace test

@@ -30,7 +30,7 @@ using testing::SizeIs;
 class Gallery : public test::ScenarioTest {
  protected:
   // Starts the game without the daily challenge, which would add cups to the gallery.
-  void Begin(bool hasMe = true) {
+  void StartAndOpenMenu(bool hasMe = true) {
     setup.features = {{"awards", "me"}};
     if (!hasMe) setup.overlay = R"({"features": {"Me": false}})";
     Start();
@@ -40,32 +40,32 @@ class Gallery : public test::ScenarioTest {
     Tap("tab_me");
     Tap("me_awards");
   }
-  void CollectSome() {
-    for (int month = 1; month <= 12; ++month) test::FillCup(2025, month, month == 7 ? 27 : 31);
-    test::FillCup(2026, 1, 31);
-    test::FillCup(2026, 2, 0);
-    test::FillCup(2026, 3, 9);
+  void GrantAwards() {
+    for (int month = 1; month <= 12; ++month) test::SetCupProgress(2025, month, month == 7 ? 27 : 31);
+    test::SetCupProgress(2026, 1, 31);
+    test::SetCupProgress(2026, 2, 0);
+    test::SetCupProgress(2026, 3, 9);
     test::GrantMedal(0, DateTime(2025, 11, 18));
     for (int number = 1; number < 5; ++number) test::GrantMedal(number, DateTime(2026, 2, number));
   }
   int CountCatalogueRequests() {
-    const core::Json answer = Do("requests");
+    const core::Json response = Do("requests");
     return static_cast<int>(
-        std::ranges::count_if(answer.Find("requests")->Items(), [](const core::Json& request) {
+        std::ranges::count_if(response.Find("requests")->Items(), [](const core::Json& request) {
           return request.Find("url")->AsText()->ends_with("/awards/api/v1/awards");
         }));
   }
 };
 
-struct NotedCalendar final : ICalendar {
+struct FakeCalendar final : ICalendar {
   void OpenCalendarFromAwards(DateTime month) override { months.push_back(month); }
   std::vector<DateTime> months;
 };
 
-TEST_F(Gallery, ShowsCupsAndMedalsAndCountsThemAsSeenTabByTab) {
-  Begin();
-  CollectSome();
-  test::FillCup(2026, 2, 28);
+TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
+  StartAndOpenMenu();
+  GrantAwards();
+  test::SetCupProgress(2026, 2, 28);
   EXPECT_EQ(Awards().GetTotalUnwatched(), 6);
   TakeEvents();
   OpenPane();
@@ -91,18 +91,18 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndCountsThemAsSeenTabByTab) {
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
 }
 
-TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
-  Begin(false);
+TEST_F(Gallery, IsASeparateWindowIfThereIsNoMeTab) {
+  StartAndOpenMenu(false);
   test::GrantMedal(0, Now());
   EXPECT_THAT(Texts("awards"), Contains("1"));
   Tap("awards");
   EXPECT_EQ(Screen(), "awards_screen");
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("award_700000101"));
-  for (const bool byKey : {false, true}) {
-    if (byKey) Tap("awards");
+  for (const bool usesBackKey : {false, true}) {
+    if (usesBackKey) Tap("awards");
     TakeEvents();
-    byKey ? Back() : Tap("done");
+    usesBackKey ? Back() : Tap("done");
     EXPECT_EQ(TakeEvents("g_awards_action").at(0).Find("action")->AsText(), "back");
     EXPECT_EQ(Screen(), "start");
   }
@@ -127,10 +127,10 @@ TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Gallery, ACupLeadsToItsMonthOnceThereIsACalendar) {
-  NotedCalendar calendar;
-  Begin();
-  CollectSome();
+TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {
+  FakeCalendar calendar;
+  StartAndOpenMenu();
+  GrantAwards();
   OpenPane();
   TakeEvents();
   Tap("award_202601");
@@ -145,9 +145,9 @@ TEST_F(Gallery, ACupLeadsToItsMonthOnceThereIsACalendar) {
   Quit();
 }
 
-TEST_F(Gallery, SaysOnceAShowingThatPicturesFail) {
-  Begin();
-  CollectSome();
+TEST_F(Gallery, ReportsFailedPicturesOncePerVisit) {
+  StartAndOpenMenu();
+  GrantAwards();
   Do("network off");
   TakeEvents();
   OpenPane();
@@ -177,12 +177,12 @@ TEST_F(Gallery, SaysOnceAShowingThatPicturesFail) {
   EXPECT_THAT(Texts("award_700000105"), Contains("Seasonal event"));
 }
 
-TEST_F(Gallery, TheRetryRowBringsTheCatalogueAndNeverAsksInCircles) {
+TEST_F(Gallery, TheRetryButtonLoadsTheCatalogueWithoutRepeatedRequests) {
   setup.options = "--offline";
-  Begin();
+  StartAndOpenMenu();
   test::GrantMedal(0, Now());
   int retries = 0;
-  const auto counting = Awards().OnShowChallengesAwardsRetry.Subscribe([&] { ++retries; });
+  const auto retrySubscription = Awards().OnShowChallengesAwardsRetry.Subscribe([&] { ++retries; });
   OpenPane();
   Tap("awards_tab_events");
   EXPECT_THAT(Texts("events"), Contains("No connection"));
@@ -203,17 +203,17 @@ TEST_F(Gallery, TheRetryRowBringsTheCatalogueAndNeverAsksInCircles) {
   Tap("retry", 3);
   EXPECT_EQ(CountCatalogueRequests(), 1);
   EXPECT_EQ(retries, 2);
-  test::FillCup(2026, 3, 1);
+  test::SetCupProgress(2026, 3, 1);
   Wait(0.5);
   EXPECT_THAT(Texts("award_202603"), Contains("1 of 31"));
 }
 
-TEST_F(Gallery, ASilentServerEndsTheSpinner) {
+TEST_F(Gallery, ARequestWithoutAResponseEndsTheLoadingAnimation) {
   setup.features = {{"awards", "me"}};
   Launch();
   Do("fail awards hang");
   ToMenu();
-  test::FillCup(2026, 3, 9);
+  test::SetCupProgress(2026, 3, 9);
   OpenPane();
   EXPECT_TRUE(Sees("spinner"));
   WaitFor("retry", 30);
@@ -222,7 +222,7 @@ TEST_F(Gallery, ASilentServerEndsTheSpinner) {
   EXPECT_THAT(Texts("award_202603"), Contains("9 of 31"));
 }
 
-TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
+TEST_F(Gallery, TheCatalogueLoadsOnASlowConnection) {
   setup.features = {{"awards", "me"}};
   Launch();
   const servers::Servers::Settings settings{
@@ -231,11 +231,11 @@ TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
         request.address = request.address.substr(settings.root.size());
-        const servers::Response answer = servers::Servers(settings).Serve(request, Now());
-        return engine::ServerResponse{.status = answer.status,
-                                      .headers = answer.headers,
-                                      .body = answer.body,
-                                      .file = answer.file,
+        const servers::Response response = servers::Servers(settings).Serve(request, Now());
+        return engine::ServerResponse{.status = response.status,
+                                      .headers = response.headers,
+                                      .body = response.body,
+                                      .file = response.file,
                                       .duration = 20};
       }));
   ToMenu();
@@ -243,22 +243,22 @@ TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
       "the catalogue", [] { return Awards().IsCatalogDownloaded(); }, 25);
 }
 
-TEST_F(Gallery, HoldsOnlyThePicturesNearTheView) {
-  Begin();
-  for (int month = 0; month < 120; ++month) test::FillCup(2016 + month / 12, month % 12 + 1, 31);
+TEST_F(Gallery, KeepsOnlyThePicturesNearTheVisibleAreaInMemory) {
+  StartAndOpenMenu();
+  for (int month = 0; month < 120; ++month) test::SetCupProgress(2016 + month / 12, month % 12 + 1, 31);
   OpenPane();
-  const auto pictureOf = [](std::uint32_t id) {
+  const auto findPicture = [](std::uint32_t id) {
     std::weak_ptr<engine::Picture> picture;
-    const auto request =
-        Awards().ProvideSprite(id, AwardResourceType::Thumbnail, [&](auto given) { picture = given; });
+    const auto request = Awards().ProvideSprite(id, AwardResourceType::Thumbnail,
+                                                [&](auto loadedPicture) { picture = loadedPicture; });
     return picture;
   };
-  const auto countHeld = [&] {
-    int held = 0;
-    for (int month = 1; month <= 12; ++month) held += !pictureOf(servers::CupId(2025, month)).expired();
-    return held;
+  const auto countPicturesInMemory = [&] {
+    int count = 0;
+    for (int month = 1; month <= 12; ++month) count += !findPicture(servers::CupId(2025, month)).expired();
+    return count;
   };
-  EXPECT_GE(countHeld(), 9);
+  EXPECT_GE(countPicturesInMemory(), 9);
   auto& page = *core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView()->FindDeep("challenges");
   auto& list = *page.GetInChildren<ui::RecyclingList>();
   list.JumpTo(list.Count() - 1);
@@ -266,34 +266,34 @@ TEST_F(Gallery, HoldsOnlyThePicturesNearTheView) {
   EXPECT_THAT(Texts("award_201601"), Contains("January"));
   EXPECT_LE(page.GetAllInChildren<ui::PictureHolder>().size(), 18u);
   Back();
-  EXPECT_EQ(countHeld(), 0);
+  EXPECT_EQ(countPicturesInMemory(), 0);
 }
 
-TEST_F(Gallery, TheIslandOfATabletFollowsTheTabAndTheTurn) {
+TEST_F(Gallery, TheTabletPanelAdaptsToTheTabAndTheOrientation) {
   setup.player = &test::Players[5];
-  Begin();
-  CollectSome();
+  StartAndOpenMenu();
+  GrantAwards();
   Awards().DataManager().Data.EventModels.clear();
   OpenPane();
-  const float full = PlaceOf("island").height;
+  const float fullHeight = PlaceOf("island").height;
   EXPECT_GT(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
   Tap("awards_tab_events", 0.1);
   Tap("awards_tab_challenges", 0.1);
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("No awards yet"));
   EXPECT_FALSE(Sees("award_202603"));
-  EXPECT_LT(PlaceOf("island").height, full - 300);
+  EXPECT_LT(PlaceOf("island").height, fullHeight - 300);
   SaveScreenshot("awards-tablet-empty");
   Tap("awards_tab_challenges");
-  EXPECT_FLOAT_EQ(PlaceOf("island").height, full);
+  EXPECT_FLOAT_EQ(PlaceOf("island").height, fullHeight);
   Do("rotate");
   Wait(0.5);
   EXPECT_FLOAT_EQ(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
 }
 
-TEST_F(Gallery, AnswersWhatNoScreenAsks) {
-  Begin();
-  CollectSome();
+TEST_F(Gallery, ProvidesCountsAndTextsThatNoScreenUses) {
+  StartAndOpenMenu();
+  GrantAwards();
   const AwardsGallery& gallery = AwardsGallery::Instance();
   EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::dc), 12);
   EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::liveops), 5);
@@ -305,13 +305,13 @@ TEST_F(Gallery, AnswersWhatNoScreenAsks) {
   EXPECT_EQ(ui::ToHijri(DateTime(2024, 7, 7)), (ui::HijriDate{1446, 1, 1}));
 }
 
-class GalleryOf : public Gallery, public testing::WithParamInterface<test::Player> {};
+class GalleryScreenshots : public Gallery, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(GalleryOf, FitsItsScreenAsAPaneAndAsAWindow) {
+TEST_P(GalleryScreenshots, FitsIntoThePaneAndTheWindow) {
   setup.player = &GetParam();
   for (const bool hasMe : {true, false}) {
-    Begin(hasMe);
-    CollectSome();
+    StartAndOpenMenu(hasMe);
+    GrantAwards();
     hasMe ? OpenPane() : Tap("awards");
     const std::string name = "awards-" + GetParam().name + (hasMe ? "-pane" : "-window");
     EXPECT_TRUE(CanTap("award_202603") && CanTap("award_202601"));
@@ -323,7 +323,7 @@ TEST_P(GalleryOf, FitsItsScreenAsAPaneAndAsAWindow) {
     Quit();
   }
 }
-INSTANTIATE_TEST_SUITE_P(Players, GalleryOf, testing::ValuesIn(test::Players),
+INSTANTIATE_TEST_SUITE_P(Players, GalleryScreenshots, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());
 
 }  // namespace

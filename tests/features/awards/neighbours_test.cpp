@@ -9,19 +9,19 @@ namespace {
 
 using testing::ElementsAre;
 
-class AmongAllFeatures : public testing::Test, public test::SeasonScreensScenario {
+class AwardsWithAllFeatures : public testing::Test, public test::SeasonScreensScenario {
  protected:
-  void OpenInMe(const std::string& row) {
+  void OpenMePane(const std::string& row) {
     ToMenu();
     Tap("tab_me");
     if (!CanTap(row)) Tap("back");
     Tap(row, 2);
   }
-  void OpenMonthOf(const std::string& cup) {
+  void OpenMonthOfCup(const std::string& cup) {
     Tap(cup, 2);
     GetTo("dc_calendar");
   }
-  void WinTodayAndTakeTheAvatar() {
+  void WinDailyChallengeAndSelectAvatar() {
     ToMenu();
     Tap("banner_daily");
     GetTo("st_game");
@@ -35,33 +35,33 @@ class AmongAllFeatures : public testing::Test, public test::SeasonScreensScenari
   }
   // Deletes the player's files except for the user id. The files of the simulated servers are in the same
   // folder and stay.
-  void LoseAllButTheUserId() {
-    const base::Path memory = Folder() / "native" / "memory.json";
-    const std::string id = core::Json::Parse(base::ReadText(memory).value())->Get("euid").ToText();
-    const std::vector<base::Path> all(std::filesystem::directory_iterator(Folder()), {});
-    for (const base::Path& each : all)
-      if (each.filename() != "servers") std::filesystem::remove_all(each);
-    base::MakeFolder(memory.parent_path());
-    ASSERT_TRUE(base::WriteFileSafely(memory, base::AsBytes(R"({"euid": )" + id + "}")));
+  void DeleteAllExceptUserId() {
+    const base::Path deviceFile = Folder() / "native" / "memory.json";
+    const std::string id = core::Json::Parse(base::ReadText(deviceFile).value())->Get("euid").ToText();
+    const std::vector<base::Path> playerFiles(std::filesystem::directory_iterator(Folder()), {});
+    for (const base::Path& file : playerFiles)
+      if (file.filename() != "servers") std::filesystem::remove_all(file);
+    base::MakeFolder(deviceFile.parent_path());
+    ASSERT_TRUE(base::WriteFileSafely(deviceFile, base::AsBytes(R"({"euid": )" + id + "}")));
   }
 };
 
-TEST_F(AmongAllFeatures, WithOnlyTheUserIdLeftCupsMedalsAndAvatarsComeBack) {
+TEST_F(AwardsWithAllFeatures, TheUserIdRestoresCupsMedalsAndAvatars) {
   Start();
-  WinTodayAndTakeTheAvatar();
+  WinDailyChallengeAndSelectAvatar();
   Tap("tab_main", 2);
-  Complete(1, 7);
-  test::FillCup(2026, 2, 28);
+  CompleteLevels(1, 7);
+  test::SetCupProgress(2026, 2, 28);
   Wait(1);
   const std::string medal = "award_" + std::to_string(test::Awards().GetEventsAwards().at(0).AwardId);
   Kill();
-  LoseAllButTheUserId();
+  DeleteAllExceptUserId();
   Later(200 * test::Day);
 
   Start();
-  OpenInMe("me_avatars");
+  OpenMePane("me_avatars");
   EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
-  OpenInMe("me_awards");
+  OpenMePane("me_awards");
   Do("reveal award_202602");
   Wait(1);
   EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
@@ -71,13 +71,13 @@ TEST_F(AmongAllFeatures, WithOnlyTheUserIdLeftCupsMedalsAndAvatarsComeBack) {
   SaveScreenshot("restored-medal");
 }
 
-TEST_F(AmongAllFeatures, ACupLeavesNoMenuBelowItsCalendar) {
+TEST_F(AwardsWithAllFeatures, OpeningTheCalendarFromACupClosesTheMenu) {
   Start();
-  WinTodayAndTakeTheAvatar();
+  WinDailyChallengeAndSelectAvatar();
   Tap("tab_me", 2);  // leaves the scene of the level, so that Me opens over the menu
   Tap("me_awards", 1);
   EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "1 of 31"));
-  OpenMonthOf("award_202601");
+  OpenMonthOfCup("award_202601");
   EXPECT_THAT(Stack(), ElementsAre("dc_calendar"));
   EXPECT_EQ(Read("month_name"), "January 2026");
   Quit();
@@ -85,19 +85,19 @@ TEST_F(AmongAllFeatures, ACupLeavesNoMenuBelowItsCalendar) {
   Start({.config = "returning"});
   ToMenu();
   Tap("awards", 1);
-  OpenMonthOf("award_202602");
+  OpenMonthOfCup("award_202602");
   EXPECT_EQ(Read("month_name"), "February 2026");
   Tap("tab_main", 1);
   GetTo("start");
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(AmongAllFeatures, AGameThatWasLeftRunningKnowsTheCupsOfLaterMonths) {
+TEST_F(AwardsWithAllFeatures, ARunningGameGetsTheCupsOfNewMonths) {
   Start();
   ToMenu();
   Later(90 * test::Day);
   Wait(3);
-  OpenInMe("me_awards");
+  OpenMePane("me_awards");
   EXPECT_THAT(Texts("award_202606"), ElementsAre("June", "0 of 30"));
 }
 

@@ -25,7 +25,7 @@ void ExpectStored(const T& record, int payloadType, std::size_t descriptionLengt
   EXPECT_EQ(serialization::Serialize(serialization::TryDeserialize<T>(bytes).value()), bytes);
 }
 
-TEST(AwardRecords, AreStoredAndSentByteForByte) {
+TEST(AwardRecords, AreSerialisedToTheExpectedBytes) {
   EXPECT_EQ(serialization::Serialize(AwardsDataModel{.VersionStr = "2.0.9"})->size(), 97u);
   EXPECT_EQ(serialization::Serialize(AwardsCatalogRequestModel{})->size(), 32u);
   ExpectStored(
@@ -66,11 +66,11 @@ TEST(AwardRecords, AreStoredAndSentByteForByte) {
 
 class AwardRules : public testing::Test {
  protected:
-  AwardChallengeModel* Cup(std::uint32_t id) {
+  AwardChallengeModel* GetCup(std::uint32_t id) {
     ClaimAwardInternal(_data, {id, AwardType::Challenge, false, 5});
     return FindAward(_data.ChallengeModels, id);
   }
-  MetaOf Metas() const {
+  MetaFinder CreateMetaFinder() const {
     return [this](std::uint32_t id) { return _metas.contains(id) ? &_metas.at(id) : nullptr; };
   }
 
@@ -81,14 +81,14 @@ class AwardRules : public testing::Test {
   std::map<std::uint32_t, AwardsCatalogAwardMetaModel> _metas;
 };
 
-TEST_F(AwardRules, TimesAreThoseOfTheLocalClock) {
+TEST_F(AwardRules, TimesAreInLocalTime) {
   EXPECT_EQ(UnixTimeNow(), 1'600'007'200u);
   EXPECT_EQ(ToUnixTime(DateTime(1970, 1, 1).AddSeconds(59.9)), 59u);
   EXPECT_EQ(ToDateTimeFromUnix(400'000'000'000), DateTime(1970, 1, 1));
   EXPECT_EQ(GetTime1s(DateTime(2020, 9, 13, 14, 25, 0)), 100);
 }
 
-TEST_F(AwardRules, AnIdIsGrantedOnceForEachKind) {
+TEST_F(AwardRules, EachIdIsGrantedOncePerType) {
   EXPECT_TRUE(ClaimAwardInternal(_data, {7, AwardType::Event})->IsAccepted());
   EXPECT_FALSE(ClaimAwardInternal(_data, {7, AwardType::Event}));
   EXPECT_FALSE(ClaimAwardInternal(_data, {8, AwardType::None}));
@@ -96,36 +96,37 @@ TEST_F(AwardRules, AnIdIsGrantedOnceForEachKind) {
   EXPECT_EQ(GetLocalAwardsAsDictionary(_data).at(7)->Type(), AwardType::Event);
 }
 
-TEST_F(AwardRules, ACupIsNewOnlyIfItWasSeenUnfinishedAndThenStaysAsItIs) {
-  SetChallengeAwardValuesInternal(Cup(1), 29, 30, false);
-  EXPECT_FALSE(Cup(1)->IsAccepted() || Cup(1)->IsSyncRequired);
-  SetChallengeAwardValuesInternal(Cup(1), 30, 30, false);
-  EXPECT_FALSE(SetChallengeAwardValuesInternal(Cup(1), 15, 30, false));
-  EXPECT_EQ(*Cup(1), (AwardChallengeModel{{1, 1, 4, 1'600'007'200, false, true}, 30, 30}));
-  SetChallengeAwardValuesInternal(Cup(2), 31, 31, false);
-  EXPECT_TRUE(Cup(2)->IsAccepted() && Cup(2)->IsWatched);
+TEST_F(AwardRules, ACompletedCupIsMarkedAsNewAndDoesNotChangeAgain) {
+  SetChallengeAwardValuesInternal(GetCup(1), 29, 30, false);
+  EXPECT_FALSE(GetCup(1)->IsAccepted() || GetCup(1)->IsSyncRequired);
+  SetChallengeAwardValuesInternal(GetCup(1), 30, 30, false);
+  EXPECT_FALSE(SetChallengeAwardValuesInternal(GetCup(1), 15, 30, false));
+  EXPECT_EQ(*GetCup(1), (AwardChallengeModel{{1, 1, 4, 1'600'007'200, false, true}, 30, 30}));
+  SetChallengeAwardValuesInternal(GetCup(2), 31, 31, false);
+  EXPECT_TRUE(GetCup(2)->IsAccepted() && GetCup(2)->IsWatched);
 }
 
-TEST_F(AwardRules, TheServersAwardsAreAddedAndCompleteCups) {
-  SetChallengeAwardValuesInternal(Cup(1), 3, 30, false);
+TEST_F(AwardRules, AwardsFromTheServerAreAddedAsCompleteCups) {
+  SetChallengeAwardValuesInternal(GetCup(1), 3, 30, false);
   const std::vector<UserAwardsResponseAwardModel> remote{
       {1, "dc", 9}, {2, "dc", 9}, {3, "liveops", 9}, {3, "x", 8}};
   EXPECT_TRUE(SyncRemoteAwardsToLocal(_data, remote));
   for (const std::uint32_t id : {1u, 2u})
-    EXPECT_EQ(*Cup(id), (AwardChallengeModel{{id, 1, 4, 1'600'007'200, true, true}, 1, 1}));
+    EXPECT_EQ(*GetCup(id), (AwardChallengeModel{{id, 1, 4, 1'600'007'200, true, true}, 1, 1}));
   EXPECT_THAT(_data.EventModels, ElementsAre(AwardEventModel{{3, 2, 4, 9, true, false}}));
   EXPECT_FALSE(SyncRemoteAwardsToLocal(_data, remote));
 }
 
-TEST_F(AwardRules, OfASetTheHeaviestIsShownInThePlaceOfTheFirst) {
+TEST_F(AwardRules, OnlyTheHeaviestAwardOfEachSetIsShown) {
   _metas = {{1, {1, 0, 0}}, {2, {2, 10, 5}}, {3, {3, 11, 5}}, {4, {4, 10, 7}}, {5, {5, 11, 5}}};
   for (std::uint32_t id = 1; id <= 6; ++id) ClaimAwardInternal(_data, {id, AwardType::Event});
   std::vector<std::uint32_t> ids;
-  for (const auto& medal : HighestWeightFilter(_data.EventModels, Metas())) ids.push_back(medal.AwardId);
+  for (const auto& medal : HighestWeightFilter(_data.EventModels, CreateMetaFinder()))
+    ids.push_back(medal.AwardId);
   EXPECT_THAT(ids, ElementsAre(4, 3, 1));
 }
 
-std::string Sketch(const std::vector<GalleryRow>& rows) {
+std::string FormatRows(const std::vector<GalleryRow>& rows) {
   std::string text;
   const auto addIds = [&](const auto* awards) {
     if (!awards) return;
@@ -141,7 +142,7 @@ std::string Sketch(const std::vector<GalleryRow>& rows) {
   return text;
 }
 
-TEST_F(AwardRules, CupsStandByYearsOneAMonthAndOnlyWithADate) {
+TEST_F(AwardRules, CupsAreGroupedByYearWithOnePerMonth) {
   const std::vector<std::tuple<const char*, const char*, int>> cups{
       {"2024", "12", 0}, {"2025", "1", 0}, {"2025", "2", 5}, {"2025", "3", 5},
       {"2025", "10", 0}, {"2025", "2", 5}, {"2025", "3", 6}, {"2025", "July", 0},
@@ -149,23 +150,23 @@ TEST_F(AwardRules, CupsStandByYearsOneAMonthAndOnlyWithADate) {
   std::uint32_t id = 0;
   for (const auto& [year, month, days] : cups) {
     _metas[++id].UiParams = {{DcYear, year}, {DcMonth, month}};
-    SetChallengeAwardValuesInternal(Cup(id), days, 30, false);
+    SetChallengeAwardValuesInternal(GetCup(id), days, 30, false);
   }
-  const auto years = GetCupsByYears(_data.ChallengeModels, Metas());
-  EXPECT_EQ(Sketch(MakeRows(years, 3, false)), "16 y2025 16 #5#7#3 30 #2 16 y2024 16 #1 24 ");
-  EXPECT_EQ(Sketch(MakeRows(years, 4, true)), "16 y2025 16 #5#7#3#2 16 y2024 16 #1 8 ");
+  const auto years = GetCupsByYears(_data.ChallengeModels, CreateMetaFinder());
+  EXPECT_EQ(FormatRows(CreateRows(years, 3, false)), "16 y2025 16 #5#7#3 30 #2 16 y2024 16 #1 24 ");
+  EXPECT_EQ(FormatRows(CreateRows(years, 4, true)), "16 y2025 16 #5#7#3#2 16 y2024 16 #1 8 ");
 }
 
-TEST_F(AwardRules, MedalsStandByTheirDatesNewestFirst) {
+TEST_F(AwardRules, MedalsAreSortedByDateNewestFirst) {
   std::uint32_t id = 0;
   for (const DateTime date :
        {DateTime(2024, 1, 1), DateTime(2023, 12, 31), DateTime(2024, 5, 1), DateTime(2024, 3, 1)})
     ClaimAwardInternal(_data, {++id, AwardType::Event, false, ToUnixTime(date)});
-  EXPECT_EQ(Sketch(MakeRows(GetCollectedEventAwardsByYears(_data.EventModels), 2)),
+  EXPECT_EQ(FormatRows(CreateRows(GetCollectedEventAwardsByYears(_data.EventModels), 2)),
             "16 y2024 16 #3#4 24 #1 24 y2023 16 #2 24 ");
 }
 
-TEST(OldMedals, AreNamedByTheOrderOfTheirSeasons) {
+TEST(OldMedals, AreNumberedInTheOrderOfTheirSeasons) {
   using Row = std::tuple<int, const char*, const char*>;
   MedalsManagerAndroid android;
   for (const auto& [season, medal, name] : {Row{40, "GOLD", "1_GOLD"},
@@ -184,8 +185,8 @@ TEST(OldMedals, AreNamedByTheOrderOfTheirSeasons) {
   EXPECT_TRUE(ios.IsUniversalMedal("mapunivers_v2_1") && !ios.IsUniversalMedal("rio_1"));
 
   const AwardsMigrationData table{{{"a", 500}, {"b", 7}, {"a", 501}}};
-  std::vector<int> used;
-  for (const int id : {500, 501, -1}) EXPECT_EQ(table.GetAwardId("a", used), id);
+  std::vector<int> usedIds;
+  for (const int id : {500, 501, -1}) EXPECT_EQ(table.GetAwardId("a", usedIds), id);
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ class MathProgressTest : public testing::Test {
   MathProgress _progress{_store, "AQAAAAsJBjIF\r\n\r\n AgAAAAsJBjIF \n"};
 };
 
-TEST_F(MathProgressTest, GoesFromTheTutorialThroughTheListAndRoundAgain) {
+TEST_F(MathProgressTest, StartsWithTheTutorialAndRepeatsTheList) {
   for (const std::string code : {"", "AQAAAAsJBjIF", "AgAAAAsJBjIF", "AQAAAAsJBjIF"}) {
     const MpLevelData level = _progress.GetLevel();
     EXPECT_EQ(level.Code, code);
@@ -36,7 +36,7 @@ TEST_F(MathProgressTest, GoesFromTheTutorialThroughTheListAndRoundAgain) {
             R"({"Num":3,"Code":"AgAAAAsJBjIF","CustomLevelCode":null,"Flags":0,"SavedData":[7,-1,4]})");
 }
 
-TEST_F(MathProgressTest, AStoredLevelThatCannotBePlayedIsNone) {
+TEST_F(MathProgressTest, InvalidStoredLevelsAreIgnored) {
   for (const char* stored :
        {"{", "null", R"({"Code":"abc"})", R"({"Code":"AQAAAAoJBjIF"})", R"({"CustomLevelCode":"A,B"})"}) {
     _store.SetValue("mplvlsave", stored);
@@ -45,10 +45,10 @@ TEST_F(MathProgressTest, AStoredLevelThatCannotBePlayedIsNone) {
   EXPECT_THROW(MathProgress(_store, "\n").LevelsCount(), std::runtime_error);
 }
 
-TEST(GeneratorView, MakesEverySizeOddAndBounded) {
-  for (const auto& [typed, size] :
+TEST(GeneratorView, NormalisesTheGridSizeToAnOddNumberWithinItsLimits) {
+  for (const auto& [enteredText, size] :
        {std::pair{"10", 11}, {"13", 13}, {"34", 33}, {"2", 5}, {"-3", 5}, {"x", 11}})
-    EXPECT_EQ(NormalisedGridSize(typed), size);
+    EXPECT_EQ(NormalisedGridSize(enteredText), size);
 }
 
 }  // namespace

@@ -18,13 +18,14 @@ using core::ProjectContext;
 using game::EquationGrid;
 using test::TilesForHoles;
 
-TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
+TEST(MathLevels, AllShippedLevelsCanBeSolved) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
-  const MathProgress list(store, *base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"));
-  for (int number = -1; number < list.LevelsCount(); ++number) {
+  const MathProgress progress(store,
+                              *base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"));
+  for (int number = -1; number < progress.LevelsCount(); ++number) {
     const MpLevelData level =
-        number < 0 ? list.GetTutorialLevel() : MpLevelData{.Code = *list.GetLevelCode(number)};
+        number < 0 ? progress.GetTutorialLevel() : MpLevelData{.Code = *progress.GetLevelCode(number)};
     EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
     int hole = -1;
     for (const int tile : TilesForHoles(grid)) {
@@ -64,7 +65,7 @@ class MathScenario : public test::ScenarioTest {
   int Time1S() const { return ProjectContext::Get<MathProgress>().Time1S(); }
 };
 
-TEST_F(MathScenario, TeachesThenGoesFromWinToWin) {
+TEST_F(MathScenario, StartsWithTheTutorialAndContinuesWithTheNextLevels) {
   Start();
   OpenFromSheet();
   Tap("hole_0");
@@ -103,7 +104,7 @@ TEST_F(MathScenario, TeachesThenGoesFromWinToWin) {
   ToMenu();
 }
 
-TEST_F(MathScenario, AKillLosesNoTileNotEvenTheLast) {
+TEST_F(MathScenario, KillingTheGameKeepsAllPlacedTiles) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -137,20 +138,21 @@ TEST_F(MathScenario, AKillLosesNoTileNotEvenTheLast) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(MathScenario, ATileSnapsInWithinThirtyFiveUnits) {
+TEST_F(MathScenario, ATileSnapsIntoAHoleWithinThirtyFiveUnits) {
   Start();
   OpenFromSheet();
   Tap("skip");
-  for (const auto& [beside, hole] : {std::pair{36, EquationGrid::None}, {34, 114}}) {
-    const base::Vec2 way = PlaceOf("hole_12").Center() - PlaceOf("tile_0").Center();
-    Do(base::Format("drag tile_0 {0} {1} 0.3", way.x + static_cast<float>(beside), way.y + 80));
+  for (const auto& [distanceToHole, hole] : {std::pair{36, EquationGrid::None}, {34, 114}}) {
+    const base::Vec2 distance = PlaceOf("hole_12").Center() - PlaceOf("tile_0").Center();
+    Do(base::Format("drag tile_0 {0} {1} 0.3", distance.x + static_cast<float>(distanceToHole),
+                    distance.y + 80));
     Wait(1);
     EXPECT_EQ(Grid().HoleOf(0), hole);
   }
 }
 
 // On a tablet, a tile that is only lifted may come close to a hole that the player didn't choose.
-TEST_F(MathScenario, ATileThatWasOnlyHeldComesBack) {
+TEST_F(MathScenario, ATileThatWasOnlyHeldReturns) {
   setup.options = "--device tablet";
   Start();
   OpenFromSheet();
@@ -159,10 +161,11 @@ TEST_F(MathScenario, ATileThatWasOnlyHeldComesBack) {
   Wait(1);
   const int hole = Grid().HoleOf(0);
   ASSERT_NE(hole, EquationGrid::None);
-  for (const auto& [tile, home] : {std::pair{1, EquationGrid::None}, {3, EquationGrid::None}, {0, hole}}) {
+  for (const auto& [tile, expectedHole] :
+       {std::pair{1, EquationGrid::None}, {3, EquationGrid::None}, {0, hole}}) {
     Do(base::Format("hold tile_{0} 0.6", tile));
     Wait(1);
-    EXPECT_EQ(Grid().HoleOf(tile), home) << tile;
+    EXPECT_EQ(Grid().HoleOf(tile), expectedHole) << tile;
   }
 }
 
@@ -184,7 +187,7 @@ TEST_F(MathScenario, ASlowTapIsATap) {
   EXPECT_EQ(Grid().HoleOf(1), hole) << "the tile chose its hole";
 }
 
-TEST_F(MathScenario, AMouseDropsATileWhereItPoints) {
+TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -200,7 +203,7 @@ TEST_F(MathScenario, AMouseDropsATileWhereItPoints) {
   EXPECT_EQ(Grid().HoleOf(0), 2);
 }
 
-TEST_F(MathScenario, OffersThemesButNotTheStylesOfTheSudokuBoard) {
+TEST_F(MathScenario, OffersThemesButNoBoardStyles) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -213,7 +216,7 @@ TEST_F(MathScenario, OffersThemesButNotTheStylesOfTheSudokuBoard) {
   EXPECT_EQ(Grid().HoleOf(0), 2);
 }
 
-TEST_F(MathScenario, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
+TEST_F(MathScenario, CanBeOpenedAfterALostSudokuAndResumed) {
   Start({.overlay = R"({"values": {"lives": 1}})"});
   ToMenu();
   for (const bool isKilled : {false, true}) {
@@ -237,7 +240,7 @@ TEST_F(MathScenario, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
   }
 }
 
-TEST_F(MathScenario, CountsEachSecondOfPlayOnce) {
+TEST_F(MathScenario, MeasuresThePlayingTime) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -250,7 +253,7 @@ TEST_F(MathScenario, CountsEachSecondOfPlayOnce) {
   EXPECT_NEAR(Time1S(), 21, 2);
 }
 
-TEST_F(MathScenario, AdvertisementsComeBeforeAndAfterALevel) {
+TEST_F(MathScenario, AdvertisementsAreShownBeforeAndAfterALevel) {
   Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
   ToMenu();
   Tap("start");
@@ -271,7 +274,7 @@ TEST_F(MathScenario, AdvertisementsComeBeforeAndAfterALevel) {
   GetTo("st_win");
 }
 
-TEST_F(MathScenario, OnATurnedTabletTheAdvertisementCoversNoTile) {
+TEST_F(MathScenario, AfterARotationTheAdvertisementCoversNoTile) {
   Start({.overlay = R"({"ads": {"banner": true}})", .options = "--device tablet --landscape"});
   ProjectContext::Get<core::IDataProvider>().SetValue("mplvl", 1000);
   ProjectContext::Get<core::IDataProvider>().SetValue("mpseqlvl", 999);
@@ -285,19 +288,19 @@ TEST_F(MathScenario, OnATurnedTabletTheAdvertisementCoversNoTile) {
   }
 }
 
-TEST_F(MathScenario, TheDesignerTriesCodesWithoutTouchingTheProgress) {
+TEST_F(MathScenario, LevelDesignersCanTryCodesWithoutChangingTheProgress) {
   Start();
   ToMenu();
   Do("open math_generator");
   Tap("editor");
-  const std::string first = Read("code");
-  const auto field = Texts("grid");
+  const std::string firstCode = Read("code");
+  const auto firstGrid = Texts("grid");
   Tap("like");
   Tap("generate");
-  EXPECT_NE(Texts("grid"), field);
+  EXPECT_NE(Texts("grid"), firstGrid);
   Tap("previous");
-  EXPECT_EQ(Read("code"), first);
-  EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(field));
+  EXPECT_EQ(Read("code"), firstCode);
+  EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(firstGrid));
 
   Tap("translator");
   for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
@@ -306,13 +309,13 @@ TEST_F(MathScenario, TheDesignerTriesCodesWithoutTouchingTheProgress) {
   EXPECT_EQ(Read("translator"), "K+F");
   Tap("key_Done");
   Tap("show_likes");
-  EXPECT_THAT(Read("likes"), testing::HasSubstr(first));
+  EXPECT_THAT(Read("likes"), testing::HasSubstr(firstCode));
   EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel());
 }
 
 class MathPages : public MathScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
+TEST_P(MathPages, TheLargestLevelFitsAndReadsFromLeftToRight) {
   Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
   auto& store = ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1000);

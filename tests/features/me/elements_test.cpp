@@ -7,13 +7,13 @@ namespace {
 
 using enum MeWindowElementType;
 
-MeElement Entry(MeWindowElementType type, std::string_view name, int group) {
+MeElement MakeElement(MeWindowElementType type, std::string_view name, int group) {
   return {.Type = type, .StatisticsAction = name, .GroupId = group, .IsBig = group == 0};
 }
 
 // Lists the rows of the Me tab: a spacer as its height, a line as "-", an entry as its name.
-std::string ListOf(std::vector<MeElement> elements, const std::vector<MeWindowElementType>& order,
-                   bool isTablet) {
+std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindowElementType>& order,
+                     bool isTablet) {
   MeSettings settings;
   for (const auto type : order) settings.Resources.emplace_back(type, MeTabResources{});
   MeElementsProvider provider;
@@ -27,18 +27,19 @@ std::string ListOf(std::vector<MeElement> elements, const std::vector<MeWindowEl
   return list;
 }
 
-TEST(MeElements, CardsStandApartAndTheirRowsHaveLinesBetweenThem) {
-  const std::vector elements{Entry(Awards, "a", 0), Entry(Statistics, "s", 0), Entry(Settings, "o", 1),
-                             Entry(Rules, "r", 1), Entry(Help, "h", 2)};
+TEST(MeElements, CardsAreSeparatedBySpacesAndTheirRowsByLines) {
+  const std::vector elements{MakeElement(Awards, "a", 0), MakeElement(Statistics, "s", 0),
+                             MakeElement(Settings, "o", 1), MakeElement(Rules, "r", 1),
+                             MakeElement(Help, "h", 2)};
   const std::vector order{Awards, Statistics, Settings, Rules, Help};
-  EXPECT_EQ(ListOf(elements, order, false), "32 me_a 8 me_s 24 me_o - me_r 24 me_h 24");
-  EXPECT_EQ(ListOf(elements, order, true), "24 me_a 8 me_s 24 me_o - me_r 24 me_h 24");
+  EXPECT_EQ(ListRows(elements, order, false), "32 me_a 8 me_s 24 me_o - me_r 24 me_h 24");
+  EXPECT_EQ(ListRows(elements, order, true), "24 me_a 8 me_s 24 me_o - me_r 24 me_h 24");
 }
 
-TEST(MeElements, AnEntryOfAnEarlierRankGoesBeforeTheSpacerOfTheLaterOne) {
-  const std::vector elements{Entry(Settings, "o", 1), Entry(Help, "h", 2), Entry(Rules, "r", 1),
-                             Entry(Debug, "d", 3)};
-  EXPECT_EQ(ListOf(elements, {Debug, Settings, Rules, Help}, false), "32 me_o - me_r 24 me_h 24 me_d 24");
+TEST(MeElements, RowsAreSortedByRank) {
+  const std::vector elements{MakeElement(Settings, "o", 1), MakeElement(Help, "h", 2),
+                             MakeElement(Rules, "r", 1), MakeElement(Debug, "d", 3)};
+  EXPECT_EQ(ListRows(elements, {Debug, Settings, Rules, Help}, false), "32 me_o - me_r 24 me_h 24 me_d 24");
 }
 
 }  // namespace

@@ -21,23 +21,23 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // A pane that records the calls it receives from its window.
-class DiaryPane final : public ui::AbstractWindowContent {
+class RecordingPane final : public ui::AbstractWindowContent {
  public:
   using CallLog = std::vector<std::string>;
-  void OnInit(const std::any& data) override { (_diary = std::any_cast<CallLog*>(data))->push_back("init"); }
-  void OnSubscribe() override { _diary->push_back("subscribe"); }
-  void OnUnsubscribe() override { _diary->push_back("unsubscribe"); }
-  void ShowLogic() override { Switch(true); }
-  void HideLogic() override { Switch(false); }
+  void OnInit(const std::any& data) override { (_calls = std::any_cast<CallLog*>(data))->push_back("init"); }
+  void OnSubscribe() override { _calls->push_back("subscribe"); }
+  void OnUnsubscribe() override { _calls->push_back("unsubscribe"); }
+  void ShowLogic() override { SetShown(true); }
+  void HideLogic() override { SetShown(false); }
   void OnUnload() override {}
-  void OnOrientationChanged() override { _diary->push_back("turn"); }
+  void OnOrientationChanged() override { _calls->push_back("turn"); }
 
  private:
-  void Switch(bool isOn) {
-    node().SetActive(isOn);
-    _diary->push_back(isOn ? "show" : "hide");
+  void SetShown(bool isShown) {
+    node().SetActive(isShown);
+    _calls->push_back(isShown ? "show" : "hide");
   }
-  CallLog* _diary = nullptr;
+  CallLog* _calls = nullptr;
 };
 
 // Takes one second to show or hide a pane.
@@ -56,37 +56,37 @@ class SlowPaneAnimation final : public engine::Component,
 
 class MeScenario : public test::ScenarioTest {
  protected:
-  void StartAlone(std::string options = {}, std::string overlay = {}) {
+  void StartWithOnlyMe(std::string options = {}, std::string overlay = {}) {
     Start({.overlay = std::move(overlay), .options = std::move(options), .features = {{"me"}}});
     ToMenu();
   }
-  void AddPane(MeWindowElementType type, const std::string& inside = {}) {
-    Engine().GetTypes().Add<DiaryPane>("DiaryPane");
+  void AddPane(MeWindowElementType type, const std::string& extraNodes = {}) {
+    Engine().GetTypes().Add<RecordingPane>("DiaryPane");
     Engine().GetAssets().AddText("layouts/diary",
-                                 "<node name='diary'><DiaryPane/><Image/>" + inside + "</node>");
+                                 "<node name='diary'><DiaryPane/><Image/>" + extraNodes + "</node>");
     ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/diary"),
-                                              .GetData = [this](auto*) { return &_diary; },
+                                              .GetData = [this](auto*) { return &_calls; },
                                               .IsAvailable = [this] { return _isAvailable; }});
   }
-  DiaryPane::CallLog TakeDiary() { return std::exchange(_diary, {}); }
+  RecordingPane::CallLog TakeCalls() { return std::exchange(_calls, {}); }
   std::vector<std::string> TakeScreenEvents() {
-    std::vector<std::string> told;
-    for (const auto& [name, with] : TakeEvents()) {
-      const auto text = [&with = with](const char* key) { return with.Get(key).AsText().value_or(""); };
-      if (name == "g_screen") told.push_back(text("screen") + " from " + text("from"));
-      if (name == "g_screen_action") told.push_back(text("screen") + ": " + text("action"));
+    std::vector<std::string> lines;
+    for (const auto& [name, event] : TakeEvents()) {
+      const auto text = [&event = event](const char* key) { return event.Get(key).AsText().value_or(""); };
+      if (name == "g_screen") lines.push_back(text("screen") + " from " + text("from"));
+      if (name == "g_screen_action") lines.push_back(text("screen") + ": " + text("action"));
     }
-    return told;
+    return lines;
   }
 
   bool _isAvailable = true;
 
  private:
-  DiaryPane::CallLog _diary;
+  RecordingPane::CallLog _calls;
 };
 
-TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
-  StartAlone();
+TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheList) {
+  StartWithOnlyMe();
   EXPECT_FALSE(Sees("options"));
   Tap("tab_me");
   EXPECT_THAT(Stack(), ElementsAre("me"));
@@ -111,16 +111,16 @@ TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(MeScenario, APaneIsMadeOnceAndIsOpenAgainWhenThePlayerReturns) {
-  StartAlone();
+TEST_F(MeScenario, APaneIsCreatedOnceAndReopensWhenThePlayerReturns) {
+  StartWithOnlyMe();
   AddPane(MeWindowElementType::Avatars);
   Tap("tab_me");
   Tap("me_avatars");
-  EXPECT_THAT(TakeDiary(), ElementsAre("init", "show", "subscribe"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
   Tap("tab_main");
-  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
   Tap("tab_me");
-  EXPECT_THAT(TakeDiary(), ElementsAre("show", "subscribe"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("show", "subscribe"));
   EXPECT_EQ(PlaceOf("diary").x, 0);
 
   Tap("tab_main");
@@ -131,84 +131,85 @@ TEST_F(MeScenario, APaneIsMadeOnceAndIsOpenAgainWhenThePlayerReturns) {
   EXPECT_TRUE(CanTap("me_settings"));
 }
 
-TEST_F(MeScenario, BackWhileAPaneSlidesInLeavesItOpenAndListening) {
-  StartAlone();
+TEST_F(MeScenario, TheBackKeyIsIgnoredWhileAPaneSlidesIn) {
+  StartWithOnlyMe();
   AddPane(MeWindowElementType::Awards);
   Tap("tab_me");
   Tap("me_awards", 0.05);
   Back();
   EXPECT_THAT(TakeScreenEvents(), Contains("awards: back"));
-  EXPECT_THAT(TakeDiary(), ElementsAre("init", "show", "subscribe"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
   Back();
-  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
 }
 
-TEST_F(MeScenario, OnATabletThePaneStandsBesideTheListAndFollowsATurn) {
-  StartAlone("--device tablet");
+TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
+  StartWithOnlyMe("--device tablet");
   AddPane(MeWindowElementType::Statistics);
   Tap("tab_me");
-  EXPECT_THAT(TakeDiary(), ElementsAre("init", "show", "subscribe"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
   EXPECT_NEAR(PlaceOf("diary").x, 0.413 * 768 + 16, 0.5);
   Do("rotate");
   Wait(0.5);
   EXPECT_NEAR(PlaceOf("diary").x, 0.313 * 1024 + 56, 0.5);
-  EXPECT_THAT(TakeDiary(), ElementsAre("turn", "turn"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("turn", "turn"));
 
   Tap("me_settings");
-  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
   Back();
   EXPECT_TRUE(Sees("settings_timer"));
 }
 
-TEST_F(MeScenario, OnATabletAPanesOwnAnimationsAreWaitedForAndTheLastTapWins) {
-  StartAlone("--device tablet");
+TEST_F(MeScenario, OnATabletPaneAnimationsFinishBeforeTheLastTappedPaneOpens) {
+  StartWithOnlyMe("--device tablet");
   Engine().GetTypes().Add<SlowPaneAnimation>("SlowPaneAnimation");
   AddPane(MeWindowElementType::Statistics, "<SlowPaneAnimation/>");
   Tap("tab_me");
   Tap("me_settings", 2);
-  TakeDiary();
+  TakeCalls();
   Tap("me_statistics", 0.5);
-  EXPECT_THAT(TakeDiary(), ElementsAre("show"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("show"));
   Wait(1);
-  EXPECT_THAT(TakeDiary(), ElementsAre("subscribe"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("subscribe"));
   Tap("me_settings", 0.2);
   Tap("me_about", 0.2);
   EXPECT_FALSE(Sees("settings_timer") || Sees("version"));
   Wait(2);
-  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
   EXPECT_TRUE(Sees("version"));
   EXPECT_FALSE(Sees("settings_timer"));
 }
 
-TEST_F(MeScenario, AMessageOfTheSupportDeskBringsItsRowForGood) {
-  StartAlone();
+TEST_F(MeScenario, ASupportMessagePermanentlyShowsTheMessagesRow) {
+  StartWithOnlyMe();
   Tap("tab_me");
   EXPECT_FALSE(Sees("me_my_tickets"));
-  const float before = PlaceOf("me_about").y;
+  const float previousY = PlaceOf("me_about").y;
   ProjectContext::Get<platform::VardZendesk>().UpdateMessagesCount.Invoke(3);
   Wait(0.1);
-  EXPECT_NEAR(std::abs(PlaceOf("me_about").y - before), 47, 2);
+  EXPECT_NEAR(std::abs(PlaceOf("me_about").y - previousY), 47, 2);
   KillAndStart();
   ToMenu();
   Tap("tab_me");
   EXPECT_TRUE(Sees("me_my_tickets"));
 }
 
-TEST_F(MeScenario, RowsFollowTheRegionAndTheMathMode) {
-  for (const bool isSo : {true, false}) {
-    StartAlone({}, isSo ? R"({"region": 2, "groups": {"ab_math_new": "ab_math_new_list"}})"
-                        : R"({"region": 1, "groups": {"ab_math_new": null}})");
+TEST_F(MeScenario, RowsDependOnTheRegionAndTheMathPuzzle) {
+  for (const bool isCalifornia : {true, false}) {
+    StartWithOnlyMe({}, isCalifornia ? R"({"region": 2, "groups": {"ab_math_new": "ab_math_new_list"}})"
+                                     : R"({"region": 1, "groups": {"ab_math_new": null}})");
     Tap("tab_me");
     Do("reveal me_bramble");
-    EXPECT_EQ(Read("me_privacy_preferences"), isSo ? "Do not sell my information" : "Privacy preferences");
-    EXPECT_EQ(Sees("me_math_puzzle"), !isSo);
+    EXPECT_EQ(Read("me_privacy_preferences"),
+              isCalifornia ? "Do not sell my information" : "Privacy preferences");
+    EXPECT_EQ(Sees("me_math_puzzle"), !isCalifornia);
     Kill();
   }
 }
 
-TEST_F(MeScenario, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
+TEST_F(MeScenario, ThePrivacyPageOnlyMentionsAServerIfThereIsOne) {
   for (const bool hasServer : {false, true}) {
-    StartAlone(hasServer ? "--offline --server http://127.0.0.1:9" : "");
+    StartWithOnlyMe(hasServer ? "--offline --server http://127.0.0.1:9" : "");
     Tap("tab_me");
     Tap("me_privacy_right");
     EXPECT_THAT(Read("page/content/list"),
@@ -217,11 +218,11 @@ TEST_F(MeScenario, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
   }
 }
 
-TEST_F(MeScenario, EveryLinkLeadsToAPageInThePlayersLanguage) {
-  StartAlone("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
+TEST_F(MeScenario, AllLinksOpenPagesInThePlayersLanguage) {
+  StartWithOnlyMe("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
   Tap("tab_me");
   std::set<std::string> pages;
-  const auto visit = [&](std::initializer_list<const char*> rows) {
+  const auto openPages = [&](std::initializer_list<const char*> rows) {
     for (const char* row : rows) {
       Tap(row);
       EXPECT_TRUE(pages.insert(Read("page/content/list")).second) << row;
@@ -229,16 +230,16 @@ TEST_F(MeScenario, EveryLinkLeadsToAPageInThePlayersLanguage) {
       EXPECT_EQ(Screen(), "me");
     }
   };
-  visit({"me_rules", "me_help", "me_my_tickets", "me_privacy_preferences", "me_privacy_right",
-         "me_math_puzzle", "me_bramble"});
+  openPages({"me_rules", "me_help", "me_my_tickets", "me_privacy_preferences", "me_privacy_right",
+             "me_math_puzzle", "me_bramble"});
   Tap("me_about");
-  visit({"moreGames", "website", "social", "terms", "privacyPolicy", "licenses"});
+  openPages({"moreGames", "website", "social", "terms", "privacyPolicy", "licenses"});
   EXPECT_THAT(pages, testing::Not(Contains("")));
   EXPECT_THAT(pages, Contains(testing::HasSubstr("Zeile")));
 }
 
-TEST_F(MeScenario, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
-  StartAlone({}, R"({"features": {"Me": false}})");
+TEST_F(MeScenario, WithoutTheMeTabTheOptionsOpenTheAboutPage) {
+  StartWithOnlyMe({}, R"({"features": {"Me": false}})");
   Tap("options");
   Tap("about");
   EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
@@ -252,7 +253,7 @@ TEST_F(MeScenario, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(MeScenario, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
+TEST_F(MeScenario, AReturningPlayerIsToldOnceAboutRemovedDifficulties) {
   Start({.features = {{"me"}}});
   Do("start classic giant");
   GetTo("st_game");

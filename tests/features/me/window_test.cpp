@@ -10,7 +10,7 @@
 namespace me {
 namespace {
 
-struct MadeUpRows final : IMeWindowAppStateSender {
+struct FakeRowProvider final : IMeWindowAppStateSender {
   MeWindowElementsSettings GetElementsSettings(MeWindowController&) override { return rows; }
   void OnTabBarClick(base::TabBarButtonType) override {}
   void OnClickSound() override {}
@@ -32,59 +32,59 @@ class MeWindowTest : public test::ScenarioTest {
                                     .ControlTemplate = engine::Template("layouts/me/" + layout),
                                     .Height = 44,
                                     .GroupId = 1,
-                                    .GroupOrder = static_cast<int>(_app.rows.ElementsList.size())});
-    _app.rows.ElementsList.push_back(row);
+                                    .GroupOrder = static_cast<int>(_rowProvider.rows.ElementsList.size())});
+    _rowProvider.rows.ElementsList.push_back(row);
     return *row;
   }
-  void OpenAnew() {
+  void ReopenWindow() {
     auto& windows = core::ProjectContext::Get<ui::WindowsManager>();
     if (Screen() == "me") windows.Back();
     Wait(1);
-    windows.Open<MeWindowController>(MeWindowSettings{.AppStateSender = &_app});
+    windows.Open<MeWindowController>(MeWindowSettings{.AppStateSender = &_rowProvider});
     Wait(1);
   }
 
-  MadeUpRows _app;
+  FakeRowProvider _rowProvider;
 };
 
-TEST_F(MeWindowTest, ALineOfAGroupStandsOnlyBetweenTwoButtons) {
-  bool isFirstThere = true;
-  AddRow("first", "row").GetControlAvailabilityFunc = [&](const auto&) { return isFirstThere; };
+TEST_F(MeWindowTest, ALineIsOnlyVisibleBetweenTwoButtons) {
+  bool isFirstAvailable = true;
+  AddRow("first", "row").GetControlAvailabilityFunc = [&](const auto&) { return isFirstAvailable; };
   AddRow("upper_line", "divider");
   AddRow("second", "row");
   AddRow("lower_line", "divider");
-  OpenAnew();
+  ReopenWindow();
   EXPECT_TRUE(Sees("upper_line"));
   EXPECT_FALSE(Sees("lower_line"));
-  isFirstThere = false;
-  _app.RequestUpdate.Invoke();
+  isFirstAvailable = false;
+  _rowProvider.RequestUpdate.Invoke();
   Wait(0.1);
   EXPECT_FALSE(Sees("upper_line"));
 }
 
-TEST_F(MeWindowTest, APaneIsNotReopenedUnlessAskedAndGoesWithItsRow) {
+TEST_F(MeWindowTest, APaneIsRemovedWithItsRowAndNotReopenedByDefault) {
   AddRow("first", "row").GetContentTemplateFunc = [](const auto&) {
     return engine::Template("layouts/me/about_pane");
   };
   AddRow("second", "row");
-  OpenAnew();
+  ReopenWindow();
   Tap("first");
   EXPECT_TRUE(Sees("version"));
-  OpenAnew();
+  ReopenWindow();
   EXPECT_FALSE(Sees("version"));
   Tap("first");
-  _app.rows.ElementsList.erase(_app.rows.ElementsList.begin());
-  OpenAnew();
+  _rowProvider.rows.ElementsList.erase(_rowProvider.rows.ElementsList.begin());
+  ReopenWindow();
   EXPECT_FALSE(Sees("first"));
   EXPECT_TRUE(CanTap("second"));
 }
 
-TEST_F(MeWindowTest, APaneWithAnOffsetBeginsLowerAndKeepsItsSides) {
+TEST_F(MeWindowTest, MeContentOffsetMovesOnlyTheUpperEdge) {
   Engine().GetAssets().AddText("layouts/me/lowered", R"(<node size="300 500">
     <node name="pane" anchors="fill" insets="0 10 0 0"><MeContentOffset/></node></node>)");
-  const engine::Node& made =
+  const engine::Node& layoutNode =
       engine::CreateLayout(Engine(), "layouts/me/lowered", &Engine().GetScenes().PersistentRoot());
-  EXPECT_EQ(made.Children().front()->UpperRightOffset(), (base::Vec2{-10, -32}));
+  EXPECT_EQ(layoutNode.Children().front()->UpperRightOffset(), (base::Vec2{-10, -32}));
 }
 
 }  // namespace

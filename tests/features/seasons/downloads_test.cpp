@@ -12,39 +12,40 @@ using testing::IsEmpty;
 struct SeasonsDownloads : test::SeasonsModule {
   base::Path PackFolder() const { return _folder / "VardimontData/resources/ops/com.vardimont.liveops"; }
   bool IsReady() const { return _controller->CurrentEvent() && Event().CanShowFullUi(); }
-  LiveOpsEventConfig WithLevels(const std::string& url, const char* version) {
-    LiveOpsEventConfig entry = Entry(1);
-    entry.level_pack->url = url;
-    entry.level_pack->updated_at = version;
-    return entry;
+  LiveOpsEventConfig MakeEventWithLevels(const std::string& url, const char* version) {
+    LiveOpsEventConfig event = MakeEvent(1);
+    event.level_pack->url = url;
+    event.level_pack->updated_at = version;
+    return event;
   }
-  // Runs the game for `seconds` and returns when it requested an address that begins with `start`. The times
-  // are in seconds from now, rounded down to multiples of 10.
-  std::vector<int> SecondsOfRequests(std::string_view start, int seconds) {
+  // Runs the game for `seconds` and returns when it requested an address that begins with `addressStart`. The
+  // times are in seconds from now, rounded down to multiples of 10.
+  std::vector<int> GetRequestTimes(std::string_view addressStart, int seconds) {
     std::vector<int> times;
     for (int second = 0; second < seconds; second += 10) {
       RunSeconds(10);
       for (const std::string& address : TakeRequests())
-        if (address.starts_with(start)) times.push_back(second);
+        if (address.starts_with(addressStart)) times.push_back(second);
     }
     return times;
   }
 };
 
-TEST_F(SeasonsDownloads, PacksComeOnceAndThenFromTheDisk) {
-  Offer({Entry(1)});
-  Start();
+TEST_F(SeasonsDownloads, PacksAreDownloadedOnlyOnce) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   EXPECT_EQ(_requests.at(0).headers["etag"], "new");
   EXPECT_EQ(_requests[0].headers["x-vard-eaid"], "7");
   EXPECT_EQ(_requests[0].headers["x-vard-module-version"], "3.0.6");
   EXPECT_EQ(_requests.at(2).headers["keep-alive"], "timeout=180, max=1000");
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
                                           "a/resources", "a/texts", "a/levels"));
-  EXPECT_THAT(Told("liveops_package_download_success", {"category", "url", "disk_space"}),
+  EXPECT_THAT(TakeReported("liveops_package_download_success", {"category", "url", "disk_space"}),
               ElementsAre("banner banner 100", "resources resources 100", "localization texts 100",
                           "levels levels 100"));
-  EXPECT_THAT(Told("liveops_download_success", {"id", "uid", "module_ver"}), ElementsAre("trail_1 1 3.0.6"));
-  EXPECT_THAT(Told("liveops_state", {"state", "message"}),
+  EXPECT_THAT(TakeReported("liveops_download_success", {"id", "uid", "module_ver"}),
+              ElementsAre("trail_1 1 3.0.6"));
+  EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}),
               ElementsAre("new", "wait pass_conditions", "wait selected,pass_conditions",
                           "wait selected,download_banner,validate_banner,pass_conditions", testing::_,
                           testing::_, "active"));
@@ -53,72 +54,72 @@ TEST_F(SeasonsDownloads, PacksComeOnceAndThenFromTheDisk) {
             PackFolder() / "ResourcePack/1");
 
   Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
-  Launch();
+  StartController();
   EXPECT_TRUE(IsReady()) << "inside the start";
   RunSeconds(1);
   EXPECT_FALSE(_requests.at(0).headers.contains("etag"));
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?cached=1&banner_type=standard"));
 }
 
-TEST_F(SeasonsDownloads, AFailedConfigurationIsAskedForFourMoreTimesAndThenAtTheNextSession) {
+TEST_F(SeasonsDownloads, AFailedConfigurationRequestIsRetriedFourTimesAndInTheNextSession) {
   _statuses["api/event"] = 503;
-  Launch();
-  EXPECT_THAT(SecondsOfRequests("api/event", 900), ElementsAre(0, 30, 90, 210, 510));
-  EXPECT_THAT(Told("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
+  StartController();
+  EXPECT_THAT(GetRequestTimes("api/event", 900), ElementsAre(0, 30, 90, 210, 510));
+  EXPECT_THAT(TakeReported("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
   _statuses.clear();
-  Offer({Entry(1)});
+  SetServerEvents({MakeEvent(1)});
   _player.SessionChanged.Invoke();
-  NewSession();
+  StartNewSession();
   EXPECT_EQ(std::ranges::count(TakeRequests(), "api/event?banner_type=standard"), 1) << "one at a time";
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, AnswersWithoutAConfigurationLeaveTheHeldOne) {
-  Offer({Entry(1)});
-  Start();
-  Complete("1");
-  for (const char* answer : {"<html>", R"({"content": [{"id": "x"}]})", "null", ""}) {
-    _config = answer;
+TEST_F(SeasonsDownloads, InvalidResponsesKeepTheStoredConfiguration) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  CompleteLevels("1");
+  for (const char* response : {"<html>", R"({"content": [{"id": "x"}]})", "null", ""}) {
+    _config = response;
     Restart();
     Restart();
-    EXPECT_EQ(LevelStates(), "CUL") << answer;
+    EXPECT_EQ(LevelStates(), "CUL") << response;
   }
-  EXPECT_EQ(Told("liveops_download_error", {}).size(), 4U);
+  EXPECT_EQ(TakeReported("liveops_download_error", {}).size(), 4U);
   _statuses["api/event"] = 304;
   Restart();
   EXPECT_TRUE(IsReady());
-  EXPECT_THAT(Told("liveops_download_error", {}), IsEmpty());
+  EXPECT_THAT(TakeReported("liveops_download_error", {}), IsEmpty());
 }
 
-TEST_F(SeasonsDownloads, AWrongEntryIsReportedAndTheOthersAreUsed) {
-  LiveOpsEventConfig badVersion = Entry(2);
+TEST_F(SeasonsDownloads, AnInvalidEventIsReportedAndTheOthersAreUsed) {
+  LiveOpsEventConfig badVersion = MakeEvent(2);
   badVersion.level_pack->updated_at = "yesterday";
-  Offer({Entry(1), badVersion, Entry(3, {{"levels_need", "many"}})});
-  Start();
+  SetServerEvents({MakeEvent(1), badVersion, MakeEvent(3, {{"levels_need", "many"}})});
+  StartAndDownload();
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 1);
-  EXPECT_THAT(Told("liveops_validation_error", {"uid", "reason", "message"}),
+  EXPECT_THAT(TakeReported("liveops_validation_error", {"uid", "reason", "message"}),
               ElementsAre("2 3 updated_at", "3 3 levels_need", "2 3 updated_at", "3 3 levels_need"));
 }
 
-TEST_F(SeasonsDownloads, TheChosenEventGoesBeforeAllThatWait) {
-  Offer({Entry(1), Entry(2), Entry(3)});  // the last of several equal events is chosen
-  Start();
-  EXPECT_THAT(Told("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
+TEST_F(SeasonsDownloads, ThePacksOfTheCurrentEventAreDownloadedFirst) {
+  SetServerEvents({MakeEvent(1), MakeEvent(2), MakeEvent(3)});  // the last of several equal events is chosen
+  StartAndDownload();
+  EXPECT_THAT(TakeReported("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
 }
 
-TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
+TEST_F(SeasonsDownloads, AFailedPackIsTriedOnEachCdnAndThenSkipped) {
   _cdns = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
-  LiveOpsEventConfig lost = Entry(1);
-  lost.banner_pack->url = "gone";
-  Offer({Entry(2), lost});
-  Start();
+  LiveOpsEventConfig eventWithoutBanner = MakeEvent(1);
+  eventWithoutBanner.banner_pack->url = "gone";
+  SetServerEvents({MakeEvent(2), eventWithoutBanner});
+  StartAndDownload();
   RunSeconds(520);
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/gone", "b/gone", "c/gone", "a/gone",
                                           "b/gone", "c/banner", "c/resources", "c/texts", "c/levels"));
-  EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
-  NewSession();
+  StartNewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
 
   // The game also retries when the player wants to see the event.
@@ -128,60 +129,60 @@ TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
   EXPECT_THAT(TakeRequests(), IsEmpty());
   _controller->ResourceManager().DownloadFirst(1);
   _controller->ResourceManager().DownloadFirst(1);
-  EXPECT_THAT(SecondsOfRequests("", 100), ElementsAre(0, 30, 90));
+  EXPECT_THAT(GetRequestTimes("", 100), ElementsAre(0, 30, 90));
 }
 
-TEST_F(SeasonsDownloads, APackThatWasDamagedOnItsWayIsFetchedAgain) {
-  const base::Bytes good = _files["resources"];
+TEST_F(SeasonsDownloads, ADamagedPackIsDownloadedAgain) {
+  const base::Bytes validPack = _files["resources"];
   _files["resources"].pop_back();
-  Offer({Entry(1)});
-  Start();
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   EXPECT_FALSE(IsReady());
-  EXPECT_THAT(Told("liveops_download_error", {"reason"}), ElementsAre("server"));
-  _files["resources"] = good;
+  EXPECT_THAT(TakeReported("liveops_download_error", {"reason"}), ElementsAre("server"));
+  _files["resources"] = validPack;
   RunSeconds(33);
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, GoOnAfterAnAnswerWithoutCdns) {
-  const std::string good = std::exchange(_cdns, R"({"success": true, "errors": ["a", "b"]})");
-  Offer({Entry(1)});
-  Start();
+TEST_F(SeasonsDownloads, ContinueAfterAResponseWithoutCdns) {
+  const std::string validCdns = std::exchange(_cdns, R"({"success": true, "errors": ["a", "b"]})");
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   _cdns = "null";
   RunSeconds(30);
-  EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
               ElementsAre("server 1001 a b", "server 1001 result is null"));
-  _cdns = good;
+  _cdns = validCdns;
   RunSeconds(60);
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, WhatThePlayerCanMendIsTriedWithoutEnd) {
+TEST_F(SeasonsDownloads, FullStorageAndMissingNetworkAreRetriedForever) {
   _player.freeBytes = 1000;  // only the size of one pack
-  Offer({Entry(1)});
-  Start();
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   RunSeconds(180);
   EXPECT_TRUE(_controller->IsNoDiskSpace());
-  EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(7), testing::Each("disk_space 0")));
 
   _player.freeBytes = 1 << 20;
   _engine.GetDevice().reachability = engine::Reachability::None;
   RunSeconds(180);
   EXPECT_FALSE(_controller->IsNoDiskSpace());
-  EXPECT_THAT(Told("liveops_download_error", {}), IsEmpty());
+  EXPECT_THAT(TakeReported("liveops_download_error", {}), IsEmpty());
 
   _engine.GetDevice().reachability = engine::Reachability::Carrier;
   base::WriteFileSafely(PackFolder() / "Banner", "a file where a folder must be");
   RunSeconds(30);
-  EXPECT_THAT(Told("liveops_package_download_success", {}), IsEmpty());
-  EXPECT_THAT(Told("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
+  EXPECT_THAT(TakeReported("liveops_package_download_success", {}), IsEmpty());
+  EXPECT_THAT(TakeReported("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
   base::DeleteFile(PackFolder() / "Banner");
   RunSeconds(33);
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, ARefusedPackIsFetchedAgainAtTheNextStart) {
+TEST_F(SeasonsDownloads, AnInvalidPackIsDownloadedAgainAtTheNextStart) {
   const auto without = [](Files files, const std::string& name) { return files.erase(name), files; };
   Files badLayout = ResourceFiles();
   badLayout["layouts/ring.xml"] = "<node><NoSuchComponent/></node>";
@@ -201,44 +202,44 @@ TEST_F(SeasonsDownloads, ARefusedPackIsFetchedAgainAtTheNextStart) {
   int id = 0;
   for (const auto& [url, files, message] : cases) {
     SCOPED_TRACE(message);
-    const base::Bytes good = _files[url];
-    Serve(url, files);
-    Offer({Entry(++id)});
+    const base::Bytes validPack = _files[url];
+    UploadPack(url, files);
+    SetServerEvents({MakeEvent(++id)});
     Restart();
     EXPECT_FALSE(IsReady());
     EXPECT_FALSE(_controller->OpenLiveOpsScreenFromGame());
-    EXPECT_THAT(Told("liveops_validation_error", {"reason", "message"}), ElementsAre("4 " + message));
-    _files[url] = good;
+    EXPECT_THAT(TakeReported("liveops_validation_error", {"reason", "message"}), ElementsAre("4 " + message));
+    _files[url] = validPack;
     Restart();
     EXPECT_TRUE(IsReady());
     _controller->SetEventFinished(id);
   }
 }
 
-TEST_F(SeasonsDownloads, TheGameIsAskedOnceAboutEachVersionOfTheLevels) {
-  _player.levelPackFault = "too hard";
-  Offer({Entry(1)});
-  Start();
-  _player.levelPackFault.reset();
+TEST_F(SeasonsDownloads, EachVersionOfTheLevelPackIsValidatedOnce) {
+  _player.levelPackError = "too hard";
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  _player.levelPackError.reset();
   Restart();
-  EXPECT_THAT(Told("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
-  Offer({WithLevels("levels", NextVersion)});
-  NewSession();
+  EXPECT_THAT(TakeReported("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
+  SetServerEvents({MakeEventWithLevels("levels", NextVersion)});
+  StartNewSession();
   Restart();
   Restart();
   EXPECT_TRUE(IsReady());
   EXPECT_EQ(_player.levelPackChecks, 2);
 }
 
-TEST_F(SeasonsDownloads, WithoutABannerPackTheBannerIsInTheResources) {
-  Files both = ResourceFiles();
-  both.merge(BannerFiles());
-  Serve("resources", both);
+TEST_F(SeasonsDownloads, WithoutABannerPackTheResourcePackContainsTheBanner) {
+  Files resourcesWithBanner = ResourceFiles();
+  resourcesWithBanner.merge(BannerFiles());
+  UploadPack("resources", resourcesWithBanner);
   _statuses["a/levels"] = 500;
-  LiveOpsEventConfig entry = Entry(1);
-  entry.banner_pack.reset();
-  Offer({entry});
-  Start();
+  LiveOpsEventConfig event = MakeEvent(1);
+  event.banner_pack.reset();
+  SetServerEvents({event});
+  StartAndDownload();
   EXPECT_TRUE(Event().CanShowBanner());
   EXPECT_FALSE(Event().CanShowFullUi());
   EXPECT_EQ(Event().Assets().BannerPack, Event().Assets().ResourcePack);
@@ -246,18 +247,18 @@ TEST_F(SeasonsDownloads, WithoutABannerPackTheBannerIsInTheResources) {
               ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
 }
 
-TEST_F(SeasonsDownloads, NewLevelsWaitForTheNextStartAndTheNewestWin) {
-  Offer({Entry(1)});
-  Start();
-  Complete("1");
-  Serve("second", {{"LiveOpsSequence.json", Sequence({"1234"})}});
-  Serve("third", {{"LiveOpsSequence.json", Sequence({"13"})}});
-  Offer({WithLevels("second", NextVersion)});
-  NewSession();
-  Offer({WithLevels("third", ThirdVersion)});
-  NewSession();
+TEST_F(SeasonsDownloads, UpdatedLevelsAreUsedFromTheNextStart) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  CompleteLevels("1");
+  UploadPack("second", {{"LiveOpsSequence.json", Sequence({"1234"})}});
+  UploadPack("third", {{"LiveOpsSequence.json", Sequence({"13"})}});
+  SetServerEvents({MakeEventWithLevels("second", NextVersion)});
+  StartNewSession();
+  SetServerEvents({MakeEventWithLevels("third", ThirdVersion)});
+  StartNewSession();
   EXPECT_EQ(LevelStates(), "CUL");
-  EXPECT_EQ(Told("liveops_download_success", {}).size(), 1U) << "not for updates";
+  EXPECT_EQ(TakeReported("liveops_download_success", {}).size(), 1U) << "not for updates";
   EXPECT_THAT(
       *_preferences.GetText("Vardimont.ResourceManagers.CacheManager"),
       testing::EndsWith(
@@ -268,36 +269,36 @@ TEST_F(SeasonsDownloads, NewLevelsWaitForTheNextStartAndTheNewestWin) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(PackFolder() / "LevelsPack"), {}), 1);
 }
 
-TEST_F(SeasonsDownloads, BadLevelsInMidEventLoseNothing) {
-  Offer({Entry(1)});
-  Start();
-  Complete("12");
+TEST_F(SeasonsDownloads, InvalidLevelUpdatesKeepTheProgress) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  CompleteLevels("12");
   _files["no pack"] = {1, 2, 3};
-  Offer({WithLevels("no pack", NextVersion)});
-  NewSession();
+  SetServerEvents({MakeEventWithLevels("no pack", NextVersion)});
+  StartNewSession();
   Restart();
   EXPECT_TRUE(IsReady()) << "it never takes the place of the one in use";
-  Serve("bad", {{"LiveOpsSequence.json", "{"}});
-  Offer({WithLevels("bad", ThirdVersion)});
-  NewSession();
+  UploadPack("bad", {{"LiveOpsSequence.json", "{"}});
+  SetServerEvents({MakeEventWithLevels("bad", ThirdVersion)});
+  StartNewSession();
   Restart();
   EXPECT_TRUE(Event().CanShowBanner());
   EXPECT_FALSE(IsReady());
-  Offer({WithLevels("levels", "2026-03-02T00:00:00Z")});
-  NewSession();
+  SetServerEvents({MakeEventWithLevels("levels", "2026-03-02T00:00:00Z")});
+  StartNewSession();
   Restart();
   EXPECT_EQ(LevelStates(), "CCU");
   EXPECT_THAT(_player.medals, ElementsAre(1005));
 }
 
-TEST_F(SeasonsDownloads, PacksOfFinishedEventsGoWithTheNextConfiguration) {
-  Offer({Entry(1), Entry(2)});
-  Start();
+TEST_F(SeasonsDownloads, PacksOfFinishedEventsAreDeletedWithTheNextConfiguration) {
+  SetServerEvents({MakeEvent(1), MakeEvent(2)});
+  StartAndDownload();
   _controller->SetEventFinished(2);
-  Offer({Entry(1), Entry(2), Entry(3)});
+  SetServerEvents({MakeEvent(1), MakeEvent(2), MakeEvent(3)});
   Restart();
-  for (const auto& [name, isKept] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
-    EXPECT_EQ(base::FileExists(PackFolder() / name), isKept) << name;
+  for (const auto& [name, exists] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
+    EXPECT_EQ(base::FileExists(PackFolder() / name), exists) << name;
 
   // An update of the game clears the stored event list. Packs can only be deleted once a new list has arrived
   // from the server.
@@ -309,26 +310,27 @@ TEST_F(SeasonsDownloads, PacksOfFinishedEventsGoWithTheNextConfiguration) {
   EXPECT_TRUE(base::FileExists(PackFolder() / "Banner/1"));
 }
 
-TEST_F(SeasonsDownloads, AnOlderModuleLeavesItsFolderAndItsConfiguration) {
+TEST_F(SeasonsDownloads, AnUpgradeMovesThePackFolderAndDropsTheConfiguration) {
   for (const auto& [version, isMoved] : {std::pair{"3.0.1", false}, {"2.9.1", true}}) {
     base::WriteFileSafely(_folder / "player/LiveOps/note", "old");
     _store.SetValue("LiveOps.CommonProgress", LiveOpsCommonProgress{.ModuleVersion = version});
     _store.SetValue("LiveOpsSubControllerConfig_Data",
                     R"({"ConfigHash": "x", "Config": {"content": [{"id": 5}]}})");
-    Launch();
+    StartController();
     EXPECT_THAT(_controller->Config().content, IsEmpty());
     EXPECT_EQ(base::FileExists(PackFolder() / "note"), isMoved) << version;
   }
   base::WriteFileSafely(_folder / "player/LiveOps/other", "old");
   _controller->ResourceManager().Packs().MoveCacheFolder();
-  EXPECT_THAT(Told("game_handled_exception", {"object", "message"}),
+  EXPECT_THAT(TakeReported("game_handled_exception", {"object", "message"}),
               ElementsAre(testing::StartsWith("cache_directory on move. from: '")));
 }
 
-TEST_F(SeasonsDownloads, WhatPacksHoldCanBeRead) {
-  Serve("levels", {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
-  Offer({Entry(1)});
-  Start();
+TEST_F(SeasonsDownloads, ContentsOfPacksCanBeRead) {
+  UploadPack("levels",
+             {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");
   EXPECT_EQ(preview->NativeSize(), base::Vec2(2, 1));
   EXPECT_EQ(_controller->GetSpriteFromLevelsPack("preview/1"), preview);
@@ -339,14 +341,14 @@ TEST_F(SeasonsDownloads, WhatPacksHoldCanBeRead) {
   EXPECT_FALSE(LiveOpsController::TryGetEventGradientColor()) << "the pack has only its top";
   EXPECT_THROW(_controller->GetPackFileByEventId(1, LiveOpsResourceType::Banner), std::out_of_range);
 
-  std::vector<std::string> answers;
+  std::vector<std::string> results;
   base::Scope loading;
   for (const auto& [id, name] : {std::pair{1, "layouts/banner"}, {1, "other"}, {2, "layouts/banner"}})
     loading.Own(_controller->ResourceManager().Packs().LoadAssetAsync(
         {LiveOpsResourceType::Banner, id}, name,
-        [&](const auto& pack, const std::string& error) { answers.push_back(pack ? "loaded" : error); }));
+        [&](const auto& pack, const std::string& error) { results.push_back(pack ? "loaded" : error); }));
   RunSeconds(1);
-  EXPECT_THAT(answers,
+  EXPECT_THAT(results,
               testing::UnorderedElementsAre("loaded", testing::EndsWith("File: Banner/1; Asset: other"),
                                             testing::EndsWith("not exists. File: Banner/2")));
 }

@@ -13,18 +13,18 @@ using namespace seasons;
 
 namespace {
 constexpr std::string_view Scheme = "https://";
-constexpr const char* SomeTexts = R"({"LocalizationList": [{"Key": "liveops_title", "Value": "Trail"}]})";
+constexpr const char* MinimalTexts = R"({"LocalizationList": [{"Key": "liveops_title", "Value": "Trail"}]})";
 }  // namespace
 
 SeasonsModule::SeasonsModule() : _windows(_canvas.Add<ui::WindowsManager>()), _web(_windows) {
   platform::BindSimulatedDevice(_texts.project.Services(), _engine);
   _windows.Initialize(nullptr);
   _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
-      _engine, [this](const engine::SentRequest& request) { return Answer(request); }));
-  Serve("banner", BannerFiles());
-  Serve("resources", ResourceFiles());
-  Serve("texts", {{"texts/en.json", SomeTexts}});
-  Serve("levels", {{"LiveOpsSequence.json", Sequence({"12", "3"})}});
+      _engine, [this](const engine::SentRequest& request) { return HandleRequest(request); }));
+  UploadPack("banner", BannerFiles());
+  UploadPack("resources", ResourceFiles());
+  UploadPack("texts", {{"texts/en.json", MinimalTexts}});
+  UploadPack("levels", {{"LiveOpsSequence.json", Sequence({"12", "3"})}});
 }
 
 void SeasonsModule::TearDown() {
@@ -34,7 +34,7 @@ void SeasonsModule::TearDown() {
 
 // --- the server
 
-LiveOpsEventConfig SeasonsModule::Entry(int id, std::map<std::string, std::string> conditions) {
+LiveOpsEventConfig SeasonsModule::MakeEvent(int id, std::map<std::string, std::string> conditions) {
   const auto pack = [id](std::string url) {
     return LiveOpsConfigResource{id, FirstVersion, std::move(url), 1000};
   };
@@ -52,11 +52,11 @@ LiveOpsEventConfig SeasonsModule::Entry(int id, std::map<std::string, std::strin
           .banner_pack = pack("banner")};
 }
 
-void SeasonsModule::Offer(std::vector<LiveOpsEventConfig> events) {
+void SeasonsModule::SetServerEvents(std::vector<LiveOpsEventConfig> events) {
   _config = core::ToJson(LiveOpsConfig{std::move(events)});
 }
 
-void SeasonsModule::Serve(const std::string& url, const Files& pack) {
+void SeasonsModule::UploadPack(const std::string& url, const Files& pack) {
   _files[url] = PackOf(pack);
 }
 
@@ -72,7 +72,7 @@ std::string SeasonsModule::Sequence(const std::vector<std::string>& stages, std:
 SeasonsModule::Files SeasonsModule::BannerFiles() {
   return {{"banner.xml", "<LiveOpsBannerData phone='./layouts/banner' tablet='./layouts/banner'/>"},
           {"layouts/banner.xml", "<node/>"},
-          {"texts/en.json", SomeTexts}};
+          {"texts/en.json", MinimalTexts}};
 }
 
 SeasonsModule::Files SeasonsModule::ResourceFiles() {
@@ -81,7 +81,7 @@ SeasonsModule::Files SeasonsModule::ResourceFiles() {
           {"themes/colours.txt", "lo_in_gradient_top #FF0000 #FF0000 #110000"}};
 }
 
-engine::ServerResponse SeasonsModule::Answer(const engine::SentRequest& request) {
+engine::ServerResponse SeasonsModule::HandleRequest(const engine::SentRequest& request) {
   _requests.push_back(request);
   const std::string address = request.address.substr(Scheme.size());
   for (const auto& [start, status] : _statuses)
@@ -104,7 +104,7 @@ std::vector<std::string> SeasonsModule::TakeRequests() {
 
 // --- the game
 
-void SeasonsModule::Launch(std::string_view link) {
+void SeasonsModule::StartController(std::string_view link) {
   _controller.reset();
   _controller = std::make_unique<LiveOpsController>(LiveOpsSettings{.RequestTimeoutConfigs = 10,
                                                                     .AppId = 7,
@@ -117,25 +117,25 @@ void SeasonsModule::Launch(std::string_view link) {
                           link);
 }
 
-void SeasonsModule::Start(std::string_view link) {
-  Launch(link);
+void SeasonsModule::StartAndDownload(std::string_view link) {
+  StartController(link);
   RunSeconds(3);
 }
 
 void SeasonsModule::Restart(double secondsLater) {
   _controller.reset();
   if (secondsLater > 0) GoAway(secondsLater);
-  Start();
+  StartAndDownload();
 }
 
-void SeasonsModule::NewSession() {
+void SeasonsModule::StartNewSession() {
   ++_player.sessions;
   _player.SessionChanged.Invoke();
   RunSeconds(3);
 }
 
 // Reports the last move of each level and then its win, as the game does.
-void SeasonsModule::Complete(std::string_view levelIds) {
+void SeasonsModule::CompleteLevels(std::string_view levelIds) {
   for (const char id : levelIds) {
     _player.signals.LiveOpsLevelProgressChanged.Invoke({_controller->CurrentEventId(), {id}, -1, 1});
     _player.signals.LiveOpsLevelComplete.Invoke({_controller->CurrentEventId(), {id}, -1, 1});
@@ -154,13 +154,14 @@ std::string SeasonsModule::LevelStates() const {
   return states;
 }
 
-std::vector<std::string> SeasonsModule::Told(std::string_view name, std::vector<std::string> parameters) {
-  std::ranges::move(TakeEvents(), std::back_inserter(_told));
+std::vector<std::string> SeasonsModule::TakeReported(std::string_view name,
+                                                     std::vector<std::string> parameters) {
+  std::ranges::move(TakeEvents(), std::back_inserter(_reports));
   const auto isNamed = [start = std::string(name) + " "](const std::string& each) {
     return each.starts_with(start);
   };
   std::vector<std::string> lines;
-  for (const std::string& event : _told) {
+  for (const std::string& event : _reports) {
     if (!isNamed(event)) continue;
     const core::Json all = core::Json::Parse(event.substr(name.size())).value();
     std::string line;
@@ -169,13 +170,13 @@ std::vector<std::string> SeasonsModule::Told(std::string_view name, std::vector<
         line += (line.empty() ? "" : " ") + (value->IsText() ? *value->AsText() : value->ToText());
     lines.push_back(line);
   }
-  std::erase_if(_told, isNamed);
+  std::erase_if(_reports, isNamed);
   return lines;
 }
 
-void SeasonsModule::ForgetEvents() {
+void SeasonsModule::ClearReports() {
   TakeEvents();
-  _told.clear();
+  _reports.clear();
 }
 
 }  // namespace test

@@ -1,9 +1,9 @@
 // Tests seasonal events without the rest of the game. The player is simulated, and the tests decide how the
 // server responds. Each event has four packs: its banner, pictures, texts and levels.
 //
-//   Offer({Entry(1)});
-//   Start();
-//   Complete("1");
+//   SetServerEvents({MakeEvent(1)});
+//   StartAndDownload();
+//   CompleteLevels("1");
 //   Restart();
 #pragma once
 
@@ -31,7 +31,7 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
   int levels = 0;
   int segment = 0;
   core::LocalTime installed = core::LocalNow();
-  std::optional<std::string> levelPackFault;
+  std::optional<std::string> levelPackError;
   int levelPackChecks = 0;
   std::int64_t freeBytes = 100 << 20;
   std::vector<std::uint32_t> medals;
@@ -47,7 +47,7 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
   }
   void RequestLevelStart(const seasons::PlayRequestData&) override {}
   int GetContentSegment() override { return segment; }
-  std::optional<std::string> ValidateLevelPack() override { return ++levelPackChecks, levelPackFault; }
+  std::optional<std::string> ValidateLevelPack() override { return ++levelPackChecks, levelPackError; }
   std::string GetBannerType() const override { return "standard"; }
 
   void OpenStartScreen() override {}
@@ -90,9 +90,9 @@ class SeasonsModule : public UiTest {
   // --- the server
   // Describes an event with a map that is open for 14 days. The first stage has the levels "1" and "2", the
   // second stage has the level "3". The player earns medal 1005 after two levels and medal 1006 after three.
-  static seasons::LiveOpsEventConfig Entry(int id, std::map<std::string, std::string> conditions = {});
-  void Offer(std::vector<seasons::LiveOpsEventConfig> events);
-  void Serve(const std::string& url, const Files& pack);
+  static seasons::LiveOpsEventConfig MakeEvent(int id, std::map<std::string, std::string> conditions = {});
+  void SetServerEvents(std::vector<seasons::LiveOpsEventConfig> events);
+  void UploadPack(const std::string& url, const Files& pack);
   // Creates a list of levels. Each string is a stage, and each of its characters is the id of a level, for
   // example {"12", "3"}.
   static std::string Sequence(const std::vector<std::string>& stages, std::string_view rewards = {});
@@ -101,17 +101,17 @@ class SeasonsModule : public UiTest {
   std::vector<std::string> TakeRequests();  // addresses without "https://"
 
   // --- the game
-  void Launch(std::string_view link = {});
-  void Start(std::string_view link = {});  // also waits for downloads
+  void StartController(std::string_view link = {});
+  void StartAndDownload(std::string_view link = {});  // also waits for downloads
   void Restart(double secondsLater = 0);
-  void NewSession();
-  void Complete(std::string_view levelIds);  // each character is the id of a level
+  void StartNewSession();
+  void CompleteLevels(std::string_view levelIds);  // each character is the id of a level
   seasons::LiveOpsEvent& Event() const;
   // Returns the first letter of each level's state, for example "CPL": Locked, Unlocked, Played or Complete.
   std::string LevelStates() const;
   // Returns the values of `parameters` for each new analytics event called `name`, separated by spaces.
-  std::vector<std::string> Told(std::string_view name, std::vector<std::string> parameters);
-  void ForgetEvents();
+  std::vector<std::string> TakeReported(std::string_view name, std::vector<std::string> parameters);
+  void ClearReports();
 
   std::string _config = R"({"content": []})";
   std::string _cdns = R"({"content": {"api": ["https://a"]}})";
@@ -123,12 +123,12 @@ class SeasonsModule : public UiTest {
   std::unique_ptr<seasons::LiveOpsController> _controller;
 
  private:
-  engine::ServerResponse Answer(const engine::SentRequest& request);
+  engine::ServerResponse HandleRequest(const engine::SentRequest& request);
 
   ui::WindowsManager& _windows;
   content::EngineWebRequestProvider _web;
   ui::PlaybackController _playback{_engine};
-  std::vector<std::string> _told;
+  std::vector<std::string> _reports;
 };
 
 }  // namespace test

@@ -17,19 +17,19 @@ using core::Json;
 using core::LocalTime;
 using testing::ElementsAre;
 
-constexpr std::string_view WholeEntry =
+constexpr std::string_view ValidEvent =
     R"({"id": 15, "updated_at": "2026-01-01T00:00:00Z", "local_prefix": "p",
   "analytics_id": "a", "duration": 3600, "seasonal_type": 1, "custom_awards": {"awards": [{"external_id": 4000000000, "value": 1}]},
   "level_pack": {"id": 1, "updated_at": "2026-01-01T00:00:00Z"}, "resource_pack": {"id": 2, "updated_at": "2026-01-01T00:00:00Z"},
   "localization": {"id": 3, "updated_at": "2026-01-01T00:00:00Z"}, "unknown": []})";
 
-LiveOpsEventConfig EntryWith(std::string_view changes) {
-  auto entry = core::FromJson<LiveOpsEventConfig>(WholeEntry).value();
-  EXPECT_TRUE(core::FromJsonValue(Json::Parse(changes).value(), entry));
-  return entry;
+LiveOpsEventConfig MakeEvent(std::string_view changes) {
+  auto event = core::FromJson<LiveOpsEventConfig>(ValidEvent).value();
+  EXPECT_TRUE(core::FromJsonValue(Json::Parse(changes).value(), event));
+  return event;
 }
 
-TEST(SeasonsConfig, AnEntryIsRefusedWithItsFirstWrongKey) {
+TEST(SeasonsConfig, AnInvalidEventNamesItsFirstInvalidKey) {
   const std::pair<const char*, const char*> cases[]{
       {"{}", ""},
       {R"({"id": 0, "duration": 0})", "id"},
@@ -50,12 +50,12 @@ TEST(SeasonsConfig, AnEntryIsRefusedWithItsFirstWrongKey) {
        ""}};
   for (const auto& [changes, key] : cases) {
     std::string error;
-    EXPECT_EQ(EntryWith(changes).IsValid(&error), *key == 0) << changes;
+    EXPECT_EQ(MakeEvent(changes).IsValid(&error), *key == 0) << changes;
     EXPECT_EQ(error, key) << changes;
   }
   test::LogWatch log;
   log.Expect("Can't parse condition: Levels_Need");
-  EXPECT_TRUE(EntryWith(R"({"conditions": {"Levels_Need": "ten"}})").IsValid());
+  EXPECT_TRUE(MakeEvent(R"({"conditions": {"Levels_Need": "ten"}})").IsValid());
 }
 
 TEST(SeasonsConfig, AStartDateWithoutAZoneIsLocal) {
@@ -64,8 +64,8 @@ TEST(SeasonsConfig, AStartDateWithoutAZoneIsLocal) {
   EXPECT_EQ(LiveopsEventConditionsMeta{"2026-03-04"}.GetStartDate(), LocalTime(DateTime(2026, 3, 4)));
 }
 
-TEST(SeasonsConfig, OnlyVersionsMakeItAnother) {
-  const LiveOpsConfig held{{EntryWith("{}"), EntryWith(R"({"id": 16})")}};
+TEST(SeasonsConfig, ConfigurationsAreEqualIfTheirVersionsAre) {
+  const LiveOpsConfig stored{{MakeEvent("{}"), MakeEvent(R"({"id": 16})")}};
   const std::pair<const char*, bool> cases[]{
       {R"({"duration": 1, "conditions": {"levels_need": "3"}})", true},
       {R"({"updated_at": "2026-01-02T00:00:00Z"})", false},
@@ -73,11 +73,11 @@ TEST(SeasonsConfig, OnlyVersionsMakeItAnother) {
       {R"({"banner_pack": {}})", false},
       {R"({"id": 17})", false}};
   for (const auto& [changes, isEqual] : cases)
-    EXPECT_EQ(LiveOpsConfig::Equals(held, {{held.content[1], EntryWith(changes)}}), isEqual) << changes;
-  EXPECT_FALSE(LiveOpsConfig::Equals({}, held));
+    EXPECT_EQ(LiveOpsConfig::Equals(stored, {{stored.content[1], MakeEvent(changes)}}), isEqual) << changes;
+  EXPECT_FALSE(LiveOpsConfig::Equals({}, stored));
 
-  LiveOpsEventConfig current = held.content[0];
-  current.Update(EntryWith(R"({"duration": 1, "level_pack": {"id": 8, "updated_at": "2026-01-02T00:00:00Z"},
+  LiveOpsEventConfig current = stored.content[0];
+  current.Update(MakeEvent(R"({"duration": 1, "level_pack": {"id": 8, "updated_at": "2026-01-02T00:00:00Z"},
                                "localization": {"id": 9, "updated_at": "2026-01-01T00:00:00Z"}})"));
   EXPECT_EQ(current.duration, 3600);
   using enum LiveOpsResourceType;
@@ -85,7 +85,7 @@ TEST(SeasonsConfig, OnlyVersionsMakeItAnother) {
               ElementsAre(PackId{ResourcePack, 2}, PackId{LevelsPack, 8}, PackId{Localization, 3}));
 }
 
-TEST(SeasonsTime, StampsAreDigitsAndVersionsAreTimes) {
+TEST(SeasonsTime, ConvertsStoredTimesAndComparesVersions) {
   using namespace LiveOpsTimeManager;
   const LocalTime lastSecond(DateTime(2026, 12, 31, 23, 59, 59));
   EXPECT_EQ(ToLiveOpsLong(lastSecond), 20261231235959);
@@ -107,7 +107,7 @@ TEST(SeasonsTime, StampsAreDigitsAndVersionsAreTimes) {
   EXPECT_THROW(GetAnalytics(LiveOpsScreenPlacement::LosePlacements), std::out_of_range);
 }
 
-TEST(SeasonsLinks, LeadToTheKindOrTheIdThatTheyName) {
+TEST(SeasonsLinks, MatchTheTypeOrIdOfTheEvent) {
   const LiveOpsEventConfig themed{.id = 15}, universal{.id = 15, .is_universal = true},
       start{.id = 15, .start_event = true};
   const std::pair<const char*, std::string> cases[]{{"vardimontsudoku://LiveOps", "tus"},
@@ -116,18 +116,18 @@ TEST(SeasonsLinks, LeadToTheKindOrTheIdThatTheyName) {
                                                     {"x://liveops?eventtype=9", "tu-"},
                                                     {"x://liveops?eventtype=odd&eventid=15", "tus"},
                                                     {"x://liveops?eventid=14", "---"}};
-  for (const auto& [text, leadsTo] : cases) {
+  for (const auto& [text, matching] : cases) {
     const LiveOpsDeeplink link = LiveOpsDeeplink::Parse(text).value();
-    EXPECT_EQ((std::string{link.LeadsTo(themed) ? 't' : '-', link.LeadsTo(universal) ? 'u' : '-',
-                           link.LeadsTo(start) ? 's' : '-'}),
-              leadsTo)
+    EXPECT_EQ((std::string{link.Matches(themed) ? 't' : '-', link.Matches(universal) ? 'u' : '-',
+                           link.Matches(start) ? 's' : '-'}),
+              matching)
         << text;
   }
   for (const char* text : {"https://liveops", "x://croco", "a:?b://liveops", ""})
     EXPECT_FALSE(LiveOpsDeeplink::Parse(text)) << text;
 }
 
-TEST(SeasonsUrl, LeavesOutWhatIsEmptyAndEscapesNothing) {
+TEST(SeasonsUrl, SkipsEmptyParametersAndEscapesNothing) {
   EXPECT_EQ(UrlBuilder("u").AddParameter("a", "").Url(), "u");
   EXPECT_EQ(UrlBuilder("u").AddParameter("a", "").AddParameter("b", "1 2").AddParameter("c", "3").Url(),
             "u?b=1 2&c=3");
@@ -142,7 +142,7 @@ struct SeasonsRecords : testing::Test {
   const LocalTime installed{DateTime(2026, 3, 1, 15, 30)};
 };
 
-TEST_F(SeasonsRecords, StandInTheStoreAsJson) {
+TEST_F(SeasonsRecords, AreStoredAsJson) {
   LiveOpsEventProgress progress = LiveOpsEventProgress::GetStartProgress(7);
   progress.State = LiveOpsEventState::Started;
   progress.NotVisitedRewards = RewardItems{{1005, LiveOpsRewardType::Medal, 1}};
@@ -176,13 +176,13 @@ TEST_F(SeasonsRecords, StandInTheStoreAsJson) {
       R"("StartEventState":0})");
 }
 
-TEST_F(SeasonsRecords, FollowTheStoreWhoeverChangesIt) {
-  SudokuLiveOpsProgressCollection other(store);
+TEST_F(SeasonsRecords, AreReadAgainIfOtherCodeChangesTheStore) {
+  SudokuLiveOpsProgressCollection otherCollection(store);
   collection.SetProgress(-7, MapProgress{{"first"}});
   EXPECT_FALSE(collection.GetProgress<MapProgress>(8));
-  other.SetProgress("a \"text\"", MapProgress{{"second"}});
+  otherCollection.SetProgress("a \"text\"", MapProgress{{"second"}});
   collection.SetProgress(9, MapProgress{{"third"}});
-  EXPECT_THAT(other.GetAll<MapProgress>(),
+  EXPECT_THAT(otherCollection.GetAll<MapProgress>(),
               ElementsAre(MapProgress{{"first"}}, MapProgress{{"third"}}, MapProgress{{"second"}}));
   EXPECT_THAT(preferences.GetText("sudoku_liveops_progress_collection").value(),
               testing::Not(testing::HasSubstr(R"("8")")));
@@ -190,7 +190,7 @@ TEST_F(SeasonsRecords, FollowTheStoreWhoeverChangesIt) {
   EXPECT_TRUE(collection.GetAll<MapProgress>().empty());
 }
 
-TEST_F(SeasonsRecords, AreKeptApartByIdAndType) {
+TEST_F(SeasonsRecords, AreSeparatedByIdAndType) {
   EXPECT_FALSE(collection.DeleteAll<MapProgress>());
   EXPECT_TRUE(preferences.entries.empty());
   collection.SetProgress("7", MapProgress{{"text"}});
@@ -205,7 +205,7 @@ TEST_F(SeasonsRecords, AreKeptApartByIdAndType) {
   EXPECT_EQ(collection.GetLevels(7, LiveOpsEventType::postcard)->Version, "cards");
 }
 
-TEST_F(SeasonsRecords, AMergeTakesWhatIsFurther) {
+TEST_F(SeasonsRecords, MergingKeepsTheFurthestProgress) {
   LiveOpsEventProgress ours{.State = LiveOpsEventState::Started,
                             .EventStage = 1,
                             .FinishTimeLong = 5,
@@ -233,7 +233,7 @@ TEST_F(SeasonsRecords, AMergeTakesWhatIsFurther) {
   EXPECT_FALSE(ours.Merge(ahead));
 }
 
-TEST_F(SeasonsRecords, TheCommonOneIsUpgradedAndMerged) {
+TEST_F(SeasonsRecords, CommonProgressIsUpgradedAndMerged) {
   store.SetValue("LiveOps.CommonProgress", R"({"InstallDateLong": 20260401000000, "StartEventState": 20,
       "FinishedEvents": [{"Id": 1, "State": 30}, {"Id": 2, "State": 40}]})");
   LiveOpsSubControllerCommonProgress common(store);
@@ -247,12 +247,12 @@ TEST_F(SeasonsRecords, TheCommonOneIsUpgradedAndMerged) {
   EXPECT_EQ(common.StartEventState(), LiveOpsEventState::Lost);
 
   core::MemoryPreferences otherPreferences;
-  core::KeyValueDataProvider other(otherPreferences);
-  EXPECT_FALSE(common.MergeProgressFromSync(other, 3));
-  other.SetValue("LiveOps.CommonProgress",
-                 R"({"InstallDateLong": 20260101000000, "CurrentEventId": 4, "FinishedTutorials": [1],
+  core::KeyValueDataProvider otherStore(otherPreferences);
+  EXPECT_FALSE(common.MergeProgressFromSync(otherStore, 3));
+  otherStore.SetValue("LiveOps.CommonProgress",
+                      R"({"InstallDateLong": 20260101000000, "CurrentEventId": 4, "FinishedTutorials": [1],
       "FinishedEvents": [{"Id": 1, "State": 40}, {"Id": 2, "State": 30}, {"Id": 3, "State": 50}]})");
-  const auto merged = common.MergeProgressFromSync(other, 3).value();
+  const auto merged = common.MergeProgressFromSync(otherStore, 3).value();
   EXPECT_EQ(merged.EventIdFromSync, 4);
   EXPECT_TRUE(merged.MustFinishCurrent);
   common.Initialize("6.0.0", installed, {});

@@ -30,41 +30,43 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi();
   }
   // Returns the name of the current event without its round, for example "killer_map".
-  static std::string Running() {
+  static std::string CurrentEventName() {
     const std::string id = Controller().CurrentEventAnalyticsId();
     return id.substr(0, id.rfind('_'));
   }
-  static int Completed() { return Controller().GetLevelsCount(LiveOpsLevelState::Complete); }
-  static const game::LevelConfig& Puzzle() { return ProjectContext::Get<game::CrossSceneData>().Config; }
+  static int CompletedLevelCount() { return Controller().GetLevelsCount(LiveOpsLevelState::Complete); }
+  static const game::LevelConfig& CurrentPuzzle() {
+    return ProjectContext::Get<game::CrossSceneData>().Config;
+  }
 
-  void OpenEvent() {
+  void OpenEventWhenReady() {
     WaitUntil("the event", IsReady);
     Tap("banner_season");
     GetTo("event_screen");
   }
-  void Play(const std::string& button) {
+  void StartLevel(const std::string& button) {
     Tap(button);
     GetTo("st_game");
   }
-  void WinAndGoOn() {
+  void WinAndContinue() {
     Win();
     WaitUntil("the win screen without its popups", [this] { return GetTo("st_win"), CanTap("new_game"); });
     Tap("new_game");
   }
-  void Collect() {
+  void ClaimReward() {
     WaitForScreen("event_reward_popup");
     Wait(0.5);
     Tap("page_next");
     WaitForScreen("event_screen");
   }
-  void CloseFinish(const std::string& how) {
-    WaitForScreen(how + "_finished_event_popup");
+  void CloseFinishPopup(const std::string& result) {
+    WaitForScreen(result + "_finished_event_popup");
     Wait(0.5);
     Tap("ok", 2);
     EXPECT_EQ(Screen(), "start");
   }
   // Returns the titles of the medals in the gallery.
-  std::vector<std::string> Medals() {
+  std::vector<std::string> ReadMedalTitles() {
     ToMenu();
     for (const char* name : {"tab_me", "me_awards", "awards_tab_events"}) Tap(name);
     std::vector<std::string> titles;
@@ -78,8 +80,8 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     return titles;
   }
 
-  // Starts the game with changed servers: `edit` changes the list of events, and `newLevels` is an additional
-  // pack on the CDN.
+  // Starts the game with changed servers: `editEventList` changes the list of events, and `newLevels` is an
+  // additional pack on the CDN.
   void StartWithEditedServers() {
     Launch();
     const servers::Servers::Settings settings{
@@ -91,7 +93,7 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
           if (address == "/cdn/new_levels") return engine::ServerResponse{.body = newLevels};
           servers::Response answer = servers::Servers(settings).Serve(request, Now());
           if (address.starts_with("/seasons/api/v1/event")) {
-            const std::string text = edit(std::string(base::AsText(answer.body)));
+            const std::string text = editEventList(std::string(base::AsText(answer.body)));
             answer.body.assign(text.begin(), text.end());
           }
           return engine::ServerResponse{answer.status, answer.headers, answer.body, answer.file};
@@ -101,28 +103,28 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
   }
   void ReplaceLevels(const std::string& sequence, const char* version) {
     newLevels = test::PackOf({{"LiveOpsSequence.json", sequence}});
-    edit = [version](const std::string& text) {
+    editEventList = [version](const std::string& text) {
       auto config = core::FromJson<LiveOpsConfig>(text).value();
       config.content.back().level_pack->url = "new_levels";
       config.content.back().level_pack->updated_at = version;
       return core::ToJson(config);
     };
   }
-  std::function<std::string(const std::string&)> edit = std::identity();
+  std::function<std::string(const std::string&)> editEventList = std::identity();
   base::Bytes newLevels;
 };
 
-TEST_F(SeasonsScenario, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
+TEST_F(SeasonsScenario, PlaysAKillerMapUntilTheFirstMedal) {
   setup.features.reset();
   Start();
   ToMenu();
   Tap("banner_season");
   WaitForScreen("event_tutorial_popup");
   GetTo("event_screen");
-  Play("level_1");
-  EXPECT_EQ(Puzzle().Mode, base::GameMode::Killer);
+  StartLevel("level_1");
+  EXPECT_EQ(CurrentPuzzle().Mode, base::GameMode::Killer);
   EXPECT_TRUE(Sees("Lantern Trail"));
-  const int puzzle = Puzzle().LevelId;
+  const int puzzle = CurrentPuzzle().LevelId;
   Tap("hint", 1);
   SaveScreenshot("season-level");
 
@@ -132,49 +134,49 @@ TEST_F(SeasonsScenario, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   GetTo("event_screen");
   KillAndStart(Day);
   ToMenu();
-  OpenEvent();
+  OpenEventWhenReady();
   Tap("level_1");
   SaveScreenshot("season-sheet");
-  Play("choices/continue");
-  EXPECT_EQ(Puzzle().LevelId, puzzle);
-  WinAndGoOn();
+  StartLevel("choices/continue");
+  EXPECT_EQ(CurrentPuzzle().LevelId, puzzle);
+  WinAndContinue();
   GetTo("event_screen");
   EXPECT_TRUE(CanTap("level_2"));
 
-  Complete(2, 6);
+  CompleteLevels(2, 6);
   ToMenu();
-  OpenEvent();
-  Play("level_7");
-  EXPECT_EQ(Puzzle().Difficulty, base::LevelDifficulty::Medium);
-  WinAndGoOn();
-  Collect();
-  Play("level_8");
-  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
+  OpenEventWhenReady();
+  StartLevel("level_7");
+  EXPECT_EQ(CurrentPuzzle().Difficulty, base::LevelDifficulty::Medium);
+  WinAndContinue();
+  ClaimReward();
+  StartLevel("level_8");
+  EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn"));
 }
 
-TEST_F(SeasonsScenario, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
+TEST_F(SeasonsScenario, KillingTheGameAfterTheLastMoveKeepsLevelAndMedal) {
   Start();
   WaitUntil("the event", IsReady);
-  Complete(1, 6);
-  OpenEvent();
-  Play("level_7");
+  CompleteLevels(1, 6);
+  OpenEventWhenReady();
+  StartLevel("level_7");
   Do("win");
   KillAndStart();
   ToMenu();
-  EXPECT_EQ(Completed(), 7);
+  EXPECT_EQ(CompletedLevelCount(), 7);
   Tap("banner_season");
-  Collect();
+  ClaimReward();
   KillAndStart();
-  OpenEvent();
+  OpenEventWhenReady();
   EXPECT_TRUE(CanTap("level_8"));
-  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
+  EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn"));
 }
 
-TEST_F(SeasonsScenario, GoesOnAfterAKillAWrongClockAndALateNetwork) {
+TEST_F(SeasonsScenario, TheEventContinuesAfterAKillWithAWrongClockAndOffline) {
   Start();
-  OpenEvent();
+  OpenEventWhenReady();
   const int event = Controller().CurrentEventId();
-  Complete(1, 1);
+  CompleteLevels(1, 1);
   Kill();
   const base::DateTime now = Now();
   SetNow(now.AddDays(-150));
@@ -186,85 +188,85 @@ TEST_F(SeasonsScenario, GoesOnAfterAKillAWrongClockAndALateNetwork) {
   for (const char* network : {"--offline", ""}) {
     setup.options = network;
     Start();
-    OpenEvent();
+    OpenEventWhenReady();
     EXPECT_EQ(Controller().CurrentEventId(), event);
-    EXPECT_EQ(Completed(), 1);
+    EXPECT_EQ(CompletedLevelCount(), 1);
     Kill();
   }
 }
 
-TEST_F(SeasonsScenario, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
+TEST_F(SeasonsScenario, AnOldEventCanBePlayedToItsEndAfterALongPause) {
   Start();
   WaitUntil("the event", IsReady);
   Quit();
   SetNow(Now().AddDays(209));
   Start();
-  OpenEvent();
+  OpenEventWhenReady();
   const int event = Controller().CurrentEventId();
-  Play("play");
+  StartLevel("play");
   Do("enter right");
   KillAndStart(Day);
   EXPECT_EQ(Controller().CurrentEventId(), event);
-  Complete(1, 9);
+  CompleteLevels(1, 9);
   KillAndStart(Day);
   EXPECT_EQ(Controller().CurrentEventId(), event);
-  EXPECT_EQ(Completed(), 9);
+  EXPECT_EQ(CompletedLevelCount(), 9);
   ToMenu();
   Later(13 * Day);
-  CloseFinish("partially");
+  CloseFinishPopup("partially");
   EXPECT_NE(Controller().CurrentEventId(), event);
-  EXPECT_THAT(Medals(), ElementsAre("Bronze Sail"));
+  EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Sail"));
 }
 
-TEST_F(SeasonsScenario, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
+TEST_F(SeasonsScenario, AnEventFromTheFutureIsSuspendedOnceTheClockIsCorrected) {
   const base::DateTime now = Now();
   SetNow(now.AddDays(364));
   Start();
-  OpenEvent();
-  Complete(1, 1);
+  OpenEventWhenReady();
+  CompleteLevels(1, 1);
   Kill();
   SetNow(now);
   Start();
   KillAndStart(Day);
-  OpenEvent();
-  EXPECT_EQ(Completed(), 0);
+  OpenEventWhenReady();
+  EXPECT_EQ(CompletedLevelCount(), 0);
   EXPECT_LE(Controller().CurrentEvent()->StartDate().ToDateTime(), Now());
 }
 
-TEST_F(SeasonsScenario, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
+TEST_F(SeasonsScenario, TheContinueQuestionClosesWhenItsEventEnds) {
   Start();
-  OpenEvent();
-  Play("level_1");
+  OpenEventWhenReady();
+  StartLevel("level_1");
   KillAndStart();
-  OpenEvent();
+  OpenEventWhenReady();
   Tap("level_1");
   EXPECT_EQ(Screen(), "client_action_screen");
   Later(20 * Day);
   Wait(3);
   EXPECT_THAT(Stack(), ElementsAre("start"));
-  EXPECT_EQ(Running(), "postcard");
+  EXPECT_EQ(CurrentEventName(), "postcard");
 }
 
-TEST_F(SeasonsScenario, ALostLevelIsBegunAgainWithTheSamePuzzle) {
+TEST_F(SeasonsScenario, ALostLevelRestartsWithTheSamePuzzle) {
   Start();
-  OpenEvent();
-  Play("level_1");
-  const int puzzle = Puzzle().LevelId;
+  OpenEventWhenReady();
+  StartLevel("level_1");
+  const int puzzle = CurrentPuzzle().LevelId;
   Tap("cell_0_0");
   for (int digit = 1; digit <= 9 && Screen() == "st_game"; ++digit) Tap("digit_" + std::to_string(digit), 1);
   EXPECT_EQ(TakeEvents("liveops_level_lose").size(), 1U);
   EXPECT_EQ(Controller().GetLevel(1)->Progress, 0);
-  Play("Restart");
-  EXPECT_EQ(Puzzle().LevelId, puzzle);
+  StartLevel("Restart");
+  EXPECT_EQ(CurrentPuzzle().LevelId, puzzle);
   EXPECT_TRUE(Sees("0/3"));
 }
 
-TEST_F(SeasonsScenario, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
+TEST_F(SeasonsScenario, LevelsReportToTheEventAndReturnToItsScreen) {
   setup.config = "holiday";
   Start();
-  OpenEvent();
+  OpenEventWhenReady();
   Tap("level_1");
-  Play("play");
+  StartLevel("play");
   const int event = Controller().CurrentEventId();
   EXPECT_EQ(TakeEvents("liveops_level_start").size(), 1u);
   Later(test::Hour);
@@ -273,25 +275,25 @@ TEST_F(SeasonsScenario, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
   EXPECT_EQ(ProjectContext::Get<platform::VardUtils>().StatusBar(), platform::StatusBarStyle::Light);
 
   Tap("play");
-  Play("choices/continue");
+  StartLevel("choices/continue");
   TakeEvents();
   Tap("back");
   GetTo("event_screen");
   EXPECT_THAT(Reported("g_screen", "screen"), testing::Contains("liveops_screen").Times(2));
   Tap("play");
-  Play("choices/continue");
+  StartLevel("choices/continue");
   EXPECT_TRUE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
-  WinAndGoOn();
+  WinAndContinue();
   EXPECT_FALSE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
   EXPECT_THAT(Reported("g_screen_action", "action"), testing::Contains("lo_continue"));
 }
 
-TEST_F(SeasonsScenario, TheWarningOfAnAdvertisementCoversTheMap) {
+TEST_F(SeasonsScenario, TheAdvertisementWarningCoversTheMap) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Start();
   NewGame();  // the warning isn't shown before the player has seen the rules
   ToMenu();
-  OpenEvent();
+  OpenEventWhenReady();
   Tap("level_1", 0.3);
   EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
   EXPECT_THAT(Refusal("tap info"), testing::HasSubstr("'info'"));
@@ -299,90 +301,90 @@ TEST_F(SeasonsScenario, TheWarningOfAnAdvertisementCoversTheMap) {
   EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
 }
 
-TEST_F(SeasonsScenario, PostcardsAreUncoveredToTheLastCard) {
+TEST_F(SeasonsScenario, PlaysAllPostcards) {
   setup.config = "holiday";
   Start();
-  OpenEvent();
-  EXPECT_EQ(Running(), "postcard");
+  OpenEventWhenReady();
+  EXPECT_EQ(CurrentEventName(), "postcard");
   Tap("level_3");
-  Play("play");
-  EXPECT_EQ(Puzzle().Mode, base::GameMode::Classic);
-  WinAndGoOn();
+  StartLevel("play");
+  EXPECT_EQ(CurrentPuzzle().Mode, base::GameMode::Classic);
+  WinAndContinue();
   GetTo("event_screen");
-  EXPECT_TRUE(Sees(base::Format("1 of {0} pieces", EndOf(1))));
+  EXPECT_TRUE(Sees(base::Format("1 of {0} pieces", LastLevelOfStage(1))));
   EXPECT_FALSE(CanTap("level_3"));
   for (int card = 1; card <= 3; ++card) {
-    Complete(1, EndOf(card) - 1);
+    CompleteLevels(1, LastLevelOfStage(card) - 1);
     ToMenu();
-    OpenEvent();
-    Play("play");
-    WinAndGoOn();
-    Collect();
+    OpenEventWhenReady();
+    StartLevel("play");
+    WinAndContinue();
+    ClaimReward();
     Wait(1);
   }
   SaveScreenshot("season-last-card");
-  EXPECT_EQ(Completed(), EndOf(3));
+  EXPECT_EQ(CompletedLevelCount(), LastLevelOfStage(3));
   Tap("back");
-  CloseFinish("all");
-  EXPECT_EQ(Running(), "killer_map");
-  EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
+  CloseFinishPopup("all");
+  EXPECT_EQ(CurrentEventName(), "killer_map");
+  EXPECT_THAT(ReadMedalTitles(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
 }
 
-TEST_F(SeasonsScenario, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
+TEST_F(SeasonsScenario, EventsEndWithSomeNoOrAllMedalsAndRepeat) {
   Start();
-  OpenEvent();
+  OpenEventWhenReady();
   const int first = Controller().CurrentEventId();
-  Complete(1, 17);
+  CompleteLevels(1, 17);
   ToMenu();
   Later(14 * Day);
   WaitForScreen("partially_finished_event_popup");
   KillAndStart();
-  CloseFinish("partially");
-  EXPECT_EQ(Running(), "postcard");
+  CloseFinishPopup("partially");
+  EXPECT_EQ(CurrentEventName(), "postcard");
   EXPECT_TRUE(Sees("Sea Letters"));
 
   Quit();
   Later(15 * Day);
   Start();
-  CloseFinish("nothing");
-  EXPECT_EQ(Running(), "map");
-  OpenEvent();
-  Play("level_1");
-  EXPECT_EQ(Puzzle().Mode, base::GameMode::Classic);
+  CloseFinishPopup("nothing");
+  EXPECT_EQ(CurrentEventName(), "map");
+  OpenEventWhenReady();
+  StartLevel("level_1");
+  EXPECT_EQ(CurrentPuzzle().Mode, base::GameMode::Classic);
   ToMenu();
   Later(13 * Day);
-  Complete(1, EndOf(3));
-  CloseFinish("all");
+  CompleteLevels(1, LastLevelOfStage(3));
+  CloseFinishPopup("all");
 
-  EXPECT_EQ(Running(), "killer_map");
+  EXPECT_EQ(CurrentEventName(), "killer_map");
   EXPECT_NE(Controller().CurrentEventId(), first);
-  EXPECT_EQ(Completed(), 0);
-  EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn", "Silver Leaf",
-                                             "Golden Lantern"));
+  EXPECT_EQ(CompletedLevelCount(), 0);
+  EXPECT_THAT(ReadMedalTitles(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn",
+                                                      "Silver Leaf", "Golden Lantern"));
   // Only the records of the current and the previous event are kept.
   const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
   EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
   EXPECT_FALSE(records.GetLevels(first, LiveOpsEventType::map));
 }
 
-TEST_F(SeasonsScenario, ALevelBegunInTimeStillCountsAndThenTheEventIsOver) {
+TEST_F(SeasonsScenario, ALevelStartedInTimeStillCounts) {
   Start();
   WaitFor("Lantern Trail");
   Later(14 * Day - 120);
-  OpenEvent();
-  Play("level_1");
+  OpenEventWhenReady();
+  StartLevel("level_1");
   Do("clock 300");
-  WinAndGoOn();
+  WinAndContinue();
   WaitForScreen("partially_finished_event_popup");
-  EXPECT_EQ(Completed(), 1);
-  CloseFinish("partially");
-  EXPECT_EQ(Running(), "postcard");
+  EXPECT_EQ(CompletedLevelCount(), 1);
+  CloseFinishPopup("partially");
+  EXPECT_EQ(CurrentEventName(), "postcard");
 }
 
-TEST_F(SeasonsScenario, ItsScreenIsLeftAloneByAnAbsenceUntilTwoDaysAfterTheEnd) {
+TEST_F(SeasonsScenario, TheEventScreenStaysOpenUntilTwoDaysAfterTheEnd) {
   Start();
-  OpenEvent();
-  Play("level_1");
+  OpenEventWhenReady();
+  StartLevel("level_1");
   Tap("back");
   GetTo("event_screen");
   const int event = Controller().CurrentEventId();
@@ -394,11 +396,11 @@ TEST_F(SeasonsScenario, ItsScreenIsLeftAloneByAnAbsenceUntilTwoDaysAfterTheEnd) 
   Later(16 * Day);
   Wait(3);
   EXPECT_THAT(Stack(), ElementsAre("start"));
-  EXPECT_EQ(Running(), "postcard");
+  EXPECT_EQ(CurrentEventName(), "postcard");
   EXPECT_FALSE(saves.LoadLiveOpsLevelProgress(event, "1"));
 }
 
-TEST_F(SeasonsScenario, ALinkOpensItAndRemindersLeadBack) {
+TEST_F(SeasonsScenario, ALinkOpensTheEventAndRemindersAreScheduled) {
   setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
   Start();
   ToMenu();
@@ -409,7 +411,7 @@ TEST_F(SeasonsScenario, ALinkOpensItAndRemindersLeadBack) {
     return scheduled.find("Lantern Trail has begun") != std::string::npos;
   };
   EXPECT_TRUE(hasInvitation());
-  OpenEvent();
+  OpenEventWhenReady();
   ToMenu();
   EXPECT_FALSE(hasInvitation()) << "the player has been there";
   Do("link vardimontsudoku://liveops?eventtype=themed");
@@ -419,25 +421,25 @@ TEST_F(SeasonsScenario, ALinkOpensItAndRemindersLeadBack) {
   GetTo("event_screen");
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
   Tap("back");
-  OpenEvent();
+  OpenEventWhenReady();
 }
 
-TEST_F(SeasonsScenario, TheStartEventSetsTheSegmentOfTheNext) {
+TEST_F(SeasonsScenario, TheStartEventDeterminesTheSegmentOfTheNextEvent) {
   setup.overlay = R"({"server": {"seasons": {"startEvent": "map"}}})";
   Start();
-  OpenEvent();
-  EXPECT_EQ(Running(), "start_map");
+  OpenEventWhenReady();
+  EXPECT_EQ(CurrentEventName(), "start_map");
   ToMenu();
-  Complete(1, EndOf(3));
-  CloseFinish("all");
-  EXPECT_EQ(Running(), "killer_map");
+  CompleteLevels(1, LastLevelOfStage(3));
+  CloseFinishPopup("all");
+  EXPECT_EQ(CurrentEventName(), "killer_map");
   EXPECT_EQ(ProjectContext::Get<game::ILiveOpsStartEvent>().StartEventState(), LiveOpsEventState::Won);
   EXPECT_EQ(TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value() / 10, 2);
 }
 
 // --- server errors
 
-TEST_F(SeasonsScenario, ComesOnceTheServersAnswer) {
+TEST_F(SeasonsScenario, AppearsOnceTheServersRespond) {
   for (const char* service : {"seasons", "cdn"})
     for (const char* how : {"500", "hang", "cut", "garbage", "slow"}) {
       SCOPED_TRACE(std::string(service) + " " + how);
@@ -454,7 +456,7 @@ TEST_F(SeasonsScenario, ComesOnceTheServersAnswer) {
     }
 }
 
-TEST_F(SeasonsScenario, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
+TEST_F(SeasonsScenario, TheBannerWaitsForAllPacksAndTheEventWorksOffline) {
   Launch();
   WaitUntil("the start", [] { return LiveOpsController::Instance() != nullptr; });
   while (!Controller().CurrentEvent() || !Controller().CurrentEvent()->CanShowBanner()) Engine().Frame();
@@ -476,23 +478,23 @@ TEST_F(SeasonsScenario, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   Quit();
   setup.options = "--offline";
   Start();
-  OpenEvent();
-  Play("level_1");
-  WinAndGoOn();
+  OpenEventWhenReady();
+  StartLevel("level_1");
+  WinAndContinue();
   GetTo("event_screen");
-  EXPECT_EQ(Completed(), 1);
+  EXPECT_EQ(CompletedLevelCount(), 1);
 }
 
-TEST_F(SeasonsScenario, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
+TEST_F(SeasonsScenario, InvalidServerResponsesKeepTheProgress) {
   Start();
-  OpenEvent();
-  Complete(1, 7);
+  OpenEventWhenReady();
+  CompleteLevels(1, 7);
   const auto startTwice = [this] {
     for (int starts = 0; starts < 2; ++starts) Kill(), StartWithEditedServers();
   };
-  edit = [](const std::string& text) { return text.substr(0, text.size() / 2); };
+  editEventList = [](const std::string& text) { return text.substr(0, text.size() / 2); };
   startTwice();
-  EXPECT_EQ(Completed(), 7);
+  EXPECT_EQ(CompletedLevelCount(), 7);
 
   ReplaceLevels(R"({"Levels": [], "Rewards": []})", "2040-01-01T00:00:00Z");
   startTwice();
@@ -509,18 +511,18 @@ TEST_F(SeasonsScenario, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   ReplaceLevels(core::ToJson(shorter), "2040-01-02T00:00:00Z");
   startTwice();
   Tap("banner_season");
-  Collect();
-  Play("level_8");
-  WinAndGoOn();
-  Collect();
+  ClaimReward();
+  StartLevel("level_8");
+  WinAndContinue();
+  ClaimReward();
   TakeEvents();
   Tap("level_9", 2);
   EXPECT_EQ(Screen(), "event_screen");
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason").AsText(), "invalid_difficulty");
-  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn", "Silver Leaf"));
+  EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn", "Silver Leaf"));
 }
 
-TEST_F(SeasonsScenario, ItsLevelsAreThoseForThePlayersSkill) {
+TEST_F(SeasonsScenario, LevelsMatchThePlayersSkill) {
   setup.overlay = R"({"server": {"seasons": {"order": ["map"]}}})";
   const auto features = std::exchange(setup.features, {{"me", "tutorial"}});
   Start();
@@ -528,21 +530,21 @@ TEST_F(SeasonsScenario, ItsLevelsAreThoseForThePlayersSkill) {
   Quit();
   setup.features = features;
   Start();
-  OpenEvent();
-  Play("level_1");
-  EXPECT_EQ(Puzzle().Difficulty, base::LevelDifficulty::Hard);
+  OpenEventWhenReady();
+  StartLevel("level_1");
+  EXPECT_EQ(CurrentPuzzle().Difficulty, base::LevelDifficulty::Hard);
 }
 
 TEST_F(SeasonsScenario, ADesignerStartsAnyPuzzleAsALevel) {
   Start();
-  OpenEvent();
-  Play("level_1");
-  const game::LevelConfig played = Puzzle();
+  OpenEventWhenReady();
+  StartLevel("level_1");
+  const game::LevelConfig played = CurrentPuzzle();
   ToMenu();
   EXPECT_TRUE(ProjectContext::Get<SudokuLiveOpsAppStateSender>().RequestLevelStartDebug(played.LevelId + 1,
                                                                                         played.Difficulty));
   GetTo("st_game");
-  EXPECT_EQ(Puzzle().LevelId, played.LevelId + 1);
+  EXPECT_EQ(CurrentPuzzle().LevelId, played.LevelId + 1);
 }
 
 }  // namespace

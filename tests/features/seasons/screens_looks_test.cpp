@@ -8,99 +8,100 @@
 namespace seasons {
 namespace {
 
-class SeasonLooks : public testing::TestWithParam<test::Player>, public test::SeasonScreensScenario {
+class SeasonScreenshots : public testing::TestWithParam<test::Player>, public test::SeasonScreensScenario {
  protected:
   // Saves a screenshot and checks that no text on the screen is an untranslated key.
-  void Look(const std::string& moment) {
-    SaveScreenshot(_kind + "_" + GetParam().name + "_" + moment);
+  void SaveAndCheckScreenshot(const std::string& step) {
+    SaveScreenshot(_eventType + "_" + GetParam().name + "_" + step);
     for (const std::string& text : Texts())
-      EXPECT_THAT(text, testing::Not(testing::HasSubstr("liveops_"))) << moment;
+      EXPECT_THAT(text, testing::Not(testing::HasSubstr("liveops_"))) << step;
   }
-  void ThroughTheTutorial(std::string kind) {
-    _kind = std::move(kind);
+  void OpenTutorial(std::string eventType) {
+    _eventType = std::move(eventType);
     Wait(1);
-    Look("0banner");
+    SaveAndCheckScreenshot("0banner");
     Tap("banner_season", 2.2);
     ASSERT_EQ(Screen(), "event_tutorial_popup");
-    Look("1tutorial");
+    SaveAndCheckScreenshot("1tutorial");
     GetTo("event_screen");
   }
-  void Claim(const std::string& moment = {}) {
+  void ClaimReward(const std::string& step = {}) {
     WaitForScreen("event_reward_popup");
     Wait(0.6);
-    if (!moment.empty()) Look(moment);
+    if (!step.empty()) SaveAndCheckScreenshot(step);
     Tap("page_next", 0.4);
   }
-  void ToTheFinishPopup(const std::string& screenId) {
+  void CheckFinishPopup(const std::string& screenId) {
     WaitForScreen(screenId);
     Wait(0.6);
-    Look("8finish");
+    SaveAndCheckScreenshot("8finish");
     EXPECT_TRUE(CanTap("ok"));
   }
 
-  std::string _kind;
+  std::string _eventType;
 };
 
-TEST_P(SeasonLooks, OfTheMap) {
+TEST_P(SeasonScreenshots, MapEvent) {
   StartMap(&GetParam());
-  ThroughTheTutorial("map");
-  Complete(1, 2);
-  Begin(3, 0.6f);
-  ReturnAfter(1, 0);
+  OpenTutorial("map");
+  CompleteLevels(1, 2);
+  SetLevelProgress(3, 0.6f);
+  CompleteLevelsAndReturn(1, 0);
   Wait(0.3);
   EXPECT_TRUE(CanTap("level_3"));
-  Look("2start");
-  ReturnAfter(3, EndOf(1) - 1);
+  SaveAndCheckScreenshot("2start");
+  CompleteLevelsAndReturn(3, LastLevelOfStage(1) - 1);
   Wait(0.3);
-  EXPECT_TRUE(CanTap("level_" + std::to_string(EndOf(1))));
-  Look("3gate");
-  ReturnAfter(EndOf(1), EndOf(1));
-  Claim("4reward");
+  EXPECT_TRUE(CanTap("level_" + std::to_string(LastLevelOfStage(1))));
+  SaveAndCheckScreenshot("3gate");
+  CompleteLevelsAndReturn(LastLevelOfStage(1), LastLevelOfStage(1));
+  ClaimReward("4reward");
   Wait(1.9);
-  Look("5crossing");
-  WaitUntil("the next stage is open", [this] { return CanTap("level_" + std::to_string(EndOf(1) + 1)); });
-  Look("6second");
-  ReturnAfter(EndOf(1) + 1, EndOf(3));
-  Claim();
+  SaveAndCheckScreenshot("5crossing");
+  WaitUntil("the next stage is open",
+            [this] { return CanTap("level_" + std::to_string(LastLevelOfStage(1) + 1)); });
+  SaveAndCheckScreenshot("6second");
+  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, LastLevelOfStage(3));
+  ClaimReward();
   GetTo("event_screen");
   Wait(1);
-  Look("7summit");
+  SaveAndCheckScreenshot("7summit");
   Tap("back");
-  ToTheFinishPopup("all_finished_event_popup");
+  CheckFinishPopup("all_finished_event_popup");
 }
 
-TEST_P(SeasonLooks, OfThePostcards) {
+TEST_P(SeasonScreenshots, PostcardEvent) {
   StartPostcards(&GetParam(), GetParam().name != "phone");
-  ThroughTheTutorial("postcards");
-  Begin(3, 0.6f);
-  ReturnAfter(2, 2);
+  OpenTutorial("postcards");
+  SetLevelProgress(3, 0.6f);
+  CompleteLevelsAndReturn(2, 2);
   Wait(0.7);
   for (const char* node : {"level_1", "level_4", "play", "back", "info"}) EXPECT_TRUE(CanTap(node)) << node;
-  Look("2stamps");
+  SaveAndCheckScreenshot("2stamps");
   Tap("dotsRow");
-  Look("3envelope");
-  ReturnAfter(1, EndOf(1));
+  SaveAndCheckScreenshot("3envelope");
+  CompleteLevelsAndReturn(1, LastLevelOfStage(1));
   Wait(0.7);
-  Look("4burst");
-  Claim("5reward");
-  const int middleOfTheLast = (EndOf(2) + EndOf(3)) / 2;
-  ReturnAfter(EndOf(1) + 1, middleOfTheLast);
-  Claim();
+  SaveAndCheckScreenshot("4burst");
+  ClaimReward("5reward");
+  const int middleLevelOfLastStage = (LastLevelOfStage(2) + LastLevelOfStage(3)) / 2;
+  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, middleLevelOfLastStage);
+  ClaimReward();
   Wait(0.7);
-  Look("6last");
+  SaveAndCheckScreenshot("6last");
   const bool wins = GetParam().theme != ui::ThemeState::Black;
-  if (wins) Complete(middleOfTheLast + 1, EndOf(3));
+  if (wins) CompleteLevels(middleLevelOfLastStage + 1, LastLevelOfStage(3));
   Tap("back");
   if (!wins) Later(Controller().CurrentEvent()->Config().duration);
-  ToTheFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
+  CheckFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 
 // The other players only matter if someone looks at their screenshots.
-std::vector<test::Player> SeasonLookers() {
+std::vector<test::Player> SelectPlayers() {
   if (std::getenv("SUDOKU_PICTURES")) return test::Players;
   return {test::Players[1], test::Players[6], test::Players[7]};
 }
-INSTANTIATE_TEST_SUITE_P(Players, SeasonLooks, testing::ValuesIn(SeasonLookers()),
+INSTANTIATE_TEST_SUITE_P(Players, SeasonScreenshots, testing::ValuesIn(SelectPlayers()),
                          testing::PrintToStringParamName());
 
 }  // namespace

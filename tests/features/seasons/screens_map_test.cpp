@@ -12,31 +12,34 @@ namespace {
 using testing::ElementsAre;
 using testing::EndsWith;
 
-std::string PlanAsText(int levels, const MapCapacities& capacities, std::optional<std::size_t> before = {}) {
-  const StagePlan plan = PlanStage(levels, capacities, before);
+std::string FormatPlan(int levels, const MapCapacities& capacities,
+                       std::optional<std::size_t> previousFinishIndex = {}) {
+  const StagePlan plan = PlanStage(levels, capacities, previousFinishIndex);
   std::string text;
   for (const PlannedNode& node : plan.Nodes) {
-    text += std::string(1, "SMF"[static_cast<int>(node.Type)]) + std::to_string(node.Levels);
-    text += node.Type == MapNodeType::Finish ? "of" + std::to_string(capacities.Finishes[plan.Finish]) : " ";
+    text += std::string(1, "SMF"[static_cast<int>(node.Type)]) + std::to_string(node.LevelCount);
+    text += node.Type == MapNodeType::Finish
+                ? "of" + std::to_string(capacities.FinishPieces[plan.FinishIndex])
+                : " ";
   }
   return text;
 }
 
-TEST(SeasonMapPlan, EndsAStageWithTheSmallestFinishThatHoldsTheRest) {
+TEST(SeasonMapPlan, EndsAStageWithTheSmallestSufficientFinishPiece) {
   for (const auto& [levels, nodes] : {std::pair{10, "S3 M3 M3 F1of1"},
                                       {9, "S3 M3 F3of3"},
                                       {5, "S3 F2of2"},
                                       {3, "S2 F1of1"},
                                       {2, "S2 "},
                                       {0, ""}})
-    EXPECT_EQ(PlanAsText(levels, {3, 3, {4, 2, 1, 3}}), nodes) << levels;
+    EXPECT_EQ(FormatPlan(levels, {3, 3, {4, 2, 1, 3}}), nodes) << levels;
 }
 
-TEST(SeasonMapPlan, CopesWithOddPieces) {
-  EXPECT_EQ(PlanAsText(1, {1, 3, {1}}), "S0 F1of1");
-  EXPECT_EQ(PlanAsText(7, {3, 0, {2, 4}}), "S3 F4of4");
-  EXPECT_EQ(PlanAsText(7, {3, 4, {1, 2}}), "S3 M4 ");
-  EXPECT_EQ(PlanStage(7, {3, 4, {1, 2}}, 0).Finish, 0u);
+TEST(SeasonMapPlan, HandlesUnusualCapacities) {
+  EXPECT_EQ(FormatPlan(1, {1, 3, {1}}), "S0 F1of1");
+  EXPECT_EQ(FormatPlan(7, {3, 0, {2, 4}}), "S3 F4of4");
+  EXPECT_EQ(FormatPlan(7, {3, 4, {1, 2}}), "S3 M4 ");
+  EXPECT_EQ(PlanStage(7, {3, 4, {1, 2}}, 0).FinishIndex, 0u);
   EXPECT_THROW(PlanStage(9, {3, 0, {1}}), std::invalid_argument);
   EXPECT_THROW(PlanStage(9, {3, 3, {}}), std::invalid_argument);
 }
@@ -45,13 +48,13 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
  protected:
   MapController& OpenMap(const test::Player& player = test::Players[0]) {
     StartMap(&player);
-    Enter();
+    OpenEventScreen();
     return Find<MapController>();
   }
-  static engine::Node& Trail() { return Find<engine::ScrollView>().Content(); }
-  static std::vector<std::string> Scenery(MapSlotPosition position) {
+  static engine::Node& MapContent() { return Find<engine::ScrollView>().Content(); }
+  static std::vector<std::string> VisibleScenery(MapSlotPosition position) {
     std::vector<std::string> pictures;
-    for (const auto* slot : Trail().GetAllInChildren<MapNodeBackgroundObject>()) {
+    for (const auto* slot : MapContent().GetAllInChildren<MapNodeBackgroundObject>()) {
       const auto& image = *slot->node().Get<engine::Image>();
       const std::string& name = image.PictureName();
       if (slot->Positioning() == position && image.IsEnabled())
@@ -61,10 +64,10 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
   }
 };
 
-TEST_F(SeasonMap, IsStackedFromItsPiecesWithSceneryInTurn) {
+TEST_F(SeasonMap, IsBuiltFromPiecesWithAlternatingScenery) {
   MapController& map = OpenMap();
   map.CreateMap({{7, 10}, {7, 17}}, {}, false, false);
-  EXPECT_EQ(Trail().Size().y, 120 + (360 + 440) + 300 + (360 + 400 + 360) + 540);
+  EXPECT_EQ(MapContent().Size().y, 120 + (360 + 440) + 300 + (360 + 400 + 360) + 540);
   EXPECT_EQ(map.GetBridgeByIndex(0)->node().Position().y, 920);
   EXPECT_FALSE(map.GetBridgeByIndex(0)->IsUnlocked());
   EXPECT_FALSE(map.GetBridgeByIndex(1));
@@ -72,42 +75,43 @@ TEST_F(SeasonMap, IsStackedFromItsPiecesWithSceneryInTurn) {
   EXPECT_EQ(map.GetLevel(16).GetState(), MapLevelStateType::Locked);
   EXPECT_THAT(map.GetLevel(16).node().FindDeep("badge")->Get<engine::Image>()->PictureName(),
               EndsWith("badge-silver"));
-  EXPECT_THAT(Scenery(MapSlotPosition::Bottom), ElementsAre("trailhead"));
-  EXPECT_THAT(Scenery(MapSlotPosition::Right), ElementsAre("scene-mill", "scene-toadstools", "scene-orchard",
-                                                           "scene-mill", "scene-toadstools"));
+  EXPECT_THAT(VisibleScenery(MapSlotPosition::Bottom), ElementsAre("trailhead"));
+  EXPECT_THAT(
+      VisibleScenery(MapSlotPosition::Right),
+      ElementsAre("scene-mill", "scene-toadstools", "scene-orchard", "scene-mill", "scene-toadstools"));
 
-  const base::Colour byDay = Trail().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour();
+  const base::Colour byDay = MapContent().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour();
   core::ProjectContext::Get<ui::IThemeManager>().SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(Scenery(MapSlotPosition::Left).front(), "scene-cottage-night");
-  EXPECT_NE(Trail().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour(), byDay);
+  EXPECT_EQ(VisibleScenery(MapSlotPosition::Left).front(), "scene-cottage-night");
+  EXPECT_NE(MapContent().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour(), byDay);
 
   map.CreateMap({{3}, {}, MapType::WithBackImage}, {}, false, false);
   EXPECT_EQ(map.LevelsCount(), 3);
   EXPECT_FALSE(map.GetBridgeByIndex(0));
-  EXPECT_THAT(Scenery(MapSlotPosition::Right), testing::IsEmpty());
+  EXPECT_THAT(VisibleScenery(MapSlotPosition::Right), testing::IsEmpty());
   EXPECT_THROW(map.CreateMap({{0, 0}}, {}, false, false), std::invalid_argument);
 }
 
-TEST_F(SeasonMap, CloudsFollowTheScrollingOnlyOverAnOpenBridge) {
+TEST_F(SeasonMap, CloudsFollowTheScrollPositionOnceTheBridgeIsUnlocked) {
   MapStageBridge& bridge = *OpenMap().GetBridgeByIndex(0);
   CloudsController& clouds = bridge.Clouds();
   clouds.ApplyScrollRectValues(1000, 5000, 2000);
   EXPECT_FLOAT_EQ(clouds.TopPercent(), 0.265f);
   EXPECT_FLOAT_EQ(clouds.BottomPercent(), 0.5f);
-  const auto bankAt = [&](float percent) {
+  const auto scrollAndGetCloudX = [&](float percent) {
     clouds.SetPercent(percent, true);
     Wait(0.2);
     EXPECT_EQ(bridge.node().FindDeep("rightBank")->Position().x,
               -bridge.node().FindDeep("leftBank")->Position().x);
     return bridge.node().FindDeep("leftBank")->Position().x;
   };
-  EXPECT_EQ(bankAt(0.9f), 0);
+  EXPECT_EQ(scrollAndGetCloudX(0.9f), 0);
   bridge.SetState(true, false);
   for (const auto& [percent, x] : {std::pair{0.9f, -170}, {0.3825f, -85}, {0.1f, 0}})
-    EXPECT_NEAR(bankAt(percent), x, 0.01) << percent;
+    EXPECT_NEAR(scrollAndGetCloudX(percent), x, 0.01) << percent;
 }
 
-TEST_F(SeasonMap, ThePadlockTellsItsStepsAndHearsNothingMeanwhile) {
+TEST_F(SeasonMap, ThePadlockReportsItsStepsAndIgnoresCallsWhileAnimating) {
   using enum LockerAnimationState;
   OpenMap();
   auto& padlock = Find<LockerController>();
@@ -128,7 +132,7 @@ TEST_F(SeasonMap, ThePadlockTellsItsStepsAndHearsNothingMeanwhile) {
   EXPECT_THAT(steps, ElementsAre(Start, Alpha, ArcX, ArcY));
 }
 
-TEST_F(SeasonMap, OneBridgeOpensAtATimeAndAnOpenOneHoldsNothingUp) {
+TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtATime) {
   MapController& map = OpenMap();
   int done = 0;
   EXPECT_TRUE(map.RunUnlockAnimation(0, [&] { ++done; }));
@@ -140,11 +144,11 @@ TEST_F(SeasonMap, OneBridgeOpensAtATimeAndAnOpenOneHoldsNothingUp) {
   EXPECT_TRUE(Find<engine::ScrollView>().IsEnabled());
 }
 
-TEST_F(SeasonMap, AfterAMedalTheLevelLightsUpAndTheBridgeOpensWithoutInput) {
+TEST_F(SeasonMap, AfterAMedalTheNextLevelAndBridgeAreUnlocked) {
   OpenMap();
-  const int last = EndOf(1);
+  const int last = LastLevelOfStage(1);
   const std::string next = "level_" + std::to_string(last + 1);
-  ReturnAfter(1, last);
+  CompleteLevelsAndReturn(1, last);
   WaitForScreen("event_reward_popup");
   MapController& map = Find<MapController>();
   EXPECT_EQ(map.GetLevel(last - 1).GetState(), MapLevelStateType::Current);
@@ -162,18 +166,18 @@ TEST_F(SeasonMap, AfterAMedalTheLevelLightsUpAndTheBridgeOpensWithoutInput) {
 
   Back();
   EXPECT_EQ(Screen(), "start");
-  Enter();
+  OpenEventScreen();
   EXPECT_TRUE(CanTap(next));
   EXPECT_TRUE(Find<MapController>().GetBridgeByIndex(0)->IsUnlocked());
 }
 
-TEST_F(SeasonMap, KeepsTheCurrentLevelInTheMiddleWhenTheTabletTurns) {
+TEST_F(SeasonMap, KeepsTheCurrentLevelCentredAfterARotation) {
   OpenMap(test::Players[5]);
-  const int current = EndOf(3) - 4;  // far from the bridge and from the end of the map
-  Complete(1, current - 1);
+  const int current = LastLevelOfStage(3) - 4;  // far from the bridge and from the end of the map
+  CompleteLevels(1, current - 1);
   Controller().CurrentEvent()->VisitReward();
-  Begin(current, 0.99f);
-  ReturnAfter(1, 0);
+  SetLevelProgress(current, 0.99f);
+  CompleteLevelsAndReturn(1, 0);
   EXPECT_FLOAT_EQ(Find<ui::RadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(),
                   0.975f);
   for (int turn = 0; turn < 2; ++turn) {
@@ -184,7 +188,7 @@ TEST_F(SeasonMap, KeepsTheCurrentLevelInTheMiddleWhenTheTabletTurns) {
   }
 }
 
-TEST_F(SeasonMap, TheDesignersMapPlaysWithoutAnEvent) {
+TEST_F(SeasonMap, DebugMapsBuilderWorksWithoutAnEvent) {
   StartMap();
   const std::string layout = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("layouts/map/map");
   engine::Node& node = engine::CreateLayoutFromText(Engine(), R"(<node anchors="fill">

@@ -20,7 +20,7 @@ class SeasonPopups : public testing::Test, public test::SeasonScreensScenario {
   }
 };
 
-TEST(SeasonTutorialPages, AreThoseOfTheFirstVariantWhenTheChosenOneIsMissing) {
+TEST(SeasonTutorialPages, FallBackToTheFirstVariant) {
   LiveOpsTutorialPages pages;
   EXPECT_EQ(pages.GetPagesCount(), 0);
   pages.Variants = {{{engine::Template("a")}}, {{engine::Template("b"), engine::Template("c")}}};
@@ -30,7 +30,7 @@ TEST(SeasonTutorialPages, AreThoseOfTheFirstVariantWhenTheChosenOneIsMissing) {
   }
 }
 
-TEST_F(SeasonPopups, TheTutorialComesOnceAndReportsEachStepOnce) {
+TEST_F(SeasonPopups, TheTutorialOpensOnceAndReportsEachStepOnce) {
   StartPostcards();
   Tap("banner_season");
   Tap("page_next");
@@ -53,11 +53,11 @@ TEST_F(SeasonPopups, TheTutorialComesOnceAndReportsEachStepOnce) {
   EXPECT_THAT(Reported("liveops_onboarding", "step"), testing::IsEmpty());
 }
 
-TEST_F(SeasonPopups, EveryRewardGetsAPageAndTheLastOneClaims) {
+TEST_F(SeasonPopups, EachRewardHasAPageAndTheLastOneClaimsAll) {
   using enum LiveOpsRewardType;
   for (const test::Player& player : {test::Players[0], test::Players.back()}) {
     StartPostcards(&player);
-    Enter();
+    OpenEventScreen();
     int claims = 0;
     Do("fail all 500");
     Controller().WindowsManager().Open<EventRewardPopUpVc>(
@@ -84,7 +84,7 @@ TEST_F(SeasonPopups, EveryRewardGetsAPageAndTheLastOneClaims) {
   }
 }
 
-TEST_F(SeasonPopups, TimersAndLocksAreWrittenWithTheEventsTexts) {
+TEST_F(SeasonPopups, TimersAndLocksUseTheEventsTexts) {
   StartMap();
   for (const auto& [seconds, text] :
        {std::pair{-1, ""}, {3545, "59m 05s"}, {3600, "1h 00m"}, {86400, "1d 00h"}, {90000, "1d 01h"}})
@@ -99,7 +99,7 @@ TEST_F(SeasonPopups, TimersAndLocksAreWrittenWithTheEventsTexts) {
   EXPECT_EQ(LiveOpsLocalization::FormatMapStageLocker(3, 5), "3/5");
 }
 
-TEST_F(SeasonPopups, TheCountdownOfTheBannerEndsTheEventAndThePopupFreesItsPlace) {
+TEST_F(SeasonPopups, TheBannerCountdownEndsTheEventAndThePopupFinishesIt) {
   StartMap();
   Wait(1);
   EXPECT_THAT(Reported("liveops_show_banner", "state"), testing::Contains("ready").Times(1));
@@ -118,12 +118,12 @@ TEST_F(SeasonPopups, TheCountdownOfTheBannerEndsTheEventAndThePopupFreesItsPlace
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(SeasonPopups, AfterTheDeadlineTheScreenShowsTheLastMedalAndLeaves) {
+TEST_F(SeasonPopups, AfterTheEndTheScreenShowsTheLastMedalAndCloses) {
   StartMap();
-  Enter();
+  OpenEventScreen();
   Later(SecondsLeft() - 3);
   Wait(1);
-  ReturnAfter(1, 7);
+  CompleteLevelsAndReturn(1, 7);
   WaitForScreen("event_reward_popup");
   Wait(3);
   EXPECT_EQ(Screen(), "event_reward_popup");
@@ -133,9 +133,9 @@ TEST_F(SeasonPopups, AfterTheDeadlineTheScreenShowsTheLastMedalAndLeaves) {
   EXPECT_THAT(Reported("liveops_popup_close", "action"), testing::ElementsAre("claim", "time_end"));
 }
 
-TEST_F(SeasonPopups, AScreenOpenedFromTheBannerOutstaysTheDeadline) {
+TEST_F(SeasonPopups, AScreenOpenedFromTheBannerStaysOpenAfterTheEnd) {
   StartMap();
-  Enter();
+  OpenEventScreen();
   Later(SecondsLeft() - 2);
   Wait(3);
   EXPECT_EQ(Screen(), "event_screen");
@@ -145,9 +145,9 @@ TEST_F(SeasonPopups, AScreenOpenedFromTheBannerOutstaysTheDeadline) {
   WaitUntil("the finish popup is there", [this] { return Screen().ends_with("_finished_event_popup"); });
 }
 
-TEST_F(SeasonPopups, AScreenThatIsLeftGivesItsPicturesBack) {
+TEST_F(SeasonPopups, ClosingTheScreenReleasesItsPictures) {
   StartMap();
-  Enter();
+  OpenEventScreen();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
   // `Ref` can't be used, because it would keep the picture loaded.
   const std::string name = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("path-start");

@@ -9,15 +9,15 @@
 namespace seasons {
 namespace {
 
-TEST(SeasonPostcardPlaces, ShareOutWhatIsLeftOfTheHeight) {
-  const PostcardPlaces tall = PostcardPhoneMeasures{}.Place({375, 744});
+TEST(SeasonPostcardPositions, DivideTheRemainingHeight) {
+  const PostcardScreenPositions tall = PostcardPhoneSizes{}.CalculatePositions({375, 744});
   EXPECT_EQ(tall.CardSize, 335);
   EXPECT_FLOAT_EQ(tall.CardsY, -207.6f);
   EXPECT_FLOAT_EQ(tall.PaginatorY, 157.4f);
-  const PostcardPlaces squat = PostcardPhoneMeasures{}.Place({375, 550});
+  const PostcardScreenPositions squat = PostcardPhoneSizes{}.CalculatePositions({375, 550});
   EXPECT_EQ(squat.CardsY, -136);
   EXPECT_EQ(squat.PaginatorY, 50);
-  const PostcardPlaces tablet = PostcardTabletMeasures{}.Place({768, 1004});
+  const PostcardScreenPositions tablet = PostcardTabletSizes{}.CalculatePositions({768, 1004});
   EXPECT_EQ(tablet.CardSize, 502);
   EXPECT_EQ(tablet.TimerY, -68);
   EXPECT_EQ(tablet.CardsY, -212);
@@ -25,7 +25,7 @@ TEST(SeasonPostcardPlaces, ShareOutWhatIsLeftOfTheHeight) {
   EXPECT_EQ(tablet.ButtonY, 120);
 }
 
-TEST(SeasonPostcardPlaces, OfAPackAreThoseOfTheFirstSettingThatFits) {
+TEST(SeasonPostcardPositions, UseTheFirstMatchingSettingOfAPack) {
   using enum ui::VardScreenOrientation;
   const PostcardScreenSettings settings{{{true, Portrait, 500}, {true, Everything, 400}}};
   EXPECT_EQ(settings.GetSettings(true, Portrait)->PostcardSize, 500);
@@ -37,13 +37,13 @@ class SeasonPostcards : public testing::Test, public test::SeasonScreensScenario
  protected:
   void OpenCards(bool hasPreviews = false) {
     StartPostcards(nullptr, hasPreviews);
-    Enter();
+    OpenEventScreen();
   }
   static int ShownCard() { return Find<PostcardsViewer>().SelectedSlideIndex() + 1; }
-  static int ChosenLevel() { return Find<PostcardScreenVc>().CurrentLevel()->LevelNum; }
+  static int SelectedLevel() { return Find<PostcardScreenVc>().CurrentLevel()->LevelNum; }
 };
 
-TEST_F(SeasonPostcards, ButtonDotsAndFingerLeadThroughTheCards) {
+TEST_F(SeasonPostcards, ButtonDotsAndSwipesChangeTheCard) {
   OpenCards();
   EXPECT_EQ(LiveOpsDetectableComponent::GetComponent<PostcardPlayButton>("play_button"),
             &Find<PostcardPlayButton>());
@@ -52,8 +52,8 @@ TEST_F(SeasonPostcards, ButtonDotsAndFingerLeadThroughTheCards) {
     Tap("dotsRow");
     EXPECT_EQ(ShownCard(), card);
   }
-  for (const auto& [way, card] : {std::pair{-30, 3}, {-30, 3}, {30, 2}, {-30, 3}}) {
-    Do("drag cards " + std::to_string(way) + " 0 0.2");
+  for (const auto& [distance, card] : {std::pair{-30, 3}, {-30, 3}, {30, 2}, {-30, 3}}) {
+    Do("drag cards " + std::to_string(distance) + " 0 0.2");
     Wait(0.5);
     EXPECT_EQ(ShownCard(), card);
   }
@@ -65,10 +65,10 @@ TEST_F(SeasonPostcards, ButtonDotsAndFingerLeadThroughTheCards) {
   EXPECT_EQ(Screen(), "event_screen");
 }
 
-TEST_F(SeasonPostcards, VanishBehindACoverThatGoesWhateverHappensMeanwhile) {
+TEST_F(SeasonPostcards, AreHiddenByACoverThatAlwaysDisappears) {
   StartPostcards();
   for (const bool isUnloaded : {false, true}) {
-    Enter();
+    OpenEventScreen();
     Tap("back", 0.05);
     EXPECT_TRUE(Sees("groundCover"));
     EXPECT_TRUE(Sees("cards"));
@@ -82,7 +82,7 @@ TEST_F(SeasonPostcards, VanishBehindACoverThatGoesWhateverHappensMeanwhile) {
   }
 }
 
-TEST_F(SeasonPostcards, TheShownCardIsThereAtOnceAndTheOthersFollow) {
+TEST_F(SeasonPostcards, TheShownCardIsLoadedFirst) {
   OpenCards();
   const auto postcardsSeen = [] {
     std::vector<std::string> names;
@@ -91,27 +91,27 @@ TEST_F(SeasonPostcards, TheShownCardIsThereAtOnceAndTheOthersFollow) {
         names.push_back(image->PictureName().substr(image->PictureName().rfind('/') + 1));
     return names;
   };
-  ReturnAfter(1, EndOf(2));
+  CompleteLevelsAndReturn(1, LastLevelOfStage(2));
   EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-2"));
   Wait(0.4);
   EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
 }
 
-TEST_F(SeasonPostcards, AFinishedCardCelebratesBeforeItsMedalAndThenTheNextComes) {
+TEST_F(SeasonPostcards, ACompletedCardIsAnimatedBeforeItsMedalAppears) {
   OpenCards();
-  ReturnAfter(1, EndOf(1));
+  CompleteLevelsAndReturn(1, LastLevelOfStage(1));
   Wait(2.5);
   EXPECT_EQ(ShownCard(), 1);
-  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", EndOf(1)));
+  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", LastLevelOfStage(1)));
   EXPECT_FALSE(CanTap("play"));
   Back(0.1);
   EXPECT_EQ(Screen(), "event_screen");
   WaitForScreen("event_reward_popup", 0.7);
   Tap("page_next", 1);
   EXPECT_EQ(ShownCard(), 2);
-  EXPECT_EQ(ChosenLevel(), EndOf(1) + 1);
+  EXPECT_EQ(SelectedLevel(), LastLevelOfStage(1) + 1);
 
-  ReturnAfter(EndOf(1) + 1, EndOf(3));
+  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, LastLevelOfStage(3));
   WaitForScreen("event_reward_popup");
   GetTo("event_screen");
   Wait(0.6);
@@ -122,18 +122,18 @@ TEST_F(SeasonPostcards, AFinishedCardCelebratesBeforeItsMedalAndThenTheNextComes
   EXPECT_EQ(ShownCard(), 1);
 }
 
-TEST_F(SeasonPostcards, AMedalWithinTheFirstCardComesWithoutCelebration) {
+TEST_F(SeasonPostcards, AMedalOnTheFirstCardIsShownWithoutAnimation) {
   OpenCards();
   Controller().CurrentEvent()->Progress().NotVisitedRewards = {
       {Controller().CurrentEvent()->Awards().GetAwards()[0], LiveOpsRewardType::Medal, 1}};
-  ReturnAfter(1, 0);
+  CompleteLevelsAndReturn(1, 0);
   WaitForScreen("event_reward_popup", 0.2);
   Tap("page_next");
   EXPECT_EQ(ShownCard(), 1);
   EXPECT_TRUE(CanTap("play"));
 }
 
-TEST_F(SeasonPostcards, ThePreviewFollowsTheChosenStampAndPlaysIt) {
+TEST_F(SeasonPostcards, ThePreviewFollowsTheSelectedStampAndPlaysIt) {
   OpenCards(true);
   const auto middleOf = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
   EXPECT_TRUE(CanTap("preview_play"));
@@ -141,7 +141,7 @@ TEST_F(SeasonPostcards, ThePreviewFollowsTheChosenStampAndPlaysIt) {
   Tap("level_4", 0.3);
   EXPECT_TRUE(CanTap("preview_play")) << "as soon as it is seen";
   Wait(0.5);
-  EXPECT_EQ(ChosenLevel(), 4);
+  EXPECT_EQ(SelectedLevel(), 4);
   EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 4);
   EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_4"), 1);
   EXPECT_TRUE(Sees("preview/board"));

@@ -11,20 +11,21 @@ namespace test {
 
 class SeasonScreensScenario : public Scenario {
  public:
-  // `offer` lists the seasonal events of the server, in the format of "seasons" in assets/config/native.json.
-  void StartEvent(const std::string& offer, const Player* player = nullptr) {
-    Start({.overlay = R"({"server": {"seasons": )" + offer + "}}",
+  // `eventSettings` lists the seasonal events of the server, in the format of "seasons" in
+  // assets/config/native.json.
+  void StartWithEvents(const std::string& eventSettings, const Player* player = nullptr) {
+    Start({.overlay = R"({"server": {"seasons": )" + eventSettings + "}}",
            .player = player,
            .features = {{"me", "awards", "seasons"}}});
     WaitUntil("the event is ready",
               [] { return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi(); });
   }
-  void StartMap(const Player* player = nullptr) { StartEvent(R"({"order": ["map"]})", player); }
+  void StartMap(const Player* player = nullptr) { StartWithEvents(R"({"order": ["map"]})", player); }
   void StartPostcards(const Player* player = nullptr, bool hasPreviews = false) {
-    StartEvent(std::string(R"({"order": ["postcard"], "previews": )") + (hasPreviews ? "true}" : "false}"),
-               player);
+    StartWithEvents(
+        std::string(R"({"order": ["postcard"], "previews": )") + (hasPreviews ? "true}" : "false}"), player);
   }
-  void Enter() {
+  void OpenEventScreen() {
     Tap("banner_season");
     GetTo("event_screen");
     Wait(0.5);
@@ -32,24 +33,24 @@ class SeasonScreensScenario : public Scenario {
 
   static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
   // Returns the number of the last level in a stage. Levels and stages are 1-based.
-  static int EndOf(int stage) {
+  static int LastLevelOfStage(int stage) {
     return Controller().CurrentEvent()->Implementation().GetLevelsSum(stage - 1);
   }
-  static void Begin(int level, float progress) {
+  static void SetLevelProgress(int level, float progress) {
     core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelProgressChanged.Invoke(
         {Controller().CurrentEventId(), std::to_string(level), -1, progress});
   }
-  static void Complete(int from, int to) {
-    for (int level = from; level <= to; ++level)
+  static void CompleteLevels(int firstLevel, int lastLevel) {
+    for (int level = firstLevel; level <= lastLevel; ++level)
       core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelComplete.Invoke(
           {Controller().CurrentEventId(), std::to_string(level), -1, 1});
     core::ProjectContext::Get<core::IDataProvider>().ForceSave();  // the game also does this after a win
   }
-  // Leaves the event screen, completes the levels `from` to `to`, and returns to the event as the win screen
-  // does.
-  void ReturnAfter(int from, int to) {
+  // Leaves the event screen, completes the levels `firstLevel` to `lastLevel`, and returns to the event as
+  // the win screen does.
+  void CompleteLevelsAndReturn(int firstLevel, int lastLevel) {
     Controller().HideAllLiveOpsUi();
-    Complete(from, to);
+    CompleteLevels(firstLevel, lastLevel);
     Controller().OpenLiveOpsScreenFromWinScreen();
   }
 

@@ -12,25 +12,25 @@ using testing::IsEmpty;
 struct SeasonsSelection : test::SeasonsModule {
   using Conditions = std::map<std::string, std::string>;
 
-  static LiveOpsEventConfig StartEntry(int id, Conditions conditions = {}) {
-    LiveOpsEventConfig entry = Entry(id, std::move(conditions));
-    entry.start_event = true;
-    return entry;
+  static LiveOpsEventConfig MakeStartEvent(int id, Conditions conditions = {}) {
+    LiveOpsEventConfig event = MakeEvent(id, std::move(conditions));
+    event.start_event = true;
+    return event;
   }
   // Returns the id of the event that is chosen for a player who hasn't had any event yet.
-  int Chosen(std::vector<LiveOpsEventConfig> events) {
+  int SelectEvent(std::vector<LiveOpsEventConfig> events) {
     _controller.reset();
     _store.DeleteAll();
-    Offer(std::move(events));
-    Launch();
+    SetServerEvents(std::move(events));
+    StartController();
     RunSeconds(0.2);
     return _controller->CurrentEventId();
   }
-  void StartSeen(LiveOpsEventConfig entry = Entry(1)) {
-    Offer({std::move(entry)});
-    Start();
+  void StartWithSeenBanner(LiveOpsEventConfig event = MakeEvent(1)) {
+    SetServerEvents({std::move(event)});
+    StartAndDownload();
     Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
-    ForgetEvents();
+    ClearReports();
   }
   std::vector<std::string> Reminders() const {
     std::vector<std::string> lines;
@@ -42,33 +42,33 @@ struct SeasonsSelection : test::SeasonsModule {
   }
 };
 
-TEST_F(SeasonsSelection, TheHighestConditionWins) {
+TEST_F(SeasonsSelection, TheEventWithTheHighestConditionIsSelected) {
   _player.installed = core::LocalNow().AddDays(-5);
   _player.levels = 9;
   const Conditions days{{"days_since_install", "1"}}, early{{"start_date", "2026-03-08T00:00:00Z"}},
       late{{"start_date", "2026-03-09T00:00:00Z"}},
       levelsAndDate{{"levels_need", "1"}, {"start_date", "2026-03-08T00:00:00Z"}},
-      unreal{{"days_since_install", "0"}}, unmet{{"levels_need", "10"}};
+      ignoredCondition{{"days_since_install", "0"}}, unmetCondition{{"levels_need", "10"}};
   const std::pair<std::vector<Conditions>, int> cases[]{
-      {{levelsAndDate, days}, 1}, {{unreal, levelsAndDate, days}, 1},
-      {{early, late}, 1},         {{late, early}, 2},
-      {{days, days}, 2},          {{{}, {}}, 2},
-      {{days, unmet}, 1},         {{unmet}, NoEvent}};
+      {{levelsAndDate, days}, 1},  {{ignoredCondition, levelsAndDate, days}, 1},
+      {{early, late}, 1},          {{late, early}, 2},
+      {{days, days}, 2},           {{{}, {}}, 2},
+      {{days, unmetCondition}, 1}, {{unmetCondition}, NoEvent}};
   for (const auto& [conditions, winner] : cases) {
     std::vector<LiveOpsEventConfig> events;
     for (const Conditions& each : conditions)
-      events.push_back(Entry(static_cast<int>(events.size()) + 1, each));
-    EXPECT_EQ(Chosen(events), winner) << testing::PrintToString(conditions);
+      events.push_back(MakeEvent(static_cast<int>(events.size()) + 1, each));
+    EXPECT_EQ(SelectEvent(events), winner) << testing::PrintToString(conditions);
   }
 }
 
 TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
   _player.levels = 7;
-  EXPECT_EQ(Chosen({Entry(1, {{"levels_need", "10"},
-                              {"sessions_since_install", "2"},
-                              {"after_completing_tutorial", "True"}})}),
+  EXPECT_EQ(SelectEvent({MakeEvent(1, {{"levels_need", "10"},
+                                       {"sessions_since_install", "2"},
+                                       {"after_completing_tutorial", "True"}})}),
             NoEvent);
-  NewSession();
+  StartNewSession();
   _player.signals.TutorialComplete.Invoke();
   for (const int current : {NoEvent, NoEvent, 1}) {
     ++_player.levels;
@@ -84,7 +84,7 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
   // noon on that day.
   for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
                                           {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
-    Chosen({Entry(1, conditions)});
+    SelectEvent({MakeEvent(1, conditions)});
     GoAway(hours * 3600 - 120);
     RunSeconds(3);
     EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
@@ -94,52 +94,53 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
   EXPECT_EQ(Event().Progress().FinishTimeLong, 20260326120000);
 }
 
-TEST_F(SeasonsSelection, TheStartEventGoesFirstButOnlyForNewPlayers) {
-  EXPECT_EQ(Chosen({StartEntry(1), Entry(2)}), 1);
-  EXPECT_EQ(Chosen({StartEntry(1, {{"levels_need", "1"}}), Entry(2)}), NoEvent) << "it blocks while it waits";
+TEST_F(SeasonsSelection, NewPlayersGetTheStartEventFirst) {
+  EXPECT_EQ(SelectEvent({MakeStartEvent(1), MakeEvent(2)}), 1);
+  EXPECT_EQ(SelectEvent({MakeStartEvent(1, {{"levels_need", "1"}}), MakeEvent(2)}), NoEvent)
+      << "it blocks while it waits";
   _player.installed = core::LocalNow().AddDays(-15);
-  EXPECT_EQ(Chosen({StartEntry(1), Entry(2)}), 2);
+  EXPECT_EQ(SelectEvent({MakeStartEvent(1), MakeEvent(2)}), 2);
   _player.sessions = 4;
   _player.installed = core::LocalNow().AddDays(-3);
   for (const auto& [limit, chosen] : {std::pair{Conditions{{"max_sessions_after_install", "3"}}, 2},
                                       {{{"max_sessions_after_install", "4"}}, 1},
                                       {{{"max_days_after_install", "2"}}, 2},
                                       {{{"max_days_after_install", "3"}}, 1}})
-    EXPECT_EQ(Chosen({StartEntry(1, limit), Entry(2)}), chosen) << testing::PrintToString(limit);
+    EXPECT_EQ(SelectEvent({MakeStartEvent(1, limit), MakeEvent(2)}), chosen) << testing::PrintToString(limit);
   RunSeconds(3);
   EXPECT_EQ(_controller->GetStartEventState(), Started);
-  Complete("123");
+  CompleteLevels("123");
   EXPECT_EQ(_controller->GetStartEventState(), Won);
   _controller->SetEventFinished(1);
 
-  ForgetEvents();
-  Offer({StartEntry(3), Entry(2)});
-  NewSession();
+  ClearReports();
+  SetServerEvents({MakeStartEvent(3), MakeEvent(2)});
+  StartNewSession();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
-  EXPECT_THAT(Told("liveops_state", {"uid", "state", "segment_id", "message"}),
+  EXPECT_THAT(TakeReported("liveops_state", {"uid", "state", "segment_id", "message"}),
               testing::Contains("3 finished -1 skipped"));
   EXPECT_EQ(_controller->GetFinishedEvents(Missed).at(0).Id, 3);
   EXPECT_EQ(_controller->GetStartEventState(), Won);
 }
 
 TEST_F(SeasonsSelection, ANewPlayerGetsNoEventThatIsNearlyOver) {
-  const LiveOpsEventConfig twoDaysLeft = Entry(1, {{"start_date", "2026-02-26T10:00:00Z"}});
+  const LiveOpsEventConfig twoDaysLeft = MakeEvent(1, {{"start_date", "2026-02-26T10:00:00Z"}});
   _player.installed = core::LocalNow().AddDays(-13);
-  EXPECT_EQ(Chosen({twoDaysLeft}), NoEvent);
+  EXPECT_EQ(SelectEvent({twoDaysLeft}), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Missed).size(), 1U);
   _player.installed = core::LocalNow().AddDays(-15);
-  EXPECT_EQ(Chosen({twoDaysLeft}), 1);
+  EXPECT_EQ(SelectEvent({twoDaysLeft}), 1);
 }
 
-TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
+TEST_F(SeasonsSelection, OnlyOneEventRunsEvenAfterRestarts) {
   _statuses["a/"] = 500;
-  Offer({Entry(1)});
-  Start();
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   _statuses.clear();
   Restart();
   EXPECT_EQ(Event().State(), Started) << "it was chosen before it had a record";
-  Offer({Entry(1), Entry(2)});
-  NewSession();
+  SetServerEvents({MakeEvent(1), MakeEvent(2)});
+  StartNewSession();
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 1);
   _controller->SetEventFinished(2);
@@ -152,79 +153,79 @@ TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
 }
 
 // After the first event has started, the server lists only the second one.
-TEST_F(SeasonsSelection, AnEventThatIsNoLongerListedStaysOnceALevelWasBegun) {
-  const auto begin = [this] {
+TEST_F(SeasonsSelection, AnUnlistedEventContinuesIfALevelWasStarted) {
+  const auto startLevel = [this] {
     Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
     _player.signals.LiveOpsLevelStarted.Invoke({1, "1"});
   };
   for (const auto& [before, after] : {std::pair{true, false}, {false, true}, {false, false}}) {
-    Chosen({Entry(1)});
+    SelectEvent({MakeEvent(1)});
     RunSeconds(3);
-    if (before) begin();
-    Offer({Entry(2)});
-    NewSession();
-    if (after) begin();
+    if (before) startLevel();
+    SetServerEvents({MakeEvent(2)});
+    StartNewSession();
+    if (after) startLevel();
     Restart();
     EXPECT_EQ(_controller->CurrentEventId(), before || after ? 1 : 2) << before << "|" << after;
   }
 }
 
-TEST_F(SeasonsSelection, AnEventThatTheServerWithdrawsGoesAtTheNextStart) {
-  StartSeen();
-  Complete("1");
-  Offer({Entry(2)});
+TEST_F(SeasonsSelection, AWithdrawnEventIsRemovedAtTheNextStart) {
+  StartWithSeenBanner();
+  CompleteLevels("1");
+  SetServerEvents({MakeEvent(2)});
   Restart();
   EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("cached=1")));
-  Complete("2");
+  CompleteLevels("2");
   EXPECT_EQ(LevelStates(), "CCU");
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
 }
 
-TEST_F(SeasonsSelection, ALinkAtTheStartChoosesTheEvent) {
-  Chosen({Entry(1, {{"levels_need", "5"}})});
+TEST_F(SeasonsSelection, ALinkAtStartupSelectsTheEvent) {
+  SelectEvent({MakeEvent(1, {{"levels_need", "5"}})});
   _controller->SetCustomValue(1, "invited", {});
-  Start("vardimontsudoku:?x://liveops");
+  StartAndDownload("vardimontsudoku:?x://liveops");
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-  Start("vardimontsudoku://liveops?eventid=1");
+  StartAndDownload("vardimontsudoku://liveops?eventid=1");
   EXPECT_EQ(_controller->CurrentEventId(), 1);
 
-  for (const auto& [events, chosen] : {std::pair{std::vector{Entry(1), Entry(2)}, 1},
-                                       {{Entry(1, {{"levels_need", "5"}}), Entry(2)}, 2},
-                                       {{Entry(1), Entry(2), StartEntry(3)}, 3}}) {
+  for (const auto& [events, chosen] : {std::pair{std::vector{MakeEvent(1), MakeEvent(2)}, 1},
+                                       {{MakeEvent(1, {{"levels_need", "5"}}), MakeEvent(2)}, 2},
+                                       {{MakeEvent(1), MakeEvent(2), MakeStartEvent(3)}, 3}}) {
     _controller.reset();
     _store.DeleteAll();
-    Offer(events);
-    Start("vardimontsudoku://liveops?eventid=1");
+    SetServerEvents(events);
+    StartAndDownload("vardimontsudoku://liveops?eventid=1");
     EXPECT_EQ(_controller->CurrentEventId(), chosen) << "without a record";
   }
-  Chosen({Entry(1)});
+  SelectEvent({MakeEvent(1)});
   RunSeconds(3);
   EXPECT_FALSE(_controller->OpenLiveOpsScreenFromDeeplink("x://liveops?eventid=2"));
   EXPECT_TRUE(_controller->OpenLiveOpsScreenFromDeeplink("x://LiveOps"));
   EXPECT_EQ(_player.openedScreens.at(0).Placement, OpenPlacement::g_event_deeplink);
-  EXPECT_THAT(Told("liveops_deeplink", {"url", "result"}),
+  EXPECT_THAT(TakeReported("liveops_deeplink", {"url", "result"}),
               ElementsAre("x://liveops?eventid=2 false", "x://LiveOps true"));
 }
 
 // --- end of an event
 
-TEST_F(SeasonsSelection, ALevelThatIsBeingPlayedMayStillBeFinished) {
-  StartSeen();
-  Complete("12");
+TEST_F(SeasonsSelection, ALevelInProgressMayStillBeCompletedAfterTheEnd) {
+  StartWithSeenBanner();
+  CompleteLevels("12");
   GoAway(14 * OneDay);
   EXPECT_EQ(Event().State(), Started);
-  Complete("3");
+  CompleteLevels("3");
   EXPECT_EQ(Event().State(), Won);
-  EXPECT_THAT(Told("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
-  EXPECT_THAT(Told("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
+  EXPECT_THAT(TakeReported("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
+  EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
   EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), -1);
 }
 
-TEST_F(SeasonsSelection, TimeEndsItAsLostOrMissed) {
+TEST_F(SeasonsSelection, AnExpiredEventIsLostOrMissed) {
   for (const auto& [id, levels, state] : {std::tuple{1, "", Missed}, {2, "1", Lost}}) {
-    StartSeen(Entry(id));
-    Complete(levels);
+    StartWithSeenBanner(MakeEvent(id));
+    CompleteLevels(levels);
     Event().SetCustomValue(LiveOpsEventProgress::LastLevel);
     GoAway(14 * OneDay - 60);
     EXPECT_EQ(Event().State(), Started);
@@ -233,13 +234,13 @@ TEST_F(SeasonsSelection, TimeEndsItAsLostOrMissed) {
     Restart(OneDay);
     EXPECT_EQ(Event().State(), state) << "it stays until its screens close it";
     _controller->SetEventFinished(id);
-    EXPECT_THAT(Told("liveops_state", {"state", "message"}),
+    EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}),
                 testing::IsSupersetOf({"completed time", "finished hidden"}));
   }
 }
 
-TEST_F(SeasonsSelection, TwoDaysAfterItsEndItIsClosedUnseen) {
-  StartSeen();
+TEST_F(SeasonsSelection, AnEventIsFinishedSilentlyTwoDaysAfterItsEnd) {
+  StartWithSeenBanner();
   Restart(16 * OneDay - 60);
   EXPECT_EQ(Event().State(), Started);
   EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1"));
@@ -247,13 +248,13 @@ TEST_F(SeasonsSelection, TwoDaysAfterItsEndItIsClosedUnseen) {
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Lost).size(), 1U);
-  EXPECT_THAT(Told("liveops_finish", {"reason"}), ElementsAre("timeout"));
+  EXPECT_THAT(TakeReported("liveops_finish", {"reason"}), ElementsAre("timeout"));
 }
 
-TEST_F(SeasonsSelection, AListenerMayCloseItInTheMiddleOfItsStart) {
+TEST_F(SeasonsSelection, ASubscriberMayFinishTheEventWhileItStarts) {
   _player.installed = core::LocalNow().AddDays(-20);
-  Offer({Entry(1, {{"levels_need", "1"}}), Entry(2, {{"levels_need", "1"}})});
-  Start();
+  SetServerEvents({MakeEvent(1, {{"levels_need", "1"}}), MakeEvent(2, {{"levels_need", "1"}})});
+  StartAndDownload();
   base::Scope banner;
   banner.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) {
     _controller->SetEventFinished(1);
@@ -266,17 +267,19 @@ TEST_F(SeasonsSelection, AListenerMayCloseItInTheMiddleOfItsStart) {
   EXPECT_THAT(_controller->GetFinishedEvents(), ElementsAre(1));
 }
 
-TEST_F(SeasonsSelection, AnalyticsHearOfEventsThatAreNoLongerListed) {
+TEST_F(SeasonsSelection, AnalyticsReportEventsThatAreNoLongerListed) {
   LiveOpsAnalytics analytics(_store);
   const Conditions over{{"start_date", "2026-01-01T00:00:00Z"}},
       running{{"start_date", "2026-03-09T00:00:00Z"}};
-  const LiveOpsConfig config{{Entry(1, over), Entry(2, over), Entry(3, running), Entry(4)}};
-  const auto states = [this] { return Told("liveops_state", {"uid", "state", "segment_id", "message"}); };
+  const LiveOpsConfig config{{MakeEvent(1, over), MakeEvent(2, over), MakeEvent(3, running), MakeEvent(4)}};
+  const auto states = [this] {
+    return TakeReported("liveops_state", {"uid", "state", "segment_id", "message"});
+  };
   for (int twice = 0; twice < 2; ++twice) analytics.ConfigUpdated(config, false, NoEvent);
   EXPECT_THAT(states(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
   for (const int id : {1, 2}) analytics.LiveOpsState({"a", id, 5}, AnalyticsEventState::state_active);
-  ForgetEvents();
-  analytics.ConfigUpdated({}, /*fromCache*/ true, 2);
+  ClearReports();
+  analytics.ConfigUpdated({}, /*isFromCache*/ true, 2);
   EXPECT_THAT(states(), IsEmpty());
   for (int twice = 0; twice < 2; ++twice) LiveOpsAnalytics(_store).ConfigUpdated({}, false, 2);
   EXPECT_THAT(states(), ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
@@ -284,23 +287,23 @@ TEST_F(SeasonsSelection, AnalyticsHearOfEventsThatAreNoLongerListed) {
                                     "4 new -1 unpublished", "4 new -1 unpublished"));
 }
 
-TEST_F(SeasonsSelection, RemindersComeInTheEvening) {
-  StartSeen();
+TEST_F(SeasonsSelection, RemindersAreScheduledForTheEvening) {
+  StartWithSeenBanner();
   EXPECT_THAT(Reminders(), ElementsAre("10 18:58 start_title", "11 18:58 day_2_title",
                                        "19 18:58 5daysleft_title", "21 18:58 3daysleft_title"));
   Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
-  Complete("1");
+  CompleteLevels("1");
   EXPECT_THAT(Reminders(),
               ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
 
-  LiveOpsEventConfig other = Entry(1);
+  LiveOpsEventConfig other = MakeEvent(1);
   other.is_universal = true;
   for (const int days : {14, 1}) {
     other.duration = days * OneDay;
     other.duration_min = 0;
-    Chosen({other});
+    SelectEvent({other});
     RunSeconds(3);
-    Complete("1");
+    CompleteLevels("1");
     EXPECT_EQ(Reminders().size(), days == 14 ? 2U : 1U);
   }
   Event().SetCustomValue(LiveOpsEventProgress::GeScreen);

@@ -17,13 +17,13 @@ namespace {
 using testing::ElementsAre;
 
 struct SeasonsService : testing::Test {
-  servers::Response Ask(base::DateTime now) const {
+  servers::Response RequestEvents(base::DateTime now) const {
     return servers::Servers({"http://root", folder.path, served, serviceSettings})
         .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard" + query, headers}, now);
   }
   // Returns the events in the order in which a player gets them.
-  std::vector<LiveOpsEventConfig> Events(base::DateTime now) const {
-    const auto listed = core::FromJson<LiveOpsConfig>(base::AsText(Ask(now).body)).value().content;
+  std::vector<LiveOpsEventConfig> GetEvents(base::DateTime now) const {
+    const auto listed = core::FromJson<LiveOpsConfig>(base::AsText(RequestEvents(now).body)).value().content;
     return {listed.rbegin(), listed.rend()};
   }
 
@@ -40,7 +40,7 @@ struct SeasonsService : testing::Test {
 };
 
 TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
-  EXPECT_EQ(Events(today).size(), 3U);
+  EXPECT_EQ(GetEvents(today).size(), 3U);
   const base::DateTime later = today.AddDays(3 * 42);
   const servers::ServedFiles files(served);
   std::set<std::uint32_t> catalogue;
@@ -49,7 +49,7 @@ TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
     catalogue.insert(medal.id);
   std::set<int> ids;
   std::string kinds;
-  for (const LiveOpsEventConfig& event : Events(later)) {
+  for (const LiveOpsEventConfig& event : GetEvents(later)) {
     EXPECT_TRUE(event.IsValid());
     ids.insert(event.id);
     kinds += event.is_universal ? 'k' : base::NameOf(event.seasonal_type)[0];
@@ -59,26 +59,26 @@ TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
   EXPECT_EQ(ids.size(), kinds.size());
 
   headers.erase("x-vard-module-version");
-  EXPECT_EQ(Ask(today).status, 400);
+  EXPECT_EQ(RequestEvents(today).status, 400);
 }
 
-TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
-  const int first = Events(today).front().id;
-  EXPECT_EQ(Events(today.AddDays(1000)).size(), 12U);
+TEST_F(SeasonsService, OmitsOldRoundsExceptTheOneThatIsPlayed) {
+  const int first = GetEvents(today).front().id;
+  EXPECT_EQ(GetEvents(today.AddDays(1000)).size(), 12U);
   query = "&cached=" + std::to_string(first);
-  EXPECT_EQ(Events(today.AddDays(1000)).front().id, first);
+  EXPECT_EQ(GetEvents(today.AddDays(1000)).front().id, first);
 
   // The player's clock is 200 days behind during a single start of the game.
-  EXPECT_EQ(Events(today.AddDays(-200)).size(), 6U);
+  EXPECT_EQ(GetEvents(today.AddDays(-200)).size(), 6U);
   query.clear();
-  EXPECT_EQ(Events(today.AddDays(-200)).size(), 3U);
-  EXPECT_EQ(Events(today).front().id, first);
+  EXPECT_EQ(GetEvents(today.AddDays(-200)).size(), 3U);
+  EXPECT_EQ(GetEvents(today).front().id, first);
 }
 
-TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) {
+TEST_F(SeasonsService, PostcardSetsAlternateButListedEventsKeepTheirs) {
   const auto postcards = [this](base::DateTime now) {
     std::vector<std::string> packs;
-    for (const LiveOpsEventConfig& event : Events(now))
+    for (const LiveOpsEventConfig& event : GetEvents(now))
       if (event.seasonal_type == LiveOpsEventType::postcard)
         packs.push_back(base::Path(event.resource_pack->url).stem().string());
     return packs;
@@ -93,13 +93,13 @@ TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) 
   EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
 
   std::map<int, std::string> packOf;
-  for (const LiveOpsEventConfig& event : Events(today.AddDays(3 * 42)))
+  for (const LiveOpsEventConfig& event : GetEvents(today.AddDays(3 * 42)))
     EXPECT_EQ(packOf.try_emplace(event.resource_pack->id, event.resource_pack->url).first->second,
               event.resource_pack->url);
 }
 
-TEST_F(SeasonsService, LevelsRiseThroughThreeStagesWithAMedalWhateverThePlayersSegment) {
-  for (const LiveOpsEventConfig& event : Events(today)) {
+TEST_F(SeasonsService, EachSegmentHasThreeStagesOfRisingDifficulty) {
+  for (const LiveOpsEventConfig& event : GetEvents(today)) {
     base::VDRPackageParser pack;
     ASSERT_TRUE(pack.Initialize(served / event.level_pack->url));
     const bool isMap = event.seasonal_type == LiveOpsEventType::map;
@@ -112,12 +112,12 @@ TEST_F(SeasonsService, LevelsRiseThroughThreeStagesWithAMedalWhateverThePlayersS
       const auto sequence = core::FromJson<LiveOpsSequence>(*text).value();
       std::vector<int> medals;
       for (const LiveOpsSequenceReward& reward : sequence.Rewards) {
-        const int before = medals.empty() ? 0 : medals.back();
+        const int previousLevel = medals.empty() ? 0 : medals.back();
         medals.push_back(reward.level);
         EXPECT_EQ(
             std::ranges::count_if(sequence.Levels, [&](const auto& level) { return level.S < reward.value; }),
             reward.level);
-        const int levels = reward.level - before;
+        const int levels = reward.level - previousLevel;
         EXPECT_TRUE(isMap || levels == 4 || levels == 9 || levels == 16) << "a card is a square";
       }
       EXPECT_EQ(medals.size(), 3U);
@@ -127,8 +127,8 @@ TEST_F(SeasonsService, LevelsRiseThroughThreeStagesWithAMedalWhateverThePlayersS
         EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
       }
       EXPECT_TRUE(std::ranges::is_sorted(sequence.Levels, {}, &LiveOpsSequenceLevel::D));
-      for (int place = 0; place < std::ssize(sequence.Levels); ++place)
-        EXPECT_EQ(sequence.Levels[static_cast<std::size_t>(place)].Id, std::to_string(place + 1));
+      for (int index = 0; index < std::ssize(sequence.Levels); ++index)
+        EXPECT_EQ(sequence.Levels[static_cast<std::size_t>(index)].Id, std::to_string(index + 1));
     }
     for (int level = 1; level <= 34; ++level)
       EXPECT_EQ(pack.ResourceBytes("preview/" + std::to_string(level)).has_value(), !isMap);

@@ -9,32 +9,33 @@ engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, boo
                                                   std::int64_t tournamentId) {
   const AvatarId id = isPlayer ? DefaultAvatarId : _weights.GetPlayerAvatar(userName, tournamentId);
   return [self = base::Ref(this), isPlayer, id](engine::PictureCallback callback) {
-    const auto keep = [self, callback](const engine::SharedPicture& picture) {
+    const auto onLoaded = [self, callback](const engine::SharedPicture& picture) {
       if (self && picture) self->_usedSprites.insert(picture);
       callback(picture);
     };
-    if (!isPlayer) return self->_avatars.GetAvatar(id, AvatarType::Basic)(keep);
-    return self->_avatars.GetUserAvatar([keep](AvatarId, AvatarType, const auto& picture) { keep(picture); });
+    if (!isPlayer) return self->_avatars.GetAvatar(id, AvatarType::Basic)(onLoaded);
+    return self->_avatars.GetUserAvatar(
+        [onLoaded](AvatarId, AvatarType, const auto& picture) { onLoaded(picture); });
   };
 }
 
 void SudokuPlayerAvatarView::OnDisable() {
-  _waiting = {};
+  _pictureRequest = {};
   if (_spriteContainer && !node().IsDestroyed()) _spriteContainer->ShowDefault();
 }
 
 void SudokuPlayerAvatarView::Show(const engine::PictureRequest& request) {
   _spriteContainer->Clear();
   _spriteContainer->SetBackground(true);
-  _waiting = request([this](const engine::SharedPicture& picture) { Put(picture); });
+  _pictureRequest = request([this](const engine::SharedPicture& picture) { SetPicture(picture); });
 }
 
 void SudokuPlayerAvatarView::SetAvatar(engine::SharedPicture picture) {
-  _waiting = {};
-  Put(picture);
+  _pictureRequest = {};
+  SetPicture(picture);
 }
 
-void SudokuPlayerAvatarView::Put(const engine::SharedPicture& picture) {
+void SudokuPlayerAvatarView::SetPicture(const engine::SharedPicture& picture) {
   _spriteContainer->SetBackground(picture != nullptr);
   if (!picture) return _spriteContainer->RequestDefault();
   // Only capture a weak pointer. The container stores its last request and would otherwise keep the picture

@@ -36,10 +36,10 @@ class SudokuPlayerAvatarView final : public PlayerAvatarView {
   void SetAvatar(engine::SharedPicture picture) override;
 
  private:
-  void Put(const engine::SharedPicture& picture);
+  void SetPicture(const engine::SharedPicture& picture);
 
   base::Ref<AvatarsSpriteContainer> _spriteContainer;
-  base::Subscription _waiting;
+  base::Subscription _pictureRequest;
 };
 
 }  // namespace avatars

@@ -21,21 +21,21 @@ engine::Node* FindToastContainer(const ui::WindowsManager& windows) {
 }
 }  // namespace
 
-void AvatarToastController::TryCreate() {
+void AvatarToastController::TryCreateToast() {
   auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
   engine::Node* parent = windows ? FindToastContainer(*windows) : nullptr;
   if (!parent) return;
   _toast = &_toastTemplate.Make<ui::ToastController>(*parent);
   _scope.Clear();
-  _scope.Listen(windows->OpenWindow, [this](ui::IWindowController&) { _message.Hide(); });
+  _scope.Listen(windows->OpenWindow, [this](ui::IWindowController&) { _timedToast.Hide(); });
 }
 
 void AvatarToastController::ShowToast(std::string title, std::string description) {
-  if (!_toast) TryCreate();
+  if (!_toast) TryCreateToast();
   if (!_toast) return;
-  _message.Show(*_toast,
-                {std::move(title), std::move(description), [] { ui::PlaySound(base::SoundType::Button); },
-                 ui::ToastControllerSettings::Colors::FromTheme()});
+  _timedToast.Show(*_toast,
+                   {std::move(title), std::move(description), [] { ui::PlaySound(base::SoundType::Button); },
+                    ui::ToastControllerSettings::Colors::FromTheme()});
 }
 
 void AvatarsAdapter::SoundRequest(AvatarsSoundPlacements placement) {

@@ -19,11 +19,11 @@ class AvatarToastController {
   void ShowToast(std::string title, std::string description);
 
  private:
-  void TryCreate();
+  void TryCreateToast();
 
   engine::Template _toastTemplate;
   base::Ref<ui::ToastController> _toast;
-  ui::TimedToast _message;
+  ui::TimedToast _timedToast;
   base::Scope _scope;
 };
 

@@ -30,10 +30,11 @@ bool SudokuAvatarsController::TryShowRewardPopup() {
   const auto colours =
       menu::WinScreenHelper::GetDefaultColors(_services.themes.CurrentTheme() == ui::ThemeState::Black);
   const AvatarsRewardScreenGradientColors gradient{colours[0], colours[1], colours[2]};
-  return _services.avatars.TryOpenRewardScreen(
-      std::string(base::WindowsId::WinWindow), gradient, false,
-      std::make_shared<AvatarsWindowTransitionWithBlackout>(ui::VardTransitionType::Forward,
-                                                            gradient.CenterColor, RewardTransitionDuration));
+  const auto transition = std::make_shared<AvatarsWindowTransitionWithBlackout>(
+      ui::VardTransitionType::Forward, gradient.CenterColor, RewardTransitionDuration);
+  constexpr bool IsFromMainScreen = false;
+  return _services.avatars.TryOpenRewardScreen(std::string(base::WindowsId::WinWindow), gradient,
+                                               IsFromMainScreen, transition);
 }
 
 }  // namespace avatars

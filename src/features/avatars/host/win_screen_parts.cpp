@@ -5,7 +5,7 @@
 namespace avatars {
 
 namespace {
-constexpr float AskAgainDelay = 0.1f;
+constexpr float NextPopupDelay = 0.1f;
 
 class AvatarsWinScreenWidgetWrapper final : public game::WinScreenWidgetWrapperOf<AvatarsWidget> {
  public:
@@ -25,7 +25,7 @@ void AvatarsWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& 
 
 bool AvatarsWinScreenPopup::TryShow() {
   _isShown = _avatars.TryShowRewardPopup();
-  if (_isShown) _tasks.CallAfter(AskAgainDelay, [this] { ShowPopupRequest.Invoke(); });
+  if (_isShown) _tasks.CallAfter(NextPopupDelay, [this] { ShowPopupRequest.Invoke(); });
   return _isShown;
 }
 

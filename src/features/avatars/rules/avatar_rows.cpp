@@ -5,16 +5,19 @@
 namespace avatars {
 
 namespace {
-std::vector<AvatarsCellData> BasicCells(AvatarsDataController& store) {
+std::vector<AvatarsCellData> CreateBasicCells(AvatarsDataController& store) {
   using enum AvatarsCellData::State;
-  std::vector<AvatarsCellData> cells{{Default, {{DefaultAvatarId, static_cast<int>(AvatarType::Basic)}}}};
+  const AvatarBasicModel defaultAvatar{{DefaultAvatarId, static_cast<int>(AvatarType::Basic)}};
+  std::vector<AvatarsCellData> cells{{Default, defaultAvatar}};
   const AvatarBasicModel* current = store.GetCurrentBasicAvatarModel(false);
-  for (const AvatarBasicModel& avatar : store.Data.BasicModels)
-    cells.push_back({avatar.IsUnlocked() ? Unlocked : &avatar == current ? InProgress : Locked, avatar});
+  for (const AvatarBasicModel& avatar : store.Data.BasicModels) {
+    const AvatarsCellData::State lockedStatus = &avatar == current ? InProgress : Locked;
+    cells.push_back({avatar.IsUnlocked() ? Unlocked : lockedStatus, avatar});
+  }
   return cells;
 }
 
-std::vector<AvatarsCellData> SpecialCells(AvatarsDataController& store) {
+std::vector<AvatarsCellData> CreateSpecialCells(AvatarsDataController& store) {
   std::vector<AvatarsCellData> cells;
   for (const AvatarModel& avatar : store.Data.SpecialModels)
     cells.push_back({AvatarsCellData::State::Unlocked, {avatar}});
@@ -25,7 +28,7 @@ std::vector<AvatarsCellData> SpecialCells(AvatarsDataController& store) {
 }  // namespace
 
 std::vector<AvatarsRowData> CreateRowsData(AvatarsDataController& store, AvatarType type, int countInRow) {
-  const auto cells = type == AvatarType::Basic ? BasicCells(store) : SpecialCells(store);
+  const auto cells = type == AvatarType::Basic ? CreateBasicCells(store) : CreateSpecialCells(store);
   std::vector<AvatarsRowData> rows;
   for (const auto row : base::SplitList(cells, static_cast<std::size_t>(countInRow)))
     rows.emplace_back(row.begin(), row.end());

@@ -8,10 +8,10 @@ namespace avatars {
 struct AvatarsCellData {
   enum class State { Default, Unlocked, InProgress, Locked };
 
-  State Shown = State::Default;
+  State Status = State::Default;
   AvatarBasicModel Model;  // special avatars have no progress, the default avatar has the id 0
 
-  bool CanBeChosen() const { return Shown == State::Default || Shown == State::Unlocked; }
+  bool CanBeSelected() const { return Status == State::Default || Status == State::Unlocked; }
 };
 using AvatarsRowData = std::vector<AvatarsCellData>;
 

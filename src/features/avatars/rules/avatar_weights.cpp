@@ -13,28 +13,39 @@ AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint
     _entries = {{DefaultAvatarId, 0}};
     return;
   }
+  struct AvatarCost {
+    AvatarId Id = DefaultAvatarId;
+    std::uint32_t Cost = 0;
+  };
+  std::vector<AvatarCost> costs;
   for (const BasicAvatarInfo& avatar : avatars)
-    _entries.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
-  std::ranges::stable_sort(_entries, {}, &AvatarData::Weight);
+    costs.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
+  std::ranges::stable_sort(costs, {}, &AvatarCost::Cost);
+
   // Insert the default avatar after the cheapest 30 % of the avatars. It gets the same cost as the avatar
   // after it.
-  const auto position = _entries.begin() + std::ssize(_entries) * 3 / 10;
-  _entries.insert(position, {DefaultAvatarId, position->Weight});
+  const auto defaultPosition = costs.begin() + std::ssize(costs) * 3 / 10;
+  costs.insert(defaultPosition, AvatarCost{DefaultAvatarId, defaultPosition->Cost});
 
-  const std::uint32_t highestCost = _entries.back().Weight;
-  for (AvatarData& entry : _entries) {
-    entry.Weight = std::max(highestCost - entry.Weight + 1, highestCost / 10);
-    _sum += entry.Weight;
+  const std::uint32_t highestCost = costs.back().Cost;
+  const std::uint32_t minWeight = highestCost / 10;
+  for (const auto& [id, cost] : costs) {
+    const std::uint32_t weight = std::max(highestCost - cost + 1, minWeight);
+    _entries.push_back({id, weight});
+    _sum += weight;
   }
 }
 
 AvatarId AvatarWeights::GetPlayerAvatar(std::string_view name, std::int64_t tournamentId) const {
-  constexpr std::int32_t Most = std::numeric_limits<std::int32_t>::max();
-  const std::string seed = std::string(name) + std::to_string(tournamentId);
-  base::SeededRandom random(static_cast<std::int32_t>(base::Crc32(base::AsBytes(seed)) & Most));
-  double left = static_cast<double>(random.Next()) / Most * _sum;
-  for (const AvatarData& entry : _entries)
-    if ((left -= entry.Weight) <= 0) return entry.Id;
+  constexpr std::int32_t MaxRandom = std::numeric_limits<std::int32_t>::max();
+  const std::string seedText = std::string(name) + std::to_string(tournamentId);
+  const auto seed = static_cast<std::int32_t>(base::Crc32(base::AsBytes(seedText)) & MaxRandom);
+  base::SeededRandom random(seed);
+  double remainingWeight = static_cast<double>(random.Next()) / MaxRandom * _sum;
+  for (const AvatarData& entry : _entries) {
+    remainingWeight -= entry.Weight;
+    if (remainingWeight <= 0) return entry.Id;
+  }
   return _entries.front().Id;
 }
 

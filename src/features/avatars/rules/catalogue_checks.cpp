@@ -6,26 +6,26 @@
 namespace avatars {
 
 namespace {
-void CheckEntry(const AvatarsCatalogResponseAvatarModel& entry, base::TextList& errors) {
+void AddEntryErrors(const AvatarsCatalogResponseAvatarModel& entry, base::TextList& errors) {
   errors.AddIf(entry.avatar_id == 0, "avatar_id is 0");
   errors.AddIf(entry.res.empty(), "res is null or empty");
 }
 
-void CheckEntry(const AvatarsCatalogResponseBasicAvatarModel& entry, base::TextList& errors) {
-  CheckEntry(static_cast<const AvatarsCatalogResponseAvatarModel&>(entry), errors);
+void AddEntryErrors(const AvatarsCatalogResponseBasicAvatarModel& entry, base::TextList& errors) {
+  AddEntryErrors(static_cast<const AvatarsCatalogResponseAvatarModel&>(entry), errors);
   errors.AddIf(entry.rules.empty(), "rules is null");
   errors.AddIf(entry.rules.size() > 1, "more than one rule");
   errors.AddIf(entry.rules.size() == 1 && entry.rules.begin()->second == 0, "rule value is 0");
 }
 
 template <class Entry>
-base::TextList CheckCatalogue(const AvatarsCatalogResponseModel<Entry>& catalogue) {
+base::TextList FindCatalogueErrors(const AvatarsCatalogResponseModel<Entry>& catalogue) {
   const auto& [cdn, models] = catalogue;
   base::TextList errors;
   errors.AddIf(cdn.empty(), "cdn is null");
   errors.AddIf(!cdn.empty() && std::ranges::all_of(cdn, &std::string::empty), "no valid cdn");
   for (std::size_t i = 0; i < models.size(); ++i) {
-    CheckEntry(models[i], errors);
+    AddEntryErrors(models[i], errors);
     for (std::size_t j = i + 1; j < models.size(); ++j)
       errors.AddIf(models[i].avatar_id == models[j].avatar_id, "models {0} and {1} have same avatar_id", i,
                    j);
@@ -35,7 +35,7 @@ base::TextList CheckCatalogue(const AvatarsCatalogResponseModel<Entry>& catalogu
 }  // namespace
 
 std::string FindErrors(const AvatarsCatalogResponseBasicModel& catalogue) {
-  base::TextList errors = CheckCatalogue(catalogue);
+  base::TextList errors = FindCatalogueErrors(catalogue);
   if (!errors.Text().empty()) return errors.Text();
   const auto& models = catalogue.models;
   for (std::size_t i = 0; i < models.size(); ++i)
@@ -47,11 +47,11 @@ std::string FindErrors(const AvatarsCatalogResponseBasicModel& catalogue) {
 }
 
 std::string FindErrors(const AvatarsCatalogResponseSpecialModel& catalogue) {
-  return CheckCatalogue(catalogue).Text();
+  return FindCatalogueErrors(catalogue).Text();
 }
 
 std::string FindErrors(const AvatarsCatalogResponseGeneralModel& catalogue) {
-  return CheckCatalogue(catalogue).Text();
+  return FindCatalogueErrors(catalogue).Text();
 }
 
 }  // namespace avatars

@@ -18,9 +18,9 @@ constexpr float AvatarSelectedScale = 0.89f;
 constexpr float AvatarLockedDuration = 0.1f;
 constexpr float AvatarLockedDistance = 5;
 
-std::string_view ActionOf(const AvatarsCellData& cell) {
-  if (cell.CanBeChosen()) return "avatar_unlocked";
-  return cell.Shown == CellState::InProgress ? "avatar_progress" : "avatar_locked";
+std::string_view GetClickAction(const AvatarsCellData& cell) {
+  if (cell.CanBeSelected()) return "avatar_unlocked";
+  return cell.Status == CellState::InProgress ? "avatar_progress" : "avatar_locked";
 }
 }  // namespace
 
@@ -49,22 +49,22 @@ void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   _data = std::move(data);
   node().SetName("avatar_" + std::to_string(_data.Model.Id));
   node().SetActive(true);
-  _lock->SetActive(_data.Shown == CellState::Locked);
-  _spriteContainer->GetImage().SetMaterial(
-      _data.Shown == CellState::InProgress
-          ? std::make_shared<engine::Material>(engine::Material::Shader::Grey)
-          : nullptr);
+  _lock->SetActive(_data.Status == CellState::Locked);
+  std::shared_ptr<engine::Material> material;
+  if (_data.Status == CellState::InProgress)
+    material = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+  _spriteContainer->GetImage().SetMaterial(material);
   FillDescription();
-  UpdateSelector(false);
-  _choice = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
-      base::CatchExceptions([this] { UpdateSelector(true); }));
-  if (_data.Shown == CellState::Locked) return _spriteContainer->Clear();
-  if (_data.Shown == CellState::Default) return _spriteContainer->RequestDefault();
-  _spriteContainer->RequestAvatar(&_data.Model, pictures.TakeTurn());
+  UpdateSelector(/*isAnimated*/ false);
+  _userAvatarSubscription = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
+      base::CatchExceptions([this] { UpdateSelector(/*isAnimated*/ true); }));
+  if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
+  if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
+  _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
 }
 
 void AvatarsCellView::Deactivate() {
-  _choice = {};
+  _userAvatarSubscription = {};
   _spriteContainer->Clear();
   node().SetActive(false);
 }
@@ -73,20 +73,22 @@ void AvatarsCellView::FillDescription() {
   const AvatarsController& avatars = AvatarsController::Instance();
   const AvatarsLocalizationController& texts = avatars.LocalizationController();
   const AvatarBasicModel& model = _data.Model;
-  _title->node().SetActive(_data.CanBeChosen());
-  _progressBar->node().SetActive(_data.Shown == CellState::InProgress);
-  if (_data.Shown == CellState::Default) {
+  _title->node().SetActive(_data.CanBeSelected());
+  _progressBar->node().SetActive(_data.Status == CellState::InProgress);
+  if (_data.Status == CellState::Default) {
     _title->SetText(texts.GetValueByKey("um_avatars_default"));
     _text->SetText(texts.GetValueByKey("um_avatars_avatar"));
-  } else if (_data.Shown == CellState::Unlocked) {
-    _title->SetText(
-        model.Type() == AvatarType::Special
-            ? texts.GetAvatarLocalized(avatars.Special()->CatalogController().GetAvatarMeta(model.Id))
-            : texts.GetValueByKey("um_avatars_received"));
+  } else if (_data.Status == CellState::Unlocked) {
+    if (model.Type() == AvatarType::Special) {
+      const auto* catalogueEntry = avatars.Special()->CatalogController().GetAvatarMeta(model.Id);
+      _title->SetText(texts.GetAvatarLocalized(catalogueEntry));
+    } else {
+      _title->SetText(texts.GetValueByKey("um_avatars_received"));
+    }
     _text->SetText(texts.GetCollectedDateTextLocalized(model.ReceivedTimestamp));
-  } else if (_data.Shown == CellState::InProgress) {
+  } else if (_data.Status == CellState::InProgress) {
     const AvatarBasicModelProgress progress = model.GetProgress();
-    _progressBar->SetProgress(progress.ShareOf(progress.Current));
+    _progressBar->SetProgress(progress.GetFraction(progress.Current));
     _text->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
   }
 }
@@ -95,7 +97,7 @@ void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
   using enum ui::PictureHolder::State;
   _description->SetActive(state == Shown || state == Default);
   _placeholder->SetActive(state == Loading || state == Failed);
-  _spriteContainer->SetBackground(state == Shown && _data.Shown == CellState::Unlocked);
+  _spriteContainer->SetBackground(state == Shown && _data.Status == CellState::Unlocked);
 }
 
 void AvatarsCellView::UpdateSelector(bool isAnimated) {
@@ -115,11 +117,15 @@ void AvatarsCellView::OnAvatarClick() {
   Clicked.Invoke();
   AvatarsController::Instance().PlayClick();
   _clickSequence = engine::MakeSequence(*this);
-  _data.CanBeChosen() ? Choose() : Shake();
-  AvatarsAnalytics::Action(AvatarsAnalytics::ScreenOf(_data.Model.Type()), ActionOf(_data), _data.Model.Id);
+  if (_data.CanBeSelected())
+    SelectAvatar();
+  else
+    Shake();
+  AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(_data.Model.Type()), GetClickAction(_data),
+                           _data.Model.Id);
 }
 
-void AvatarsCellView::Choose() {
+void AvatarsCellView::SelectAvatar() {
   _clickSequence
       .Append(
           engine::ScaleTo(*_avatar, AvatarPressScale, AvatarPressDuration1).SetEase(engine::Ease::InOutQuad))
@@ -131,9 +137,9 @@ void AvatarsCellView::Choose() {
 
 void AvatarsCellView::Shake() {
   const float startX = _avatar->Position().x;
-  for (const float side : {1.0f, -1.0f, 1.0f, -1.0f, 0.0f})
+  for (const float offsetFactor : {1.0f, -1.0f, 1.0f, -1.0f, 0.0f})
     _clickSequence.Append(
-        engine::MoveXTo(*_avatar, startX + side * AvatarLockedDistance, AvatarLockedDuration)
+        engine::MoveXTo(*_avatar, startX + offsetFactor * AvatarLockedDistance, AvatarLockedDuration)
             .SetEase(engine::Ease::InOutQuad));
 }
 

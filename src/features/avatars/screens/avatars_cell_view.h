@@ -14,7 +14,12 @@ namespace avatars {
 // Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
-  int TakeTurn() { return _waiting++ / PerFrame; }  // returns the number of frames to wait
+  // Returns the number of frames to wait.
+  int EnqueuePicture() {
+    const int framesToWait = _waiting / PerFrame;
+    ++_waiting;
+    return framesToWait;
+  }
   void EndFrame() { _waiting = std::max(_waiting - PerFrame, 0); }
 
  private:
@@ -40,7 +45,7 @@ class AvatarsCellView final : public engine::Component {
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void UpdateSelector(bool isAnimated);
   void OnAvatarClick();
-  void Choose();
+  void SelectAvatar();
   void Shake();
 
   base::Ref<engine::Button> _button;
@@ -57,7 +62,7 @@ class AvatarsCellView final : public engine::Component {
   AvatarsCellData _data;
   engine::Sequence _clickSequence;
   engine::Sequence _selectorSequence;
-  base::Subscription _choice;
+  base::Subscription _userAvatarSubscription;
 };
 
 // A row of cells with the same width. The last row may have fewer cells than the others.

@@ -9,7 +9,7 @@
 namespace avatars {
 
 namespace {
-std::uint64_t TenthsOf(std::uint64_t number, std::uint64_t unit, Rounding rounding) {
+std::uint64_t ToTenths(std::uint64_t number, std::uint64_t unit, Rounding rounding) {
   const std::uint64_t tenth = unit / 10;
   switch (rounding) {
     case Rounding::Nearest:
@@ -25,7 +25,7 @@ std::uint64_t TenthsOf(std::uint64_t number, std::uint64_t unit, Rounding roundi
 }  // namespace
 
 template <class... Values>
-std::string AvatarsLocalizationController::Fill(std::string_view key, const Values&... values) const {
+std::string AvatarsLocalizationController::FormatText(std::string_view key, const Values&... values) const {
   return ui::ToDisplayText(_localization, base::Format(_localization.GetValueByKey(key), values...));
 }
 
@@ -36,30 +36,33 @@ std::string AvatarsLocalizationController::GetValueByKey(std::string_view key) c
 std::string AvatarsLocalizationController::FormatNumber(std::uint32_t number, Rounding rounding) const {
   constexpr std::uint32_t Thousand = 1'000, Million = 1'000'000;
   if (number < Thousand) return std::to_string(number);
-  const auto tenths = static_cast<double>(TenthsOf(number, number < Million ? Thousand : Million, rounding));
-  return _localization.NumberFormatter().FormatNumber(tenths / 10, "0.#") + (number < Million ? "K" : "M");
+  const bool isBelowMillion = number < Million;
+  const std::uint32_t unit = isBelowMillion ? Thousand : Million;
+  const auto tenths = static_cast<double>(ToTenths(number, unit, rounding));
+  return _localization.NumberFormatter().FormatNumber(tenths / 10, "0.#") + (isBelowMillion ? "K" : "M");
 }
 
 std::string AvatarsLocalizationController::GetProgressTextLocalized(std::uint32_t current,
                                                                     std::uint32_t required) const {
   using enum Rounding;
-  return Fill("um_avatars_progress", FormatNumber(current, current < required ? Floor : FloorThenCeiling),
-              FormatNumber(required, FloorThenCeiling));
+  return FormatText("um_avatars_progress",
+                    FormatNumber(current, current < required ? Floor : FloorThenCeiling),
+                    FormatNumber(required, FloorThenCeiling));
 }
 
 std::string AvatarsLocalizationController::GetMissingAmountLocalized(std::uint32_t ruleType,
                                                                      std::uint32_t missing) const {
-  return Fill("um_avatars_tooltip_collect_" + std::to_string(ruleType),
-              _localization.NumberFormatter().FormatNumber(std::int64_t{missing}, "N0"));
+  return FormatText("um_avatars_tooltip_collect_" + std::to_string(ruleType),
+                    _localization.NumberFormatter().FormatNumber(std::int64_t{missing}, "N0"));
 }
 
 std::string AvatarsLocalizationController::GetCollectedDateTextLocalized(std::uint32_t timestamp) const {
   constexpr std::string_view Mask = "um_avatars_date_mask";
   const base::DateTime date = base::UnixTimeStampToDateTime(timestamp);
   if (!_localization.IsArabic() || !_localization.UseHijriCalendar())
-    return Fill(Mask, date.Day(), date.Month(), date.Year());
+    return FormatText(Mask, date.Day(), date.Month(), date.Year());
   const ui::HijriDate hijri = ui::ToHijri(date);
-  return Fill(Mask, hijri.Day, hijri.Month, hijri.Year);
+  return FormatText(Mask, hijri.Day, hijri.Month, hijri.Year);
 }
 
 std::string AvatarsLocalizationController::GetAvatarLocalized(

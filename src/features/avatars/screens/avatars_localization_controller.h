@@ -36,7 +36,7 @@ class AvatarsLocalizationController {
 
  private:
   template <class... Values>
-  std::string Fill(std::string_view key, const Values&... values) const;
+  std::string FormatText(std::string_view key, const Values&... values) const;
 
   const ui::LocalizationController& _localization;
 };

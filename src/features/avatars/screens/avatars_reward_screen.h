@@ -30,17 +30,20 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }
-  bool OnBackKey() override { return GoBack(), true; }
+  bool OnBackKey() override {
+    GoBack();
+    return true;
+  }
 
  private:
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _input.Clear(); }
+  void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void SetGradient();
   void PlayEntrance();
-  void LeaveBy(std::string_view action);
+  void ReportAndGoBack(std::string_view action);
   void GoBack() const;
 
   base::Ref<AvatarsSpriteContainer> _spriteContainer;
@@ -51,7 +54,7 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
 
   AvatarsRewardScreenData _data;
   engine::Sequence _sequence;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace avatars

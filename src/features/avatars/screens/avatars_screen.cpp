@@ -49,7 +49,7 @@ void AvatarsScreenVc::HideLogic(ui::Action onComplete) {
 
 void AvatarsScreenVc::OnSubscribe() {
   _avatarsContent->OnSubscribe();
-  _input.Listen(_backButton->Clicked, [this] {
+  _inputSubscriptions.Listen(_backButton->Clicked, [this] {
     AvatarsAnalytics::Action("avatar_screen", "back");
     AvatarsController::Instance().PlayClick();
     GoBack();
@@ -61,7 +61,7 @@ void AvatarsScreenVc::OnSubscribe() {
 
 void AvatarsScreenVc::OnUnsubscribe() {
   _avatarsContent->OnUnsubscribe();
-  _input.Clear();
+  _inputSubscriptions.Clear();
   if (_tabBar) _tabBar->Unsubscribe();
 }
 
@@ -76,10 +76,11 @@ void AvatarsScreenVc::OnTabBarClick(base::TabBarButtonType tab) {
 }
 
 void AvatarsScreenVc::GoBack() {
-  Manager().Back(_data.CloseTransition
-                     ? _data.CloseTransition
-                     : std::make_shared<ui::VardTransition>(ui::VardTransitionType::Back,
-                                                            ui::VardTransitionDirection::UpToDown));
+  ui::WindowTransition transition = _data.CloseTransition;
+  if (!transition)
+    transition = std::make_shared<ui::VardTransition>(ui::VardTransitionType::Back,
+                                                      ui::VardTransitionDirection::UpToDown);
+  Manager().Back(std::move(transition));
 }
 
 }  // namespace avatars

@@ -19,7 +19,10 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "avatars_screen"; }
   void Open(AvatarsScreenData data) override { _data = std::move(data); }
-  bool OnBackKey() override { return GoBack(), true; }
+  bool OnBackKey() override {
+    GoBack();
+    return true;
+  }
 
  private:
   void OnInit() override;
@@ -38,7 +41,7 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   base::Ref<ui::SafeAreaContent> _tabBarParent;
   base::Ref<ui::TabBarController> _tabBar;
   AvatarsScreenData _data;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace avatars

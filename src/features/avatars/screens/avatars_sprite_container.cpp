@@ -16,14 +16,14 @@ void AvatarsSpriteContainer::Describe(engine::Fields& fields) {
   fields("backgroundKeyDisabled", _backgroundKeyDisabled);
 }
 
-void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int afterFrames) {
+void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int delayFrames) {
   AvatarsController& avatars = AvatarsController::Instance();
   if (!avatar || !avatars.GetAvatarsController(avatar->Type())) return RequestDefault();
   const engine::PictureRequest request = avatars.GetAvatar(avatar->Id, avatar->Type());
-  if (afterFrames == 0) return Load(request);
-  Load([this, request, afterFrames](const engine::PictureCallback&) {
-    auto waiting = core::DelayFrames([this, request] { Load(request); }, afterFrames, this);
-    return base::Subscription([waiting]() mutable { waiting.Stop(); });
+  if (delayFrames == 0) return Load(request);
+  Load([this, request, delayFrames](const engine::PictureCallback&) {
+    auto delay = core::DelayFrames([this, request] { Load(request); }, delayFrames, this);
+    return base::Subscription([delay]() mutable { delay.Stop(); });
   });
 }
 
@@ -40,17 +40,17 @@ void AvatarsUserAvatar::OnEnable() {
   const auto* avatars = core::ProjectContext::GetInstance<AvatarsController>();
   if (!avatars || !avatars->IsEnabled()) return;
   AvatarsDataController& store = avatars->DataController();
-  _whileEnabled.Listen(_spriteContainer->StateChanged, [this, &store](ui::PictureHolder::State state) {
+  _subscriptions.Listen(_spriteContainer->StateChanged, [this, &store](ui::PictureHolder::State state) {
     const AvatarBasicModel* basic = store.GetBasicModel(store.Data.UserAvatarId);
     _spriteContainer->SetBackground(state == ui::PictureHolder::State::Shown && basic && basic->IsUnlocked());
   });
-  const auto show = [this, &store] { _spriteContainer->RequestAvatar(store.GetUserAvatarModel()); };
-  _whileEnabled.Listen(store.UserAvatarChanged, show);
-  show();
+  const auto showAvatar = [this, &store] { _spriteContainer->RequestAvatar(store.GetUserAvatarModel()); };
+  _subscriptions.Listen(store.UserAvatarChanged, showAvatar);
+  showAvatar();
 }
 
 void AvatarsUserAvatar::OnDisable() {
-  _whileEnabled.Clear();
+  _subscriptions.Clear();
   if (_spriteContainer && !node().IsDestroyed()) _spriteContainer->Clear();
 }
 

@@ -15,7 +15,7 @@ class AvatarsSpriteContainer final : public ui::PictureHolder {
   // class
   void Describe(engine::Fields& fields) override;
 
-  void RequestAvatar(const AvatarModel* avatar, int afterFrames = 0);  // null shows the default avatar
+  void RequestAvatar(const AvatarModel* avatar, int delayFrames = 0);  // null shows the default avatar
   void RequestDefault();
   void SetBackground(bool isEnabled);
 
@@ -35,7 +35,7 @@ class AvatarsUserAvatar final : public engine::Component {
 
  private:
   base::Ref<AvatarsSpriteContainer> _spriteContainer;
-  base::Scope _whileEnabled;
+  base::Scope _subscriptions;
 };
 
 }  // namespace avatars

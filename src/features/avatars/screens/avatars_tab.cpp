@@ -23,7 +23,7 @@ void AvatarsRetryRowView::Describe(engine::Fields& fields) {
 void AvatarsRetryRowView::OnCreate() {
   Listen(_retryButton->Clicked, [this] {
     AvatarsController::Instance().PlayClick();
-    AvatarsAnalytics::Action(AvatarsAnalytics::ScreenOf(_catalog->Type()), "retry");
+    AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(_catalog->Type()), "retry");
     RequestCatalog();
   });
 }
@@ -36,8 +36,12 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
 // Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
 // received one can be rejected. Without the limit, the tab would then send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
-  _update = _catalog->OnUpdated().Subscribe(base::CatchExceptions(
-      [this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));
+  _updateSubscription = _catalog->OnUpdated().Subscribe(base::CatchExceptions([this](bool) {
+    if (_catalog->IsDownloaded())
+      CatalogReceived.Invoke();
+    else
+      UpdateState();
+  }));
   _catalog->UpdateCatalog();
   UpdateState();
 }
@@ -62,7 +66,7 @@ void AvatarsTab::Describe(engine::Fields& fields) {
 }
 
 void AvatarsTab::OnCreate() {
-  Listen(_retry->CatalogArrived, [this] { SetupScroller(); });
+  Listen(_retry->CatalogReceived, [this] { SetupScroller(); });
   // Hide the tooltip when the list moves, because it would point at the wrong avatar.
   Listen(_list->Changed, [this] {
     if (_tooltip) _tooltip->HideTooltip();
@@ -94,19 +98,21 @@ bool AvatarsTab::HasAvatars() const {
 }
 
 bool AvatarsTab::NeedSmallAvatars() const {
-  const engine::Canvas* outermost = nullptr;
-  for (const engine::Node* above = &node(); above; above = above->Parent())
-    if (const auto* canvas = above->Get<engine::Canvas>()) outermost = canvas;
-  return outermost && outermost->Reference().x < SmallScreenWidth;
+  const engine::Canvas* outermostCanvas = nullptr;
+  for (const engine::Node* ancestor = &node(); ancestor; ancestor = ancestor->Parent())
+    if (const auto* canvas = ancestor->Get<engine::Canvas>()) outermostCanvas = canvas;
+  return outermostCanvas && outermostCanvas->Reference().x < SmallScreenWidth;
 }
 
-float AvatarsTab::LengthOfRow(int index) const {
+float AvatarsTab::GetRowHeight(int index) const {
   const auto isLocked = [](const AvatarsCellData& cell) {
-    return cell.Shown == AvatarsCellData::State::Locked;
+    return cell.Status == AvatarsCellData::State::Locked;
   };
-  return (NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight) +
-         (std::ranges::all_of(_rows[static_cast<std::size_t>(index)], isLocked) ? 0 : _descriptionHeight) +
-         (index + 1 < std::ssize(_rows) ? SpaceBetweenRows : 0);
+  const AvatarsRowData& row = _rows[static_cast<std::size_t>(index)];
+  const bool hasDescription = !std::ranges::all_of(row, isLocked);
+  const bool isLastRow = index + 1 >= std::ssize(_rows);
+  const float pictureHeight = NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight;
+  return pictureHeight + (hasDescription ? _descriptionHeight : 0) + (isLastRow ? 0 : SpaceBetweenRows);
 }
 
 void AvatarsTab::SetupScroller() {
@@ -128,7 +134,7 @@ void AvatarsTab::SetupScroller() {
                      row.Get<AvatarsRowView>()->SetData(_rows[static_cast<std::size_t>(index)], count,
                                                         NeedSmallAvatars(), _pictures);
                    },
-               .RowLength = [this](int index) { return LengthOfRow(index); },
+               .RowLength = [this](int index) { return GetRowHeight(index); },
                .OnRowCreated =
                    [this](engine::Node& row) {
                      Listen(row.Get<AvatarsRowView>()->CellClicked,
@@ -139,15 +145,16 @@ void AvatarsTab::SetupScroller() {
 
 void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
   const AvatarBasicModel& model = cell.Data().Model;
-  const bool isSameCell = std::exchange(_lastClicked, model.Id) == model.Id;
-  if (!_tooltip || cell.Data().CanBeChosen() || (isSameCell && _tooltip->IsShown())) return;
+  const bool isSameCell = _lastClicked == model.Id;
+  _lastClicked = model.Id;
+  if (!_tooltip || cell.Data().CanBeSelected() || (isSameCell && _tooltip->IsShown())) return;
   const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
   const AvatarBasicModelProgress progress = model.GetProgress();
-  _tooltip->ShowTooltip(
-      cell.Data().Shown == AvatarsCellData::State::InProgress
-          ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
-          : texts.GetValueByKey("um_avatars_tooltip_get_previous"),
-      cell.PicturePosition());
+  const bool isInProgress = cell.Data().Status == AvatarsCellData::State::InProgress;
+  const std::string text =
+      isInProgress ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
+                   : texts.GetValueByKey("um_avatars_tooltip_get_previous");
+  _tooltip->ShowTooltip(text, cell.PicturePosition());
 }
 
 }  // namespace avatars

@@ -15,10 +15,10 @@ class AvatarsRetryRowView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: offline, loader, button
   void OnCreate() override;
-  void OnDisable() override { _update = {}; }
+  void OnDisable() override { _updateSubscription = {}; }
 
   void SetupView(AvatarsCatalogControllerBase& catalog);  // also requests the catalogue
-  base::Signal<> CatalogArrived;
+  base::Signal<> CatalogReceived;
 
  private:
   void RequestCatalog();
@@ -28,7 +28,7 @@ class AvatarsRetryRowView final : public engine::Component {
   base::Ref<engine::Node> _loaderContent;
   base::Ref<engine::Button> _retryButton;
   AvatarsCatalogControllerBase* _catalog = nullptr;
-  base::Subscription _update;
+  base::Subscription _updateSubscription;
 };
 
 class AvatarsTab final : public engine::Component {
@@ -46,12 +46,12 @@ class AvatarsTab final : public engine::Component {
   bool IsShown() const { return _isShown; }
   void SetupScroller();  // creates the rows again
   void ResetScroller() { _list->SetScrollOffset(0); }
-  float ScrolledBy() const { return _list->ScrollOffset(); }
+  float ScrollOffset() const { return _list->ScrollOffset(); }
 
  private:
   bool HasAvatars() const;
   bool NeedSmallAvatars() const;
-  float LengthOfRow(int index) const;
+  float GetRowHeight(int index) const;
   void OnCellClick(const AvatarsCellView& cell);
 
   AvatarType _type = AvatarType::Basic;

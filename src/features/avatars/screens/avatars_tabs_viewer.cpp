@@ -27,7 +27,7 @@ void AvatarsTabsViewer::ShowLogic(std::span<const AvatarType> tabs, int tabIndex
     if (tab->node().IsSelfActive()) _tabs.push_back(tab);
   }
   _pager->Remeasure();
-  _pager->JumpToPage(tabIndex);
+  _pager->GoToPage(tabIndex, /*atOnce*/ true);
   TabAt(tabIndex).OnShow(topOffset, bottomOffset);
 }
 

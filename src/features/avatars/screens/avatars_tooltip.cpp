@@ -31,22 +31,24 @@ void AvatarsTooltip::OnDisable() {
 void AvatarsTooltip::ShowTooltip(std::string_view text, base::Vec2 worldPosition) {
   _isShown = true;
   _text->SetText(text);
-  FitBubble();
+  ResizeBubble();
   node().SetWorldPosition(worldPosition);
   node().SetPosition(node().Position() + _positionOffset);
   KeepInsideParent();
   node().SetY(node().Position().y - TooltipMoveDistance);
   _group->SetAlpha(0);
-  Move(1, TooltipMoveDistance, engine::Ease::OutBack).AppendInterval(TooltipHideDelay).OnComplete([this] {
-    HideTooltip();
-  });
+  FadeAndMove(1, TooltipMoveDistance, engine::Ease::OutBack)
+      .AppendInterval(TooltipHideDelay)
+      .OnComplete([this] { HideTooltip(); });
 }
 
 void AvatarsTooltip::HideTooltip() {
-  if (std::exchange(_isShown, false)) Move(0, -TooltipMoveDistance, engine::Ease::OutCubic);
+  if (!_isShown) return;
+  _isShown = false;
+  FadeAndMove(0, -TooltipMoveDistance, engine::Ease::OutCubic);
 }
 
-void AvatarsTooltip::FitBubble() {
+void AvatarsTooltip::ResizeBubble() {
   const float width = std::min(std::ceil(_text->PreferredWidth()) + 1, _maxWidth - 2 * _padding.x);
   const base::Vec2 size{width, _text->PreferredHeight(width)};
   _text->node().SetSize(size);
@@ -58,19 +60,19 @@ void AvatarsTooltip::FitBubble() {
 void AvatarsTooltip::KeepInsideParent() {
   const base::Vec2 parentSize = node().Parent()->Size();
   node().SetY(std::min(node().Position().y, parentSize.y));
-  const float x = node().Position().x, half = _bubble->Size().x / 2;
-  const float left = _offsetFromParentSide + x - half;
-  const float right = _offsetFromParentSide + parentSize.x - x - half;
+  const float x = node().Position().x, halfWidth = _bubble->Size().x / 2;
+  const float spaceOnLeft = _offsetFromParentSide + x - halfWidth;
+  const float spaceOnRight = _offsetFromParentSide + parentSize.x - x - halfWidth;
   _bubble->SetX(0);
-  if (left < 0 && right > 0) _bubble->SetX(-left);
-  if (left > 0 && right < 0) _bubble->SetX(right);
+  if (spaceOnLeft < 0 && spaceOnRight > 0) _bubble->SetX(-spaceOnLeft);
+  if (spaceOnLeft > 0 && spaceOnRight < 0) _bubble->SetX(spaceOnRight);
 }
 
-engine::Sequence AvatarsTooltip::Move(float alpha, float byY, engine::Ease ease) {
+engine::Sequence AvatarsTooltip::FadeAndMove(float alpha, float distanceY, engine::Ease ease) {
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   return _sequence.Append(engine::FadeTo(*_group, alpha, TooltipShowDuration).SetEase(ease))
-      .Join(engine::MoveYTo(node(), node().Position().y + byY, TooltipShowDuration).SetEase(ease));
+      .Join(engine::MoveYTo(node(), node().Position().y + distanceY, TooltipShowDuration).SetEase(ease));
 }
 
 }  // namespace avatars

@@ -20,9 +20,9 @@ class AvatarsTooltip final : public engine::Component {
   bool IsShown() const { return _isShown; }
 
  private:
-  void FitBubble();
+  void ResizeBubble();
   void KeepInsideParent();
-  engine::Sequence Move(float alpha, float byY, engine::Ease ease);
+  engine::Sequence FadeAndMove(float alpha, float distanceY, engine::Ease ease);
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::Node> _bubble;

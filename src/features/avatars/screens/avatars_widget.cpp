@@ -16,14 +16,14 @@ constexpr float WidgetChangeAvatarDelay = 0.2f;
 constexpr float WidgetHideAvatarDuration = 0.3f;
 constexpr float WidgetShowAvatarDuration = 0.3f;
 
-const AvatarsLocalizationController& WidgetTexts() {
+const AvatarsLocalizationController& GetWidgetTexts() {
   return AvatarsController::Instance().LocalizationController();
 }
 
 void ShowOfflineToast() {
   AvatarsController::Instance().Setup().AvatarsAdapter.ShowToast(
-      WidgetTexts().GetValueByKey("um_avatars_toast_no_internet_title"),
-      WidgetTexts().GetValueByKey("um_avatars_toast_no_internet_description"));
+      GetWidgetTexts().GetValueByKey("um_avatars_toast_no_internet_title"),
+      GetWidgetTexts().GetValueByKey("um_avatars_toast_no_internet_description"));
 }
 }  // namespace
 
@@ -58,7 +58,7 @@ void AvatarsWidget::Show() {
   _model = *current;
   current->UpdateLastWidgetProgress();
   if (_hasAnimation) avatars.DataController().Save();
-  _rule->SetText(WidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_model->RuleType())));
+  _rule->SetText(GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_model->RuleType())));
   _avatar->SetAlpha(1);
   _avatar->node().SetScale(1);
   _isRetrying = false;
@@ -68,7 +68,8 @@ void AvatarsWidget::Show() {
 }
 
 void AvatarsWidget::Hide() {
-  if (!std::exchange(_model, std::nullopt)) return;
+  if (!_model) return;
+  _model.reset();
   _sequence.Kill();
   _spriteContainer->Clear();
   node().SetActive(false);
@@ -77,21 +78,23 @@ void AvatarsWidget::Hide() {
 
 // --- progress bar
 
-void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of) {
-  _progressBar->SetProgress(of.ShareOf(amount));
-  _progress->SetText(WidgetTexts().GetProgressTextLocalized(amount, of.Required));
+void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress) {
+  _progressBar->SetProgress(progress.GetFraction(amount));
+  _progress->SetText(GetWidgetTexts().GetProgressTextLocalized(amount, progress.Required));
 }
 
 // Animates the bar from its current position to `amount`. The final text is set from `amount` itself, because
 // the fraction isn't exact: a third of 3 must not be shown as 0.
-engine::Tween AvatarsWidget::CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds) {
-  constexpr float RoundingSlack = 0.001f;
-  const auto step = [this, of](float share) {
-    ShowProgress(static_cast<std::uint32_t>(static_cast<float>(of.Required) * share + RoundingSlack), of);
-    _progressBar->SetProgress(share);
+engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress,
+                                               float seconds) {
+  constexpr float RoundingTolerance = 0.001f;
+  const auto showFraction = [this, progress](float fraction) {
+    const float shownAmount = static_cast<float>(progress.Required) * fraction + RoundingTolerance;
+    ShowProgress(static_cast<std::uint32_t>(shownAmount), progress);
+    _progressBar->SetProgress(fraction);
   };
-  return engine::Animate(*this, _progressBar->Progress(), of.ShareOf(amount), seconds, step)
-      .OnComplete([=, this] { ShowProgress(amount, of); });
+  return engine::Animate(*this, _progressBar->Progress(), progress.GetFraction(amount), seconds, showFraction)
+      .OnComplete([=, this] { ShowProgress(amount, progress); });
 }
 
 void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
@@ -99,13 +102,13 @@ void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
   const AvatarBasicModelProgress progress = _model->GetProgress();
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(CountTo(progress.Current, progress, WidgetShowProgressDuration1));
+  _sequence.Append(AnimateProgressTo(progress.Current, progress, WidgetShowProgressDuration1));
   AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(true);
-  if (_model->IsUnlocked() && next) AppendChangeTo(*next);
+  if (_model->IsUnlocked() && next) AppendNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
-void AvatarsWidget::AppendChangeTo(AvatarBasicModel& next) {
+void AvatarsWidget::AppendNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
   next.UpdateLastWidgetProgress();
   AvatarsController::Instance().DataController().Save();
@@ -115,7 +118,7 @@ void AvatarsWidget::AppendChangeTo(AvatarBasicModel& next) {
       .AppendCallback([this, next] { _spriteContainer->RequestAvatar(&next); })
       .Append(engine::FadeTo(*_avatar, 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
       .Join(engine::ScaleTo(_avatar->node(), 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
-      .Join(CountTo(progress.Current, progress, WidgetShowProgressDuration2));
+      .Join(AnimateProgressTo(progress.Current, progress, WidgetShowProgressDuration2));
 }
 
 // --- missing pictures
@@ -123,13 +126,15 @@ void AvatarsWidget::AppendChangeTo(AvatarBasicModel& next) {
 void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
   if (_isRetrying && state == ui::PictureHolder::State::Loading) return;
   const bool hasFailed = state == ui::PictureHolder::State::Failed;
-  _title->SetText(WidgetTexts().GetValueByKey(hasFailed ? "um_avatars_next_avatar_no_internet"
-                                                        : "um_avatars_next_avatar"));
-  if (std::exchange(_isRetrying, false) && hasFailed) ShowOfflineToast();
+  _title->SetText(GetWidgetTexts().GetValueByKey(hasFailed ? "um_avatars_next_avatar_no_internet"
+                                                           : "um_avatars_next_avatar"));
+  const bool wasRetrying = _isRetrying;
+  _isRetrying = false;
+  if (wasRetrying && hasFailed) ShowOfflineToast();
 }
 
 void AvatarsWidget::Subscribe() {
-  _click = _button->Clicked.Subscribe(base::CatchExceptions([this] { OnOfflineClick(); }));
+  _clickSubscription = _button->Clicked.Subscribe(base::CatchExceptions([this] { OnOfflineClick(); }));
 }
 
 void AvatarsWidget::OnOfflineClick() {

@@ -24,14 +24,14 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   void Show() override;  // stays hidden if there is no avatar left to earn
   void Hide() override;
   void Subscribe() override;
-  void Unsubscribe() override { _click = {}; }
+  void Unsubscribe() override { _clickSubscription = {}; }
   void LaunchAnimation(ui::Action onComplete) override;
 
  private:
-  void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of);
-  engine::Tween CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds);
+  void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress);
+  engine::Tween AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress, float seconds);
   // Switches to the next avatar and shows the progress that was left over from the previous one.
-  void AppendChangeTo(AvatarBasicModel& next);
+  void AppendNextAvatar(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();
 
@@ -46,7 +46,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   std::optional<AvatarBasicModel> _model;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;
-  base::Subscription _click;
+  base::Subscription _clickSubscription;
 };
 
 }  // namespace avatars

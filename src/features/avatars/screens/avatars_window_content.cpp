@@ -20,7 +20,7 @@ void AvatarsWindowContent::Describe(engine::Fields& fields) {
 
 void AvatarsWindowContent::OnInit(const std::any&) {
   Listen(_viewer->TabChanged, [this](int index) {
-    if (index != _currentIndex) ChangeTab(index);
+    if (index != _currentIndex) OnTabChanged(index);
   });
 }
 
@@ -42,7 +42,7 @@ void AvatarsWindowContent::ShowLogic() {
   avatars.PreloadBasicAvatars();
   _viewer->ShowLogic(_tabs, _currentIndex, _topOffset,
                      _bottomOffset + (_safeArea ? _safeArea->BottomSafeAreaSize() : 0));
-  AvatarsAnalytics::Screen(AvatarsAnalytics::ScreenOf(CurrentTab()), "me_screen");
+  AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()), "me_screen");
 }
 
 void AvatarsWindowContent::ConfigureSegmentedAndHeights() {
@@ -80,23 +80,24 @@ void AvatarsWindowContent::OnOrientationChanged() {
 // If there is only one tab, the line under the header appears once the first row is scrolled past it.
 void AvatarsWindowContent::OnLateUpdate() {
   if (_viewer->Tabs().size() == 1)
-    _lineUnderSegments->SetActive(_viewer->Tabs()[0]->ScrolledBy() > _topOffset);
+    _lineUnderSegments->SetActive(_viewer->Tabs()[0]->ScrollOffset() > _topOffset);
 }
 
 void AvatarsWindowContent::OnTabClick(int index) {
   if (index == _currentIndex) return;
-  AvatarsAnalytics::Action(AvatarsAnalytics::ScreenOf(CurrentTab()),
+  AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(CurrentTab()),
                            CurrentTab() == AvatarType::Basic ? "special_tab" : "basic_tab");
   AvatarsController::Instance().PlayClick();
   _viewer->Select(index);
-  ChangeTab(index);
+  OnTabChanged(index);
 }
 
-void AvatarsWindowContent::ChangeTab(int index) {
-  const AvatarType from = CurrentTab();
+void AvatarsWindowContent::OnTabChanged(int index) {
+  const AvatarType previousTab = CurrentTab();
   _currentIndex = index;
   _segmentedControls->SelectControl(index);
-  AvatarsAnalytics::Screen(AvatarsAnalytics::ScreenOf(CurrentTab()), AvatarsAnalytics::ScreenOf(from));
+  AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()),
+                           AvatarsAnalytics::GetScreenName(previousTab));
   TabChanged.Invoke();
 }
 

@@ -31,7 +31,7 @@ class AvatarsWindowContent final : public ui::AbstractWindowContent {
   AvatarType CurrentTab() const { return _tabs[static_cast<std::size_t>(_currentIndex)]; }
   void ConfigureSegmentedAndHeights();
   void OnTabClick(int index);
-  void ChangeTab(int index);
+  void OnTabChanged(int index);
 
   base::Ref<AvatarsTabsViewer> _viewer;
   base::Ref<ui::SegmentedControls> _segmentedControls;

@@ -51,7 +51,7 @@ void AvatarsBackendController::GetCatalog(AvatarType type, const std::string& et
 }
 
 void AvatarsBackendController::AbortCatalogUpdating(AvatarType type) {
-  if (const auto running = _catalogRequestsIds.extract(type)) Catalog.Abort(running.mapped());
+  if (const auto requestId = _catalogRequestsIds.extract(type)) Catalog.Abort(requestId.mapped());
 }
 
 void AvatarsBackendController::GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids,

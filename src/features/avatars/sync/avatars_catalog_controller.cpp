@@ -10,27 +10,27 @@ namespace avatars {
 
 namespace {
 template <class Model>
-void ReportCatalogue(std::string_view source, std::string_view reason,
-                     std::optional<std::string> message = {}) {
+void ReportCatalogueError(std::string_view source, std::string_view reason,
+                          std::optional<std::string> message = {}) {
   const std::string name(serialization::Record<Model>::Info.name);
   AvatarsAnalytics::SendGameHandledException(source, reason, "Vardimont.Avatars." + name, message);
 }
 
 // Returns std::nullopt and reports an error if the catalogue is invalid.
 template <class Model>
-std::optional<Model> ReadCatalogue(std::span<const std::uint8_t> bytes, std::string_view source) {
+std::optional<Model> ParseCatalogue(std::span<const std::uint8_t> bytes, std::string_view source) {
   if (bytes.empty()) {
     AvatarsAnalytics::SendGameHandledException(source, "no_data");
     return std::nullopt;
   }
-  std::string failure;
-  auto catalogue = serialization::TryDeserialize<Model>(bytes, &failure);
-  const std::string faults = catalogue ? FindErrors(*catalogue) : "Catalog is null";
-  if (faults.empty()) return catalogue;
-  if (failure.empty())
-    ReportCatalogue<Model>(source, "invalid_value", faults);
+  std::string parseError;
+  auto catalogue = serialization::TryDeserialize<Model>(bytes, &parseError);
+  const std::string errors = catalogue ? FindErrors(*catalogue) : "Catalog is null";
+  if (errors.empty()) return catalogue;
+  if (parseError.empty())
+    ReportCatalogueError<Model>(source, "invalid_value", errors);
   else
-    ReportCatalogue<Model>(source, "parse_error");
+    ReportCatalogueError<Model>(source, "parse_error");
   return std::nullopt;
 }
 }  // namespace
@@ -45,14 +45,17 @@ AvatarsCatalogControllerBase::AvatarsCatalogControllerBase(Services services, Av
 
 content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::UpdaterSettings() {
   return {.Request = std::bind_front(&AvatarsBackendController::GetCatalog, &_services.backend, _type),
-          .Accept = [this](const auto& answer) { return Accept(answer.Body(), answer.Url); },
+          .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
           .StoreEtag = [this](const std::string& etag) { StoreEtag(etag); },
           .RemovesSubscribers = true};
 }
 
 void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {
-  if (std::exchange(_services.store.CatalogEtag(_type), etag) != etag) _services.store.Save();
+  std::string& storedEtag = _services.store.CatalogEtag(_type);
+  if (storedEtag == etag) return;
+  storedEtag = etag;
+  _services.store.Save();
 }
 
 bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCatalog) {
@@ -75,17 +78,17 @@ void AvatarsCatalogControllerBase::AbortCatalogUpdating() {
 
 void AvatarsCatalogControllerBase::GetAvatars(std::vector<AvatarId> ids,
                                               std::function<void(bool)> onComplete) {
-  const auto onAnswer = [this, onComplete](const content::ENetworkRequestSucceedResult& answer) {
-    const bool isAdded = answer.ResponseCode != content::NotModifiedStatus &&
-                         Accept(answer.Body(), answer.Url) == Verdict::Accepted;
-    if (isAdded) SaveCatalog(answer.Body());
+  const auto onResponse = [this, onComplete](const content::ENetworkRequestSucceedResult& response) {
+    const bool isAdded = response.ResponseCode != content::NotModifiedStatus &&
+                         Accept(response.Body(), response.Url) == Verdict::Accepted;
+    if (isAdded) SaveCatalog(response.Body());
     onComplete(isAdded);
   };
-  _services.backend.GetAvatarsWithIds(_type, std::move(ids), onAnswer,
+  _services.backend.GetAvatarsWithIds(_type, std::move(ids), onResponse,
                                       [onComplete](const auto&) { onComplete(false); });
 }
 
-content::PictureSource AvatarsCatalogControllerBase::PictureOf(AvatarId id) const {
+content::PictureSource AvatarsCatalogControllerBase::GetPictureSource(AvatarId id) const {
   const AvatarsCatalogResponseAvatarModel* entry = GetAvatarMeta(id);
   if (!entry) return {};
   return {entry->GetContentRelativePath(), entry->crc, ProvideCdns()};
@@ -93,7 +96,7 @@ content::PictureSource AvatarsCatalogControllerBase::PictureOf(AvatarId id) cons
 
 template <class Entry>
 bool AvatarsCatalogController<Entry>::Load(std::span<const std::uint8_t> bytes, std::string_view source) {
-  _catalog = ReadCatalogue<Model>(bytes, source);
+  _catalog = ParseCatalogue<Model>(bytes, source);
   return IsDownloaded();
 }
 
@@ -101,27 +104,29 @@ bool AvatarsCatalogController<Entry>::Load(std::span<const std::uint8_t> bytes, 
 
 AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
     std::span<const std::uint8_t> bytes, std::string_view source) {
-  auto next = ReadCatalogue<Model>(bytes, source);
-  if (!next) return Verdict::Unreadable;
-  if (next->models.empty()) return Verdict::Refused;
+  auto newCatalogue = ParseCatalogue<Model>(bytes, source);
+  if (!newCatalogue) return Verdict::Unreadable;
+  if (newCatalogue->models.empty()) return Verdict::Refused;
   // All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
-  if (_catalog && !_catalog->models.empty() && next->models[0].RuleType() != _catalog->models[0].RuleType()) {
-    ReportCatalogue<Model>(source, "invalid_value", "wrong rule in model 0");
+  if (_catalog && !_catalog->models.empty() &&
+      newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType()) {
+    ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
     // The new catalogue is saved, but it isn't used until the next start.
     return Verdict::Accepted;
   }
-  KeepEntryInProgress(*next);
-  _catalog = std::move(next);
+  PreserveEntryInProgress(*newCatalogue);
+  _catalog = std::move(newCatalogue);
   CatalogMerged.Invoke();
   return Verdict::Accepted;
 }
 
 // The avatar that the player is earning keeps its picture and its cost. Only its position changes.
-void AvatarsBasicCatalogController::KeepEntryInProgress(Model& next) const {
+void AvatarsBasicCatalogController::PreserveEntryInProgress(Model& newCatalogue) const {
   const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel(false);
-  const auto* existing = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
-  for (auto& entry : next.models)
-    if (existing && entry.avatar_id == existing->avatar_id) entry = {*existing, entry.order, existing->rules};
+  const auto* currentEntry = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
+  if (!currentEntry) return;
+  for (auto& entry : newCatalogue.models)
+    if (entry.avatar_id == currentEntry->avatar_id) entry = {*currentEntry, entry.order, currentEntry->rules};
 }
 
 // --- special and general
@@ -130,12 +135,12 @@ template <class Entry>
 content::CatalogueUpdater::Verdict AvatarsGrowingCatalogController<Entry>::Accept(
     std::span<const std::uint8_t> bytes, std::string_view source) {
   using enum content::CatalogueUpdater::Verdict;
-  auto next = ReadCatalogue<AvatarsCatalogResponseModel<Entry>>(bytes, source);
-  if (!next) return Unreadable;
+  auto newCatalogue = ParseCatalogue<AvatarsCatalogResponseModel<Entry>>(bytes, source);
+  if (!newCatalogue) return Unreadable;
   if (this->_catalog)
-    for (const Entry& existing : this->_catalog->models)
-      if (!next->Find(existing.avatar_id)) next->models.push_back(existing);
-  this->_catalog = std::move(next);
+    for (const Entry& oldEntry : this->_catalog->models)
+      if (!newCatalogue->Find(oldEntry.avatar_id)) newCatalogue->models.push_back(oldEntry);
+  this->_catalog = std::move(newCatalogue);
   return Accepted;
 }
 

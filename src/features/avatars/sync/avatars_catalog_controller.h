@@ -38,7 +38,7 @@ class AvatarsCatalogControllerBase {
   virtual bool IsDownloaded() const = 0;  // also true for the default catalogue
   virtual const AvatarsCatalogResponseAvatarModel* GetAvatarMeta(AvatarId id) const = 0;
   virtual std::vector<std::string> ProvideCdns() const = 0;
-  content::PictureSource PictureOf(AvatarId id) const;
+  content::PictureSource GetPictureSource(AvatarId id) const;
 
  protected:
   using Verdict = content::CatalogueUpdater::Verdict;
@@ -84,7 +84,7 @@ class AvatarsBasicCatalogController final
 
  private:
   Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) override;
-  void KeepEntryInProgress(Model& next) const;
+  void PreserveEntryInProgress(Model& newCatalogue) const;
 };
 
 template <class Entry>

@@ -7,48 +7,52 @@
 namespace avatars {
 
 namespace {
-void MergeInto(AvatarsBasicSyncModel& known, const AvatarBasicModel& local) {
+void MergeProgress(AvatarsBasicSyncModel& syncModel, const AvatarBasicModel& localAvatar) {
   // A timestamp of 0 means that the avatar isn't unlocked.
-  const bool isEarlier = local.ReceivedTimestamp != 0 && local.ReceivedTimestamp < known.ReceivedTimestamp;
-  if (isEarlier || known.ReceivedTimestamp == 0) known.ReceivedTimestamp = local.ReceivedTimestamp;
-  known.IsUnlocked = known.IsUnlocked || local.IsUnlocked();
-  for (const auto& [type, rule] : local.Progress)
-    known.Progress[type] = std::max(known.Progress[type], rule.Current);
+  const bool isEarlier =
+      localAvatar.ReceivedTimestamp != 0 && localAvatar.ReceivedTimestamp < syncModel.ReceivedTimestamp;
+  if (isEarlier || syncModel.ReceivedTimestamp == 0)
+    syncModel.ReceivedTimestamp = localAvatar.ReceivedTimestamp;
+  syncModel.IsUnlocked = syncModel.IsUnlocked || localAvatar.IsUnlocked();
+  for (const auto& [type, rule] : localAvatar.Progress)
+    syncModel.Progress[type] = std::max(syncModel.Progress[type], rule.Current);
 }
 }  // namespace
 
 std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
   AvatarsDataModel& data = _store.Data;
-  for (const AvatarBasicModel& local : data.BasicModels) {
-    AvatarsBasicSyncModel* known = _store.GetBasicSyncModel(local.Id);
-    MergeInto(known ? *known : data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{local.Id}), local);
+  for (const AvatarBasicModel& localAvatar : data.BasicModels) {
+    AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
+    if (!syncModel) syncModel = &data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
+    MergeProgress(*syncModel, localAvatar);
   }
   _store.Save();
-  AvatarsSyncModels block{data.BasicSyncModels};
+  AvatarsSyncModels syncData{data.BasicSyncModels};
   for (const AvatarModel& avatar : data.SpecialModels)
-    block.SpecialAvatars.push_back({avatar.Id, avatar.ReceivedTimestamp});
-  auto bytes = serialization::Serialize(block);
+    syncData.SpecialAvatars.push_back({avatar.Id, avatar.ReceivedTimestamp});
+  auto bytes = serialization::Serialize(syncData);
   if (!bytes) AvatarsAnalytics::SendGameHandledException("GetSyncData", "parse_error", "AvatarsDataModel");
   return bytes;
 }
 
 bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   if (bytes.empty()) return false;
-  const auto block = serialization::TryDeserialize<AvatarsSyncModels>(bytes);
-  if (!block) {
+  const auto syncData = serialization::TryDeserialize<AvatarsSyncModels>(bytes);
+  if (!syncData) {
     AvatarsAnalytics::SendGameHandledException("SetSyncData", "parse_error",
                                                "AvatarsCatalogResponseBasicModel");
     return false;
   }
-  KeepSyncModels(block->BasicAvatars);
+  ReplaceSyncModels(syncData->BasicAvatars);
   std::vector<AvatarModel> changed;
-  for (const AvatarsBasicSyncModel& imported : block->BasicAvatars)
-    if (const AvatarModel* unlocked = Apply(imported)) changed.push_back(*unlocked);
-  for (const auto& [id, received] : block->SpecialAvatars) {
+  for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
+    if (const AvatarModel* unlocked = ImportAvatar(importedAvatar)) changed.push_back(*unlocked);
+  for (const auto& [id, timestamp] : syncData->SpecialAvatars) {
     if (_store.GetSpecialModel(id)) continue;
-    changed.push_back({id, static_cast<int>(AvatarType::Special), received});
-    changed.back().Set(AvatarFlags::NeedSyncToUserProfile, true);
-    _store.Data.SpecialModels.push_back({changed.back()});
+    AvatarModel avatar{id, static_cast<int>(AvatarType::Special), timestamp};
+    avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
+    changed.push_back(avatar);
+    _store.Data.SpecialModels.push_back({avatar});
   }
   _profile.PostUserAvatars(changed);
   _store.Save();
@@ -57,22 +61,27 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
 
 // Stores the imported progress. Unlocked avatars that aren't in the catalogue yet are kept, because the
 // user-profile server won't send them again.
-void AvatarsSyncController::KeepSyncModels(std::vector<AvatarsBasicSyncModel> block) {
-  for (const AvatarsBasicSyncModel& kept : _store.Data.BasicSyncModels)
-    if (kept.IsUnlocked && !_store.GetBasicModel(kept.Id) && !FindAvatar(block, kept.Id))
-      block.push_back(kept);
-  _store.Data.BasicSyncModels = std::move(block);
+void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData) {
+  for (const AvatarsBasicSyncModel& existing : _store.Data.BasicSyncModels)
+    if (existing.IsUnlocked && !_store.GetBasicModel(existing.Id) && !FindAvatar(syncData, existing.Id))
+      syncData.push_back(existing);
+  _store.Data.BasicSyncModels = std::move(syncData);
 }
 
-const AvatarModel* AvatarsSyncController::Apply(const AvatarsBasicSyncModel& imported) {
-  if (imported.IsUnlocked)
-    return _claim(AvatarType::Basic, {imported.Id, imported.ReceivedTimestamp, true, false});
+const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
+  if (importedAvatar.IsUnlocked)
+    return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
+                                      .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
+                                      .NeedSyncToUserProfile = true});
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel(false);
-  if (!current || current->Id != imported.Id) return nullptr;
-  for (auto& [type, rule] : current->Progress)
-    if (const std::uint32_t amount = base::GetSafely(imported.Progress, type); rule.Current < amount)
-      rule.Current = rule.CurrentOnWidget = std::min(amount, rule.Required);
-  return TryUnlock(*current, true, false) ? current : nullptr;
+  if (!current || current->Id != importedAvatar.Id) return nullptr;
+  for (auto& [type, rule] : current->Progress) {
+    const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);
+    if (importedAmount <= rule.Current) continue;
+    rule.Current = std::min(importedAmount, rule.Required);
+    rule.CurrentOnWidget = rule.Current;
+  }
+  return TryUnlock(*current, SyncToUserProfile, SkipReward) ? current : nullptr;
 }
 
 }  // namespace avatars

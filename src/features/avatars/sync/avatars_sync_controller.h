@@ -18,8 +18,8 @@ class AvatarsSyncController {
   bool SetSyncData(std::span<const std::uint8_t> bytes);
 
  private:
-  void KeepSyncModels(std::vector<AvatarsBasicSyncModel> block);
-  const AvatarModel* Apply(const AvatarsBasicSyncModel& imported);
+  void ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData);
+  const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
 
   AvatarsDataController& _store;
   AvatarsUserProfileController& _profile;

@@ -5,33 +5,35 @@ namespace avatars {
 void AvatarsUserProfileController::GetUserAvatars() {
   _profile.Fetch<UserAvatarsResponseModel>(
       static_cast<std::int64_t>(_store.Data.UserAvatarsRequestTimestamp),
-      [this](const UserAvatarsResponseModel& answer) { OnUserAvatarsReceived(answer); },
+      [this](const UserAvatarsResponseModel& response) { OnUserAvatarsReceived(response); },
       [this] { PostUserAvatars(); }, [this](const auto&) { PostUserAvatars(); });
 }
 
-void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsResponseModel& answer) {
-  for (const UserAvatarsResponseAvatarModel& avatar : answer.avatars) {
+void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsResponseModel& response) {
+  for (const UserAvatarsResponseAvatarModel& avatar : response.avatars) {
     const ClaimAvatarModel claim{avatar.id, static_cast<std::uint32_t>(avatar.obtained_at)};
     _claim(avatar.Type(), claim);
-    if (avatar.Type() == AvatarType::Basic && !_store.GetBasicModel(avatar.id)) KeepUntilListed(claim);
+    if (avatar.Type() == AvatarType::Basic && !_store.GetBasicModel(avatar.id)) StoreUnlistedAvatar(claim);
   }
   // Save the timestamp together with the avatars, because the server won't send older avatars again.
-  _store.Data.UserAvatarsRequestTimestamp = answer.timestamp;
+  _store.Data.UserAvatarsRequestTimestamp = response.timestamp;
   _store.Save();
   PostUserAvatars();
 }
 
 // Stores an avatar that isn't in the catalogue yet, because a newer catalogue may still be downloading.
-void AvatarsUserProfileController::KeepUntilListed(const ClaimAvatarModel& claim) {
-  AvatarsBasicSyncModel* kept = _store.GetBasicSyncModel(claim.Id);
-  if (!kept) kept = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});
-  if (!std::exchange(kept->IsUnlocked, true)) kept->ReceivedTimestamp = claim.ReceivedTimestamp;
+void AvatarsUserProfileController::StoreUnlistedAvatar(const ClaimAvatarModel& claim) {
+  AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(claim.Id);
+  if (!syncModel) syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});
+  if (syncModel->IsUnlocked) return;
+  syncModel->IsUnlocked = true;
+  syncModel->ReceivedTimestamp = claim.ReceivedTimestamp;
 }
 
 void AvatarsUserProfileController::PostUserAvatars() {
-  std::vector<AvatarModel> all(_store.Data.BasicModels.begin(), _store.Data.BasicModels.end());
-  all.insert(all.end(), _store.Data.SpecialModels.begin(), _store.Data.SpecialModels.end());
-  PostUserAvatars(all);
+  std::vector<AvatarModel> allAvatars(_store.Data.BasicModels.begin(), _store.Data.BasicModels.end());
+  allAvatars.insert(allAvatars.end(), _store.Data.SpecialModels.begin(), _store.Data.SpecialModels.end());
+  PostUserAvatars(allAvatars);
 }
 
 void AvatarsUserProfileController::PostUserAvatars(std::span<const AvatarModel> avatars) {
@@ -46,14 +48,15 @@ void AvatarsUserProfileController::PostUserAvatars(std::span<const AvatarModel> 
 }
 
 void AvatarsUserProfileController::OnSuccessPostUserClaimedAvatars(const UserClaimedAvatarsModel& confirmed) {
-  const auto unmark = [](AvatarModel* avatar) {
+  const auto clearSyncFlag = [](AvatarModel* avatar) {
     if (!avatar || !avatar->Has(AvatarFlags::NeedSyncToUserProfile)) return false;
     avatar->Set(AvatarFlags::NeedSyncToUserProfile, false);
     return true;
   };
   bool hasChanged = false;
   for (const UserClaimedAvatarModel& claim : confirmed.avatars)
-    if (unmark(_store.GetBasicModel(claim.id)) || unmark(_store.GetSpecialModel(claim.id))) hasChanged = true;
+    if (clearSyncFlag(_store.GetBasicModel(claim.id)) || clearSyncFlag(_store.GetSpecialModel(claim.id)))
+      hasChanged = true;
   if (hasChanged) _store.Save();
 }
 

@@ -25,8 +25,8 @@ class AvatarsUserProfileController {
   void PostUserAvatars();
 
  private:
-  void OnUserAvatarsReceived(const UserAvatarsResponseModel& answer);
-  void KeepUntilListed(const ClaimAvatarModel& claim);
+  void OnUserAvatarsReceived(const UserAvatarsResponseModel& response);
+  void StoreUnlistedAvatar(const ClaimAvatarModel& claim);
   void OnSuccessPostUserClaimedAvatars(const UserClaimedAvatarsModel& confirmed);
 
   content::ProfileClient& _profile;

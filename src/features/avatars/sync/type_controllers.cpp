@@ -7,11 +7,11 @@
 namespace avatars {
 
 void AvatarsControllerBase::CacheAvatars(std::span<const AvatarId> ids) {
-  for (const AvatarId id : ids) _pictures.Prefetch(CatalogController().PictureOf(id));
+  for (const AvatarId id : ids) _pictures.Prefetch(CatalogController().GetPictureSource(id));
 }
 
 base::Subscription AvatarsControllerBase::GetAvatar(AvatarId id, engine::PictureCallback callback) {
-  return _pictures.Request(CatalogController().PictureOf(id), std::move(callback));
+  return _pictures.Request(CatalogController().GetPictureSource(id), std::move(callback));
 }
 
 void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
@@ -26,8 +26,8 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
     : AvatarsControllerBase(services), _catalog(services.catalog) {
   // Don't update an existing list from the default catalogue, which may be older and lack some avatars.
   const bool isFromFile = _catalog.Init(defaultCatalog);
-  if (_store.Data.BasicModels.empty() || (isFromFile && IsListOutdated())) FollowCatalog();
-  _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
+  if (_store.Data.BasicModels.empty() || (isFromFile && IsListOutdated())) ApplyCatalog();
+  _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
 // Returns true if the saved catalogue hasn't been applied to the player's avatars yet. If the server changes
@@ -42,7 +42,7 @@ bool AvatarsBasicController::IsListOutdated() const {
          (std::ranges::any_of(entries, isNew) || std::ranges::any_of(_store.Data.BasicModels, hasOldRule));
 }
 
-void AvatarsBasicController::FollowCatalog() {
+void AvatarsBasicController::ApplyCatalog() {
   if (!_catalog.IsDownloaded() || _catalog.Catalog()->models.empty()) return;
   UpdateBasicModels(_store, _catalog.Catalog()->models);
   _store.Save();
@@ -64,39 +64,41 @@ void AvatarsBasicController::AddProgress(RuleAmounts progress) {
   if (_store.GetCurrentBasicAvatarModel(false)) SaveAndPost(AddBasicProgress(_store, std::move(progress)));
 }
 
-void AvatarsBasicController::MigrateAvatars(std::span<const AvatarBasicMigrationModel> old) {
-  SaveAndPost(MigrateBasicProgress(_store, old));
+void AvatarsBasicController::MigrateAvatars(std::span<const AvatarBasicMigrationModel> oldRecords) {
+  SaveAndPost(MigrateBasicProgress(_store, oldRecords));
 }
 
 void AvatarsBasicController::PreloadAvatars(std::uint32_t lockedCount) {
-  CacheAvatars(AvatarsToPreload(_store, lockedCount));
+  CacheAvatars(GetAvatarsToPreload(_store, lockedCount));
 }
 
 // --- special and general
 
 void AvatarsOnDemandController::CacheAvatars(std::span<const AvatarId> ids) {
   AvatarsCatalogControllerBase& catalog = CatalogController();
-  std::vector<AvatarId> unknown;
+  std::vector<AvatarId> unknownIds;
   for (const AvatarId id : ids) {
     _store.AddCachedId(catalog.Type(), id);
-    if (!catalog.GetAvatarMeta(id)) unknown.push_back(id);
+    if (!catalog.GetAvatarMeta(id)) unknownIds.push_back(id);
   }
   AvatarsControllerBase::CacheAvatars(ids);
-  if (!unknown.empty())
-    catalog.GetAvatars(unknown, [this, unknown](bool) { AvatarsControllerBase::CacheAvatars(unknown); });
+  if (!unknownIds.empty())
+    catalog.GetAvatars(unknownIds,
+                       [this, unknownIds](bool) { AvatarsControllerBase::CacheAvatars(unknownIds); });
 }
 
 base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::PictureCallback callback) {
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the returned subscription owns `picture`. Once that subscription ends, `callback` is no longer
-  // called, even if the catalogue entry or the picture is still being downloaded.
-  const auto picture = std::make_shared<base::Subscription>();
-  catalog.GetAvatars({id}, [this, id, callback, wanted = std::weak_ptr(picture)](bool) {
-    if (const auto waiting = wanted.lock()) *waiting = AvatarsControllerBase::GetAvatar(id, callback);
+  // Only the returned subscription owns `pictureSubscription`. Once that subscription ends, `callback` is no
+  // longer called, even if the catalogue entry or the picture is still being downloaded.
+  const auto pictureSubscription = std::make_shared<base::Subscription>();
+  catalog.GetAvatars({id}, [this, id, callback, weakSubscription = std::weak_ptr(pictureSubscription)](bool) {
+    if (const auto subscription = weakSubscription.lock())
+      *subscription = AvatarsControllerBase::GetAvatar(id, callback);
   });
-  return base::Subscription([picture] { *picture = {}; });
+  return base::Subscription([pictureSubscription] { *pictureSubscription = {}; });
 }
 
 AvatarsGeneralController::AvatarsGeneralController(const Services& services)
@@ -123,7 +125,11 @@ const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvat
 void AvatarsSpecialController::ClaimAvatars(std::span<const AvatarId> ids, std::string_view source) {
   std::vector<AvatarModel> claimed;
   for (const AvatarId id : ids) {
-    const AvatarModel* avatar = ClaimAvatarInternal({id, AvatarsDataController::Now(), true, true});
+    const AvatarModel* avatar =
+        ClaimAvatarInternal({.Id = id,
+                             .ReceivedTimestamp = AvatarsDataController::GetCurrentTimestamp(),
+                             .NeedSyncToUserProfile = true,
+                             .NeedShowReward = true});
     if (!avatar) continue;
     claimed.push_back(*avatar);
     AvatarsAnalytics::AvatarGet(id, 0, AvatarType::Special, source);

@@ -47,12 +47,12 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
   std::vector<BasicAvatarInfo> GetInfo() const;  // with the costs from the catalogue
   void AddProgress(RuleAmounts progress);
-  void MigrateAvatars(std::span<const AvatarBasicMigrationModel> old);
+  void MigrateAvatars(std::span<const AvatarBasicMigrationModel> oldRecords);
   void PreloadAvatars(std::uint32_t lockedCount);
 
  private:
   bool IsListOutdated() const;
-  void FollowCatalog();
+  void ApplyCatalog();
 
   AvatarsBasicCatalogController _catalog;
   base::Scope _scope;

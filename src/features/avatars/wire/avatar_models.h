@@ -33,7 +33,7 @@ struct AvatarBasicModelProgress {
   std::uint32_t Required = 0;
   std::uint32_t CurrentOnWidget = 0;  // the progress that the win screen has shown
 
-  float ShareOf(std::uint32_t amount) const {
+  float GetFraction(std::uint32_t amount) const {
     return Required == 0 ? 1 : static_cast<float>(amount) / static_cast<float>(Required);
   }
   bool operator==(const AvatarBasicModelProgress&) const = default;
@@ -48,19 +48,20 @@ struct AvatarBasicModel : AvatarModel {
     return Progress.empty() ? AvatarBasicModelProgress{} : Progress.begin()->second;
   }
   bool IsUnlocked() const {
-    return !Any([](const auto& rule) { return rule.Current < rule.Required; });
+    return !HasRuleWhere([](const auto& rule) { return rule.Current < rule.Required; });
   }
   bool IsInProgress() const {
-    return Any([](const auto& rule) { return rule.Current > 0 && rule.Current < rule.Required; });
+    return HasRuleWhere([](const auto& rule) { return rule.Current > 0 && rule.Current < rule.Required; });
   }
   bool IsInProgressOnWidget() const {
-    return Any([](const auto& rule) { return rule.Current > 0 && rule.CurrentOnWidget < rule.Required; });
+    return HasRuleWhere(
+        [](const auto& rule) { return rule.Current > 0 && rule.CurrentOnWidget < rule.Required; });
   }
   bool IsShownOnWidget() const {
-    return !Any([](const auto& rule) { return rule.CurrentOnWidget < rule.Required; });
+    return !HasRuleWhere([](const auto& rule) { return rule.CurrentOnWidget < rule.Required; });
   }
   bool HasNewProgressOnWidget() const {
-    return Any([](const auto& rule) { return rule.CurrentOnWidget < rule.Current; });
+    return HasRuleWhere([](const auto& rule) { return rule.CurrentOnWidget < rule.Current; });
   }
   void UpdateLastWidgetProgress() {
     for (auto& [type, rule] : Progress) rule.CurrentOnWidget = rule.Current;
@@ -68,8 +69,8 @@ struct AvatarBasicModel : AvatarModel {
   bool operator==(const AvatarBasicModel&) const = default;
 
  private:
-  bool Any(bool (*fits)(const AvatarBasicModelProgress&)) const {
-    return std::ranges::any_of(Progress, [&](const auto& entry) { return fits(entry.second); });
+  bool HasRuleWhere(bool (*matches)(const AvatarBasicModelProgress&)) const {
+    return std::ranges::any_of(Progress, [&](const auto& entry) { return matches(entry.second); });
   }
 };
 

@@ -11,13 +11,19 @@ namespace {
 constexpr std::string_view Version160 = "1.6.0";
 constexpr std::string_view Version200 = "2.0.0";
 
-std::string LegacyIdOf(int year, int month) {
+std::string CreateLegacyId(int year, int month) {
   return base::Format("{0:00}{1:00}", month, year % 100);
 }
 
 void ReportMismatch(const std::string& message, const std::optional<std::string>& legacyId = {}) {
   Analytics::SendGameHandledException("Awards.MigrateTo200", GameHandledException::invalid_value, legacyId,
                                       message);
+}
+
+void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
+  if (receivedCount == requestedCount) return;
+  if (receivedCount == 0) return ReportMismatch("no_awards");
+  ReportMismatch(receivedCount < requestedCount ? "missing_awards" : "excess_awards");
 }
 }  // namespace
 
@@ -26,13 +32,15 @@ bool AwardsMigrator::IsAtLeast(std::string_view version) const {
 }
 
 void AwardsMigrator::SetActualVersion() {
-  _data.Data.VersionStr = _data.LegacyData().VersionStr = ModuleVersion;
+  _data.LegacyData().VersionStr = ModuleVersion;
+  _data.Data.VersionStr = ModuleVersion;
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
   const bool isOlder = !IsAtLeast(Version160);
   if (isOlder) {
-    for (AwardChallenge& cup : _data.LegacyData().MedalsChallenges) cup.id = LegacyIdOf(cup.Year, cup.Month);
+    for (AwardChallenge& medalCup : _data.LegacyData().MedalsChallenges)
+      medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
     _data.Data.VersionStr = Version160;
   }
   if (_data.Data.OptionsField != 0) return isOlder;
@@ -40,7 +48,7 @@ bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
   return true;
 }
 
-std::vector<Award*> AwardsMigrator::GetUnresolved() {
+std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
   std::vector<Award*> awards;
   for (Award& cup : _data.LegacyData().MedalsChallenges) awards.push_back(&cup);
   for (Award& medal : _data.LegacyData().MedalsEvents) awards.push_back(&medal);
@@ -57,9 +65,9 @@ void AwardsMigrator::ActualizeFor200() {
     return;
   }
   std::vector<std::string> ids;
-  for (const Award* award : GetUnresolved()) ids.push_back(award->id);
+  for (const Award* award : GetAwardsWithoutNewId()) ids.push_back(award->id);
   if (!ids.empty())
-    return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnResolved, this, ids),
+    return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids),
                             [this, wasCurrent] { _isCompleted = wasCurrent; });
   SetActualVersion();
   _data.Data.IsDataMigratedToAwardsApi = true;
@@ -68,14 +76,13 @@ void AwardsMigrator::ActualizeFor200() {
   _isCompleted = true;
 }
 
-void AwardsMigrator::OnResolved(const std::vector<std::string>& asked,
-                                const AwardsMigrationResponseModel& answer) {
-  if (const std::size_t count = answer.Awards.size(); count != asked.size())
-    ReportMismatch(count == 0 ? "no_awards" : count < asked.size() ? "missing_awards" : "excess_awards");
-  const std::vector<Award*> unresolved = GetUnresolved();
+void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
+                                      const AwardsMigrationResponseModel& response) {
+  ReportWrongCount(response.Awards.size(), requestedIds.size());
+  const std::vector<Award*> unresolved = GetAwardsWithoutNewId();
   bool isAnyResolved = false;
-  for (const auto& [awardId, legacyId] : answer.Awards) {
-    if (std::ranges::find(asked, legacyId) == asked.end()) {
+  for (const auto& [awardId, legacyId] : response.Awards) {
+    if (std::ranges::find(requestedIds, legacyId) == requestedIds.end()) {
       ReportMismatch("unknown_award", legacyId);
       continue;
     }
@@ -101,21 +108,21 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
   std::vector<AwardEvent>& oldMedals = _data.LegacyData().MedalsEvents;
-  const std::size_t before = oldMedals.size();
+  const std::size_t previousCount = oldMedals.size();
   for (AwardEvent& medal : awards) {
     if (medal.id.empty() || std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end()) continue;
     medal.is_watched = true;
     medal.is_migrated = false;
     oldMedals.push_back(std::move(medal));
   }
-  if (oldMedals.size() == before) return;
+  if (oldMedals.size() == previousCount) return;
   _data.LegacyData().IsMigratedTo200 = false;
   _data.Data.IsDataMigratedToAwardsApi = false;
   _data.Save();
   _data.SaveLegacy();
   if (_isCompleted) return ActualizeFor200();
-  _repetition = OnMigrationCompleted.Subscribe([this](bool) {
-    _repetition.Dispose();
+  _completionSubscription = OnMigrationCompleted.Subscribe([this](bool) {
+    _completionSubscription.Dispose();
     ActualizeFor200();
   });
 }
@@ -125,10 +132,10 @@ bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int y
   const int days = base::DateTime::DaysInMonth(year, month);
   progress = std::min(progress, days);
   std::vector<AwardChallenge>& cups = _data.LegacyData().MedalsChallenges;
-  auto cup =
-      std::ranges::find_if(cups, [&](const auto& old) { return old.Year == year && old.Month == month; });
+  auto cup = std::ranges::find_if(
+      cups, [&](const auto& oldCup) { return oldCup.Year == year && oldCup.Month == month; });
   if (cup == cups.end())
-    cup = cups.insert(cup, {{LegacyIdOf(year, month), AwardType::Challenge}, days, 0, month, year});
+    cup = cups.insert(cup, {{CreateLegacyId(year, month), AwardType::Challenge}, days, 0, month, year});
   else if (cup->CurrentValue == progress)
     return false;
   cup->CurrentValue = progress;

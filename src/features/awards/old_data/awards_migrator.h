@@ -37,15 +37,16 @@ class AwardsMigrator {
 
  private:
   bool IsAtLeast(std::string_view version) const;
-  std::vector<Award*> GetUnresolved();
-  void OnResolved(const std::vector<std::string>& asked, const AwardsMigrationResponseModel& answer);
+  std::vector<Award*> GetAwardsWithoutNewId();
+  void OnNewIdsReceived(const std::vector<std::string>& requestedIds,
+                        const AwardsMigrationResponseModel& response);
   void SetActualVersion();
 
   AwardsDataManager& _data;
   AwardsBackendController& _backend;
   std::function<void()> _checkUnwatched;
   bool _isCompleted = false;
-  base::Subscription _repetition;
+  base::Subscription _completionSubscription;
 };
 
 }  // namespace awards

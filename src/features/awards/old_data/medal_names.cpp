@@ -9,7 +9,7 @@ namespace {
 constexpr std::string_view UniversalEvent = "mapunivers";
 constexpr std::string_view UniversalEventV2 = "mapunivers_v2";
 
-std::string_view AndroidFamilyOf(std::string_view name) {
+std::string_view GetAndroidEventFamily(std::string_view name) {
   constexpr std::string_view Killer = "KILLER_";
   const bool isKiller = name.starts_with(Killer);
   if (isKiller) name.remove_prefix(Killer.size());
@@ -18,17 +18,21 @@ std::string_view AndroidFamilyOf(std::string_view name) {
 }
 }  // namespace
 
-int IMedalsManager::NumberOf(int seasonId, std::string_view family) {
+int IMedalsManager::GetSeasonNumber(int seasonId, std::string_view family) {
   if (_numbers.contains(seasonId)) return _numbers.at(seasonId);
-  return family.empty() ? 0 : _numbers[seasonId] = ++_counts[std::string(family)];
+  if (family.empty()) return 0;
+  int& seasonCount = _counts[std::string(family)];
+  ++seasonCount;
+  _numbers[seasonId] = seasonCount;
+  return seasonCount;
 }
 
 bool MedalsManagerAndroid::IsUniversalMedal(const std::string& medalName) const {
-  return !AndroidFamilyOf(medalName).empty();
+  return !GetAndroidEventFamily(medalName).empty();
 }
 
 std::string MedalsManagerAndroid::GetMedalName(const std::string& nameFromDb, int seasonId) {
-  const int season = NumberOf(seasonId, AndroidFamilyOf(nameFromDb));
+  const int season = GetSeasonNumber(seasonId, GetAndroidEventFamily(nameFromDb));
   return season == 0 ? nameFromDb : base::Format("{0}_{1}", season, nameFromDb);
 }
 
@@ -41,7 +45,8 @@ std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int se
   const auto medal = base::ParseNumber<int>(base::Split(nameFromDb, '_').back());
   if (!medal) return nameFromDb;
   const std::string event = nameFromDb.substr(0, nameFromDb.size() - 2);
-  const int season = NumberOf(seasonId, event == UniversalEvent || event == UniversalEventV2 ? event : "");
+  const bool isUniversal = event == UniversalEvent || event == UniversalEventV2;
+  const int season = GetSeasonNumber(seasonId, isUniversal ? event : "");
   return season == 0 ? nameFromDb : base::Format("{0}_{1}_{2}", event, season, *medal);
 }
 

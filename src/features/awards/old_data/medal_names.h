@@ -17,7 +17,7 @@ class IMedalsManager {
  protected:
   // Returns the number of a season. `family` is the recurring event that it belongs to. The seasons of each
   // family are numbered from 1. If `family` is empty, a new season gets 0.
-  int NumberOf(int seasonId, std::string_view family);
+  int GetSeasonNumber(int seasonId, std::string_view family);
 
  private:
   std::map<int, int> _numbers;  // by season id

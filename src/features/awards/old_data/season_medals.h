@@ -14,6 +14,6 @@ struct SeasonMedalNewDTO {
 
 std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);  // in the order of the table
 // Converts a medal to an award that keeps the medal's date, in local time, and isn't marked as new.
-ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId);
+ClaimAwardModel ToClaim(const SeasonMedalNewDTO& medal, int awardId);
 
 }  // namespace awards

@@ -14,15 +14,15 @@ namespace {
 constexpr std::string_view FixMedalsStateKey = base::KeyValueConsts::ReMigrationMedalsState;
 constexpr std::string_view FixMedalsTag = "[Awards.FixMedals]";
 
-std::vector<ClaimAwardModel> ClaimsFor(const std::vector<SeasonMedalNewDTO>& medals,
-                                       const AwardsMigrationData& table) {
+std::vector<ClaimAwardModel> CreateClaims(const std::vector<SeasonMedalNewDTO>& medals,
+                                          const AwardsMigrationData& table) {
   MedalsManagerAndroid names;
   std::vector<int> usedIds;
   std::vector<ClaimAwardModel> claims;
   for (const SeasonMedalNewDTO& row : medals) {
     if (!names.IsUniversalMedal(row.medal)) continue;
     const int id = table.GetAwardId(names.GetMedalName(row.medal, row.seasonId), usedIds);
-    if (id >= 1) claims.push_back(ClaimOf(row, id));
+    if (id >= 1) claims.push_back(ToClaim(row, id));
   }
   return claims;
 }
@@ -35,24 +35,25 @@ void SudokuFixMedalsController::ReMigrationMedals(AwardsManager& awardsManager) 
     if (!hasMedals) return;
     if (*hasMedals) ImportMedals(awardsManager);
     _services.store.SetValue(FixMedalsStateKey, 1);
-  } catch (const core::DbException& failure) {
-    base::LogWarning(FixMedalsTag, failure.what());
+  } catch (const core::DbException& exception) {
+    base::LogWarning(FixMedalsTag, exception.what());
   }
 }
 
 std::optional<bool> SudokuFixMedalsController::HasMedalTable() const {
-  const auto isThere = [](core::DbCommand& command) -> std::optional<bool> {
+  const auto tableExists = [](core::DbCommand& command) -> std::optional<bool> {
     constexpr auto Query = "SELECT count(*) FROM sqlite_master WHERE type='table' AND name='season_medal'";
     return command.Select(Query).at(0).Integer("count(*)") == 1;
   };
-  return _services.database.DoTransactionCommand(isThere, "SudokuFixMedalsController");
+  return _services.database.DoTransactionCommand(tableExists, "SudokuFixMedalsController");
 }
 
 void SudokuFixMedalsController::ImportMedals(AwardsManager& awardsManager) const {
   const std::vector<SeasonMedalNewDTO> medals = _services.database.DoCommand(&GetMedals);
   if (medals.empty()) return;
   const auto table = serialization::TryDeserialize<AwardsMigrationData>(_services.readMedalTable());
-  awardsManager.ClaimAwards(ClaimsFor(medals, table.value_or(AwardsMigrationData{})), true);
+  awardsManager.ClaimAwards(CreateClaims(medals, table.value_or(AwardsMigrationData{})),
+                            /*saveAwardsData*/ true);
 }
 
 }  // namespace awards

@@ -5,18 +5,18 @@
 namespace awards {
 
 namespace {
-constexpr std::int64_t TicksOf1970 = 621'355'968'000'000'000;
+constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
 constexpr std::int64_t TicksPerSecond = base::TimeSpan::PerSecond;
 }  // namespace
 
 std::uint64_t ToUnixTime(base::DateTime time) {
-  return static_cast<std::uint64_t>((time.Ticks() - TicksOf1970) / TicksPerSecond);
+  return static_cast<std::uint64_t>((time.Ticks() - UnixEpochTicks) / TicksPerSecond);
 }
 
 base::DateTime ToDateTimeFromUnix(std::uint64_t seconds) {
-  constexpr std::uint64_t Last = (base::DateTime::MaxTicks - TicksOf1970) / TicksPerSecond;
-  return base::DateTime(TicksOf1970 +
-                        static_cast<std::int64_t>(seconds > Last ? 0 : seconds) * TicksPerSecond);
+  constexpr std::uint64_t MaxSeconds = (base::DateTime::MaxTicks - UnixEpochTicks) / TicksPerSecond;
+  const std::uint64_t validSeconds = seconds <= MaxSeconds ? seconds : 0;
+  return base::DateTime(UnixEpochTicks + static_cast<std::int64_t>(validSeconds) * TicksPerSecond);
 }
 
 std::uint64_t UnixTimeNow() {

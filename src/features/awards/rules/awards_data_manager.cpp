@@ -18,34 +18,35 @@ constexpr std::string_view DataKey = base::KeyValueConsts::AwardsDataKey;
 constexpr std::string_view SavedCatalogEtagKey = "Awards.CatalogEtag";
 constexpr std::string_view SavedUserAwardsTimestampKey = "Awards.UserAwardsTimestamp";
 
-AbstractAwardModel ToModel(const Award& old, bool isSyncRequired) {
+AbstractAwardModel ToModel(const Award& legacyAward, bool isSyncRequired) {
   const base::DateTime now = base::Runtime::Current().clock->Now();
-  return {.AwardId = old.award_id,
-          .AwardTypeField = static_cast<int>(old.award_type),
-          .AwardStateField = static_cast<int>(old.state),
-          .ReceivedTimestamp = ToUnixTime(base::FromSecondsPrecision(old.received_timestamp, now)),
-          .IsWatched = old.is_watched,
+  return {.AwardId = legacyAward.award_id,
+          .AwardTypeField = static_cast<int>(legacyAward.award_type),
+          .AwardStateField = static_cast<int>(legacyAward.state),
+          .ReceivedTimestamp = ToUnixTime(base::FromSecondsPrecision(legacyAward.received_timestamp, now)),
+          .IsWatched = legacyAward.is_watched,
           .IsSyncRequired = isSyncRequired};
 }
 
-AwardChallengeModel ToModel(const AwardChallenge& old) {
-  const bool isFull = old.RequiredValue > 0 && old.RequiredValue == old.CurrentValue;
-  return {ToModel(old, isFull), old.RequiredValue, old.CurrentValue};
+AwardChallengeModel ToModel(const AwardChallenge& legacyAward) {
+  const bool isFull = legacyAward.RequiredValue > 0 && legacyAward.RequiredValue == legacyAward.CurrentValue;
+  return {ToModel(legacyAward, isFull), legacyAward.RequiredValue, legacyAward.CurrentValue};
 }
 
-AwardEventModel ToModel(const AwardEvent& old) {
-  return {ToModel(old, true)};
+AwardEventModel ToModel(const AwardEvent& legacyAward) {
+  return {ToModel(legacyAward, true)};
 }
 
-template <class Old, class Model>
-bool CopyResolved(std::vector<Old>& oldAwards, std::vector<Model>& models) {
-  const std::size_t before = models.size();
-  for (Old& old : oldAwards) {
-    if (old.award_id == 0 || old.is_migrated || FindAward(models, old.award_id)) continue;
-    models.push_back(ToModel(old));
-    old.is_migrated = true;
+template <class LegacyAward, class Model>
+bool CopyMigratableAwards(std::vector<LegacyAward>& oldAwards, std::vector<Model>& models) {
+  const std::size_t previousCount = models.size();
+  for (LegacyAward& legacyAward : oldAwards) {
+    if (legacyAward.award_id == 0 || legacyAward.is_migrated || FindAward(models, legacyAward.award_id))
+      continue;
+    models.push_back(ToModel(legacyAward));
+    legacyAward.is_migrated = true;
   }
-  return models.size() > before;
+  return models.size() > previousCount;
 }
 }  // namespace
 
@@ -56,7 +57,7 @@ void AwardsDataManager::Initialize() {
   if (auto saved = GetModuleSaveFile()) {
     Data = *std::move(saved);
   } else {
-    Forget(SavedUserAwardsTimestampKey);  // so that the server sends all awards again
+    DeleteImmediately(SavedUserAwardsTimestampKey);  // so that the server sends all awards again
     MigrateDataToNewModelsFor200();
     Save();
   }
@@ -65,7 +66,7 @@ void AwardsDataManager::Initialize() {
 
 // Deletes a value from the disk immediately. If a file is lost but its timestamp or ETag remains, the server
 // never sends the lost data again.
-void AwardsDataManager::Forget(std::string_view key) {
+void AwardsDataManager::DeleteImmediately(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);
   _store.ForceSave();
@@ -117,7 +118,7 @@ std::optional<AwardsCatalogResponseModel> AwardsDataManager::GetSavedCatalogFile
     catalogue = serialization::TryDeserialize<AwardsCatalogResponseModel>(*bytes);
   else if (base::FileExists(file))
     Analytics::SendGameHandledException(SavedCatalogFileName, read_exception);
-  if (!catalogue) Forget(SavedCatalogEtagKey);
+  if (!catalogue) DeleteImmediately(SavedCatalogEtagKey);
   return catalogue;
 }
 
@@ -157,39 +158,40 @@ void AwardsDataManager::SaveLegacy() {
 
 bool AwardsDataManager::MigrateDataToNewModelsFor200() {
   if (Data.IsDataMigratedFromLegacy || LegacyData().IsMigratedTo200) return false;
-  AwardsManagerData& old = LegacyData();
-  Data = {.VersionStr = old.VersionStr,
-          .OptionsField = static_cast<int>(old.Options),
-          .IsChallengesMigrated = old.IsChallengesMigrated,
-          .IsEventsMigrated = old.IsEventsMigrated,
+  AwardsManagerData& legacyData = LegacyData();
+  Data = {.VersionStr = legacyData.VersionStr,
+          .OptionsField = static_cast<int>(legacyData.Options),
+          .IsChallengesMigrated = legacyData.IsChallengesMigrated,
+          .IsEventsMigrated = legacyData.IsEventsMigrated,
           .IsDataMigratedFromLegacy = true,
-          .TotalUnwatched = old.TotalUnwatched};
-  old.IsMigratedTo200 = true;
+          .TotalUnwatched = legacyData.TotalUnwatched};
+  legacyData.IsMigratedTo200 = true;
   return true;
 }
 
 bool AwardsDataManager::MigrateAwardsToNewModelsFor200() {
-  const bool anyCup = CopyResolved(LegacyData().MedalsChallenges, Data.ChallengeModels);
-  const bool anyMedal = CopyResolved(LegacyData().MedalsEvents, Data.EventModels);
-  return anyCup || anyMedal;
+  const bool hasCopiedCups = CopyMigratableAwards(LegacyData().MedalsChallenges, Data.ChallengeModels);
+  const bool hasCopiedMedals = CopyMigratableAwards(LegacyData().MedalsEvents, Data.EventModels);
+  return hasCopiedCups || hasCopiedMedals;
 }
 
 std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store) {
-  const auto old = store.TryGetValue<AwardsManagerData>(DataKey);
-  return old ? std::optional(old->MedalsEvents) : std::nullopt;
+  const auto legacyData = store.TryGetValue<AwardsManagerData>(DataKey);
+  return legacyData ? std::optional(legacyData->MedalsEvents) : std::nullopt;
 }
 
 void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards) {
-  auto old = store.TryGetValue<AwardsManagerData>(DataKey);
-  if (!old) return;
-  old->MedalsEvents = std::move(awards);
-  store.SetValue(DataKey, *old);
+  auto legacyData = store.TryGetValue<AwardsManagerData>(DataKey);
+  if (!legacyData) return;
+  legacyData->MedalsEvents = std::move(awards);
+  store.SetValue(DataKey, *legacyData);
 }
 
 // --- deleting
 
 void AwardsDataManager::Clear() {
-  for (const std::string_view key : {DataKey, SavedCatalogEtagKey, SavedUserAwardsTimestampKey}) Forget(key);
+  for (const std::string_view key : {DataKey, SavedCatalogEtagKey, SavedUserAwardsTimestampKey})
+    DeleteImmediately(key);
   _legacyData.emplace();
   for (const std::string_view name : {SavedCatalogFileName, ModuleSaveFileName})
     base::DeleteFile(_folder / name);

@@ -43,7 +43,7 @@ class AwardsDataManager {
   std::optional<AwardsDataModel> GetModuleSaveFile();
   bool MigrateDataToNewModelsFor200();
   bool CheckDirectory() const;
-  void Forget(std::string_view key);
+  void DeleteImmediately(std::string_view key);
   void LogSavedAwards();
 
   core::IDataProvider& _store;

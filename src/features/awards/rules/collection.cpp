@@ -4,7 +4,7 @@ namespace awards {
 
 namespace {
 template <class Model>
-Model* Append(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardState state) {
+Model* AddIfMissing(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardState state) {
   if (FindAward(awards, claim.AwardId)) return nullptr;
   return &awards.emplace_back(Model{{.AwardId = claim.AwardId,
                                      .AwardTypeField = static_cast<int>(claim.Type),
@@ -17,26 +17,36 @@ Model* Append(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardSta
 // Completes a cup that was collected on another device. The number of days isn't transferred, so the cup's
 // progress becomes 1 of 1.
 bool CompleteCup(AwardsDataModel& data, std::uint32_t id) {
-  return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), 1, 1, true);
+  constexpr int CurrentValue = 1;
+  constexpr int RequiredValue = 1;
+  constexpr bool DisableWatchedFlag = true;
+  return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), CurrentValue, RequiredValue,
+                                         DisableWatchedFlag);
+}
+
+ClaimAwardModel CreateImportClaim(std::uint32_t id, AwardType type, std::uint64_t receivedTime) {
+  return {
+      .AwardId = id, .Type = type, .IsSyncRequired = true, .ReceivedTime = receivedTime, .IsWatched = true};
 }
 }  // namespace
 
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim) {
-  if (claim.Type == AwardType::Event) return Append(data.EventModels, claim, AwardState::Accepted);
-  if (claim.Type == AwardType::Challenge) return Append(data.ChallengeModels, claim, AwardState::Locked);
+  if (claim.Type == AwardType::Event) return AddIfMissing(data.EventModels, claim, AwardState::Accepted);
+  if (claim.Type == AwardType::Challenge)
+    return AddIfMissing(data.ChallengeModels, claim, AwardState::Locked);
   return nullptr;
 }
 
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag) {
   if (!award) return false;
-  const bool wereEqual = award->RequiredValue == award->CurrentValue;
-  if (award->IsAccepted() && wereEqual) return false;
+  const bool hadEqualValues = award->RequiredValue == award->CurrentValue;
+  if (award->IsAccepted() && hadEqualValues) return false;
   if (currentValue == requiredValue && !award->IsAccepted()) {
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    award->IsWatched = disableWatchedFlag || wereEqual;
+    award->IsWatched = disableWatchedFlag || hadEqualValues;
   }
   award->RequiredValue = requiredValue;
   award->CurrentValue = currentValue;
@@ -46,12 +56,16 @@ bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValu
 bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsResponseAwardModel> remote) {
   bool hasChanged = false;
   for (const UserAwardsResponseAwardModel& award : remote) {
-    const AwardType kind = GetAwardType(award.Type);
+    const AwardType type = GetAwardType(award.Type);
     if (!FindAward(data.ChallengeModels, award.Id) && !FindAward(data.EventModels, award.Id)) {
-      ClaimAwardInternal(data, {award.Id, kind, false, award.ObtainedAt, true});
+      ClaimAwardInternal(data, {.AwardId = award.Id,
+                                .Type = type,
+                                .IsSyncRequired = false,
+                                .ReceivedTime = award.ObtainedAt,
+                                .IsWatched = true});
       hasChanged = true;
     }
-    if (kind == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
+    if (type == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
   }
   return hasChanged;
 }
@@ -66,17 +80,17 @@ AwardsSyncData ExportCollected(const AwardsDataModel& data) {
 }
 
 std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected) {
-  std::vector<AbstractAwardModel> unreported;
+  std::vector<AbstractAwardModel> unconfirmed;
   for (const auto& [id, time] : collected.ChallengeAwardsDict) {
-    ClaimAwardInternal(data, {id, AwardType::Challenge, true, time, true});
+    ClaimAwardInternal(data, CreateImportClaim(id, AwardType::Challenge, time));
     CompleteCup(data, id);
     const AwardChallengeModel& cup = *FindAward(data.ChallengeModels, id);
-    if (cup.IsAccepted() && cup.IsSyncRequired) unreported.push_back(cup);
+    if (cup.IsAccepted() && cup.IsSyncRequired) unconfirmed.push_back(cup);
   }
   for (const auto& [id, time] : collected.EventAwardsDict)
-    if (const auto* medal = ClaimAwardInternal(data, {id, AwardType::Event, true, time, true}))
-      unreported.push_back(*medal);
-  return unreported;
+    if (const auto* medal = ClaimAwardInternal(data, CreateImportClaim(id, AwardType::Event, time)))
+      unconfirmed.push_back(*medal);
+  return unconfirmed;
 }
 
 std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data) {

@@ -37,30 +37,30 @@ std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const Awa
 // medal.
 std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data);
 
-using MetaOf = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
+using MetaFinder = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
 
 // Returns the award with the highest weight from each set, followed by all awards that don't belong to a set.
 // Awards that aren't in the catalogue are left out.
 template <class Model>
-std::vector<Model> HighestWeightFilter(const std::vector<Model>& awards, const MetaOf& metaOf) {
-  std::vector<Model> chosen;
-  std::vector<Model> single;
-  std::map<std::uint32_t, std::size_t> indexOfSet;
+std::vector<Model> HighestWeightFilter(const std::vector<Model>& awards, const MetaFinder& findMeta) {
+  std::vector<Model> heaviest;
+  std::vector<Model> withoutSet;
+  std::map<std::uint32_t, std::size_t> indexBySet;
   for (const Model& award : awards) {
-    const AwardsCatalogAwardMetaModel* meta = metaOf(award.AwardId);
+    const AwardsCatalogAwardMetaModel* meta = findMeta(award.AwardId);
     if (!meta) continue;
     if (meta->SetId == 0) {
-      single.push_back(award);
+      withoutSet.push_back(award);
       continue;
     }
-    const auto [set, isFirst] = indexOfSet.try_emplace(meta->SetId, chosen.size());
+    const auto [set, isFirst] = indexBySet.try_emplace(meta->SetId, heaviest.size());
     if (isFirst)
-      chosen.push_back(award);
-    else if (meta->Weight > metaOf(chosen[set->second].AwardId)->Weight)
-      chosen[set->second] = award;
+      heaviest.push_back(award);
+    else if (meta->Weight > findMeta(heaviest[set->second].AwardId)->Weight)
+      heaviest[set->second] = award;
   }
-  chosen.insert(chosen.end(), single.begin(), single.end());
-  return chosen;
+  heaviest.insert(heaviest.end(), withoutSet.begin(), withoutSet.end());
+  return heaviest;
 }
 
 }  // namespace awards

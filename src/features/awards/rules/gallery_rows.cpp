@@ -14,20 +14,21 @@ struct RowSpaces {
   int afterYear = 16;
 };
 
-int NumberParam(const AwardsCatalogAwardMetaModel* meta, const char* key) {
+int ParseNumberParam(const AwardsCatalogAwardMetaModel* meta, const char* key) {
   return meta ? base::ParseNumber<int>(base::GetSafely(meta->UiParams, key)).value_or(-1) : -1;
 }
 
 template <class Model>
-std::vector<GalleryRow> RowsOfYears(const AwardsByYears<Model>& years, int countInRow, RowSpaces spaces) {
+std::vector<GalleryRow> CreateYearRows(const AwardsByYears<Model>& years, int countInRow, RowSpaces spaces) {
   std::vector<GalleryRow> rows;
   for (const auto& [year, awards] : years) {
     rows.emplace_back(SpaceRow{rows.empty() ? spaces.atStart : spaces.betweenYears});
     rows.emplace_back(YearRow{year});
     int space = spaces.afterYear;
     for (const auto awardsInRow : base::SplitList(awards, static_cast<std::size_t>(countInRow))) {
-      rows.emplace_back(SpaceRow{std::exchange(space, spaces.betweenRows)});
+      rows.emplace_back(SpaceRow{space});
       rows.emplace_back(std::vector(awardsInRow.begin(), awardsInRow.end()));
+      space = spaces.betweenRows;
     }
   }
   rows.emplace_back(SpaceRow{spaces.atEnd});
@@ -36,22 +37,24 @@ std::vector<GalleryRow> RowsOfYears(const AwardsByYears<Model>& years, int count
 }  // namespace
 
 int GetMonthParam(const AwardsCatalogAwardMetaModel* meta) {
-  return NumberParam(meta, DcMonth);
+  return ParseNumberParam(meta, DcMonth);
 }
 
 int GetYearParam(const AwardsCatalogAwardMetaModel* meta) {
-  return NumberParam(meta, DcYear);
+  return ParseNumberParam(meta, DcYear);
 }
 
 AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
-                                                  const MetaOf& metaOf) {
+                                                  const MetaFinder& findMeta) {
   std::map<std::pair<int, int>, AwardChallengeModel, std::greater<>> byMonth;
   for (const AwardChallengeModel& cup : cups) {
-    const int year = GetYearParam(metaOf(cup.AwardId));
-    const int month = GetMonthParam(metaOf(cup.AwardId));
-    if (year < 1 || year > 9999 || month < 1 || month > 12) continue;
-    AwardChallengeModel& shown = byMonth.try_emplace({year, month}, cup).first->second;
-    if (cup.IsAccepted() || cup.CurrentValue > shown.CurrentValue) shown = cup;
+    const int year = GetYearParam(findMeta(cup.AwardId));
+    const int month = GetMonthParam(findMeta(cup.AwardId));
+    const bool isValidMonth = year >= 1 && year <= 9999 && month >= 1 && month <= 12;
+    if (!isValidMonth) continue;
+    const auto entry = byMonth.try_emplace({year, month}, cup).first;
+    AwardChallengeModel& bestCup = entry->second;
+    if (cup.IsAccepted() || cup.CurrentValue > bestCup.CurrentValue) bestCup = cup;
   }
   AwardsByYears<AwardChallengeModel> years;
   for (const auto& [date, cup] : byMonth) years[date.first].push_back(cup);
@@ -67,14 +70,14 @@ AwardsByYears<AwardEventModel> GetCollectedEventAwardsByYears(const std::vector<
   return years;
 }
 
-std::vector<GalleryRow> MakeRows(const AwardsByYears<AwardChallengeModel>& cups, int countInRow,
-                                 bool isInnerMode) {
-  return RowsOfYears(cups, countInRow,
-                     {.betweenYears = 16, .betweenRows = 30, .atEnd = isInnerMode ? 8 : 24});
+std::vector<GalleryRow> CreateRows(const AwardsByYears<AwardChallengeModel>& cups, int countInRow,
+                                   bool isInnerMode) {
+  return CreateYearRows(cups, countInRow,
+                        {.betweenYears = 16, .betweenRows = 30, .atEnd = isInnerMode ? 8 : 24});
 }
 
-std::vector<GalleryRow> MakeRows(const AwardsByYears<AwardEventModel>& medals, int countInRow) {
-  return RowsOfYears(medals, countInRow, {.betweenYears = 24, .betweenRows = 24, .atEnd = 24});
+std::vector<GalleryRow> CreateRows(const AwardsByYears<AwardEventModel>& medals, int countInRow) {
+  return CreateYearRows(medals, countInRow, {.betweenYears = 24, .betweenRows = 24, .atEnd = 24});
 }
 
 }  // namespace awards

@@ -19,7 +19,7 @@ using AwardsByYears = std::map<int, std::vector<Model>, std::greater<>>;
 // replaces an earlier one if it is collected or has more progress. Cups without a valid year and month are
 // left out.
 AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
-                                                  const MetaOf& metaOf);
+                                                  const MetaFinder& findMeta);
 AwardsByYears<AwardEventModel> GetCollectedEventAwardsByYears(const std::vector<AwardEventModel>& medals);
 
 struct YearRow {
@@ -34,8 +34,8 @@ using ChallengeRowData = std::vector<AwardChallengeModel>;
 using EventRowData = std::vector<AwardEventModel>;
 using GalleryRow = std::variant<YearRow, SpaceRow, ChallengeRowData, EventRowData>;
 
-std::vector<GalleryRow> MakeRows(const AwardsByYears<AwardChallengeModel>& cups, int countInRow,
-                                 bool isInnerMode);
-std::vector<GalleryRow> MakeRows(const AwardsByYears<AwardEventModel>& medals, int countInRow);
+std::vector<GalleryRow> CreateRows(const AwardsByYears<AwardChallengeModel>& cups, int countInRow,
+                                   bool isInnerMode);
+std::vector<GalleryRow> CreateRows(const AwardsByYears<AwardEventModel>& medals, int countInRow);
 
 }  // namespace awards

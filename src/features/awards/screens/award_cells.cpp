@@ -72,12 +72,19 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   _mark->SetActive(_isCompleted);
   _bar->SetActive(!_isCompleted);
   _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
-  ShowProgress(cup.RequiredValue == 0
-                   ? 0
-                   : static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue));
-  Show(cup, gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), true, true),
-       _isCompleted ? gallery.GetDcCompleted()
-                    : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue));
+  float progress = 0;
+  if (cup.RequiredValue != 0)
+    progress = static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue);
+  ShowProgress(progress);
+
+  constexpr bool IsFullName = true;
+  constexpr bool WithArabicFix = true;
+  const std::string month =
+      gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), IsFullName, WithArabicFix);
+  const std::string status = _isCompleted
+                                 ? gallery.GetDcCompleted()
+                                 : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
+  Show(cup, month, status);
   OnFieldsChanged();
 }
 
@@ -88,7 +95,7 @@ void ChallengeCellView::ShowProgress(float progress) {
 
 void ChallengeCellView::OnAwardClick() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
-  if (_picture->GetState() != PictureState::Shown || !gallery.OpenCalendarOf(_awardId)) return;
+  if (_picture->GetState() != PictureState::Shown || !gallery.OpenCalendarForCup(_awardId)) return;
   gallery.PlayClick();
   Analytics::Action(AwardsActions::dc_calendar);
 }
@@ -109,7 +116,7 @@ void AwardsRow::Describe(engine::Fields& fields) {
 }
 
 template <class Cell, class Model>
-void AwardsRow::Fill(const std::vector<Model>& awards, int countInRow) {
+void AwardsRow::FillCells(const std::vector<Model>& awards, int countInRow) {
   const float width = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < awards.size(); ++i) {
     if (i == _cells.size()) _cells.emplace_back(_cellTemplate.Make<AwardCell>(*_contentParent));
@@ -121,11 +128,11 @@ void AwardsRow::Fill(const std::vector<Model>& awards, int countInRow) {
 }
 
 void AwardsRow::SetData(const std::vector<AwardChallengeModel>& cups, int countInRow) {
-  Fill<ChallengeCellView>(cups, countInRow);
+  FillCells<ChallengeCellView>(cups, countInRow);
 }
 
 void AwardsRow::SetData(const std::vector<AwardEventModel>& medals, int countInRow) {
-  Fill<EventCellView>(medals, countInRow);
+  FillCells<EventCellView>(medals, countInRow);
 }
 
 void AwardsRow::DeactivateFrom(std::size_t first) {

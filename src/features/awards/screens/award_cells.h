@@ -72,7 +72,7 @@ class AwardsRow final : public engine::Component {
 
  private:
   template <class Cell, class Model>
-  void Fill(const std::vector<Model>& awards, int countInRow);
+  void FillCells(const std::vector<Model>& awards, int countInRow);
   void DeactivateFrom(std::size_t first);
 
   engine::Template _cellTemplate;

@@ -21,13 +21,13 @@ bool AwardsGallery::IsOffline() const {
   return _services.device.reachability == engine::Reachability::None;
 }
 
-bool AwardsGallery::OpenCalendarOf(std::uint32_t cupId) const {
+bool AwardsGallery::OpenCalendarForCup(std::uint32_t cupId) const {
   return _services.challenges.OpenCalendar(GetYearParam(cupId), GetMonthParam(cupId));
 }
 
 // --- awards
 
-const AwardsCatalogAwardMetaModel* AwardsGallery::MetaOf(std::uint32_t awardId) const {
+const AwardsCatalogAwardMetaModel* AwardsGallery::FindMeta(std::uint32_t awardId) const {
   return Manager().MetaManager().ProvideMeta(awardId);
 }
 
@@ -41,45 +41,45 @@ std::vector<AwardsTabType> AwardsGallery::GetAllTabs() const {
 
 bool AwardsGallery::HasCollectedDailyChallengesAwards() const {
   return std::ranges::any_of(Manager().DataManager().Data.ChallengeModels, [this](const auto& cup) {
-    return (cup.IsAccepted() || cup.State() == AwardState::Locked) && MetaOf(cup.AwardId);
+    return (cup.IsAccepted() || cup.State() == AwardState::Locked) && FindMeta(cup.AwardId);
   });
 }
 
 bool AwardsGallery::HasCollectedEventAwards() const {
   return std::ranges::any_of(Manager().DataManager().Data.EventModels, [this](const auto& medal) {
-    return medal.IsAccepted() && MetaOf(medal.AwardId);
+    return medal.IsAccepted() && FindMeta(medal.AwardId);
   });
 }
 
 std::vector<GalleryRow> AwardsGallery::GetRows(AwardsTabType tab, int countInRow, bool isInnerMode) const {
   if (tab != AwardsTabType::Challenges)
-    return MakeRows(GetCollectedEventAwardsByYears(Manager().GetEventsAwards()), countInRow);
-  return MakeRows(
-      GetCupsByYears(Manager().GetChallengesAwards(), std::bind_front(&AwardsGallery::MetaOf, this)),
+    return CreateRows(GetCollectedEventAwardsByYears(Manager().GetEventsAwards()), countInRow);
+  return CreateRows(
+      GetCupsByYears(Manager().GetChallengesAwards(), std::bind_front(&AwardsGallery::FindMeta, this)),
       countInRow, isInnerMode);
 }
 
 int AwardsGallery::GetMonthParam(std::uint32_t awardId) const {
-  return awards::GetMonthParam(MetaOf(awardId));
+  return awards::GetMonthParam(FindMeta(awardId));
 }
 
 int AwardsGallery::GetYearParam(std::uint32_t awardId) const {
-  return awards::GetYearParam(MetaOf(awardId));
+  return awards::GetYearParam(FindMeta(awardId));
 }
 
 int AwardsGallery::GetAwardsCountByType(std::string_view type) const {
-  const auto counts = [&](const AbstractAwardModel& award) {
-    const AwardsCatalogAwardMetaModel* meta = MetaOf(award.AwardId);
+  const auto isCounted = [&](const AbstractAwardModel& award) {
+    const AwardsCatalogAwardMetaModel* meta = FindMeta(award.AwardId);
     return award.IsAccepted() && meta && meta->Type == type;
   };
   const AwardsDataModel& data = Manager().DataManager().Data;
-  return static_cast<int>(std::ranges::count_if(data.ChallengeModels, counts) +
-                          std::ranges::count_if(data.EventModels, counts));
+  return static_cast<int>(std::ranges::count_if(data.ChallengeModels, isCounted) +
+                          std::ranges::count_if(data.EventModels, isCounted));
 }
 
 // --- texts
 
-std::string KeyOfTab(AwardsTabType tab) {
+std::string GetTabKey(AwardsTabType tab) {
   constexpr std::array Names{"none", "challenges", "events"};
   return std::string("awards_tab_") + Names.at(static_cast<std::size_t>(tab));
 }
@@ -97,8 +97,8 @@ std::string AwardsGallery::GetLocalization(std::string_view key) const {
 }
 
 std::string AwardsGallery::GetLocalizedTab(AwardsTabType tab) const {
-  const std::string text = GetLocalization(KeyOfTab(tab));
-  return text.empty() ? KeyOfTab(tab) : text;
+  const std::string text = GetLocalization(GetTabKey(tab));
+  return text.empty() ? GetTabKey(tab) : text;
 }
 
 std::string AwardsGallery::GetYearLocalized(int year) const {
@@ -116,7 +116,7 @@ std::string AwardsGallery::GetProgressTextLocalized(int current, int required) c
 }
 
 std::string AwardsGallery::GetAwardLocalized(const AbstractAwardModel& award) const {
-  const AwardsCatalogAwardMetaModel* meta = MetaOf(award.AwardId);
+  const AwardsCatalogAwardMetaModel* meta = FindMeta(award.AwardId);
   if (!meta) return "";
   if (meta->Type == base::NameOf(AwardBackendType::tournaments))
     return GetLocalization("tournaments_award_key");

@@ -30,7 +30,7 @@ class AwardsGallery {
   AwardsManager& Manager() const { return _services.manager; }
   bool IsOffline() const;
   void PlayClick() const { _services.sounds.SoundRequest(AwardsSoundPlacements::click); }
-  bool OpenCalendarOf(std::uint32_t cupId) const;
+  bool OpenCalendarForCup(std::uint32_t cupId) const;
 
   // --- awards
   std::vector<AwardsTabType> GetAllTabs() const;
@@ -57,13 +57,13 @@ class AwardsGallery {
   std::string GetLocalizedRetryDescription(bool isOffline) const;
 
  private:
-  const AwardsCatalogAwardMetaModel* MetaOf(std::uint32_t awardId) const;
+  const AwardsCatalogAwardMetaModel* FindMeta(std::uint32_t awardId) const;
   std::string ArabicFix(std::string text) const;
 
   Services _services;
 };
 
 // Returns the text key of the tab's title. The button that selects the tab has a node with the same name.
-std::string KeyOfTab(AwardsTabType tab);
+std::string GetTabKey(AwardsTabType tab);
 
 }  // namespace awards

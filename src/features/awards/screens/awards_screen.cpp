@@ -35,13 +35,13 @@ void AwardsScreenVc::ShowLogic(ui::Action onComplete) {
 void AwardsScreenVc::OnSubscribe() {
   _content->OnSubscribe();
   for (const auto& button : {_backButton, _doneButton})
-    _whileSubscribed.Listen(button->Clicked, [this] { OnDone(); });
-  if (_scrim) _whileSubscribed.Listen(_scrim->node().Get<ui::VardButton>()->Clicked, [this] { OnDone(); });
+    _inputSubscriptions.Listen(button->Clicked, [this] { OnDone(); });
+  if (_scrim) _inputSubscriptions.Listen(_scrim->node().Get<ui::VardButton>()->Clicked, [this] { OnDone(); });
 }
 
 void AwardsScreenVc::OnUnsubscribe() {
   _content->OnUnsubscribe();
-  _whileSubscribed.Clear();
+  _inputSubscriptions.Clear();
 }
 
 void AwardsScreenVc::HideLogic(ui::Action onComplete) {
@@ -59,10 +59,11 @@ void AwardsScreenVc::OnDone() {
   Analytics::Action(AwardsActions::back);
   _content->BeforeHideWithTransition();
   if (_scrim) engine::FadeTo(*_scrim, 0, VardTransition::AnimationDuration);
-  Manager().Back(_data.CloseTransition
-                     ? _data.CloseTransition
-                     : std::make_shared<VardTransition>(ui::VardTransitionType::Back,
-                                                        ui::VardTransitionDirection::UpToDown));
+  ui::WindowTransition transition = _data.CloseTransition;
+  if (!transition)
+    transition =
+        std::make_shared<VardTransition>(ui::VardTransitionType::Back, ui::VardTransitionDirection::UpToDown);
+  Manager().Back(std::move(transition));
 }
 
 }  // namespace awards

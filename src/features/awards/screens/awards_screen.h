@@ -39,7 +39,7 @@ class AwardsScreenVc final : public ui::AbstractWindowViewController,
   base::Ref<ui::VardButton> _doneButton;
   base::Ref<engine::OpacityGroup> _scrim;
   AwardsScreenData _data;
-  base::Scope _whileSubscribed;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace awards

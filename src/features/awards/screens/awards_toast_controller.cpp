@@ -6,38 +6,42 @@
 namespace awards {
 
 namespace {
-ui::ToastControllerSettings::Colors ToastColours() {
-  const auto of = [](const char* part) {
+ui::ToastControllerSettings::Colors GetToastColours() {
+  const auto getColour = [](const char* part) {
     return ui::ThemeManager::GetColorStatic(std::string("awards_toast_") + part).value_or(base::Colour{});
   };
-  return {of("bg"), of("icon_bg"), of("icon"), of("title"), of("description"), of("btn_bg"), of("btn_icon")};
+  return {getColour("bg"),          getColour("icon_bg"), getColour("icon"),    getColour("title"),
+          getColour("description"), getColour("btn_bg"),  getColour("btn_icon")};
 }
 }  // namespace
 
 void AwardsToastController::OnShowScreen() {
   _awardTypes.clear();
-  _isSubscribed = _isRequested = false;
-  _message.Hide(false);
+  _isSubscribed = false;
+  _isRequested = false;
+  _timedToast.Hide(false);
   if (!_toast) return;
-  _failures =
+  _failureSubscription =
       _gallery.Manager().AwardLoadFail.Subscribe([this](AwardType type, auto) { OnAwardLoadFail(type); });
 }
 
 void AwardsToastController::Subscribe() {
   if (_toast) _toast->OnSubscribe();
   _isSubscribed = true;
-  if (std::exchange(_isRequested, false)) ShowToast();
+  if (!_isRequested) return;
+  _isRequested = false;
+  ShowToast();
 }
 
 void AwardsToastController::Unsubscribe() {
-  _failures.Dispose();
+  _failureSubscription.Dispose();
   if (_toast) _toast->OnUnsubscribe();
   _isSubscribed = false;
 }
 
 void AwardsToastController::OnAwardLoadFail(AwardType type) {
   if (!_awardTypes.contains(type)) return;
-  _failures.Dispose();
+  _failureSubscription.Dispose();
   _isRequested = !_isSubscribed;
   if (_isSubscribed) ShowToast();
 }
@@ -45,9 +49,9 @@ void AwardsToastController::OnAwardLoadFail(AwardType type) {
 void AwardsToastController::ShowToast() {
   const bool isOffline = _gallery.IsOffline();
   Analytics::ToastShow(isOffline ? ToastType::offline : ToastType::error);
-  _message.Show(*_toast,
-                {_gallery.GetLocalizedRetryTitle(isOffline), _gallery.GetLocalizedRetryDescription(isOffline),
-                 [this] { _gallery.PlayClick(); }, ToastColours()});
+  _timedToast.Show(
+      *_toast, {_gallery.GetLocalizedRetryTitle(isOffline), _gallery.GetLocalizedRetryDescription(isOffline),
+                [this] { _gallery.PlayClick(); }, GetToastColours()});
 }
 
 void AwardsToastController::OnUnloadScreen() {

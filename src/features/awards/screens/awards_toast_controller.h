@@ -21,7 +21,7 @@ class AwardsToastController {
   void OnShowScreen();
   void Subscribe();  // also shows the toast if loading has failed since OnShowScreen
   void Unsubscribe();
-  void OnHideScreen(bool animated) { _message.Hide(animated); }
+  void OnHideScreen(bool animated) { _timedToast.Hide(animated); }
   void OnUnloadScreen();
   void OnOrientationChanged();
 
@@ -34,8 +34,8 @@ class AwardsToastController {
   std::set<AwardType> _awardTypes;
   bool _isSubscribed = false;
   bool _isRequested = false;
-  ui::TimedToast _message;
-  base::Subscription _failures;
+  ui::TimedToast _timedToast;
+  base::Subscription _failureSubscription;
 };
 
 }  // namespace awards

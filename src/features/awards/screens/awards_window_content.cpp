@@ -21,15 +21,15 @@ void AwardsWindowContent::ShowLogic() {
   node().SetActive(true);
   Analytics::Open();
   _tabs = gallery.GetAllTabs();
-  gallery.Manager().CheckUnwatched(true);
+  gallery.Manager().CheckUnwatched(/*disableNotify*/ true);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   ConfigureSegments();
-  _whileShown.Clear();
-  _whileShown.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
+  _visibleSubscriptions.Clear();
+  _visibleSubscriptions.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
   _toast->OnShowScreen();
   if (!_tabs.empty()) {
     SetTabWatched();
-    _toast->AddAwardType(TypeAt(_currentIndex));
+    _toast->AddAwardType(GetTypeOfTab(_currentIndex));
   }
   _viewer->ShowLogic(_tabs, _currentIndex, HasSegments());
 }
@@ -44,29 +44,30 @@ void AwardsWindowContent::ConfigureSegments() {
     setup.Segments.push_back({AwardsGallery::Instance().GetLocalizedTab(tab)});
   _segments->Init(std::move(setup));
   const auto items = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
-  for (std::size_t i = 0; i < _tabs.size(); ++i) items[i]->node().SetName(KeyOfTab(_tabs[i]));
+  for (std::size_t i = 0; i < _tabs.size(); ++i) items[i]->node().SetName(GetTabKey(_tabs[i]));
   ShowBadges();
 }
 
 void AwardsWindowContent::OnSubscribe() {
-  _whileSubscribed.Clear();
+  _inputSubscriptions.Clear();
   _segments->Subscribe();
   _toast->Subscribe();
-  _whileSubscribed.Listen(_viewer->TabChanged, [this](int index) { OnSwiped(index); });
-  _whileSubscribed.Listen(_viewer->TabActivated, [this](int index) { _toast->AddAwardType(TypeAt(index)); });
+  _inputSubscriptions.Listen(_viewer->TabChanged, [this](int index) { OnSwiped(index); });
+  _inputSubscriptions.Listen(_viewer->TabActivated,
+                             [this](int index) { _toast->AddAwardType(GetTypeOfTab(index)); });
   _viewer->Subscribe();
 }
 
 void AwardsWindowContent::OnUnsubscribe() {
   _segments->Unsubscribe();
   _toast->Unsubscribe();
-  _whileSubscribed.Clear();
+  _inputSubscriptions.Clear();
   _viewer->Unsubscribe();
 }
 
 void AwardsWindowContent::HideLogic() {
   _toast->OnHideScreen(false);
-  _whileShown.Clear();
+  _visibleSubscriptions.Clear();
   _viewer->HideLogic();
   node().SetActive(false);
 }
@@ -79,25 +80,28 @@ void AwardsWindowContent::OnOrientationChanged() {
 
 // --- tabs
 
-AwardType AwardsWindowContent::TypeAt(int index) const {
-  const bool isOfCups = _tabs.at(static_cast<std::size_t>(index)) == AwardsTabType::Challenges;
-  return isOfCups ? AwardType::Challenge : AwardType::Event;
+AwardType AwardsWindowContent::GetTypeOfTab(int index) const {
+  const bool isCupsTab = _tabs.at(static_cast<std::size_t>(index)) == AwardsTabType::Challenges;
+  return isCupsTab ? AwardType::Challenge : AwardType::Event;
 }
 
 void AwardsWindowContent::ShowBadges() {
   if (!HasSegments()) return;
   int index = 0;
-  for (const AwardsTabType tab : _tabs)
-    _segments->SetControlsItemCount(index++, AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab));
+  for (const AwardsTabType tab : _tabs) {
+    const int unwatchedCount = AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab);
+    _segments->SetControlsItemCount(index, unwatchedCount);
+    ++index;
+  }
 }
 
 void AwardsWindowContent::SetTabWatched() {
   AwardsGallery::Instance().Manager().SetTabWatched(_tabs.at(static_cast<std::size_t>(_currentIndex)));
 }
 
-void AwardsWindowContent::Choose(int index) {
+void AwardsWindowContent::SelectTab(int index) {
   _segments->SelectControl(index);
-  _toast->SetAwardType(TypeAt(index));
+  _toast->SetAwardType(GetTypeOfTab(index));
   _currentIndex = index;
   SetTabWatched();
   ShowBadges();
@@ -106,7 +110,7 @@ void AwardsWindowContent::Choose(int index) {
 void AwardsWindowContent::OnTabClick(int index) {
   AwardsGallery::Instance().PlayClick();
   if (index == _currentIndex) return;
-  Choose(index);
+  SelectTab(index);
   _viewer->Select(index);
   TabChanged.Invoke();
 }
@@ -114,7 +118,7 @@ void AwardsWindowContent::OnTabClick(int index) {
 void AwardsWindowContent::OnSwiped(int index) {
   if (index == _currentIndex) return;
   AwardsGallery::Instance().PlayClick();
-  Choose(index);
+  SelectTab(index);
 }
 
 void MeAwardsWindowContent::ShowLogic() {

@@ -32,11 +32,11 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
 
  private:
   bool HasSegments() const { return _tabs.size() > 1; }
-  AwardType TypeAt(int index) const;
+  AwardType GetTypeOfTab(int index) const;
   void ConfigureSegments();
   void ShowBadges();
   void SetTabWatched();
-  void Choose(int index);
+  void SelectTab(int index);
   void OnTabClick(int index);
   void OnSwiped(int index);
 
@@ -46,8 +46,8 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   std::optional<AwardsToastController> _toast;
   std::vector<AwardsTabType> _tabs;
   int _currentIndex = 0;  // kept while the gallery is hidden
-  base::Scope _whileShown;
-  base::Scope _whileSubscribed;
+  base::Scope _visibleSubscriptions;
+  base::Scope _inputSubscriptions;
 };
 
 // The gallery as a pane of the Me tab.

@@ -22,14 +22,17 @@ void RetryRowView::SetupView() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
-  if (!_whileShown.HasSubscriptions()) {
-    _whileShown.Listen(manager.OnCatalogUpdated, [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
+  if (!_visibleSubscriptions.HasSubscriptions()) {
+    _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
+                                 [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
     // Cups may arrive later than the catalogue, together with the months of the calendar. Update the tab in
     // the next frame, because a new cup gets its progress only after this signal.
-    _whileShown.Listen(manager.AwardsCountChanged,
-                       [this] { After(0, _whileShown.WhileAlive([this] { UpdateWanted.Invoke(); })); });
+    _visibleSubscriptions.Listen(manager.AwardsCountChanged, [this] {
+      After(0, _visibleSubscriptions.WhileAlive([this] { UpdateRequested.Invoke(); }));
+    });
   }
-  const bool mayRequest = std::exchange(_mayRequest, false);
+  const bool mayRequest = _mayRequest;
+  _mayRequest = false;
   if (gallery.IsOffline()) return ShowState(State::Offline);
   const bool isUpdating = manager.MetaManager().IsUpdating();
   ShowState(isUpdating && !manager.IsCatalogDownloaded() ? State::Loading : State::Error);
@@ -37,7 +40,7 @@ void RetryRowView::SetupView() {
 }
 
 void RetryRowView::Hide() {
-  _whileShown.Dispose();
+  _visibleSubscriptions.Dispose();
   node().SetActive(false);
 }
 
@@ -56,7 +59,7 @@ void RetryRowView::RequestAwards() {
 }
 
 void RetryRowView::OnCatalogUpdated(bool isSuccess) {
-  if (isSuccess) return UpdateWanted.Invoke();
+  if (isSuccess) return UpdateRequested.Invoke();
   ShowState(AwardsGallery::Instance().IsOffline() ? State::Offline : State::Error);
 }
 
@@ -69,7 +72,7 @@ void RetryRowView::OnRetryButtonClick() {
     Analytics::Action(AwardsActions::retry);
   }
   gallery.PlayClick();
-  UpdateWanted.Invoke();
+  UpdateRequested.Invoke();
 }
 
 }  // namespace awards

@@ -13,10 +13,10 @@ class RetryRowView final : public engine::Component {
 
   // Allows one request for the catalogue. Must be called each time the tab is shown. Without this limit, each
   // response would update the tab, and the tab would send the next request.
-  void BeginShowing() { _mayRequest = true; }
+  void AllowRequest() { _mayRequest = true; }
   void SetupView();
   void Hide();
-  base::Signal<> UpdateWanted;  // the tab may now have awards to show
+  base::Signal<> UpdateRequested;  // the tab may now have awards to show
 
  private:
   enum class State { Loading, Error, Offline };
@@ -32,7 +32,7 @@ class RetryRowView final : public engine::Component {
   base::Ref<engine::Text> _description;
   base::Ref<ui::VardButton> _retryButton;
   bool _mayRequest = false;
-  base::Scope _whileShown;
+  base::Scope _visibleSubscriptions;
 };
 
 }  // namespace awards

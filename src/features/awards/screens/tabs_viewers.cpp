@@ -12,13 +12,13 @@ constexpr float PanelSeconds = 0.3f;
 constexpr float TabFadeSeconds = 0.15f;  // duration of each fade
 constexpr engine::Ease PanelEase = engine::Ease::InOutCubic;
 
-engine::OpacityGroup& GroupOf(const AwardsTab& tab) {
+engine::OpacityGroup& GetOpacityGroup(const AwardsTab& tab) {
   return *tab.node().Get<engine::OpacityGroup>();
 }
 
-void SetTakesInput(const AwardsTab& tab, bool takesInput) {
-  GroupOf(tab).SetInteractable(takesInput);
-  GroupOf(tab).SetBlocksInput(takesInput);
+void SetAcceptsInput(const AwardsTab& tab, bool acceptsInput) {
+  GetOpacityGroup(tab).SetInteractable(acceptsInput);
+  GetOpacityGroup(tab).SetBlocksInput(acceptsInput);
 }
 }  // namespace
 
@@ -35,7 +35,7 @@ void AwardsTabsViewerBase::ShowLogic(const std::vector<AwardsTabType>& tabs, int
   for (const auto& [type, tab] :
        {std::pair{AwardsTabType::Challenges, _tabChallenges}, {AwardsTabType::Events, _tabEvents}}) {
     tab->node().SetActive(std::ranges::count(tabs, type) > 0);
-    tab->Configure(PlacementOf(type));
+    tab->Configure(GetPlacement(type));
     if (tab->node().IsSelfActive()) _tabs.push_back(tab);
   }
   if (_tabs.empty()) return;
@@ -65,22 +65,24 @@ void AwardsTabsViewer::Describe(engine::Fields& fields) {
   fields.Optional("safeArea", _safeArea);
 }
 
-AwardsTab::Placement AwardsTabsViewer::PlacementOf(AwardsTabType type) const {
+AwardsTab::Placement AwardsTabsViewer::GetPlacement(AwardsTabType type) const {
   const bool reachesEdge = _safeArea && !core::ScreenUtils::IsTablet();
-  return {type, false, reachesEdge ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
+  return {.Type = type,
+          .IsInnerMode = false,
+          .BottomPadding = reachesEdge ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
 }
 
 void AwardsTabsViewer::ShowTabsRects() {
   _pager->Remeasure();
-  _pager->JumpToPage(_currentIndex);
+  _pager->GoToPage(_currentIndex, /*atOnce*/ true);
 }
 
 void AwardsTabsViewer::Subscribe() {
-  _whileSubscribed.Clear();
+  _inputSubscriptions.Clear();
   _pager->canSwipe = _isSwipesEnabled && AwardsGallery::Instance().Manager().Settings().EnabledSwipes;
   if (!_pager->canSwipe) return;
-  _whileSubscribed.Listen(_pager->DragStarted, [this] { OnDragStarted(); });
-  _whileSubscribed.Listen(_pager->Swiped, [this](int page, int) {
+  _inputSubscriptions.Listen(_pager->DragStarted, [this] { OnDragStarted(); });
+  _inputSubscriptions.Listen(_pager->Swiped, [this](int page, int) {
     AwardsTabsViewerBase::Select(page);
     TabChanged.Invoke(page);
   });
@@ -88,7 +90,7 @@ void AwardsTabsViewer::Subscribe() {
 
 void AwardsTabsViewer::Unsubscribe() {
   _pager->canSwipe = false;
-  _whileSubscribed.Clear();
+  _inputSubscriptions.Clear();
 }
 
 void AwardsTabsViewer::Select(int index) {
@@ -115,56 +117,56 @@ void AwardsTabsViewerInnerTablet::Describe(engine::Fields& fields) {
   fields("bottomOffset", _bottomScrollsOffset);
 }
 
-AwardsTab::Placement AwardsTabsViewerInnerTablet::PlacementOf(AwardsTabType type) const {
-  return {type, true, _bottomScrollsOffset};
+AwardsTab::Placement AwardsTabsViewerInnerTablet::GetPlacement(AwardsTabType type) const {
+  return {.Type = type, .IsInnerMode = true, .BottomPadding = _bottomScrollsOffset};
 }
 
 void AwardsTabsViewerInnerTablet::ShowTabsRects() {
   for (int index = 0; index < std::ssize(_tabs); ++index) {
-    GroupOf(TabAt(index)).SetAlpha(index == _currentIndex ? 1 : 0);
-    SetTakesInput(TabAt(index), index == _currentIndex);
+    GetOpacityGroup(TabAt(index)).SetAlpha(index == _currentIndex ? 1 : 0);
+    SetAcceptsInput(TabAt(index), index == _currentIndex);
   }
 }
 
 void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex,
                                             bool withSegmented) {
-  _whileShown.Clear();
+  _visibleSubscriptions.Clear();
   AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, withSegmented);
   ConfigurePanel();
   for (int index = 0; index < std::ssize(_tabs); ++index)
-    _whileShown.Listen(TabAt(index).Changed, [this, index] {
-      if (index == _currentIndex && PanelSize() != _target) ConfigurePanel();
+    _visibleSubscriptions.Listen(TabAt(index).Changed, [this, index] {
+      if (index == _currentIndex && CalculatePanelSize() != _targetSize) ConfigurePanel();
     });
 }
 
 void AwardsTabsViewerInnerTablet::HideLogic() {
-  _whileShown.Clear();
+  _visibleSubscriptions.Clear();
   _sequence.Kill();
   StopRoutines();
   AwardsTabsViewerBase::HideLogic();
 }
 
 void AwardsTabsViewerInnerTablet::OnOrientationChanged() {
-  Start(RebuildOnceTurned());
+  Start(RebuildAfterRotation());
 }
 
-engine::Routine AwardsTabsViewerInnerTablet::RebuildOnceTurned() {
+engine::Routine AwardsTabsViewerInnerTablet::RebuildAfterRotation() {
   co_await engine::Frames(2);
   AwardsTabsViewerBase::OnOrientationChanged();
   ConfigurePanel();
 }
 
 // If the content is taller than the view, the panel ends just below the view to hide its round corners.
-base::Vec2 AwardsTabsViewerInnerTablet::PanelSize() const {
-  const float content = _tabs.empty() ? 0 : TabAt(_currentIndex).HeightLeft();
-  const float shown = std::min(content, node().Size().y + _bottomScrollsOffset);
-  return {_panel->SizeDelta().x, shown + (_withSegmented ? _offsetWithSegmented : 0)};
+base::Vec2 AwardsTabsViewerInnerTablet::CalculatePanelSize() const {
+  const float contentHeight = _tabs.empty() ? 0 : TabAt(_currentIndex).RemainingHeight();
+  const float visibleHeight = std::min(contentHeight, node().Size().y + _bottomScrollsOffset);
+  return {_panel->SizeDelta().x, visibleHeight + (_withSegmented ? _offsetWithSegmented : 0)};
 }
 
 void AwardsTabsViewerInnerTablet::ConfigurePanel() {
   _sequence.Kill();
-  _target = PanelSize();
-  _panel->SetSizeDelta(_target);
+  _targetSize = CalculatePanelSize();
+  _panel->SetSizeDelta(_targetSize);
 }
 
 void AwardsTabsViewerInnerTablet::Select(int index) {
@@ -173,16 +175,17 @@ void AwardsTabsViewerInnerTablet::Select(int index) {
   // Build the tab before it becomes the current one. Otherwise the panel would jump to the new height.
   TabAt(index).OnShow();
   AwardsTabsViewerBase::Select(index);
-  SetTakesInput(previous, false);
-  SetTakesInput(TabAt(index), true);
-  _target = PanelSize();
-  const auto setHeight = [this](float height) { _panel->SetSizeDelta({_target.x, height}); };
+  SetAcceptsInput(previous, false);
+  SetAcceptsInput(TabAt(index), true);
+  _targetSize = CalculatePanelSize();
+  const auto setHeight = [this](float height) { _panel->SetSizeDelta({_targetSize.x, height}); };
   _sequence = engine::MakeSequence(*this);
   _sequence
-      .Insert(0, engine::Animate(*this, _panel->SizeDelta().y, _target.y, PanelSeconds, setHeight)
+      .Insert(0, engine::Animate(*this, _panel->SizeDelta().y, _targetSize.y, PanelSeconds, setHeight)
                      .SetEase(PanelEase))
-      .Insert(0, engine::FadeTo(GroupOf(previous), 0, TabFadeSeconds).SetEase(PanelEase))
-      .Insert(TabFadeSeconds, engine::FadeTo(GroupOf(TabAt(index)), 1, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(0, engine::FadeTo(GetOpacityGroup(previous), 0, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(TabFadeSeconds,
+              engine::FadeTo(GetOpacityGroup(TabAt(index)), 1, TabFadeSeconds).SetEase(PanelEase))
       .OnKill([this] { ShowTabsRects(); });
 }
 

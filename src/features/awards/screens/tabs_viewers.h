@@ -23,7 +23,7 @@ class AwardsTabsViewerBase : public engine::Component {
   base::Signal<int> TabActivated;  // raised when a drag begins that may reveal this tab
 
  protected:
-  virtual AwardsTab::Placement PlacementOf(AwardsTabType type) const = 0;
+  virtual AwardsTab::Placement GetPlacement(AwardsTabType type) const = 0;
   virtual void ShowTabsRects() = 0;
   AwardsTab& TabAt(int index) const { return *_tabs.at(static_cast<std::size_t>(index)); }
 
@@ -46,14 +46,14 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
   void Select(int index) override;
 
  private:
-  AwardsTab::Placement PlacementOf(AwardsTabType type) const override;
+  AwardsTab::Placement GetPlacement(AwardsTabType type) const override;
   void ShowTabsRects() override;
   void OnDragStarted();
 
   base::Ref<engine::SnapPager> _pager;
   base::Ref<ui::SafeAreaContent> _safeArea;
   bool _isSwipesEnabled = true;
-  base::Scope _whileSubscribed;
+  base::Scope _inputSubscriptions;
 };
 
 // Shows the tabs on top of each other, on a panel that is as tall as the current tab.
@@ -67,18 +67,18 @@ class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
   void Select(int index) override;
 
  private:
-  AwardsTab::Placement PlacementOf(AwardsTabType type) const override;
+  AwardsTab::Placement GetPlacement(AwardsTabType type) const override;
   void ShowTabsRects() override;
-  engine::Routine RebuildOnceTurned();
-  base::Vec2 PanelSize() const;
+  engine::Routine RebuildAfterRotation();
+  base::Vec2 CalculatePanelSize() const;
   void ConfigurePanel();
 
   base::Ref<engine::Node> _panel;
   float _offsetWithSegmented = 0;
   float _bottomScrollsOffset = 24;
-  base::Vec2 _target;  // the size of the panel at the end of its animation
+  base::Vec2 _targetSize;  // the size of the panel at the end of its animation
   engine::Sequence _sequence;
-  base::Scope _whileShown;
+  base::Scope _visibleSubscriptions;
 };
 
 }  // namespace awards

@@ -33,7 +33,7 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
   engine::Headers headers = GetHeaders();
   headers.emplace("accept-language", _requestedLanguage);
   if (!etag.empty()) headers.emplace("If-None-Match", etag);
-  const auto endWith = [this](auto callback) {
+  const auto finishRequest = [this](auto callback) {
     return [this, callback = std::move(callback)](const auto& result) {
       _isCatalogRequestRunning = false;
       callback(result);
@@ -45,28 +45,34 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
                .Url = _services.addresses.Awards + "awards",
                .Headers = std::move(headers),
                .Body = serialization::Serialize(request).value(),
-               .OnSuccess = endWith(std::move(onSuccess)),
-               .OnFailed = endWith(std::move(onFailed))});
+               .OnSuccess = finishRequest(std::move(onSuccess)),
+               .OnFailed = finishRequest(std::move(onFailed))});
 }
 
 void AwardsBackendController::OnLanguageChange() {
-  if (_isCatalogRequestRunning && !std::exchange(_hasLanguageChangedInRequest, true)) return;
+  if (_isCatalogRequestRunning && !_hasLanguageChangedInRequest) {
+    _hasLanguageChangedInRequest = true;
+    return;
+  }
   if (_requestedLanguage != _services.localization.GetActualFileCode()) OnNeedUpdateCatalog.Invoke();
 }
 
 void AwardsBackendController::Migrate(std::vector<std::string> legacyAwardIds,
                                       std::function<void(const AwardsMigrationResponseModel&)> onSuccess,
                                       std::function<void()> onFailed) {
-  const auto onAnswer = [=](const content::ENetworkRequestSucceedResult& answer) {
-    const auto resolved = content::ReadRecord<AwardsMigrationResponseModel>(answer);
-    resolved ? onSuccess(*resolved) : onFailed();
+  const auto onResponse = [=](const content::ENetworkRequestSucceedResult& response) {
+    const auto parsed = content::ReadRecord<AwardsMigrationResponseModel>(response);
+    if (parsed)
+      onSuccess(*parsed);
+    else
+      onFailed();
   };
   Awards.Send(
       {.Method = engine::Method::Post,
        .Url = _services.addresses.Awards + "migrate",
        .Headers = GetHeaders(),
        .Body = serialization::Serialize(AwardsMigrationRequestModel{std::move(legacyAwardIds)}).value(),
-       .OnSuccess = onAnswer,
+       .OnSuccess = onResponse,
        .OnFailed = [onFailed](const auto&) { onFailed(); }});
 }
 

@@ -8,15 +8,16 @@ namespace awards {
 
 AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data)
     : _backend(backend), _updater(UpdaterSettings(data)) {
-  if (Apply(data.GetSavedCatalogFile())) _updater.SetEtag(data.GetCatalogEtag());
+  if (SetCatalog(data.GetSavedCatalogFile())) _updater.SetEtag(data.GetCatalogEtag());
 }
 
 content::CatalogueUpdater::Settings AwardsMetaManager::UpdaterSettings(AwardsDataManager& data) {
   using enum content::CatalogueUpdater::Verdict;
   return {.Request = std::bind_front(&AwardsBackendController::GetAwardMetas, &_backend),
           .Accept =
-              [this](const content::ENetworkRequestSucceedResult& answer) {
-                return Apply(content::ReadRecord<AwardsCatalogResponseModel>(answer)) ? Accepted : Unreadable;
+              [this](const content::ENetworkRequestSucceedResult& response) {
+                const bool isValid = SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response));
+                return isValid ? Accepted : Unreadable;
               },
           .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &data),
           .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &data),
@@ -29,7 +30,7 @@ void AwardsMetaManager::Initialize() {
   UpdateAwardsCatalog();
 }
 
-bool AwardsMetaManager::Apply(std::optional<AwardsCatalogResponseModel> catalog) {
+bool AwardsMetaManager::SetCatalog(std::optional<AwardsCatalogResponseModel> catalog) {
   if (!catalog) return false;
   _catalog = std::move(catalog);
   _cachedAwards.clear();
@@ -50,14 +51,14 @@ std::vector<std::string> AwardsMetaManager::ProvideCdns() const {
   return _catalog ? _catalog->Cdn : std::vector<std::string>();
 }
 
-content::PictureSource AwardsMetaManager::PictureOf(std::uint32_t id, AwardResourceType type) const {
+content::PictureSource AwardsMetaManager::GetPictureSource(std::uint32_t id, AwardResourceType type) const {
   const Entry* entry = ProvideResponseAwardModel(id);
   const auto index = static_cast<std::size_t>(type);
   if (!entry || index >= std::size(PictureNames)) return {};
   return {entry->Res + "/" + PictureNames[index], entry->GetCrc(index), ProvideCdns()};
 }
 
-std::vector<AwardsMetaManager::Entry> AwardsMetaManager::EntriesOf(
+std::vector<AwardsMetaManager::Entry> AwardsMetaManager::FindEntries(
     const std::vector<std::uint32_t>& ids) const {
   std::vector<Entry> entries;
   for (const std::uint32_t id : ids)
@@ -68,17 +69,21 @@ std::vector<AwardsMetaManager::Entry> AwardsMetaManager::EntriesOf(
 base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> ids,
                                                    std::function<void(const std::vector<Entry>&)> onSuccess,
                                                    std::function<void()> onInternetRequiredError) {
-  if (const std::vector<Entry> entries = EntriesOf(ids); entries.size() == ids.size()) {
+  if (const std::vector<Entry> entries = FindEntries(ids); entries.size() == ids.size()) {
     onSuccess(entries);
     return {};
   }
-  base::Subscription waiting =
+  base::Subscription subscription =
       OnUpdated().Subscribe(base::CatchExceptions([=, this, isDone = false](bool isSuccess) mutable {
-        if (std::exchange(isDone, true)) return;
-        isSuccess ? onSuccess(EntriesOf(ids)) : onInternetRequiredError();
+        if (isDone) return;
+        isDone = true;
+        if (isSuccess)
+          onSuccess(FindEntries(ids));
+        else
+          onInternetRequiredError();
       }));
   UpdateAwardsCatalog();
-  return waiting;
+  return subscription;
 }
 
 }  // namespace awards

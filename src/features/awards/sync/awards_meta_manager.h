@@ -30,7 +30,7 @@ class AwardsMetaManager {
   const Entry* ProvideResponseAwardModel(std::uint32_t id) const;  // null for 0 or an unknown id
   const AwardsCatalogAwardMetaModel* ProvideMeta(std::uint32_t id) const;
   std::vector<std::string> ProvideCdns() const;
-  content::PictureSource PictureOf(std::uint32_t id, AwardResourceType type) const;
+  content::PictureSource GetPictureSource(std::uint32_t id, AwardResourceType type) const;
 
   // Looks up entries of the catalogue. If an entry is missing, the catalogue is updated first. Entries that
   // are still missing are left out. No callback is called after the subscription has ended.
@@ -40,8 +40,8 @@ class AwardsMetaManager {
 
  private:
   content::CatalogueUpdater::Settings UpdaterSettings(AwardsDataManager& data);
-  bool Apply(std::optional<AwardsCatalogResponseModel> catalog);
-  std::vector<Entry> EntriesOf(const std::vector<std::uint32_t>& ids) const;
+  bool SetCatalog(std::optional<AwardsCatalogResponseModel> catalog);
+  std::vector<Entry> FindEntries(const std::vector<std::uint32_t>& ids) const;
 
   AwardsBackendController& _backend;
   std::optional<AwardsCatalogResponseModel> _catalog;

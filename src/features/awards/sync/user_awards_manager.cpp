@@ -6,53 +6,56 @@
 namespace awards {
 
 void UserAwardsManager::OnUserClaimedAwards(std::span<const AbstractAwardModel> awards,
-                                            std::function<void()> whenConfirmed) {
+                                            std::function<void()> onConfirmed) {
   UserClaimedAwardsModel claims;
   for (const AbstractAwardModel& award : awards)
     if (award.IsSyncRequired) claims.Awards.push_back({award.AwardId, award.ReceivedTimestamp});
   if (claims.Awards.empty()) return;
-  _profile.Post(claims, [this, whenConfirmed](const UserClaimedAwardsModel& confirmed) {
+  _profile.Post(claims, [this, onConfirmed](const UserClaimedAwardsModel& confirmed) {
     OnSuccessPostUserClaimedAwards(confirmed);
-    if (whenConfirmed) whenConfirmed();
+    if (onConfirmed) onConfirmed();
   });
 }
 
 void UserAwardsManager::OnSuccessPostUserClaimedAwards(const UserClaimedAwardsModel& confirmed) {
-  const auto local = GetLocalAwardsAsDictionary(_data.Data);
+  const auto localAwards = GetLocalAwardsAsDictionary(_data.Data);
   bool hasChanged = false;
-  for (const UserClaimedAwardModel& claim : confirmed.Awards)
-    if (local.contains(claim.Id) && std::exchange(local.at(claim.Id)->IsSyncRequired, false))
-      hasChanged = true;
+  for (const UserClaimedAwardModel& claim : confirmed.Awards) {
+    AbstractAwardModel* award = base::GetSafely(localAwards, claim.Id);
+    if (!award || !award->IsSyncRequired) continue;
+    award->IsSyncRequired = false;
+    hasChanged = true;
+  }
   if (hasChanged) _data.Save();
 }
 
-std::vector<AbstractAwardModel> UserAwardsManager::GetUnreported() const {
+std::vector<AbstractAwardModel> UserAwardsManager::GetUnconfirmedAwards() const {
   std::vector<AbstractAwardModel> awards;
-  const auto isMarked = [](const AbstractAwardModel& award) {
+  const auto mustBeConfirmed = [](const AbstractAwardModel& award) {
     return award.IsSyncRequired && award.AwardId != 0;
   };
-  std::ranges::copy_if(_data.Data.ChallengeModels, std::back_inserter(awards), isMarked);
-  std::ranges::copy_if(_data.Data.EventModels, std::back_inserter(awards), isMarked);
+  std::ranges::copy_if(_data.Data.ChallengeModels, std::back_inserter(awards), mustBeConfirmed);
+  std::ranges::copy_if(_data.Data.EventModels, std::back_inserter(awards), mustBeConfirmed);
   return awards;
 }
 
 void UserAwardsManager::SyncAwards() {
   _profile.Fetch<UserAwardsResponseModel>(_data.GetUserAwardsRequestTimestamp(),
                                           std::bind_front(&UserAwardsManager::OnUserAwardsReceived, this),
-                                          [this] { OnUserClaimedAwards(GetUnreported()); }, {});
+                                          [this] { OnUserClaimedAwards(GetUnconfirmedAwards()); }, {});
 }
 
-void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& answer) {
+void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& response) {
   // The merge may invalidate the pointers in this map, so only use its ids afterwards.
-  const auto awardsBefore = GetLocalAwardsAsDictionary(_data.Data);
-  const bool hasChanged = SyncRemoteAwardsToLocal(_data.Data, answer.Awards);
+  const auto previousAwards = GetLocalAwardsAsDictionary(_data.Data);
+  const bool hasChanged = SyncRemoteAwardsToLocal(_data.Data, response.Awards);
   if (hasChanged) AwardsRestored.Invoke();
   // If saving fails, keep the old timestamp, so that the server sends the same awards again.
-  if (!hasChanged || _data.Save()) _data.SetUserAwardsRequestTimestamp(answer.Timestamp);
+  if (!hasChanged || _data.Save()) _data.SetUserAwardsRequestTimestamp(response.Timestamp);
 
-  std::vector<AbstractAwardModel> unreported = GetUnreported();
-  std::erase_if(unreported, [&](const auto& award) { return !awardsBefore.contains(award.AwardId); });
-  OnUserClaimedAwards(unreported);
+  std::vector<AbstractAwardModel> unconfirmed = GetUnconfirmedAwards();
+  std::erase_if(unconfirmed, [&](const auto& award) { return !previousAwards.contains(award.AwardId); });
+  OnUserClaimedAwards(unconfirmed);
 }
 
 }  // namespace awards

@@ -17,11 +17,11 @@ class UserAwardsManager {
   UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& data)
       : _profile(profile), _data(data) {}
 
-  // Sends those awards in the list that the server hasn't confirmed yet, all in one request. `whenConfirmed`
+  // Sends those awards in the list that the server hasn't confirmed yet, all in one request. `onConfirmed`
   // is only called after a valid response.
   void OnUserClaimedAwards(std::span<const AbstractAwardModel> awards,
-                           std::function<void()> whenConfirmed = {});
-  std::vector<AbstractAwardModel> GetUnreported() const;
+                           std::function<void()> onConfirmed = {});
+  std::vector<AbstractAwardModel> GetUnconfirmedAwards() const;
 
   // Requests the awards that the server has received since the last request, and then sends those that it
   // hasn't confirmed yet.
@@ -29,7 +29,7 @@ class UserAwardsManager {
   base::Signal<> AwardsRestored;
 
  private:
-  void OnUserAwardsReceived(const UserAwardsResponseModel& answer);
+  void OnUserAwardsReceived(const UserAwardsResponseModel& response);
   void OnSuccessPostUserClaimedAwards(const UserClaimedAwardsModel& confirmed);
 
   content::ProfileClient& _profile;

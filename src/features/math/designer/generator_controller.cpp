@@ -6,6 +6,11 @@
 #include "ui/sound/playback_controller.h"
 
 namespace math {
+namespace {
+// Values for the parameter `isRandom`.
+constexpr bool RandomCode = true;
+constexpr bool EnteredCode = false;
+}  // namespace
 
 void GeneratorController::Describe(engine::Fields& fields) {
   fields("view", _view);
@@ -24,9 +29,9 @@ void GeneratorController::OnStart() {
   const auto toggle = [](engine::Node& part) { part.SetActive(!part.IsSelfActive()); };
   _view->Init();
   Listen(_generator.OnGenerationDone, [this](const game::MpGenParams& params) { _view->OnGenerate(params); });
-  Listen(_buttons.generate->Clicked, [this] { Generate(true); });
+  Listen(_buttons.generate->Clicked, [this] { Generate(RandomCode); });
   Listen(_buttons.previous->Clicked, [this] {
-    if (_view->StepBack()) Generate(false);
+    if (_view->StepBack()) Generate(EnteredCode);
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
   Listen(_buttons.showLikes->Clicked, [this, toggle] { toggle(_likes->node()); });
@@ -34,7 +39,7 @@ void GeneratorController::OnStart() {
   Listen(_buttons.translate->Clicked, [this] {
     _translator->SetText(game::TranslateToGridText(_translator->Text(), _skipLines->State()));
   });
-  Generate(true);
+  Generate(RandomCode);
 }
 
 void GeneratorController::Generate(bool isRandom) {
@@ -46,13 +51,16 @@ void GeneratorController::Generate(bool isRandom) {
 
 void GeneratorController::OnClickLike() {
   constexpr float Duration = 0.6f;
-  if (const auto code = _view->CurrentCode(); code && std::exchange(_lastAddedCode, *code) != *code)
+  const auto code = _view->CurrentCode();
+  if (code && *code != _lastAddedCode) {
+    _lastAddedCode = *code;
     _likes->SetText(_likes->Text() + "\n" + *code);
+  }
   base::Random& random = base::Runtime::Current().random;
   engine::Node& button = _buttons.showLikes->node();
-  _liking.Complete();
-  _liking = engine::MakeSequence(*this);
-  _liking
+  _likeAnimation.Complete();
+  _likeAnimation = engine::MakeSequence(*this);
+  _likeAnimation
       .Append(
           engine::PunchScale(button, {random.Range(0.0f, 0.5f), random.Range(0.0f, 0.5f)}, Duration, 4, 3))
       .Join(engine::PunchRotation(button, random.Range(-30.0f, 30.0f), Duration, 5, 6));

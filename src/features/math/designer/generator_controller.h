@@ -26,7 +26,7 @@ class GeneratorController final : public engine::Component {
   } _buttons;
   game::MathPuzzleGenerator _generator;
   std::string _lastAddedCode;
-  engine::Sequence _liking;
+  engine::Sequence _likeAnimation;
 };
 
 }  // namespace math

@@ -12,28 +12,31 @@ using game::MpGenParams;
 using game::SymOptions;
 
 namespace {
-std::string InHexadecimal(std::int32_t seed) {
+std::string ToHexadecimal(std::int32_t seed) {
   std::array<char, 9> text;
   std::snprintf(text.data(), text.size(), "%X", static_cast<unsigned>(seed));
   return text.data();
 }
 }  // namespace
 
-int NormalisedGridSize(std::string_view typed) {
-  return std::clamp(base::ParseNumber<int>(typed).value_or(11) | 1, 5, 33);
+int NormalisedGridSize(std::string_view enteredText) {
+  constexpr int DefaultSize = 11, MinSize = 5, MaxSize = 33;
+  const int size = base::ParseNumber<int>(enteredText).value_or(DefaultSize);
+  const int oddSize = size % 2 == 0 ? size + 1 : size;
+  return std::clamp(oddSize, MinSize, MaxSize);
 }
 
-void GeneratorView::WholeSlider::Describe(engine::Fields& fields) {
+void GeneratorView::IntegerSlider::Describe(engine::Fields& fields) {
   fields("slider", Slider);
   fields("label", Label);
-  fields("least", Least);
-  fields("most", Most);
+  fields("least", Min);
+  fields("most", Max);
   fields("value", Value);
 }
 
-void GeneratorView::WholeSlider::Set(int value) {
-  Value = std::clamp(value, Least, Most);
-  Slider->SetValueSilently(static_cast<float>(Value - Least) / static_cast<float>(Most - Least));
+void GeneratorView::IntegerSlider::Set(int value) {
+  Value = std::clamp(value, Min, Max);
+  Slider->SetValueSilently(static_cast<float>(Value - Min) / static_cast<float>(Max - Min));
   Label->SetText(std::to_string(Value));
 }
 
@@ -55,10 +58,10 @@ void GeneratorView::Describe(engine::Fields& fields) {
 void GeneratorView::Init() {
   Listen(_randomSeed->Clicked, [this] { OnClickRandomSeed(); });
   for (const auto& symmetry : {_symX, _symY, _mirror}) symmetry->Subscribe([this](bool) { NormaliseSize(); });
-  for (WholeSlider* each : {&_emptiness, &_maxNumber, &_maxLength}) {
-    each->Set(each->Value);
-    Listen(each->Slider->Changed, [each](float share) {
-      each->Set(each->Least + base::RoundToInt(share * static_cast<float>(each->Most - each->Least)));
+  for (IntegerSlider* slider : {&_emptiness, &_maxNumber, &_maxLength}) {
+    slider->Set(slider->Value);
+    Listen(slider->Slider->Changed, [slider](float fraction) {
+      slider->Set(slider->Min + base::RoundToInt(fraction * static_cast<float>(slider->Max - slider->Min)));
     });
   }
 }
@@ -66,26 +69,27 @@ void GeneratorView::Init() {
 std::optional<MpGenParams> GeneratorView::PrepareParams(bool isRandom) {
   if (isRandom && !_seedLock->State()) {
     OnClickRandomSeed();
-  } else if (const auto typed = MpGenParams::Decode(_code->Text())) {
-    Show(*typed);
+  } else if (const auto enteredParams = MpGenParams::Decode(_code->Text())) {
+    Show(*enteredParams);
   } else {
     base::LogError("GeneratorView", "[GEN_MP] Invalid code for generator '" + _code->Text() + "'");
     return std::nullopt;
   }
   const auto seed =
       static_cast<std::int32_t>(base::ParseExactNumber<std::uint32_t>(_seed->GetText(), 16).value_or(0));
-  const auto byte = [](int value) { return static_cast<std::uint8_t>(value); };
-  return MpGenParams{seed,
-                     byte(NormaliseSize()),
-                     MpGenParams::PackSymOptions(_symX->State(), _symY->State(), _optA, _mirror->State()),
-                     byte(_emptiness.Value),
-                     byte(_maxNumber.Value),
-                     byte(_maxLength.Value)};
+  const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
+  return MpGenParams{
+      .seed = seed,
+      .size = toByte(NormaliseSize()),
+      .symOpts = MpGenParams::PackSymOptions(_symX->State(), _symY->State(), _optA, _mirror->State()),
+      .emptyPerc = toByte(_emptiness.Value),
+      .maxValue = toByte(_maxNumber.Value),
+      .maxLenght = toByte(_maxLength.Value)};
 }
 
 void GeneratorView::OnClickRandomSeed() {
   const auto seed = static_cast<std::int32_t>(base::Runtime::Current().random.Next());
-  _seed->SetText(InHexadecimal(seed));
+  _seed->SetText(ToHexadecimal(seed));
   _optA = seed & 1;
 }
 
@@ -97,7 +101,7 @@ int GeneratorView::NormaliseSize() {
 
 void GeneratorView::Show(const MpGenParams& params) {
   _code->SetText(params.Encode());
-  _seed->SetText(InHexadecimal(params.seed));
+  _seed->SetText(ToHexadecimal(params.seed));
   _size->SetText(std::to_string(params.size));
   _symX->SetStartValue(params.If(SymOptions::SymX));
   _symY->SetStartValue(params.If(SymOptions::SymY));

@@ -25,10 +25,10 @@ class GeneratorView final : public engine::Component {
   std::optional<std::string> CurrentCode() const;
 
  private:
-  struct WholeSlider {
+  struct IntegerSlider {
     base::Ref<engine::Slider> Slider;
     base::Ref<engine::Text> Label;
-    int Least = 0, Most = 1, Value = 0;
+    int Min = 0, Max = 1, Value = 0;
     void Describe(engine::Fields& fields);
     void Set(int value);
   };
@@ -41,12 +41,12 @@ class GeneratorView final : public engine::Component {
   base::Ref<engine::Text> _seed, _info;
   base::Ref<engine::Button> _randomSeed;
   base::Ref<ui::VardToggle> _seedLock, _symX, _symY, _mirror;
-  WholeSlider _emptiness, _maxNumber, _maxLength;
+  IntegerSlider _emptiness, _maxNumber, _maxLength;
   bool _optA = false;
   std::vector<std::string> _history;
 };
 
-// Returns the entered size as an odd number from 5 to 33, or 11 if `typed` isn't a number.
-int NormalisedGridSize(std::string_view typed);
+// Returns the entered size as an odd number from 5 to 33, or 11 if `enteredText` isn't a number.
+int NormalisedGridSize(std::string_view enteredText);
 
 }  // namespace math

@@ -22,60 +22,78 @@ void CellMathPuzzle::Describe(engine::Fields& fields) {
   fields("wrongText", _colours.wrongText);
 }
 
-void CellMathPuzzle::Setup(char16_t character, Look look) {
-  if (look == Look::Hole)
+void CellMathPuzzle::Setup(char16_t character, Appearance appearance) {
+  if (appearance == Appearance::Hole)
     _text->SetText({});
-  else if (look != Look::Sign && character >= GridChar::Of(0))
+  else if (appearance != Appearance::Sign && character >= GridChar::Of(0))
     _text->SetText(std::to_string(GridChar::ValueOf(character)));
   else
     _text->SetText(base::ToUtf8(std::u32string(1, character == GridChar::Minus ? U'−' : character)));
-  SetLook(look);
+  SetAppearance(appearance);
 }
 
-void CellMathPuzzle::SetLook(Look look) {
-  _look = look;
-  if (look == Look::InBank) _correct = Correctness::Neutral;
-  _border->node().SetActive(look != Look::InBank);
-  _border->SetOutline(look == Look::Hole ? 2 : 1);
+void CellMathPuzzle::SetAppearance(Appearance appearance) {
+  _appearance = appearance;
+  if (appearance == Appearance::InBank) _correct = Correctness::Neutral;
+  _border->node().SetActive(appearance != Appearance::InBank);
+  _border->SetOutline(appearance == Appearance::Hole ? 2 : 1);
   OnRectChanged();
-  Paint(false);
+  UpdateColours(false);
 }
 
 void CellMathPuzzle::OnRectChanged() {
-  const float side = node().Size().x;
-  const bool isInBank = _look == Look::InBank;
+  constexpr float CellCornerRadius = 0.2f;
+  const float cellSize = node().Size().x;
+  const float cornerRadius = _appearance == Appearance::InBank ? TileCornerRadius : CellCornerRadius;
+  for (engine::Image* image : {_back.Get(), _border.Get()}) image->SetRadius(cellSize * cornerRadius);
+  _text->SetSize(cellSize * GetTextScale());
+}
+
+float CellMathPuzzle::GetTextScale() const {
+  if (_appearance == Appearance::Sign) return 0.62f;
   const bool isLong = _text->GetText().size() > 2;
-  for (engine::Image* image : {_back.Get(), _border.Get()})
-    image->SetRadius(side * (isInBank ? 0.27f : 0.2f));
-  _text->SetSize(side * (_look == Look::Sign ? 0.62f : isLong ? 0.42f : isInBank ? 0.5f : 0.56f));
+  if (isLong) return 0.42f;
+  return _appearance == Appearance::InBank ? 0.5f : 0.56f;
 }
 
-void CellMathPuzzle::ShowCorrect(Correctness correct, bool animate) {
-  if (std::exchange(_correct, correct) != correct) Paint(animate);
+void CellMathPuzzle::ShowCorrect(Correctness correct, bool isAnimated) {
+  if (_correct == correct) return;
+  _correct = correct;
+  UpdateColours(isAnimated);
 }
 
-void CellMathPuzzle::Paint(bool animate) {
+base::Colour CellMathPuzzle::GetBackColour() const {
+  if (_correct == Correctness::Right) return _colours.right;
+  if (_correct == Correctness::Wrong) return _colours.wrong;
+  if (_appearance == Appearance::Hole) return _colours.hole;
+  return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
+}
+
+base::Colour CellMathPuzzle::GetTextColour() const {
+  if (_correct == Correctness::Wrong) return _colours.wrongText;
+  const bool isGiven = _appearance == Appearance::Given || _appearance == Appearance::Sign;
+  return isGiven ? _colours.givenText : _colours.ownText;
+}
+
+void CellMathPuzzle::UpdateColours(bool isAnimated) {
   constexpr float Duration = 0.3f;
   if (!_back) return;
-  base::Colour back = _look == Look::Hole     ? _colours.hole
-                      : _look == Look::InBank ? _colours.tile
-                                              : _colours.cell;
-  base::Colour text = _look == Look::Given || _look == Look::Sign ? _colours.givenText : _colours.ownText;
-  if (_correct == Correctness::Right) back = _colours.right;
-  if (_correct == Correctness::Wrong) std::tie(back, text) = std::pair(_colours.wrong, _colours.wrongText);
-
-  _fading.Kill();
-  if (animate) {
-    _fading = engine::MakeSequence(*this);
-    _fading.Append(engine::ColourTo(*_back, back, Duration)).Join(engine::ColourTo(*_text, text, Duration));
+  const base::Colour backColour = GetBackColour();
+  const base::Colour textColour = GetTextColour();
+  _colourAnimation.Kill();
+  if (isAnimated) {
+    _colourAnimation = engine::MakeSequence(*this);
+    _colourAnimation.Append(engine::ColourTo(*_back, backColour, Duration))
+        .Join(engine::ColourTo(*_text, textColour, Duration));
     return;
   }
-  _back->SetColour(back);
-  _text->SetColour(text);
+  _back->SetColour(backColour);
+  _text->SetColour(textColour);
 }
 
 void CellMathPuzzle::OnPointerClick(engine::Pointer& pointer) {
-  if (EnabledTap && !pointer.isDragging && _look != Look::Given && _look != Look::Sign) OnSelect.Invoke();
+  const bool isGiven = _appearance == Appearance::Given || _appearance == Appearance::Sign;
+  if (EnabledTap && !pointer.isDragging && !isGiven) OnSelect.Invoke();
 }
 
 }  // namespace math

@@ -10,18 +10,20 @@ namespace math {
 
 class CellMathPuzzle final : public engine::Component, public engine::IPointerClick {
  public:
-  enum class Look { Given, Sign, Hole, Placed, InBank };
+  enum class Appearance { Given, Sign, Hole, Placed, InBank };
 
   // Fields: back; border; label; and the colours cell, hole, tile, right, wrong, givenText, ownText,
   // wrongText.
   void Describe(engine::Fields& fields) override;
-  void OnColoursChanged() override { Paint(false); }
+  void OnColoursChanged() override { UpdateColours(false); }
   void OnRectChanged() override;
   void OnPointerClick(engine::Pointer& pointer) override;
 
-  void Setup(char16_t character, Look look);
-  void SetLook(Look look);
-  void ShowCorrect(game::Correctness correct, bool animate);
+  static constexpr float TileCornerRadius = 0.27f;  // as a fraction of the tile's size
+
+  void Setup(char16_t character, Appearance appearance);
+  void SetAppearance(Appearance appearance);
+  void ShowCorrect(game::Correctness correct, bool isAnimated);
   engine::Node& Label() const { return _text->node(); }
 
   base::Signal<> OnSelect;  // raised when the player taps a hole or a tile
@@ -29,7 +31,10 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   bool EnabledDrag = true;  // for holes: whether the player can drop a tile here
 
  private:
-  void Paint(bool animate);
+  float GetTextScale() const;  // font size as a fraction of the cell's size
+  base::Colour GetBackColour() const;
+  base::Colour GetTextColour() const;
+  void UpdateColours(bool isAnimated);
 
   base::Ref<engine::Image> _back;
   base::Ref<engine::Image> _border;
@@ -38,9 +43,9 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
     base::Colour cell, hole, tile, right, wrong, givenText, ownText, wrongText;
   } _colours;
 
-  Look _look = Look::Hole;
+  Appearance _appearance = Appearance::Hole;
   game::Correctness _correct = game::Correctness::Neutral;
-  engine::Sequence _fading;
+  engine::Sequence _colourAnimation;
 };
 
 }  // namespace math

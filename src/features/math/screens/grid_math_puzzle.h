@@ -5,7 +5,7 @@
 
 #include "engine/scene/layout.h"
 #include "features/math/screens/grid_math_puzzle_clue.h"
-#include "features/math/screens/math_places.h"
+#include "features/math/screens/math_layout.h"
 
 namespace math {
 
@@ -28,7 +28,7 @@ class GridMathPuzzle final : public engine::Component {
   // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
   // player needs for the current step. While input is disabled, it is enough to drop a tile with the finger
   // on the hole, even if the tile itself is above it.
-  void SetInputEnabled(bool isOn);
+  void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
 
@@ -39,23 +39,23 @@ class GridMathPuzzle final : public engine::Component {
  private:
   static constexpr int None = game::EquationGrid::None;
 
-  void MakeCells();
-  void MakeClues();
+  void CreateCells();
+  void CreateClues();
   void RefreshGridLayout();
   void PlaceCells();
-  base::Vec2 FromTopLeft(base::Vec2 point) const;
+  base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
   float CellSide() const;
-  GridMathPuzzleClue::Place PlaceOf(int tile) const;
-  void ShowMarks(bool animate);
+  GridMathPuzzleClue::Place GetClueDestination(int tile) const;
+  void ShowCorrectness(bool isAnimated);
 
   void OnSelectCell(int hole);
   void PlaceMarker();
   void OnSelectClueCell(int tile);
   void OnDragStart(int tile);
   void OnDragEnd(int tile);
-  int GetClosestCell(base::Vec2 world) const;
-  void LinkToCell(int tile, int hole, bool fullAnimation);
-  void OnArrived(int tile);
+  int GetClosestCell(base::Vec2 worldPosition) const;
+  void LinkToCell(int tile, int hole, bool fliesToHole);
+  void OnClueArrived(int tile);
 
   struct Parts {
     base::Ref<engine::Node> slots, tiles;
@@ -68,15 +68,15 @@ class GridMathPuzzle final : public engine::Component {
   game::EquationGrid _model;
   std::vector<base::Ref<CellMathPuzzle>> _cells;  // null where the grid has no cell
   std::vector<base::Ref<GridMathPuzzleClue>> _clues;
-  struct Lift {
-    int From = None;    // the hole that contained the tile, or None
-    int Chosen = None;  // the selected hole, or None
+  struct DragStart {
+    int SourceHole = None;    // the hole that contained the tile, or None
+    int SelectedHole = None;  // the selected hole, or None
   };
-  std::vector<Lift> _lifts;  // each tile's state before it was last picked up
-  MathPlaces _places;
+  std::vector<DragStart> _dragStarts;  // each tile's state before it was last picked up
+  MathLayout _layout;
   float _bannerHeight = 0;
   int _selected = None;
-  bool _isGuided = false;
+  bool _isInTutorial = false;
   engine::Tween _markerPulse;
 };
 

@@ -9,7 +9,7 @@ using engine::Ease;
 namespace {
 constexpr float TileDuration = 0.3f;
 constexpr float FlightDuration = TileDuration * 2.5f;
-constexpr float HeldScale = 1.5f;
+constexpr float DraggedScale = 1.5f;
 }  // namespace
 
 void GridMathPuzzleClue::Describe(engine::Fields& fields) {
@@ -22,21 +22,21 @@ void GridMathPuzzleClue::Describe(engine::Fields& fields) {
 
 void GridMathPuzzleClue::OnRectChanged() {
   for (engine::Image* image : {_shadow.Get(), _heldShadow.Get(), _lip.Get()})
-    image->SetRadius(node().Size().x * 0.27f);
+    image->SetRadius(node().Size().x * CellMathPuzzle::TileCornerRadius);
 }
 
-void GridMathPuzzleClue::SetEnabled(bool isTapOn, bool isDragOn) {
-  _cell->EnabledTap = isTapOn;
-  _dragger->SetEnabled(isDragOn);
+void GridMathPuzzleClue::SetEnabled(bool canTap, bool canDrag) {
+  _cell->EnabledTap = canTap;
+  _dragger->SetEnabled(canDrag);
 }
 
-void GridMathPuzzleClue::SetClueState(bool asBankTile, bool isHeld) {
-  _cell->SetLook(asBankTile ? CellMathPuzzle::Look::InBank : CellMathPuzzle::Look::Placed);
-  _lip->node().SetActive(asBankTile);
-  _shadow->node().SetActive(asBankTile && !isHeld);
+void GridMathPuzzleClue::SetClueState(bool isInBank, bool isHeld) {
+  _cell->SetAppearance(isInBank ? CellMathPuzzle::Appearance::InBank : CellMathPuzzle::Appearance::Placed);
+  _lip->node().SetActive(isInBank);
+  _shadow->node().SetActive(isInBank && !isHeld);
   _heldShadow->node().SetActive(isHeld);
   _scaling.Kill();
-  _scaling = engine::ScaleTo(node(), isHeld ? HeldScale : 1, TileDuration).SetEase(Ease::InOutSine);
+  _scaling = engine::ScaleTo(node(), isHeld ? DraggedScale : 1, TileDuration).SetEase(Ease::InOutSine);
 }
 
 void GridMathPuzzleClue::SnapTo(const Place& place) {
@@ -61,37 +61,37 @@ void GridMathPuzzleClue::BeginMove() {
   _isMoving = true;
 }
 
-void GridMathPuzzleClue::EndMoveWith(std::function<void()> whenThere) {
-  _move.OnComplete([this, whenThere = std::move(whenThere)] {
+void GridMathPuzzleClue::SetMoveCallback(std::function<void()> onArrived) {
+  _move.OnComplete([this, onArrived = std::move(onArrived)] {
     _isMoving = false;
-    whenThere();
+    onArrived();
   });
 }
 
-void GridMathPuzzleClue::SlideTo(const Place& place, std::function<void()> whenThere) {
+void GridMathPuzzleClue::SlideTo(const Place& place, std::function<void()> onArrived) {
   BeginMove();
   SetClueState(!place.IsHole, false);
   _move.Append(engine::SizeTo(node(), {place.Side, place.Side}, TileDuration))
       .Join(engine::MoveLocalTo(node(), place.Position, place.IsHole ? TileDuration : 2 * TileDuration)
                 .SetEase(place.IsHole ? Ease::OutExpo : Ease::InOutExpo));
-  EndMoveWith(std::move(whenThere));
+  SetMoveCallback(std::move(onArrived));
 }
 
-void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> whenThere) {
-  constexpr float Lands = FlightDuration * 0.667f;
+void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> onArrived) {
+  constexpr float LandingTime = FlightDuration * 0.667f;
   Lift();
   BeginMove();
   _move.Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
-      .InsertCallback(Lands, [this, place] { SetClueState(!place.IsHole, false); })
-      .Insert(Lands, engine::SizeTo(node(), {place.Side, place.Side}, FlightDuration * 0.334f));
-  EndMoveWith(std::move(whenThere));
+      .InsertCallback(LandingTime, [this, place] { SetClueState(!place.IsHole, false); })
+      .Insert(LandingTime, engine::SizeTo(node(), {place.Side, place.Side}, FlightDuration * 0.334f));
+  SetMoveCallback(std::move(onArrived));
 }
 
-void GridMathPuzzleClue::ShowVerdict(game::Correctness correct) {
+void GridMathPuzzleClue::AnimateCorrectness(game::Correctness correct) {
   if (correct == game::Correctness::Neutral) return;
-  const float by = 0.15f * static_cast<float>(correct);
+  const float scaleChange = 0.15f * static_cast<float>(correct);
   _punch.Complete();
-  _punch = engine::PunchScale(_cell->Label(), {by, by}, TileDuration, 1, 1);
+  _punch = engine::PunchScale(_cell->Label(), {scaleChange, scaleChange}, TileDuration, 1, 1);
 }
 
 }  // namespace math

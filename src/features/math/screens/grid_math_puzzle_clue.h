@@ -20,25 +20,25 @@ class GridMathPuzzleClue final : public engine::Component {
 
   CellMathPuzzle& Cell() const { return *_cell; }
   DraggableElement& Dragger() const { return *_dragger; }
-  void SetEnabled(bool isTapOn, bool isDragOn);
+  void SetEnabled(bool canTap, bool canDrag);
 
-  // SnapTo(), SlideTo(), FlyTo() and Lift() stop the tile's current movement without calling its `whenThere`.
+  // SnapTo(), SlideTo(), FlyTo() and Lift() stop the tile's current movement without calling its `onArrived`.
   void SnapTo(const Place& place);
   // Moves a tile that the player has dropped, or that another tile has just replaced in its hole.
-  void SlideTo(const Place& place, std::function<void()> whenThere);
+  void SlideTo(const Place& place, std::function<void()> onArrived);
   // Moves a tile that the player has tapped.
-  void FlyTo(const Place& place, std::function<void()> whenThere);
+  void FlyTo(const Place& place, std::function<void()> onArrived);
   void Lift();
   bool IsMoving() const { return _isMoving; }
 
   // Makes the number grow for a moment if it is right, or shrink if it is wrong.
-  void ShowVerdict(game::Correctness correct);
+  void AnimateCorrectness(game::Correctness correct);
   base::Signal<> PlacedByDrag;
 
  private:
-  void SetClueState(bool asBankTile, bool isHeld);
+  void SetClueState(bool isInBank, bool isHeld);
   void BeginMove();
-  void EndMoveWith(std::function<void()> whenThere);
+  void SetMoveCallback(std::function<void()> onArrived);
 
   base::Ref<CellMathPuzzle> _cell;
   base::Ref<DraggableElement> _dragger;

@@ -31,7 +31,7 @@ void MathPuzzleTutorial::Describe(engine::Fields& fields) {
   fields("tooltip", _parts.tooltip);
   fields("arrow", _parts.arrow);
   fields("text", _parts.text);
-  fields("signs", _parts.signs);
+  fields("signs", _parts.hints);
 }
 
 void MathPuzzleTutorial::OnCreate() {
@@ -44,15 +44,15 @@ void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, platform::Tut
   _onFinish = std::move(onFinish);
   _source = source;
   _stepIndex = std::max(pageIndex, 0);
-  _sinceOpen.Restart();
-  _sinceStep.Restart();
+  _openStopwatch.Restart();
+  _stepStopwatch.Restart();
   node().SetActive(true);
   TutorialAnalytics::SendTutorialOpen(source, GameMode::MathPuzzle);
   PlayStep();
 }
 
 void MathPuzzleTutorial::Hide() {
-  _untilStepEnds.Clear();
+  _stepSubscriptions.Clear();
   _sequence.Kill();
   if (_grid) _grid->SetInputEnabled(true);
   node().SetActive(false);
@@ -60,34 +60,44 @@ void MathPuzzleTutorial::Hide() {
 
 void MathPuzzleTutorial::PlayStep() {
   if (_stepIndex >= StepCount) return Skip();
-  _untilStepEnds.Clear();
+  _stepSubscriptions.Clear();
   _grid->SetInputEnabled(false);
-  _parts.signs->SetActive(true);
+  _parts.hints->SetActive(true);
+  EnableTarget();
+  _stepSubscriptions.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });
+  PointAtTargets();
+  ShowStepTexts();
+  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
+                                      _stepIndex + 1);
+  _stepStopwatch.Restart();
+}
+
+// Enables the cell or tile that the player needs for the current step, and waits until it is used.
+void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const auto complete = [this] { CompleteStep(); };
+  const auto completeStep = [this] { CompleteStep(); };
   if (step.Type == CellTap) {
     CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
     hole.EnabledTap = true;
-    _untilStepEnds.Listen(hole.OnSelect, complete);
-  } else {
-    GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
-    tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
-    if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
-    // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
-    _untilStepEnds.Listen(tile.Dragger().DragStarted, [this] { _parts.signs->SetActive(false); });
-    _untilStepEnds.Listen(tile.Dragger().DragEnded, [this] { _parts.signs->SetActive(true); });
-    _untilStepEnds.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, complete);
+    _stepSubscriptions.Listen(hole.OnSelect, completeStep);
+    return;
   }
-  _untilStepEnds.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });
-  PointAtTargets();
 
+  GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
+  tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
+  if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
+  // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
+  _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
+  _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
+  _stepSubscriptions.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, completeStep);
+}
+
+void MathPuzzleTutorial::ShowStepTexts() {
   const int number = _stepIndex + 1;
   const bool isArabic = core::ProjectContext::Get<ui::LocalizationController>().IsArabic();
   _parts.step->SetKey("math_puzzle_how_to_play_step", isArabic ? StepCount : number,
                       isArabic ? number : StepCount);
   _parts.text->SetKey("math_puzzle_tutorial_" + std::to_string(number));
-  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, _sinceStep.Seconds(), _source, number);
-  _sinceStep.Restart();
 }
 
 void MathPuzzleTutorial::CompleteStep() {
@@ -97,15 +107,15 @@ void MathPuzzleTutorial::CompleteStep() {
 
 void MathPuzzleTutorial::PointAtTargets() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const auto placeOf = [this](const engine::Component* target) {
+  const auto getCentre = [this](const engine::Component* target) {
     return target->node().BoundsIn(node()).Center();
   };
-  const base::Vec2 target = step.Type == CellTap ? placeOf(_grid->GetCellByIndex(step.TargetFingerIndex))
-                                                 : placeOf(_grid->GetClueByIndex(step.TargetFingerIndex));
-  std::optional<base::Vec2> dropAt;
-  if (step.Type == ClueDrag) dropAt = placeOf(_grid->GetCellByIndex(step.TargetTooltipIndex));
-  PlaceTooltip(dropAt.value_or(target));
-  AnimateFinger(target, dropAt);
+  const base::Vec2 target = step.Type == CellTap ? getCentre(_grid->GetCellByIndex(step.TargetFingerIndex))
+                                                 : getCentre(_grid->GetClueByIndex(step.TargetFingerIndex));
+  std::optional<base::Vec2> dropPosition;
+  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(step.TargetTooltipIndex));
+  PlaceTooltip(dropPosition.value_or(target));
+  AnimateFinger(target, dropPosition);
 }
 
 // Places the tooltip above its target. Horizontally, it is near the middle of the screen or, on tablets in
@@ -117,17 +127,18 @@ void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   float x = 0;
   if (isSideways) x = target.x - (Steps[_stepIndex].Type == ClueTap ? TooltipTabletOffsetX : 0);
   x = std::clamp(x, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
-  const float room = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
-  x = std::clamp(x, -room, room);
-  _parts.tooltip->SetPosition({x, target.y + (ScreenUtils::IsTablet() ? 82 : 67)});
+  const float maxX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
+  x = std::clamp(x, -maxX, maxX);
+  const float distanceAboveTarget = ScreenUtils::IsTablet() ? 82 : 67;
+  _parts.tooltip->SetPosition({x, target.y + distanceAboveTarget});
   _parts.arrow->SetX(target.x - x);
 }
 
-void MathPuzzleTutorial::AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropAt) {
+void MathPuzzleTutorial::AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropPosition) {
   constexpr float Press = 0.3f, MoveFingerDuration = 1, Pause = 1.5f;
-  constexpr base::Vec2 TipToCentre{40, -40}, Mirrored{-1, 1};
+  constexpr base::Vec2 FingertipOffset{40, -40}, Mirrored{-1, 1};
   engine::Node& finger = *_parts.finger;
-  const base::Vec2 start = target + TipToCentre;
+  const base::Vec2 start = target + FingertipOffset;
   _sequence.Kill();
   finger.SetScale(Mirrored);
   finger.SetPosition(start);
@@ -135,13 +146,13 @@ void MathPuzzleTutorial::AnimateFinger(base::Vec2 target, std::optional<base::Ve
   _sequence.AppendInterval(Press)
       .Append(engine::ScaleTo(finger, Mirrored * 0.863f, Press))
       .Join(engine::MoveTo(finger, start + base::Vec2{-5, 5}, Press));
-  if (dropAt) {
+  if (dropPosition) {
     const float worldUnit = 1 / std::abs(node().WorldScale().y);
     _sequence.Append(
-        engine::MoveTo(finger, *dropAt + base::Vec2{0.45f, -0.45f} * worldUnit, MoveFingerDuration));
+        engine::MoveTo(finger, *dropPosition + base::Vec2{0.45f, -0.45f} * worldUnit, MoveFingerDuration));
   }
   _sequence.Append(engine::ScaleTo(finger, Mirrored, Press));
-  if (!dropAt) _sequence.Join(engine::MoveTo(finger, start, Press));
+  if (!dropPosition) _sequence.Join(engine::MoveTo(finger, start, Press));
   _sequence.AppendInterval(Pause).SetLoops(-1);
 }
 
@@ -149,13 +160,15 @@ void MathPuzzleTutorial::Skip() {
   Hide();
   _onFinish();
   if (_stepIndex < StepCount)
-    TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _sinceStep.Seconds(), _source, _stepIndex + 1);
+    TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
+                                        _stepIndex + 1);
   else
-    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _sinceOpen.Seconds(), _source);
+    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
 }
 
 void MathPuzzleTutorial::SendCloseEvent() const {
-  TutorialAnalytics::SendTutorialBack(GameMode::MathPuzzle, _sinceStep.Seconds(), _source, _stepIndex + 1);
+  TutorialAnalytics::SendTutorialBack(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
+                                      _stepIndex + 1);
 }
 
 }  // namespace math

@@ -25,28 +25,30 @@ class MathPuzzleTutorial final : public engine::Component {
 
  private:
   void PlayStep();
+  void EnableTarget();
+  void ShowStepTexts();
   void CompleteStep();
   void PointAtTargets();
   void PlaceTooltip(base::Vec2 target);
-  void AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropAt);
+  void AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropPosition);
   void Skip();
 
   struct Parts {
     base::Ref<ui::LocalizedText> step, text;
     base::Ref<ui::VardButton> skip;
     base::Ref<engine::Node> finger, tooltip, arrow;
-    base::Ref<engine::Node> signs;  // contains the finger and the tooltip
+    base::Ref<engine::Node> hints;  // contains the finger and the tooltip
   } _parts;
 
   base::Ref<GridMathPuzzle> _grid;
   std::function<void()> _onFinish;
   platform::TutorialSource _source = platform::TutorialSource::Install;
   int _stepIndex = 0;
-  core::Stopwatch _sinceOpen;
-  core::Stopwatch _sinceStep;
+  core::Stopwatch _openStopwatch;
+  core::Stopwatch _stepStopwatch;
   engine::Sequence _sequence;
   ui::Clicks _clicks;
-  base::Scope _untilStepEnds;
+  base::Scope _stepSubscriptions;
 };
 
 }  // namespace math

@@ -30,14 +30,16 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   // Returns false for the grid of "How to play", and for grids that level designers generate.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void LoadLevel(const MpLevelData& level);
+  void ShowTitle();
+  void ShowTutorialIfNeeded();
   void SendStart(bool isContinued) const;
-  void SavePlacements();
+  void SaveTilePositions();
   void OnTutorialFinish();
   void RefreshHeaderAndBanner();
   void PlaceBanner();
-  void CountTime(bool continues);
+  void UpdatePlayingTime(bool isStillPlaying);
 
-  void Leave();
+  void ReturnToMenu();
   void OnLevelFinished();
   void OpenWinScreen();
 
@@ -56,7 +58,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   platform::AdsSudokuManager* _ads = nullptr;
 
   MathPuzzleWindowSettings _settings;
-  bool _isOver = false;  // the level was won or left
+  bool _hasEnded = false;  // the level was won or left
   // Start of the playing time that isn't saved yet. Empty while the player isn't playing.
   std::optional<base::DateTime> _playingSince;
   // The frame around the won board, or the level designers' panel. Destroyed when the next level opens.

@@ -62,7 +62,8 @@ void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<
   _settings = settings;
   _isTablet = isTablet;
   for (MeElement& element : elements) AddButton(std::move(element));
-  InsertSpace(_rows.size(), {}, true);
+  constexpr bool StartsGroup = true;
+  InsertSpace(_rows.size(), {}, StartsGroup);
 }
 
 void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
@@ -79,10 +80,11 @@ const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
 
 void MeElementsProvider::AddButton(MeElement element) {
   const Row row = GetSettings(element);
-  const std::size_t members = row->HasGroup() ? AddToGroup(row) : 0;
-  const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, members == 1);
+  const std::size_t groupSize = row->HasGroup() ? AddToGroup(row) : 0;
+  const bool startsGroup = groupSize == 1;
+  const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, startsGroup);
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), row);
-  if (members > 1) InsertFiller(index, MeWindowElementType::Divider, DividerHeight, *row);
+  if (groupSize > 1) InsertSeparator(index, MeWindowElementType::Divider, DividerHeight, *row);
   if (!_defaultElement && row->GetContentTemplateFunc) _defaultElement = row;
   _isPreviousBig = row->IsBig;
   _elements.push_back({std::move(element), row});
@@ -94,7 +96,7 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   row->Type = element.Type;
   row->IsBig = element.IsBig;
   row->GroupId = element.GroupId;
-  row->ControlTemplate = ControlOf(element);
+  row->ControlTemplate = GetControlTemplate(element);
   row->Height = element.IsBig ? BigButtonHeight : DefaultButtonHeight;
   row->LocalizationKeyTitle = element.LocalizationKeyTitle;
   row->ShowContentHeaderSeparator = element.NeedContentHeaderSeparator;
@@ -103,7 +105,7 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   row->GetControlAvailabilityFunc = [isAvailable = element.Pane.IsAvailable](const MeWindowElementModel&) {
     return !isAvailable || isAvailable();
   };
-  if (const int rank = RankOf(element.Type); rank >= 0) {
+  if (const int rank = GetRank(element.Type); rank >= 0) {
     const MeTabResources& resources = _settings.Resources[static_cast<std::size_t>(rank)].second;
     row->Sprite = resources.Image;
     row->SpriteColor = resources.SpriteColor;
@@ -120,7 +122,7 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   return row;
 }
 
-const engine::Template& MeElementsProvider::ControlOf(const MeElement& element) const {
+const engine::Template& MeElementsProvider::GetControlTemplate(const MeElement& element) const {
   const MeElementsTemplates& templates = _settings.Templates;
   if (element.Pane.ControlTemplate.IsSet()) return element.Pane.ControlTemplate;
   switch (element.Type) {
@@ -138,52 +140,58 @@ const engine::Template& MeElementsProvider::ControlOf(const MeElement& element) 
 std::size_t MeElementsProvider::AddToGroup(const Row& row) {
   std::vector<Row>& group = _groups[row->GroupId];
   group.insert(group.begin() + static_cast<std::ptrdiff_t>(GetInsertIndex(group, row->Type)), row);
-  for (int order = 0; const Row& member : group) member->GroupOrder = order++;
+  int order = 0;
+  for (const Row& member : group) {
+    member->GroupOrder = order;
+    ++order;
+  }
   return group.size();
 }
 
 // --- spaces and lines
 
-// Inserts a space above the row `before` if necessary. Returns the index at which that row must be inserted.
-std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& before,
+// Inserts a space above the row `rowBelow` if necessary. Returns the index at which that row must be
+// inserted.
+std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
                                             bool startsGroup) {
   float height = 0;
   if (!_isPreviousBig)
     height = _isTablet ? FirstTabletOffset : FirstPhoneOffset;
-  else if (*_isPreviousBig && before.IsBig)
+  else if (*_isPreviousBig && rowBelow.IsBig)
     height = SmallOffset;
-  else if (!before.IsBig && startsGroup)
+  else if (!rowBelow.IsBig && startsGroup)
     height = DefaultOffset;
   if (height == 0) return index;
-  InsertFiller(index, MeWindowElementType::EmptySpace, height, before);
+  InsertSeparator(index, MeWindowElementType::EmptySpace, height, rowBelow);
   return index + 1;
 }
 
-// Inserts a space or a line that is hidden whenever the row `before` is hidden.
-void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType type, float height,
-                                      const MeWindowElementSettings& before) {
+// Inserts a space or a line that is hidden whenever the row `rowBelow` is hidden.
+void MeElementsProvider::InsertSeparator(std::size_t index, MeWindowElementType type, float height,
+                                         const MeWindowElementSettings& rowBelow) {
   auto row = std::make_shared<MeWindowElementSettings>();
   row->Type = type;
   row->Height = height;
   row->ControlTemplate =
       type == MeWindowElementType::Divider ? _settings.Templates.Divider : _settings.Templates.Space;
-  row->GetControlAvailabilityFunc = before.GetControlAvailabilityFunc;
+  row->GetControlAvailabilityFunc = rowBelow.GetControlAvailabilityFunc;
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
 }
 
 // Returns the index at which a row of this type must be inserted: before the first row with a higher rank,
 // and also before the space or line above that row.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
-  const int rank = RankOf(type);
-  const auto later = std::ranges::find_if(rows, [&](const Row& row) { return RankOf(row->Type) > rank; });
-  if (type == MeWindowElementType::Debug || later == rows.end()) return rows.size();
-  return static_cast<std::size_t>(std::max<std::ptrdiff_t>(later - rows.begin() - 1, 0));
+  const int rank = GetRank(type);
+  const auto nextRow = std::ranges::find_if(rows, [&](const Row& row) { return GetRank(row->Type) > rank; });
+  if (type == MeWindowElementType::Debug || nextRow == rows.end()) return rows.size();
+  return static_cast<std::size_t>(std::max<std::ptrdiff_t>(nextRow - rows.begin() - 1, 0));
 }
 
-int MeElementsProvider::RankOf(MeWindowElementType type) const {
-  const auto& all = _settings.Resources;
-  const auto found = std::ranges::find_if(all, [type](const auto& entry) { return entry.first == type; });
-  return found == all.end() ? -1 : static_cast<int>(found - all.begin());
+int MeElementsProvider::GetRank(MeWindowElementType type) const {
+  const auto& resources = _settings.Resources;
+  const auto found =
+      std::ranges::find_if(resources, [type](const auto& entry) { return entry.first == type; });
+  return found == resources.end() ? -1 : static_cast<int>(found - resources.begin());
 }
 
 }  // namespace me

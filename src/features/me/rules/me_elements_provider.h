@@ -74,13 +74,13 @@ class MeElementsProvider {
 
   void AddButton(MeElement element);
   Row GetSettings(const MeElement& element) const;
-  const engine::Template& ControlOf(const MeElement& element) const;
+  const engine::Template& GetControlTemplate(const MeElement& element) const;
   std::size_t AddToGroup(const Row& row);  // returns the new size of the group
-  std::size_t InsertSpace(std::size_t index, const MeWindowElementSettings& before, bool startsGroup);
-  void InsertFiller(std::size_t index, MeWindowElementType type, float height,
-                    const MeWindowElementSettings& before);
+  std::size_t InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow, bool startsGroup);
+  void InsertSeparator(std::size_t index, MeWindowElementType type, float height,
+                       const MeWindowElementSettings& rowBelow);
   std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
-  int RankOf(MeWindowElementType type) const;  // −1 if there are no resources for this type
+  int GetRank(MeWindowElementType type) const;  // −1 if there are no resources for this type
 
   MeSettings _settings;
   bool _isTablet = false;

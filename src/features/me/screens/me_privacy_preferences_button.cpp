@@ -19,7 +19,8 @@ void MePrivacyPreferencesButton::UpdateRegion() {
   if (!_model) return;
   const bool isCalifornia =
       ProjectContext::Get<platform::VardAppController>().GetRegion() == platform::VardRegion::US_CA;
-  if (std::exchange(_isCalifornia, isCalifornia) == isCalifornia) return;
+  if (_isCalifornia == isCalifornia) return;
+  _isCalifornia = isCalifornia;
   _title->SetKey(std::string(isCalifornia ? LocalizationConstants::PrivacyPreferencesUs
                                           : LocalizationConstants::PrivacyPreferencesDefault));
   ProjectContext::Get<MeWindowAppStateSender>().Update();

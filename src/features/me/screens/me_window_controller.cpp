@@ -11,7 +11,7 @@ namespace me {
 using core::ScreenUtils;
 
 namespace {
-constexpr int FramesAfterTurn = 3;
+constexpr int RotationFrames = 3;
 }
 
 std::string MeWindowController::ScreenId() const {
@@ -27,7 +27,7 @@ void MeWindowController::Open(MeWindowSettings settings) {
   View().ConfigureWindowLayout();
   View().ConfigureContentLayout({});
   CreateNewModels();
-  RemoveVanishedModels();
+  RemoveMissingModels();
 }
 
 void MeWindowController::CreateNewModels() {
@@ -44,7 +44,7 @@ void MeWindowController::CreateNewModels() {
   }
 }
 
-void MeWindowController::RemoveVanishedModels() {
+void MeWindowController::RemoveMissingModels() {
   _models.remove_if([this](Model& model) {
     if (std::ranges::count(_elements.ElementsList, model.Settings) > 0) return false;
     View().Despawn(model);
@@ -103,21 +103,21 @@ void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
 }
 
 void MeWindowController::OnUnload() {
-  _afterTurn.Stop();
+  _rotationRoutine.Stop();
   for (const Model& model : _models)
     if (model.SpawnedContent) model.SpawnedContent->OnUnload();
 }
 
 void MeWindowController::OnOrientationChanged(ui::VardScreenOrientation) {
-  _afterTurn.Stop();
+  _rotationRoutine.Stop();
   View().ConfigureWindowLayout();
   View().ConfigureContentLayout(_current ? _current->Settings->CustomContentPadding : std::nullopt);
   if (!View().node().IsActive()) return;
-  UpdateAfterTurn();
-  _afterTurn = core::DelayFrames([this] { UpdateAfterTurn(); }, FramesAfterTurn, &View());
+  UpdateAfterRotation();
+  _rotationRoutine = core::DelayFrames([this] { UpdateAfterRotation(); }, RotationFrames, &View());
 }
 
-void MeWindowController::UpdateAfterTurn() {
+void MeWindowController::UpdateAfterRotation() {
   OnRequestUpdateLayout();
   if (auto* content = CurrentContent()) content->OnOrientationChanged();
   View().ResetScrollPosition();
@@ -147,7 +147,10 @@ void MeWindowController::OnUnsubscribe() {
 }
 
 bool MeWindowController::OnBackKey() {
-  if (!ScreenUtils::IsTablet() && CurrentContent()) return OnContentBackClick(), true;
+  if (!ScreenUtils::IsTablet() && CurrentContent()) {
+    OnContentBackClick();
+    return true;
+  }
   _settings.AppStateSender->OnClickSound();
   _settings.AppStateSender->OnBack();
   return true;
@@ -161,35 +164,45 @@ ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
 
 void MeWindowController::TryShowContent(Model& model) {
   if (_current == &model && !_next) return;
-  if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
-  if (!_current) OpenOnPhone(model);
+  if (!ScreenUtils::IsTablet()) {
+    if (!_current) OpenOnPhone(model);
+  } else if (_current) {
+    ReplaceOnTablet(model);
+  } else {
+    OpenOnTablet(model);
+  }
 }
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
-  const base::Ref<ui::AbstractWindowContent> old = CurrentContent();
-  if (!old) return OpenOnTablet(model);
+  const base::Ref<ui::AbstractWindowContent> oldContent = CurrentContent();
+  if (!oldContent) return OpenOnTablet(model);
   // If the player taps several rows while the old pane is being hidden, only the last one is opened.
-  if (std::exchange(_next, &model)) return;
+  const bool isAlreadyHiding = _next != nullptr;
+  _next = &model;
+  if (isAlreadyHiding) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
   const auto openNext = [this] {
-    if (_next) OpenOnTablet(*std::exchange(_next, nullptr));
+    if (!_next) return;
+    Model& next = *_next;
+    _next = nullptr;
+    OpenOnTablet(next);
   };
   if (_current->HideAnimation)
-    return _current->HideAnimation->PlayHide([old] { old->HideLogic(); }, openNext);
-  old->HideLogic();
+    return _current->HideAnimation->PlayHide([oldContent] { oldContent->HideLogic(); }, openNext);
+  oldContent->HideLogic();
   openNext();
 }
 
-void MeWindowController::MakeCurrent(Model& model) {
+void MeWindowController::SetCurrent(Model& model) {
   View().ConfigureContentLayout(model.Settings->CustomContentPadding);
   if (!model.SpawnedContent) View().SpawnContent(model);
   _current = &model;
 }
 
 void MeWindowController::OpenOnTablet(Model& model) {
-  MakeCurrent(model);
+  SetCurrent(model);
   const base::Ref<ui::AbstractWindowContent> content = model.SpawnedContent;
   if (!content) return;
   model.ShowAnimation = content->node().Get<ui::IShowAnimation>();
@@ -198,39 +211,39 @@ void MeWindowController::OpenOnTablet(Model& model) {
   ShowHeader(model);
   if (model.ShowAnimation)
     return model.ShowAnimation->PlayShow([content] { content->ShowLogic(); },
-                                         [this] { SubscribeContentIfListening(); });
+                                         [this] { SubscribeContentIfPossible(); });
   content->ShowLogic();
-  SubscribeContentIfListening();
+  SubscribeContentIfPossible();
 }
 
 void MeWindowController::OpenOnPhone(Model& model) {
-  MakeCurrent(model);
+  SetCurrent(model);
   if (!model.SpawnedContent) {
     _current = nullptr;
     return;
   }
-  View().PlayShowModalContent([this] { SubscribeContentIfListening(); });
+  View().PlayShowModalContent([this] { SubscribeContentIfPossible(); });
   model.SpawnedContent->ShowLogic();
   ShowHeader(model);
 }
 
 void MeWindowController::RestoreContent() {
-  const bool isKept = _current && _current->IsAvailable() &&
-                      (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
-  if (!isKept) _current = nullptr;
+  const bool canRestore = _current && _current->IsAvailable() &&
+                          (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
+  if (!canRestore) _current = nullptr;
   _next = nullptr;
   if (auto* content = CurrentContent()) {
     if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
     View().ShowModalContentImmediately();
     View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
     content->ShowLogic();
-    SubscribeContentIfListening();
+    SubscribeContentIfPossible();
     return ShowHeader(*_current);
   }
   View().HideModalContentImmediately();
   if (_current || !ScreenUtils::IsTablet()) return;
-  const auto first = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
-  if (first != _models.end() && first->IsAvailable()) OpenOnTablet(*first);
+  const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
+  if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenOnTablet(*defaultModel);
 }
 
 void MeWindowController::ShowHeader(const Model& model) {
@@ -239,15 +252,19 @@ void MeWindowController::ShowHeader(const Model& model) {
 }
 
 void MeWindowController::SubscribeContent() {
-  if (CurrentContent() && !std::exchange(_isContentSubscribed, true)) CurrentContent()->OnSubscribe();
+  if (!CurrentContent() || _isContentSubscribed) return;
+  _isContentSubscribed = true;
+  CurrentContent()->OnSubscribe();
 }
 
-void MeWindowController::SubscribeContentIfListening() {
+void MeWindowController::SubscribeContentIfPossible() {
   if (IsSubscribed()) SubscribeContent();
 }
 
 void MeWindowController::UnsubscribeContent() {
-  if (std::exchange(_isContentSubscribed, false) && CurrentContent()) CurrentContent()->OnUnsubscribe();
+  const bool wasSubscribed = _isContentSubscribed;
+  _isContentSubscribed = false;
+  if (wasSubscribed && CurrentContent()) CurrentContent()->OnUnsubscribe();
 }
 
 void MeWindowController::OnContentBackClick() {

@@ -34,22 +34,22 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
  private:
   void CreateNewModels();
-  void RemoveVanishedModels();
+  void RemoveMissingModels();
   void ForEachControl(void (MeWindowControl::*operation)());
   void ShowTabBar();
   void OnRequestUpdateLayout();
-  void UpdateAfterTurn();
+  void UpdateAfterRotation();
 
   ui::AbstractWindowContent* CurrentContent() const;
   void TryShowContent(Model& model);
   void ReplaceOnTablet(Model& model);
   void OpenOnTablet(Model& model);
   void OpenOnPhone(Model& model);
-  void MakeCurrent(Model& model);
+  void SetCurrent(Model& model);
   void RestoreContent();
   void ShowHeader(const Model& model);
   void SubscribeContent();
-  void SubscribeContentIfListening();
+  void SubscribeContentIfPossible();
   void UnsubscribeContent();
   void OnContentBackClick();
 
@@ -60,7 +60,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   Model* _current = nullptr;
   Model* _next = nullptr;  // on tablets, the row to open when the current pane has been hidden
   bool _isContentSubscribed = false;
-  engine::RoutineHandle _afterTurn;
+  engine::RoutineHandle _rotationRoutine;
 };
 
 }  // namespace me

@@ -12,11 +12,11 @@ using ui::ThemeManager;
 namespace {
 constexpr std::string_view SelectedBackground = "me_window_tablet_selected_color";
 
-void ColourByKey(engine::Graphic& graphic, std::string_view key) {
+void SetThemeColour(engine::Graphic& graphic, std::string_view key) {
   if (const auto colour = ThemeManager::GetColorStatic(key)) graphic.SetColour(*colour);
 }
 
-void ShowKey(ui::LocalizedText& text, const std::string& key) {
+void SetTextKey(ui::LocalizedText& text, const std::string& key) {
   text.node().SetActive(!key.empty());
   text.SetKey(key);
 }
@@ -63,7 +63,7 @@ void MeWindowControlButton::Describe(engine::Fields& fields) {
 }
 
 void MeWindowControlButton::OnInitialize() {
-  ShowKey(*_title, Settings().LocalizationKeyTitle);
+  SetTextKey(*_title, Settings().LocalizationKeyTitle);
   _icon->SetPicture(Settings().Sprite);
   _icon->node().SetActive(!Settings().Sprite.empty());
   _chevron->SetActive(!core::ScreenUtils::IsTablet());
@@ -71,7 +71,7 @@ void MeWindowControlButton::OnInitialize() {
 }
 
 void MeWindowControlButton::Subscribe() {
-  _click = _button->Subscribe([this] { OnButtonClick(); });
+  _clickSubscription = _button->Subscribe([this] { OnButtonClick(); });
   OnThemeChanged();
 }
 
@@ -88,11 +88,11 @@ void MeWindowControlButton::OnButtonClick() {
 void MeWindowControlButton::SetSelected(bool isSelected) {
   _isSelected = isSelected;
   const auto pressed = ThemeManager::GetColorStatic(SelectedBackground);
-  const auto resting = isSelected ? pressed : ThemeManager::GetColorStatic("me_window_button_background");
-  if (resting && pressed) _button->SetButtonColours(*resting, *pressed);
-  ColourByKey(*_title, isSelected ? "me_window_title_text_selected" : "me_window_title_text");
-  ColourByKey(*_icon, Settings().SpriteColor);
-  ColourByKey(*_plate, Settings().SpriteBackColor);
+  const auto normal = isSelected ? pressed : ThemeManager::GetColorStatic("me_window_button_background");
+  if (normal && pressed) _button->SetButtonColours(*normal, *pressed);
+  SetThemeColour(*_title, isSelected ? "me_window_title_text_selected" : "me_window_title_text");
+  SetThemeColour(*_icon, Settings().SpriteColor);
+  SetThemeColour(*_plate, Settings().SpriteBackColor);
 }
 
 // --- MeWindowControlDefaultButton
@@ -129,7 +129,7 @@ void MeWindowControlBigButton::Describe(engine::Fields& fields) {
 
 void MeWindowControlBigButton::OnInitialize() {
   MeWindowControlButton::OnInitialize();
-  ShowKey(*_subtitle, Settings().LocalizationKeySubtitile);
+  SetTextKey(*_subtitle, Settings().LocalizationKeySubtitile);
 }
 
 }  // namespace me

@@ -45,7 +45,7 @@ class MeWindowControlButton : public MeWindowControl {
   bool IsSelected() const { return _isSelected; }
 
   void Subscribe() override;
-  void Unsubscribe() override { _click.Dispose(); }
+  void Unsubscribe() override { _clickSubscription.Dispose(); }
   void ShowLogic() override;
   void Select() override { SetSelected(true); }
   void Deselect() override { SetSelected(false); }
@@ -64,7 +64,7 @@ class MeWindowControlButton : public MeWindowControl {
   base::Ref<engine::Image> _icon;
   base::Ref<engine::Image> _plate;  // behind the icon
   base::Ref<engine::Node> _chevron;
-  base::Subscription _click;
+  base::Subscription _clickSubscription;
   bool _isSelected = false;
 };
 

@@ -26,34 +26,35 @@ void MeWindowGroupsController::Remove(const Model& model) {
     std::erase(group->second, &model);
 }
 
-std::span<MeWindowElementModel* const> MeWindowGroupsController::GroupOf(const Model& model) const {
+std::span<MeWindowElementModel* const> MeWindowGroupsController::GetGroup(const Model& model) const {
   const auto group = _groups.find(model.Settings->GroupId);
   if (group == _groups.end()) return {};
   return group->second;
 }
 
-std::vector<const MeWindowElementModel*> MeWindowGroupsController::VisibleOf(const Model& model) const {
+std::vector<const MeWindowElementModel*> MeWindowGroupsController::GetVisibleMembers(
+    const Model& model) const {
   std::vector<const Model*> visible;
-  std::ranges::copy_if(GroupOf(model), std::back_inserter(visible), IsMemberShown);
+  std::ranges::copy_if(GetGroup(model), std::back_inserter(visible), IsMemberShown);
   return visible;
 }
 
 bool MeWindowGroupsController::IsOneVisibleElementInGroup(const Model& model) const {
-  return !HasGroup(model) || VisibleOf(model).size() == 1;
+  return !HasGroup(model) || GetVisibleMembers(model).size() == 1;
 }
 
 bool MeWindowGroupsController::IsFirstVisibleElement(const Model& model) const {
-  const auto visible = VisibleOf(model);
+  const auto visible = GetVisibleMembers(model);
   return !visible.empty() && visible.front() == &model;
 }
 
 bool MeWindowGroupsController::IsLastVisibleElement(const Model& model) const {
-  const auto visible = VisibleOf(model);
+  const auto visible = GetVisibleMembers(model);
   return !visible.empty() && visible.back() == &model;
 }
 
 void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) const {
-  const auto group = GroupOf(model);
+  const auto group = GetGroup(model);
   bool followsButton = false;
   for (auto member = group.begin(); member != group.end(); ++member) {
     MeWindowControl& control = *(*member)->SpawnedControl;

@@ -14,8 +14,8 @@ class MeWindowGroupsController {
 
   void Add(Model& model);  // does nothing if the row has no group
   void Remove(const Model& model);
-  std::span<Model* const> GroupOf(const Model& model) const;
-  bool HasGroup(const Model& model) const { return !GroupOf(model).empty(); }
+  std::span<Model* const> GetGroup(const Model& model) const;
+  bool HasGroup(const Model& model) const { return !GetGroup(model).empty(); }
 
   bool IsOneVisibleElementInGroup(const Model& model) const;  // also true if the row has no group
   bool IsFirstVisibleElement(const Model& model) const;
@@ -25,7 +25,7 @@ class MeWindowGroupsController {
   void UpdateGroupLineVisibility(const Model& model) const;
 
  private:
-  std::vector<const Model*> VisibleOf(const Model& model) const;
+  std::vector<const Model*> GetVisibleMembers(const Model& model) const;
 
   std::map<int, std::vector<Model*>> _groups;
 };

@@ -8,9 +8,9 @@ namespace me {
 using core::ScreenUtils;
 
 namespace {
-constexpr int FramesUntilLaidOut = 2;
+constexpr int LayoutFrames = 2;
 
-float ForThisDevice(float phone, float tabletPortrait, float tabletLandscape) {
+float SelectForDevice(float phone, float tabletPortrait, float tabletLandscape) {
   if (!ScreenUtils::IsTablet()) return phone;
   return ScreenUtils::IsLandscape() ? tabletLandscape : tabletPortrait;
 }
@@ -27,8 +27,8 @@ void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
 void MeWindowLayoutConfigurator::ConfigureWindowLayout(const MeWindowLayoutSettings& settings,
                                                        float tabBarHeight) {
   const bool isTablet = ScreenUtils::IsTablet();
-  const float listFraction =
-      ForThisDevice(1, settings.TabletPortraitScreenPartControls, settings.TabletLandscapeScreenPartControls);
+  const float listFraction = SelectForDevice(1, settings.TabletPortraitScreenPartControls,
+                                             settings.TabletLandscapeScreenPartControls);
   _controlsArea->SetAnchors({{0, 0}, {listFraction, 1}});
   _contentArea->SetAnchors({{isTablet ? listFraction : 0, 0}, {1, 1}});
   _separator->SetActive(isTablet);
@@ -38,19 +38,20 @@ void MeWindowLayoutConfigurator::ConfigureWindowLayout(const MeWindowLayoutSetti
       [self = base::Ref(this)] {
         if (self) self->UpdateScrollAvailability();
       },
-      FramesUntilLaidOut);
+      LayoutFrames);
 }
 
 void MeWindowLayoutConfigurator::ConfigureContentLayout(
     const MeWindowLayoutSettings& settings, float tabBarHeight,
     const std::optional<MeWindowElementContentPaddingSettings>& padding) {
-  const float inset =
-      padding && padding->OverridePadding
-          ? ForThisDevice(padding->PhoneValue, padding->TabletPortraitValue, padding->TabletLandscapeValue)
-          : ForThisDevice(settings.PhonesDefaultPaddingContent, settings.TabletPortraitDefaultPaddingContent,
-                          settings.TabletLandscapeDefaultPaddingContent);
-  _contentParent->SetLowerLeftOffset({inset, tabBarHeight});
-  _contentParent->SetUpperRightOffset({-inset, _contentParent->UpperRightOffset().y});
+  float sidePadding =
+      SelectForDevice(settings.PhonesDefaultPaddingContent, settings.TabletPortraitDefaultPaddingContent,
+                      settings.TabletLandscapeDefaultPaddingContent);
+  if (padding && padding->OverridePadding)
+    sidePadding =
+        SelectForDevice(padding->PhoneValue, padding->TabletPortraitValue, padding->TabletLandscapeValue);
+  _contentParent->SetLowerLeftOffset({sidePadding, tabBarHeight});
+  _contentParent->SetUpperRightOffset({-sidePadding, _contentParent->UpperRightOffset().y});
 }
 
 void MeWindowLayoutConfigurator::UpdateScrollAvailability() {

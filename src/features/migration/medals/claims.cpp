@@ -35,7 +35,7 @@ std::vector<awards::ClaimAwardModel> ClaimsByName(std::span<const awards::Season
     const std::vector<int> ids = AwardIdsOf(row.medal);
     std::vector<int>& seasons = seasonsOfMedal[row.medal];
     if (base::AddOnce(seasons, row.seasonId) && seasons.size() <= ids.size())
-      claims.push_back(awards::ClaimOf(row, ids[seasons.size() - 1]));
+      claims.push_back(awards::ToClaim(row, ids[seasons.size() - 1]));
   }
   return claims;
 }

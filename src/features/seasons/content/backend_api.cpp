@@ -16,29 +16,29 @@ using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
 // Adds the header "etag: new" if the game has no stored version yet. The hash of a stored version isn't sent.
-void AskForNew(engine::Headers& headers, const std::string& storedHash) {
+void AddEtagForFirstRequest(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }
 
-engine::Headers KeepAlive(int seconds) {
-  return {{"keep-alive", content::FormatKeepAlive(seconds)}};
+engine::Headers MakeKeepAliveHeaders(int timeoutSeconds) {
+  return {{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}};
 }
 
 // Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
 // invalid, this function calls `onError` and returns false.
 template <class T>
-bool ReadBody(const WebRequestResponse& response, std::optional<T>& record,
-              const BackendApi::OnError& onError) {
+bool ParseBody(const WebRequestResponse& response, std::optional<T>& record,
+               const BackendApi::OnError& onError) {
   const std::string text = response.GetText();
   if (base::Trim(text).empty()) return true;
   std::string error;
-  auto read = core::FromJson<std::optional<T>>(text, &error);
-  if (!read) onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
-  if (read) record = *std::move(read);
-  return read.has_value();
+  auto parsed = core::FromJson<std::optional<T>>(text, &error);
+  if (!parsed) onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
+  if (parsed) record = *std::move(parsed);
+  return parsed.has_value();
 }
 
-std::string MessageOf(const std::exception_ptr& exception) {
+std::string GetExceptionMessage(const std::exception_ptr& exception) {
   try {
     std::rethrow_exception(exception);
   } catch (const std::exception& caught) {
@@ -55,64 +55,71 @@ std::string PackageFallbackData::ToString() const {
                       Time1s, InternalFallBackData.ToString());
 }
 
-core::ServerFallbackData MakeServerFailure(std::string url, const WebRequestResponse& response,
-                                           core::LocalTime sentAt) {
+core::ServerFallbackData CreateServerFailure(std::string url, const WebRequestResponse& response,
+                                             core::LocalTime sentAt) {
   return content::MakeServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
                                     LiveOpsTimeManager::GetTime1s(sentAt));
 }
 
-bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
+void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
   const auto report = [&event](FailReason reason, int time1s, const std::string& message) {
     LiveOpsAnalytics::LiveOpsDownloadError(event, reason, time1s, message);
   };
-  const auto textOf = [](const core::ServerFallbackData& server) {
+  const auto describe = [](const core::ServerFallbackData& server) {
     return base::Format("{0} {1}", server.ServerCode, server.Message);
   };
-  const bool isOfConfig = event.Id == NoEvent;
+  const bool isForConfig = event.Id == NoEvent;
   if (const auto* storage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
-    report(FailReason::disk_space, 0, std::to_string(storage->AvailableSpace >> 20));
-    return true;
+    const std::int64_t availableMebibytes = storage->AvailableSpace >> 20;
+    report(FailReason::disk_space, 0, std::to_string(availableMebibytes));
   }
-  if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isOfConfig)
-    report(FailReason::config_error, 0, MessageOf(thrown->Exception));
+  if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isForConfig)
+    report(FailReason::config_error, 0, GetExceptionMessage(thrown->Exception));
   if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
-    report(isOfConfig ? FailReason::config_error : FailReason::server, server->Time1s, textOf(*server));
+    report(isForConfig ? FailReason::config_error : FailReason::server, server->Time1s, describe(*server));
   if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
-    report(FailReason::server, pack->Time1s, pack->Id + " " + textOf(pack->InternalFallBackData));
-  return dynamic_cast<const core::NetworkFallbackData*>(&failure) != nullptr;
+    report(FailReason::server, pack->Time1s, pack->Id + " " + describe(pack->InternalFallBackData));
 }
 
-engine::Routine RetryLater(int failuresBefore, std::function<void()> action) {
-  co_await engine::RealSeconds(content::GetRetryDelay(failuresBefore));
+bool CanPlayerFix(const core::IFallbackData& failure) {
+  const bool isOffline = dynamic_cast<const core::NetworkFallbackData*>(&failure) != nullptr;
+  const bool isStorageFull = dynamic_cast<const core::StorageFallbackData*>(&failure) != nullptr;
+  return isOffline || isStorageFull;
+}
+
+engine::Routine RetryLater(int previousFailures, std::function<void()> action) {
+  co_await engine::RealSeconds(content::GetRetryDelay(previousFailures));
   action();
 }
 
 // --- requests
 
 UrlBuilder& UrlBuilder::AddParameter(std::string_view key, std::string_view value) {
-  if (!key.empty() && !value.empty())
-    _url += base::Format("{0}{1}={2}", std::exchange(_hasParameter, true) ? "&" : "?", key, value);
+  if (key.empty() || value.empty()) return *this;
+  _url += base::Format("{0}{1}={2}", _hasParameter ? "&" : "?", key, value);
+  _hasParameter = true;
   return *this;
 }
 
 BackendApi::~LiveOpsSubControllerBackendApi() {
-  for (const std::int64_t id : _running) _web.Abort(id);
+  for (const std::int64_t id : _runningRequestIds) _webRequestProvider.Abort(id);
 }
 
 bool BackendApi::IsInternetConnection() const {
   return _engine.GetDevice().reachability != engine::Reachability::None;
 }
 
-void BackendApi::Send(const std::string& url, content::WebRequestOptions options,
-                      content::IWebRequestProvider::Callback callback) {
+void BackendApi::SendRequest(const std::string& url, content::WebRequestOptions options,
+                             content::IWebRequestProvider::Callback callback) {
   const auto id = std::make_shared<std::int64_t>();
-  *id = _web.Get(url, std::move(options),
+  *id = _webRequestProvider
+            .Get(url, std::move(options),
                  [this, id, callback = std::move(callback)](WebRequestResponse response) {
-                   _running.erase(*id);
+                   _runningRequestIds.erase(*id);
                    callback(std::move(response));
                  })
             .Id();
-  if (*id != 0) _running.insert(*id);
+  if (*id != 0) _runningRequestIds.insert(*id);
 }
 
 void BackendApi::RequestConfig(const std::string& url, const std::string& storedHash, OnError onError,
@@ -123,37 +130,40 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& stored
       {"x-vard-version", _settings.AppVersion},
       {"x-vard-module-version", std::string(ModuleVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
-  AskForNew(headers, storedHash);
-  Send(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-       [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-         if (!response.Success) return onError(MakeServerFailure(url, response, sentAt));
-         std::optional<LiveOpsConfig> config;
-         if (ReadBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
-       });
+  AddEtagForFirstRequest(headers, storedHash);
+  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
+              [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+                if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
+                if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
+                std::optional<LiveOpsConfig> config;
+                if (ParseBody(response, config, onError))
+                  onComplete(std::move(config), response.GetHeader("etag"));
+              });
 }
 
 void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
                             OnComplete<std::vector<std::string>> onComplete) {
-  engine::Headers headers = KeepAlive(_settings.RequestTimeoutConfigs);
-  AskForNew(headers, storedHash);
-  Send(_settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-       [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-         if (!response.Success) return onError(MakeServerFailure(url, response, sentAt));
-         std::optional<CdnResponse> cdnResponse;
-         if (!ReadBody(response, cdnResponse, onError)) return;
-         if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
-           return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
-         onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
-                                                    LiveOpsTimeManager::GetTime1s(sentAt)));
-       });
+  engine::Headers headers = MakeKeepAliveHeaders(_settings.RequestTimeoutConfigs);
+  AddEtagForFirstRequest(headers, storedHash);
+  SendRequest(
+      _settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
+      [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+        if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
+        if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
+        std::optional<CdnResponse> cdnResponse;
+        if (!ParseBody(response, cdnResponse, onError)) return;
+        if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
+          return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
+        onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
+                                                   LiveOpsTimeManager::GetTime1s(sentAt)));
+      });
 }
 
 void BackendApi::RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback) {
-  Send(url,
-       {.TimeOut = _settings.RequestTimeoutContent, .Headers = KeepAlive(_settings.RequestTimeoutContent)},
-       std::move(callback));
+  SendRequest(url,
+              {.TimeOut = _settings.RequestTimeoutContent,
+               .Headers = MakeKeepAliveHeaders(_settings.RequestTimeoutContent)},
+              std::move(callback));
 }
 
 }  // namespace seasons

@@ -20,9 +20,11 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Reports most kinds of failures to analytics. Returns true if the player can fix the problem: the device is
-// offline, or its storage is full.
-bool ReportFailure(const EventTag& event, const core::IFallbackData& failure);
+// Reports most kinds of failures to analytics.
+void ReportFailure(const EventTag& event, const core::IFallbackData& failure);
+
+// Returns true if the device is offline or its storage is full.
+bool CanPlayerFix(const core::IFallbackData& failure);
 
 // Appends query parameters to a URL. Skips parameters with an empty key or value. Doesn't escape anything.
 class UrlBuilder {
@@ -38,8 +40,8 @@ class UrlBuilder {
 
 // Waits and then calls `action`. The delay depends on the number of previous failures: 30 seconds, then 60,
 // 120, and 300 from then on. It is measured in real time.
-engine::Routine RetryLater(int failuresBefore, std::function<void()> action);
-inline constexpr int MostRetries = 4;
+engine::Routine RetryLater(int previousFailures, std::function<void()> action);
+inline constexpr int MaxRetries = 4;
 
 class LiveOpsSubControllerBackendApi {
  public:
@@ -50,7 +52,7 @@ class LiveOpsSubControllerBackendApi {
 
   LiveOpsSubControllerBackendApi(engine::Engine& engine, content::IWebRequestProvider& web,
                                  const LiveOpsSettings& settings)
-      : _engine(engine), _web(web), _settings(settings) {}
+      : _engine(engine), _webRequestProvider(web), _settings(settings) {}
   ~LiveOpsSubControllerBackendApi();
   LiveOpsSubControllerBackendApi(const LiveOpsSubControllerBackendApi&) = delete;
 
@@ -62,16 +64,16 @@ class LiveOpsSubControllerBackendApi {
   void RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback);
 
  private:
-  void Send(const std::string& url, content::WebRequestOptions options,
-            content::IWebRequestProvider::Callback callback);
+  void SendRequest(const std::string& url, content::WebRequestOptions options,
+                   content::IWebRequestProvider::Callback callback);
 
   engine::Engine& _engine;
-  content::IWebRequestProvider& _web;
+  content::IWebRequestProvider& _webRequestProvider;
   const LiveOpsSettings& _settings;
-  std::set<std::int64_t> _running;
+  std::set<std::int64_t> _runningRequestIds;
 };
 
-core::ServerFallbackData MakeServerFailure(std::string url, const content::WebRequestResponse& response,
-                                           core::LocalTime sentAt);
+core::ServerFallbackData CreateServerFailure(std::string url, const content::WebRequestResponse& response,
+                                             core::LocalTime sentAt);
 
 }  // namespace seasons

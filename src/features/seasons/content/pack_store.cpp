@@ -47,7 +47,7 @@ using content::CachedPackage;
 namespace {
 constexpr std::string_view CacheDataKey = "Vardimont.ResourceManagers.CacheManager";
 constexpr std::string_view PackFolderName = "com.vardimont.liveops";
-constexpr std::string_view FormerPackFolderName = "LiveOps";
+constexpr std::string_view OldPackFolderName = "LiveOps";
 constexpr std::string_view SequenceName = "LiveOpsSequence";
 constexpr float SpritePixelsPerUnit = 300;
 
@@ -68,12 +68,12 @@ CacheManagerData FromRegistry(const content::PackageRegistry& registry) {
   return data;
 }
 
-engine::SharedPicture MakeSprite(engine::Engine& engine, base::Bytes file, std::string_view name,
-                                 VdrTextureType type) {
-  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, std::move(file), name, {});
+engine::SharedPicture CreateSprite(engine::Engine& engine, base::Bytes fileBytes, std::string_view name,
+                                   VdrTextureType type) {
+  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, std::move(fileBytes), name, {});
   if (type != VdrTextureType::ETC)
     throw std::out_of_range("textureType: The type of texture obtained is unknown");
-  return engine::WholePicture(core::LoadPvrTexture(engine.GetRenderer(), file));
+  return engine::WholePicture(core::LoadPvrTexture(engine.GetRenderer(), fileBytes));
 }
 }  // namespace
 
@@ -101,11 +101,11 @@ std::optional<std::string> LiveOpsPackStore::GetResourceVersion(PackId pack) con
   return existing ? std::optional(existing->Version) : std::nullopt;
 }
 
-base::Path LiveOpsPackStore::DownloadFile(PackId pack, const std::string& version) const {
+base::Path LiveOpsPackStore::GetDownloadPath(PackId pack, const std::string& version) const {
   return _cache.StagedPathOf({GetResourceName(pack), version});
 }
 
-bool LiveOpsPackStore::TakeDownload(PackId pack, const std::string& version, bool isUpdate) {
+bool LiveOpsPackStore::StoreDownloadedPack(PackId pack, const std::string& version, bool isUpdate) {
   const CachedPackage package{GetResourceName(pack), version};
   return isUpdate ? _cache.StageDownloaded(package) : _cache.SaveDownloaded(package);
 }
@@ -118,32 +118,35 @@ void LiveOpsPackStore::ApplyUpdates(const std::vector<PackId>& packs) {
 
 void LiveOpsPackStore::RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                                             const std::vector<int>& finishedIds) {
-  std::set<std::string> kept;
-  const auto keep = [&kept](const LiveOpsEventConfig& event) {
-    for (const PackId pack : event.GetPackIds()) kept.insert(GetResourceName(pack));
+  std::set<std::string> neededNames;
+  const auto addPacks = [&neededNames](const LiveOpsEventConfig& event) {
+    for (const PackId pack : event.GetPackIds()) neededNames.insert(GetResourceName(pack));
   };
-  if (current) keep(*current);
+  if (current) addPacks(*current);
   for (const LiveOpsEventConfig& event : config.content)
-    if (std::ranges::count(finishedIds, event.id) == 0) keep(event);
-  _cache.RemoveIf([&kept](const CachedPackage& each) { return !kept.contains(each.Name); });
+    if (std::ranges::count(finishedIds, event.id) == 0) addPacks(event);
+  _cache.RemoveIf([&neededNames](const CachedPackage& each) { return !neededNames.contains(each.Name); });
 }
 
 void LiveOpsPackStore::MoveCacheFolder() const {
-  const base::Path former = _folders.PersistentDirectory() / FormerPackFolderName;
-  const base::Path resources = _folders.OpsResources();
+  const base::Path oldFolder = _folders.PersistentDirectory() / OldPackFolderName;
+  const base::Path newParentFolder = _folders.OpsResources();
+  const base::Path newFolder = newParentFolder / PackFolderName;
   std::error_code error;
-  const auto hasFailed = [&error](const std::string& step) {
-    if (error)
-      LiveOpsAnalytics::HandledException("resource_manager", "exception", "cache_directory",
-                                         step + ": " + error.message());
-    return static_cast<bool>(error);
+  const auto reportError = [&error](const std::string& step) {
+    LiveOpsAnalytics::HandledException("resource_manager", "exception", "cache_directory",
+                                       step + ": " + error.message());
   };
-  const bool isThere = std::filesystem::exists(former, error);
-  if (hasFailed("on check old directory. path: '" + former.string() + "'") || !isThere) return;
-  std::filesystem::create_directories(resources, error);
-  if (hasFailed("on check/create ops directory: '" + resources.string() + "'")) return;
-  std::filesystem::rename(former, resources / PackFolderName, error);
-  hasFailed("on move. from: '" + former.string() + "', to: '" + (resources / PackFolderName).string() + "'");
+
+  const bool oldFolderExists = std::filesystem::exists(oldFolder, error);
+  if (error) return reportError("on check old directory. path: '" + oldFolder.string() + "'");
+  if (!oldFolderExists) return;
+
+  std::filesystem::create_directories(newParentFolder, error);
+  if (error) return reportError("on check/create ops directory: '" + newParentFolder.string() + "'");
+
+  std::filesystem::rename(oldFolder, newFolder, error);
+  if (error) reportError("on move. from: '" + oldFolder.string() + "', to: '" + newFolder.string() + "'");
 }
 
 // --- whole packs
@@ -154,18 +157,18 @@ std::shared_ptr<ui::Pack> LiveOpsPackStore::LoadResource(PackId pack) const {
 }
 
 base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string assetName,
-                                                    AsyncResultHandle handle) const {
+                                                    AsyncResultHandle callback) const {
   const std::string name = GetResourceName(pack);
   if (!base::FileExists(GetResourceFile(pack))) {
-    handle(nullptr, "[AssetBundlesResourceManager] AssetBundle file not exists. File: " + name);
+    callback(nullptr, "[AssetBundlesResourceManager] AssetBundle file not exists. File: " + name);
     return {};
   }
   return _engine.GetAssets().OpenLater(
       GetResourceFile(pack), [=, &engine = _engine](engine::ContentPackage* package) {
-        const auto opened = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
-        if (opened && opened->Has(assetName)) return handle(opened, {});
-        handle(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
-                            "; Asset: " + assetName);
+        const auto assetPack = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
+        if (assetPack && assetPack->Has(assetName)) return callback(assetPack, {});
+        callback(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
+                              "; Asset: " + assetName);
       });
 }
 
@@ -173,11 +176,16 @@ base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string ass
 
 std::optional<base::VDRPackageParser> LiveOpsPackStore::GetLevelPackParser(PackId pack) const {
   const base::Path file = GetResourceFile(pack);
-  const bool isThere = base::FileExists(file);
-  if (base::VDRPackageParser parser; isThere && parser.Initialize(file)) return parser;
-  base::LogWarning("[VDRResourceManager]",
-                   (isThere ? "Cant create parser for path: " : "File not exists: ") + file.string());
-  return std::nullopt;
+  if (!base::FileExists(file)) {
+    base::LogWarning("[VDRResourceManager]", "File not exists: " + file.string());
+    return std::nullopt;
+  }
+  base::VDRPackageParser parser;
+  if (!parser.Initialize(file)) {
+    base::LogWarning("[VDRResourceManager]", "Cant create parser for path: " + file.string());
+    return std::nullopt;
+  }
+  return parser;
 }
 
 std::optional<base::Bytes> LiveOpsPackStore::LoadVdrBytes(std::string_view name, PackId pack) const {
@@ -191,11 +199,13 @@ std::string LiveOpsPackStore::LoadVdrString(std::string_view name, PackId pack) 
 
 std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText(PackId pack,
                                                                                  int segment) const {
-  if (segment > 0)
-    if (std::string own = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack); !own.empty())
-      return SequenceText{std::move(own), segment};
-  std::string common = LoadVdrString(SequenceName, pack);
-  return common.empty() ? std::nullopt : std::optional(SequenceText{std::move(common), std::min(segment, 0)});
+  if (segment > 0) {
+    std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
+    if (!segmentText.empty()) return SequenceText{std::move(segmentText), segment};
+  }
+  std::string commonText = LoadVdrString(SequenceName, pack);
+  if (commonText.empty()) return std::nullopt;
+  return SequenceText{std::move(commonText), std::min(segment, 0)};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,
@@ -203,7 +213,7 @@ engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, Pac
   std::weak_ptr<engine::Picture>& cached = _sprites[pack.ToString() + "/" + std::string(name)];
   if (engine::SharedPicture existing = cached.lock()) return existing;
   auto file = LoadVdrBytes(name, pack);
-  const engine::SharedPicture sprite = file ? MakeSprite(_engine, *std::move(file), name, type) : nullptr;
+  const engine::SharedPicture sprite = file ? CreateSprite(_engine, *std::move(file), name, type) : nullptr;
   if (sprite) sprite->pixelsPerUnit = SpritePixelsPerUnit;
   cached = sprite;
   return sprite;

@@ -33,10 +33,10 @@ class LiveOpsPackStore {
   base::Path GetResourceFile(PackId pack) const { return _cache.PathOf(GetResourceName(pack)); }
   std::optional<std::string> GetResourceVersion(PackId pack) const;  // std::nullopt if the file is missing
 
-  // To add a pack, write it to the path that DownloadFile returns, then call TakeDownload. If `isUpdate` is
-  // true, the old version stays in use until ApplyUpdates is called.
-  base::Path DownloadFile(PackId pack, const std::string& version) const;
-  bool TakeDownload(PackId pack, const std::string& version, bool isUpdate);
+  // To add a pack, write it to the path that GetDownloadPath returns, then call StoreDownloadedPack. If
+  // `isUpdate` is true, the old version stays in use until ApplyUpdates is called.
+  base::Path GetDownloadPath(PackId pack, const std::string& version) const;
+  bool StoreDownloadedPack(PackId pack, const std::string& version, bool isUpdate);
 
   void ApplyUpdates() { _cache.ApplyUpdates(); }
   void ApplyUpdates(const std::vector<PackId>& packs);
@@ -52,12 +52,12 @@ class LiveOpsPackStore {
   // LoadResource returns null if the pack is missing or damaged, and throws std::out_of_range for level
   // packs.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // Opens the pack in the background, then calls `handle` with the pack. If the pack can't be opened or
-  // doesn't contain the asset, `handle` receives null and an error. If the file doesn't exist, `handle` is
-  // called immediately.
+  // Opens the pack in the background, then calls `callback` with the pack. If the pack can't be opened or
+  // doesn't contain the asset, `callback` receives null and an error. If the file doesn't exist, `callback`
+  // is called immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
-                                                  AsyncResultHandle handle) const;
+                                                  AsyncResultHandle callback) const;
 
   // --- single resources, read without opening the whole pack
   std::optional<base::VDRPackageParser> GetLevelPackParser(PackId pack) const;

@@ -19,14 +19,14 @@ namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
 // Loads the colours that the pack's layouts need. Returns true if they are valid or if the pack has none.
-bool AddPackColours(ui::Pack& pack) {
+bool LoadPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.AddColours();
 }
 }  // namespace
 
 Validation::LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
-                                                  LiveOpsEventInitializationData& data, Handlers handlers)
-    : _config(config), _data(data), _handlers(std::move(handlers)) {
+                                                  LiveOpsEventInitializationData& services, Handlers handlers)
+    : _config(config), _services(services), _handlers(std::move(handlers)) {
   if (_isInternalBanner) StateOf(Banner) = {true, true};
 }
 
@@ -51,7 +51,9 @@ std::vector<PackId> Validation::GetAllowedToUpdatePacks() const {
 }
 
 void Validation::SetPackageDownloaded(LiveOpsResourceType type) {
-  if (!std::exchange(StateOf(type).IsDownloaded, true)) Validate(type);
+  if (IsPackageDownloaded(type)) return;
+  StateOf(type).IsDownloaded = true;
+  Validate(type);
 }
 
 void Validation::AllowValidation() {
@@ -68,56 +70,69 @@ EventAssets Validation::UnloadAssets() {
 // Checks a pack, and deletes it if it is invalid, so that the game downloads it again. An invalid pack that
 // stayed on the device would be considered up to date.
 void Validation::Validate(LiveOpsResourceType type) {
-  constexpr std::array Openers{&Validation::OpenResources, &Validation::OpenLevels,
-                               &Validation::OpenLocalization, &Validation::OpenBanner};
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
-  if (const auto error = (this->*Openers[static_cast<std::size_t>(type)])()) {
+  if (const auto error = LoadPack(type)) {
     LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
-    return _data.Packs.RemoveFromCache(_config.GetPackId(type));
+    return _services.Packs.RemoveFromCache(_config.GetPackId(type));
   }
   StateOf(type).IsValid = true;
   _handlers.OnValidated(type);
 }
 
-std::optional<std::string> Validation::OpenBanner() {
-  const auto pack = _data.Packs.LoadResource(_config.GetPackId(Banner));
-  if (pack && AddPackColours(*pack) && pack->Texts() && TakeBanner(pack)) return std::nullopt;
-  const std::string bannerType = _data.AppState.GetBannerType();
+std::optional<std::string> Validation::LoadPack(LiveOpsResourceType type) {
+  switch (type) {
+    case Banner:
+      return LoadBanner();
+    case ResourcePack:
+      return LoadResources();
+    case Localization:
+      return LoadLocalization();
+    case LevelsPack:
+      return LoadLevels();
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> Validation::LoadBanner() {
+  const auto pack = _services.Packs.LoadResource(_config.GetPackId(Banner));
+  if (pack && LoadPackColours(*pack) && pack->Texts() && TrySetBanner(pack)) return std::nullopt;
+  const std::string bannerType = _services.AppState.GetBannerType();
   return bannerType.empty() ? "wrong_banner" : "wrong_banner_type_" + bannerType;
 }
 
-std::optional<std::string> Validation::OpenResources() {
-  const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
-  auto bundle = pack && AddPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
+std::optional<std::string> Validation::LoadResources() {
+  const auto pack = _services.Packs.LoadResource(_config.GetPackId(ResourcePack));
+  auto bundle = pack && LoadPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
   // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
-  if (!bundle || !pack->Windows() || !pack->AreLayoutsValid() || (_isInternalBanner && !TakeBanner(pack)))
+  if (!bundle || !pack->Windows() || !pack->AreLayoutsValid() || (_isInternalBanner && !TrySetBanner(pack)))
     return "wrong_resources";
   _assets.ResourcePack = pack;
   _assets.BundleData = std::move(bundle);
   return std::nullopt;
 }
 
-std::optional<std::string> Validation::OpenLocalization() {
-  const auto pack = _data.Packs.LoadResource(_config.GetPackId(Localization));
+std::optional<std::string> Validation::LoadLocalization() {
+  const auto pack = _services.Packs.LoadResource(_config.GetPackId(Localization));
   if (!pack || !pack->Texts()) return "wrong_localization";
   _assets.LocalizationPack = pack;
   return std::nullopt;
 }
 
-std::optional<std::string> Validation::OpenLevels() {
+std::optional<std::string> Validation::LoadLevels() {
   const LevelPackCheck check = _handlers.ValidateLevels();
   if (!check.Sequence) return check.Error.empty() ? "wrong_levels_sequence_null" : check.Error;
   _handlers.OnLevelsValidated(*check.Sequence);
   return std::nullopt;
 }
 
-bool Validation::TakeBanner(const std::shared_ptr<ui::Pack>& pack) {
-  const auto data = pack->FirstRecord<LiveOpsBannerData>();
-  if (!data) return false;
-  const engine::Template& view = data->GetBannerPath(_data.Packs.Engine().GetDevice().Profile().isTablet);
-  if (!_data.Presentation.IsBannerView(*pack, view.Layout())) return false;
+bool Validation::TrySetBanner(const std::shared_ptr<ui::Pack>& pack) {
+  const auto bannerData = pack->FirstRecord<LiveOpsBannerData>();
+  if (!bannerData) return false;
+  const engine::Template& bannerLayout =
+      bannerData->GetBannerPath(_services.Packs.Engine().GetDevice().Profile().isTablet);
+  if (!_services.Presentation.IsBannerView(*pack, bannerLayout.Layout())) return false;
   _assets.BannerPack = pack;
-  _assets.BannerVc = view;
+  _assets.BannerVc = bannerLayout;
   return true;
 }
 

@@ -37,7 +37,7 @@ class LiveOpsEventPackagesValidationManager {
     std::function<void(LiveOpsResourceType)> OnValidated;
   };
   LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
-                                        LiveOpsEventInitializationData& data, Handlers handlers);
+                                        LiveOpsEventInitializationData& services, Handlers handlers);
 
   bool IsPackageDownloaded(LiveOpsResourceType type) const { return StateOf(type).IsDownloaded; }
   bool IsPackageValid(LiveOpsResourceType type) const { return StateOf(type).IsValid; }
@@ -63,16 +63,16 @@ class LiveOpsEventPackagesValidationManager {
   }
   PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
-  // The Open functions open and check one pack each. They return an error, or std::nullopt if the pack is
-  // valid.
-  std::optional<std::string> OpenBanner();
-  std::optional<std::string> OpenResources();
-  std::optional<std::string> OpenLocalization();
-  std::optional<std::string> OpenLevels();
-  bool TakeBanner(const std::shared_ptr<ui::Pack>& pack);
+  // Opens and checks a pack. Returns an error, or std::nullopt if the pack is valid.
+  std::optional<std::string> LoadPack(LiveOpsResourceType type);
+  std::optional<std::string> LoadBanner();
+  std::optional<std::string> LoadResources();
+  std::optional<std::string> LoadLocalization();
+  std::optional<std::string> LoadLevels();
+  bool TrySetBanner(const std::shared_ptr<ui::Pack>& pack);
 
   const LiveOpsEventConfig& _config;
-  LiveOpsEventInitializationData& _data;
+  LiveOpsEventInitializationData& _services;
   Handlers _handlers;
   // Whether the resource pack contains the banner. Stays the same if the server sends a new configuration.
   const bool _isInternalBanner = !_config.banner_pack;

@@ -31,34 +31,38 @@ LiveOpsResourceManager::LiveOpsResourceManager(Services services)
 // --- the queue
 
 void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEventConfig>& events) {
-  for (const LiveOpsEventConfig& event : events) Queue(event, &event == events.data());
+  for (const LiveOpsEventConfig& event : events) {
+    const bool isFirst = &event == &events.front();
+    AddToQueue(event, isFirst);
+  }
 }
 
-void LiveOpsResourceManager::Queue(const LiveOpsEventConfig& event, bool isFirst) {
-  const auto download = std::make_shared<EventToDownload>(EventToDownload{{event.analytics_id, event.id}});
-  std::vector<LiveOpsResourceType> usable;
+void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool isFirst) {
+  const auto eventDownload =
+      std::make_shared<EventToDownload>(EventToDownload{{event.analytics_id, event.id}});
+  std::vector<LiveOpsResourceType> usableTypes;
   for (const LiveOpsResourceType type : DownloadOrder) {
     const auto& pack = event.GetPack(type);
     std::string storedVersion = pack ? Packs().GetResourceVersion(event.GetPackId(type)).value_or("") : "";
     if (!ParseVersion(storedVersion)) storedVersion.clear();
-    if (!pack || !storedVersion.empty()) usable.push_back(type);
+    if (!pack || !storedVersion.empty()) usableTypes.push_back(type);
     if (pack && TimeVersionCompare(storedVersion, pack->updated_at) > 0)
-      download->Packages.push_back({event.GetPackId(type), *pack, !storedVersion.empty()});
+      eventDownload->Packages.push_back({event.GetPackId(type), *pack, !storedVersion.empty()});
   }
-  download->IsUpdate = usable.size() == std::size(DownloadOrder);
-  for (const LiveOpsResourceType type : usable) PackageDownloaded.Invoke(event.id, type);
-  if (download->Packages.empty()) return;
+  eventDownload->IsUpdate = usableTypes.size() == std::size(DownloadOrder);
+  for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
+  if (eventDownload->Packages.empty()) return;
   std::erase_if(_queue, [&event](const auto& each) { return each->Tag.Id == event.id; });
-  _queue.insert(isFirst ? _queue.begin() : _queue.end(), download);
+  _queue.insert(isFirst ? _queue.begin() : _queue.end(), eventDownload);
   StartDownload();
 }
 
 void LiveOpsResourceManager::StartDownloadOnNewSession() {
-  for (const auto& event : _queue) ForgetFailures(*event);
+  for (const auto& event : _queue) ResetFailures(*event);
   StartDownload();
 }
 
-void LiveOpsResourceManager::ForgetFailures(EventToDownload& event) {
+void LiveOpsResourceManager::ResetFailures(EventToDownload& event) {
   event.IsFailed = false;
   for (PackageData& pack : event.Packages) pack.Tries = 0;
 }
@@ -66,7 +70,7 @@ void LiveOpsResourceManager::ForgetFailures(EventToDownload& event) {
 void LiveOpsResourceManager::DownloadFirst(int eventId) {
   const auto event = std::ranges::find(_queue, eventId, [](const auto& each) { return each->Tag.Id; });
   if (event == _queue.end()) return;
-  ForgetFailures(**event);
+  ResetFailures(**event);
   std::rotate(_queue.begin(), event, event + 1);
   StartDownload();
 }
@@ -76,7 +80,7 @@ void LiveOpsResourceManager::ClearDownloadQueue() {
   _isCdnListRefreshed = false;
 }
 
-std::shared_ptr<LiveOpsResourceManager::EventToDownload> LiveOpsResourceManager::NextEvent() const {
+std::shared_ptr<LiveOpsResourceManager::EventToDownload> LiveOpsResourceManager::FindNextEvent() const {
   const auto next = std::ranges::find(_queue, false, &EventToDownload::IsFailed);
   return next == _queue.end() ? nullptr : *next;
 }
@@ -85,19 +89,22 @@ std::shared_ptr<LiveOpsResourceManager::EventToDownload> LiveOpsResourceManager:
 
 void LiveOpsResourceManager::StartDownload() {
   if (_isLoading) return;
-  _retry.Stop();
-  _current = NextEvent();
+  _retryRoutine.Stop();
+  _current = FindNextEvent();
   if (!_current) return;
   if (!_current->StartDownloadTime) _current->StartDownloadTime = LiveOpsTimeManager::Now();
   _isLoading = true;
   _isNoDiskSpace = false;
-  if (!_services.BackendApi.IsInternetConnection()) return Fail(core::NetworkFallbackData());
-  _isCdnListRefreshed ? DownloadPack() : RefreshCdnList();
+  if (!_services.BackendApi.IsInternetConnection()) return OnDownloadFailed(core::NetworkFallbackData());
+  if (_isCdnListRefreshed)
+    DownloadPack();
+  else
+    RefreshCdnList();
 }
 
 void LiveOpsResourceManager::RefreshCdnList() {
   _services.BackendApi.RequestCdn(
-      _cdns.CdnHash, [this](const core::IFallbackData& failure) { Fail(failure); },
+      _cdns.CdnHash, [this](const core::IFallbackData& failure) { OnDownloadFailed(failure); },
       [this](std::optional<std::vector<std::string>> cdns, std::string hash) {
         if (cdns) _cdns.Replace(*std::move(cdns), std::move(hash));
         SaveCdnList();
@@ -110,10 +117,10 @@ void LiveOpsResourceManager::RefreshCdnList() {
 void LiveOpsResourceManager::DownloadPack() {
   const std::optional<std::string> cdn = CdnUrl();
   if (!cdn)
-    return Fail(
+    return OnDownloadFailed(
         core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("[liveops] no cdn url"))));
   PackageData& pack = _current->Packages.front();
-  if (pack.RequiredResource.size >= _services.Storage.GetAvailableSpace()) return FailForStorage();
+  if (pack.RequiredResource.size >= _services.Storage.GetAvailableSpace()) return OnStorageFull();
   pack.StartDownloadTime = LiveOpsTimeManager::Now();
   const std::string url = content::JoinAddress(*cdn, pack.RequiredResource.url);
   _services.BackendApi.RequestResource(
@@ -122,39 +129,40 @@ void LiveOpsResourceManager::DownloadPack() {
 
 void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::WebRequestResponse response) {
   const PackageData& pack = _current->Packages.front();
-  if (!response.Success) return FailForServer(url, response);
+  if (!response.Success) return OnServerFailure(url, response);
   enum class Result { Written, Damaged, NotWritten };
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
   _tasks.RunInBackground(
-      [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at), bytes] {
+      [file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at), bytes] {
         if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
         return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
       },
       [this, url, response](Result result) {
-        if (result == Result::Damaged) return FailForServer(url, response);
-        result == Result::Written ? OnPackWritten() : FailForStorage();
+        if (result == Result::Damaged) return OnServerFailure(url, response);
+        if (result == Result::NotWritten) return OnStorageFull();
+        OnPackWritten();
       });
 }
 
-void LiveOpsResourceManager::FailForServer(const std::string& url,
-                                           const content::WebRequestResponse& response) {
+void LiveOpsResourceManager::OnServerFailure(const std::string& url,
+                                             const content::WebRequestResponse& response) {
   const PackageData& pack = _current->Packages.front();
   if (_services.BackendApi.IsInternetConnection()) {
     _cdns.SelectNextCdn();
     SaveCdnList();
   }
   PackageFallbackData failure;
-  failure.InternalFallBackData = MakeServerFailure(url, response, pack.StartDownloadTime);
+  failure.InternalFallBackData = CreateServerFailure(url, response, pack.StartDownloadTime);
   failure.Time1s = failure.InternalFallBackData.Time1s;
   failure.Id = pack.Id.ToString();
-  Fail(failure);
+  OnDownloadFailed(failure);
 }
 
 void LiveOpsResourceManager::OnPackWritten() {
   const std::shared_ptr<EventToDownload> event = _current;
   const PackageData pack = event->Packages.front();
-  if (!Packs().TakeDownload(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate))
-    return FailForStorage();
+  if (!Packs().StoreDownloadedPack(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate))
+    return OnStorageFull();
   const std::int64_t freeBytes = _services.Storage.GetAvailableSpace();
   LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(
       event->Tag, LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime), freeBytes, pack.RequiredResource.url,
@@ -171,22 +179,23 @@ void LiveOpsResourceManager::OnPackWritten() {
 
 // --- failures
 
-void LiveOpsResourceManager::FailForStorage() {
+void LiveOpsResourceManager::OnStorageFull() {
   _isNoDiskSpace = true;
   core::StorageFallbackData failure;
   failure.AvailableSpace = _services.Storage.GetAvailableSpace();
   failure.RequiredStorageSpace = _current->Packages.front().RequiredResource.size;
-  Fail(failure);
+  OnDownloadFailed(failure);
 }
 
-void LiveOpsResourceManager::Fail(const core::IFallbackData& failure) {
+void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure) {
   _isLoading = false;
-  const bool isFixable = ReportFailure(_current->Tag, failure);
+  ReportFailure(_current->Tag, failure);
   int& tries = _current->Packages.front().Tries;
-  const int failuresBefore = isFixable ? tries : tries++;
-  _current->IsFailed = failuresBefore >= MostRetries;
-  if (_current != NextEvent()) return StartDownload();
-  _retry = _tasks.Start(RetryLater(failuresBefore, [this] { StartDownload(); }));
+  const int previousFailures = tries;
+  if (!CanPlayerFix(failure)) tries++;
+  _current->IsFailed = previousFailures >= MaxRetries;
+  if (_current != FindNextEvent()) return StartDownload();
+  _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));
 }
 
 void LiveOpsResourceManager::SaveCdnList() {

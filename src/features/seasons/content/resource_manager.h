@@ -54,17 +54,17 @@ class LiveOpsResourceManager {
     std::optional<core::LocalTime> StartDownloadTime;
   };
 
-  void Queue(const LiveOpsEventConfig& event, bool isFirst);
-  static void ForgetFailures(EventToDownload& event);
+  void AddToQueue(const LiveOpsEventConfig& event, bool isFirst);
+  static void ResetFailures(EventToDownload& event);
   void StartDownload();
   void RefreshCdnList();
   void DownloadPack();
   void OnPackReceived(const std::string& url, content::WebRequestResponse response);
   void OnPackWritten();
-  void FailForServer(const std::string& url, const content::WebRequestResponse& response);
-  void FailForStorage();
-  void Fail(const core::IFallbackData& failure);
-  std::shared_ptr<EventToDownload> NextEvent() const;  // null if all events are complete or were skipped
+  void OnServerFailure(const std::string& url, const content::WebRequestResponse& response);
+  void OnStorageFull();
+  void OnDownloadFailed(const core::IFallbackData& failure);
+  std::shared_ptr<EventToDownload> FindNextEvent() const;  // null if all events are complete or were skipped
   void SaveCdnList();
 
   Services _services;
@@ -75,7 +75,7 @@ class LiveOpsResourceManager {
   std::shared_ptr<EventToDownload> _current;
   bool _isLoading = false;
   bool _isNoDiskSpace = false;
-  engine::RoutineHandle _retry;
+  engine::RoutineHandle _retryRoutine;
   core::Tasks _tasks;
 };
 

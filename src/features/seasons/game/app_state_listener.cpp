@@ -15,7 +15,7 @@ void SudokuAppStateListener::OnAnyLevelComplete(base::GameType gameType) {
 }
 
 void SudokuAppStateListener::OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info) {
-  LiveOpsLevelStarted.Invoke({info.EventId, info.LOLevelId, info.Stage});
+  LiveOpsLevelStarted.Invoke({.EventId = info.EventId, .LevelId = info.LOLevelId, .Stage = info.Stage});
 }
 
 void SudokuAppStateListener::OnLiveOpsLevelProgressChanged(const game::LiveOpsLevelInfo& info,
@@ -26,14 +26,22 @@ void SudokuAppStateListener::OnLiveOpsLevelProgressChanged(const game::LiveOpsLe
 
 void SudokuAppStateListener::OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress,
                                                   int secondsPlayed) {
-  LiveOpsLevelFailed.Invoke({info.EventId, info.LOLevelId, info.Stage, progress, secondsPlayed});
+  LiveOpsLevelFailed.Invoke({.EventId = info.EventId,
+                             .LevelId = info.LOLevelId,
+                             .Stage = info.Stage,
+                             .Progress = progress,
+                             .Time1s = secondsPlayed});
 }
 
 void SudokuAppStateListener::OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo& info, float progress,
                                                     int secondsPlayed,
                                                     const game::SudokuAnalytics::Boosters& usedBoosters) {
-  LiveOpsLevelComplete.Invoke(
-      {info.EventId, info.LOLevelId, info.Stage, progress, secondsPlayed, usedBoosters});
+  LiveOpsLevelComplete.Invoke({.EventId = info.EventId,
+                               .LevelId = info.LOLevelId,
+                               .Stage = info.Stage,
+                               .Progress = progress,
+                               .Time1s = secondsPlayed,
+                               .UsedBoosters = usedBoosters});
 }
 
 }  // namespace seasons

@@ -16,15 +16,15 @@ namespace seasons {
 using Sender = SudokuLiveOpsAppStateSender;
 
 namespace {
-constexpr int EasiestLevel = 1, HardestLevel = 7;
+constexpr int MinDifficulty = 1, MaxDifficulty = 7;
 
-std::optional<LiveOpsSequenceLevel> FindInSequence(const LiveOpsController& controller,
-                                                   const std::string& levelId) {
+std::optional<LiveOpsSequenceLevel> FindSequenceLevel(const LiveOpsController& controller,
+                                                      const std::string& levelId) {
   const LiveOpsEventConfig* event = controller.CurrentEventConfig();
-  const auto text = event
-                        ? controller.ResourceManager().Packs().LoadSequenceText(
-                              event->GetPackId(LiveOpsResourceType::LevelsPack), controller.CurrentSegment())
-                        : std::nullopt;
+  if (!event) return std::nullopt;
+  const PackId levelPack = event->GetPackId(LiveOpsResourceType::LevelsPack);
+  const auto text =
+      controller.ResourceManager().Packs().LoadSequenceText(levelPack, controller.CurrentSegment());
   const auto sequence = text ? core::FromJson<LiveOpsSequence>(text->Text) : std::nullopt;
   if (!sequence) return std::nullopt;
   const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
@@ -35,10 +35,11 @@ std::optional<LiveOpsSequenceLevel> FindInSequence(const LiveOpsController& cont
 Sender::SudokuLiveOpsAppStateSender(Services services)
     : Sender(services, services.Levels.UserLevel.DifficultyResolvers.GetResolver()) {}
 
-Sender::SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDifficultyResolver> playedGames)
+Sender::SudokuLiveOpsAppStateSender(Services services,
+                                    std::unique_ptr<game::IDifficultyResolver> difficultyResolver)
     : _services(services),
-      _playedGames(*playedGames),
-      _userLevel(services.Levels.UserLevel, std::move(playedGames)),
+      _difficultyResolver(*difficultyResolver),
+      _userLevel(services.Levels.UserLevel, std::move(difficultyResolver)),
       _levelStart(services.Levels, services.UiAdapter) {
   _scope.Listen(services.App.SessionStateChanged, [this](platform::VardSessionState state) {
     if (state == platform::VardSessionState::started) SessionChanged.Invoke();
@@ -67,8 +68,8 @@ core::LocalTime Sender::InstallDate() const {
 
 int Sender::GetContentSegment() {
   const LiveOpsController& controller = _services.Controller;
-  _playedGames.SetGameMode(controller.IsUniversalEvent() ? base::GameMode::Killer
-                                                         : base::GameModeHelper::CurrentGameMode);
+  _difficultyResolver.SetGameMode(controller.IsUniversalEvent() ? base::GameMode::Killer
+                                                                : base::GameModeHelper::CurrentGameMode);
   return game::EventSegmentResolverBase(this,
                                         [&] { return _userLevel.GetUserLevel(controller.CurrentEventId()); })
       .GetSegment();
@@ -77,10 +78,13 @@ int Sender::GetContentSegment() {
 // --- levels
 
 void Sender::RequestLevelStart(const PlayRequestData& request) {
-  const auto level = FindInSequence(_services.Controller, request.LevelId);
-  if (!level || level->D < EasiestLevel || level->D > HardestLevel)
-    return LiveOpsAnalytics::HandledException("config", level ? "invalid_difficulty" : "no_data", "level",
-                                              "level can't be started. level id: " + request.LevelId);
+  const auto level = FindSequenceLevel(_services.Controller, request.LevelId);
+  const auto reportError = [&request](std::string_view reason) {
+    LiveOpsAnalytics::HandledException("config", reason, "level",
+                                       "level can't be started. level id: " + request.LevelId);
+  };
+  if (!level) return reportError("no_data");
+  if (level->D < MinDifficulty || level->D > MaxDifficulty) return reportError("invalid_difficulty");
   const auto info = std::make_shared<game::LiveOpsLevelInfo>();
   info->EventId = _services.Controller.CurrentEventId();
   info->LOLevelId = request.LevelId;

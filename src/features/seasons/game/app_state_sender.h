@@ -18,7 +18,7 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
  public:
   struct Services {
     LiveOpsController& Controller;
-    AppStateSignals& Listener;
+    AppStateSignals& LevelSignals;
     SudokuLiveOpsUiAdapter& UiAdapter;
     platform::VardAppController& App;
     const core::GameProfileManager& Profile;
@@ -27,7 +27,7 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
   };
   explicit SudokuLiveOpsAppStateSender(Services services);
 
-  AppStateSignals& Signals() override { return _services.Listener; }
+  AppStateSignals& Signals() override { return _services.LevelSignals; }
   bool IsTutorialComplete() const override;
   int SessionNumber() const override;
   int LevelsComplete() const override;
@@ -45,10 +45,11 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:
-  SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDifficultyResolver> playedGames);
+  SudokuLiveOpsAppStateSender(Services services,
+                              std::unique_ptr<game::IDifficultyResolver> difficultyResolver);
 
   Services _services;
-  game::IDifficultyResolver& _playedGames;  // owned by _userLevel
+  game::IDifficultyResolver& _difficultyResolver;  // owned by _userLevel
   game::LiveOpsUserLevelResolver _userLevel;
   game::LiveOpsLevelStartResolver _levelStart;
   base::Scope _scope;

@@ -15,11 +15,11 @@ namespace seasons {
 using base::WindowsId;
 
 namespace {
-constexpr float DelayAfterOpenLink = 0.2f;  // seconds, so that the alert can close first
+constexpr float HelpCenterDelay = 0.2f;  // seconds, so that the alert can close first
 
-engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
-  co_await engine::RealSeconds(DelayAfterOpenLink);
-  desk->ShowHelpCenter();
+engine::Routine ShowHelpCenterAfterDelay(platform::VardZendesk* helpCenter) {
+  co_await engine::RealSeconds(HelpCenterDelay);
+  helpCenter->ShowHelpCenter();
 }
 }  // namespace
 
@@ -87,9 +87,9 @@ void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {
   if (alert.Button2Data)
     alert.Button2Data->ButtonClick = _scope.WhileAlive([this, &windows] {
       windows.Back();
-      _tasks.Start(ShowHelpCenterSoon(&_services.Desk));
+      _tasks.Start(ShowHelpCenterAfterDelay(&_services.HelpCenter));
     });
-  windows.Open<ui::VardPopupController>(std::move(alert), /*isPopup*/ true);
+  windows.Open<ui::VardPopupController>(std::move(alert), AsPopup);
 }
 
 }  // namespace seasons

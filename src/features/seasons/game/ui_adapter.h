@@ -31,7 +31,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
     ui::WindowsManager& MainWindows;  // for windows that stay open when the scene changes
     const ui::GameThemeManager& Theme;
     platform::VardUtils& Device;
-    platform::VardZendesk& Desk;
+    platform::VardZendesk& HelpCenter;
   };
   explicit SudokuLiveOpsUiAdapter(Services services);
 

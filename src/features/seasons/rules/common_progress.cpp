@@ -9,21 +9,23 @@
 namespace seasons {
 
 namespace {
-constexpr std::string_view VersionIfMissing = "1.0.0";
+constexpr std::string_view DefaultModuleVersion = "1.0.0";
 }  // namespace
 
-void LiveOpsSubControllerCommonProgress::Initialize(const std::string& appVersion,
-                                                    core::LocalTime installDate,
-                                                    const std::function<void(const std::string&)>& upgrade) {
+void LiveOpsSubControllerCommonProgress::Initialize(
+    const std::string& appVersion, core::LocalTime installDate,
+    const std::function<void(const std::string&)>& onUpgrade) {
   const auto stored = _store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
   _progress =
       stored.value_or(LiveOpsCommonProgress::Create(appVersion, std::string(ModuleVersion), installDate));
   _progress.InstallDateLong =
       std::min(_progress.InstallDateLong, LiveOpsTimeManager::ToLiveOpsLong(installDate));
   if (_progress.ModuleVersion != ModuleVersion) {
-    if (_progress.ModuleVersion.empty())
-      _progress.InstallModuleVersion = _progress.ModuleVersion = VersionIfMissing;
-    upgrade(_progress.ModuleVersion);
+    if (_progress.ModuleVersion.empty()) {
+      _progress.ModuleVersion = DefaultModuleVersion;
+      _progress.InstallModuleVersion = DefaultModuleVersion;
+    }
+    onUpgrade(_progress.ModuleVersion);
     _progress.ModuleVersion = ModuleVersion;
     _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());
   }
@@ -44,7 +46,9 @@ void LiveOpsSubControllerCommonProgress::CompleteTutorial(LiveOpsEventType type)
 }
 
 void LiveOpsSubControllerCommonProgress::SetCurrentEventId(int id) {
-  if (std::exchange(_progress.CurrentEventId, id) != id) SaveCommonProgress();
+  if (_progress.CurrentEventId == id) return;
+  _progress.CurrentEventId = id;
+  SaveCommonProgress();
 }
 
 core::LocalTime LiveOpsSubControllerCommonProgress::InstallDate() const {
@@ -95,26 +99,27 @@ void LiveOpsSubControllerCommonProgress::SetProgressForSync(core::IDataProvider&
   syncStore.SetValue(CommonProgressKey, _progress);
 }
 
-std::optional<LiveOpsSubControllerCommonProgress::Merged>
+std::optional<LiveOpsSubControllerCommonProgress::MergeResult>
 LiveOpsSubControllerCommonProgress::MergeProgressFromSync(const core::IDataProvider& syncStore,
                                                           int currentEventId) {
   const auto synced = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
   if (!synced) return std::nullopt;
-  const LiveOpsCommonProgress before = _progress;
-  Merged merged{synced->CurrentEventId};
+  const LiveOpsCommonProgress previous = _progress;
+  MergeResult merged{synced->CurrentEventId};
   _progress.InstallDateLong = std::min(_progress.InstallDateLong, synced->InstallDateLong);
   for (const LiveOpsEventType type : synced->FinishedTutorials)
     if (!IsTutorialCompleted(type)) _progress.FinishedTutorials.push_back(type);
-  for (const LiveOpsFinishedEvent& theirs : synced->FinishedEvents) {
-    const auto ours = std::ranges::find(_progress.FinishedEvents, theirs.Id, &LiveOpsFinishedEvent::Id);
-    if (ours == _progress.FinishedEvents.end()) {
-      _progress.FinishedEvents.push_back(theirs);
-      merged.MustFinishCurrent |= theirs.Id == currentEventId;
-    } else if (theirs.State == LiveOpsEventState::Won) {
-      ours->State = LiveOpsEventState::Won;
+  for (const LiveOpsFinishedEvent& syncedEvent : synced->FinishedEvents) {
+    const auto storedEvent =
+        std::ranges::find(_progress.FinishedEvents, syncedEvent.Id, &LiveOpsFinishedEvent::Id);
+    if (storedEvent == _progress.FinishedEvents.end()) {
+      _progress.FinishedEvents.push_back(syncedEvent);
+      merged.MustFinishCurrent |= syncedEvent.Id == currentEventId;
+    } else if (syncedEvent.State == LiveOpsEventState::Won) {
+      storedEvent->State = LiveOpsEventState::Won;
     }
   }
-  if (_progress != before) SaveCommonProgress();
+  if (_progress != previous) SaveCommonProgress();
   return merged;
 }
 

@@ -17,10 +17,10 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // Loads the stored progress. If another version of this module has saved it, `upgrade` is called with that
-  // version.
+  // Loads the stored progress. If another version of this module has saved it, `onUpgrade` is called with
+  // that version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
-                  const std::function<void(const std::string&)>& upgrade);
+                  const std::function<void(const std::string&)>& onUpgrade);
   void SaveCommonProgress();
 
   bool IsTutorialCompleted(LiveOpsEventType type) const;
@@ -48,11 +48,11 @@ class LiveOpsSubControllerCommonProgress {
   // true if `previous` was stored and has a current event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
-  struct Merged {
+  struct MergeResult {
     int EventIdFromSync = NoEvent;
     bool MustFinishCurrent = false;
   };
-  std::optional<Merged> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
+  std::optional<MergeResult> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
 
  private:
   core::IDataProvider& _store;

@@ -6,10 +6,10 @@
 
 namespace seasons {
 
-// Creates the conditions that `target` describes. They track the player's progress in `current`, which must
-// outlive them.
-std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& target,
-                                                       LiveopsEventConditionsMeta& current,
-                                                       const LiveOpsEventInitializationData& data);
+// Creates the conditions that `conditions` describes. They track the player's progress in `progress`, which
+// must outlive them.
+std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& conditions,
+                                                       LiveopsEventConditionsMeta& progress,
+                                                       const LiveOpsEventInitializationData& services);
 
 }  // namespace seasons

@@ -17,26 +17,29 @@ using Selection = LiveOpsSubControllerEventsPrepare;
 namespace {
 constexpr base::TimeSpan NewUserPeriod = base::TimeSpan::FromDays(14);
 
-bool IsValidOrReported(const LiveOpsEventConfig& entry) {
+bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   std::string error;
-  if (entry.IsValid(&error)) return true;
-  LiveOpsAnalytics::LiveOpsValidationError({entry.analytics_id, entry.id}, FailReason::config_error, error);
+  if (eventConfig.IsValid(&error)) return true;
+  LiveOpsAnalytics::LiveOpsValidationError({eventConfig.analytics_id, eventConfig.id},
+                                           FailReason::config_error, error);
   return false;
 }
 
 // Returns the highest type among the event's conditions, which is the event's priority. An event without
 // conditions has the highest priority.
-LiveOpsConditionType PriorityOf(const LiveOpsEventConfig& entry) {
+LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
-  for (const LiveOpsCondition& condition : entry.GetConditions())
+  for (const LiveOpsCondition& condition : eventConfig.GetConditions())
     if (condition.IsReal) highest = std::max(highest, condition.ConditionType);
   return highest == LiveOpsConditionType::None ? LiveOpsConditionType::after_completing_tutorial : highest;
 }
 
-bool GoesBefore(const LiveOpsEventConfig& entry, const LiveOpsEventConfig& chosen) {
-  const LiveOpsConditionType priority = PriorityOf(entry);
-  if (priority != PriorityOf(chosen)) return priority > PriorityOf(chosen);
-  return priority == LiveOpsConditionType::start_date && entry.GetStartDate() < chosen.GetStartDate();
+bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventConfig& otherConfig) {
+  const LiveOpsConditionType priority = GetPriority(eventConfig);
+  const LiveOpsConditionType otherPriority = GetPriority(otherConfig);
+  if (priority != otherPriority) return priority > otherPriority;
+  return priority == LiveOpsConditionType::start_date &&
+         eventConfig.GetStartDate() < otherConfig.GetStartDate();
 }
 }  // namespace
 
@@ -45,9 +48,9 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   if (isChanged || !_isPrepared) {
     _downloads.ClearDownloadQueue();
     resumed = UpdateSelectables(config);
-    std::vector<LiveOpsEventConfig> toLoad;
-    for (const Event& event : _selectables) toLoad.push_back(event->Config());
-    _downloads.DownloadDependencies(toLoad);
+    std::vector<LiveOpsEventConfig> eventsToDownload;
+    for (const Event& event : _selectables) eventsToDownload.push_back(event->Config());
+    _downloads.DownloadDependencies(eventsToDownload);
   } else {
     _downloads.StartDownloadOnNewSession();
   }
@@ -73,19 +76,20 @@ void Selection::RemoveSelectableById(int eventId) {
 
 Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
-  for (const Event& event : std::exchange(_selectables, {})) event->StopChecking();
+  for (const Event& event : _selectables) event->StopChecking();
+  _selectables.clear();
   const Event current = _owner.CurrentEvent;  // kept, even if the server doesn't list it any more
   if (current) _selectables.push_back(current);
-  const int firstId = current ? current->Id() : _data.CommonProgress.CurrentEventId();
-  const LiveOpsEventConfig* first = config.Find(firstId);
-  const bool isFirstValid = first && IsValidOrReported(*first);
-  if (isFirstValid && current) current->UpdateConfig(*first);
-  const Event resumed = isFirstValid && !current ? Resume(*first) : nullptr;
+  const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
+  const LiveOpsEventConfig* currentConfig = config.Find(currentId);
+  const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
+  if (isCurrentValid && current) current->UpdateConfig(*currentConfig);
+  const Event resumed = isCurrentValid && !current ? TryResume(*currentConfig) : nullptr;
   if (resumed) _selectables.push_back(resumed);
-  for (const LiveOpsEventConfig& entry : config.content) {
-    const bool isValid = &entry == first ? isFirstValid : IsValidOrReported(entry);
-    if (!isValid || GetSelectableById(entry.id)) continue;
-    if (const Event event = Prepare(entry)) _selectables.push_back(event);
+  for (const LiveOpsEventConfig& eventConfig : config.content) {
+    const bool isValid = &eventConfig == currentConfig ? isCurrentValid : ValidateAndReport(eventConfig);
+    if (!isValid || GetSelectableById(eventConfig.id)) continue;
+    if (const Event event = CreateIfSelectable(eventConfig)) _selectables.push_back(event);
   }
   for (const Event& event : std::vector(_selectables)) event->StartChecking();
   _isPrepared = true;
@@ -93,105 +97,118 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   return resumed;
 }
 
-Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
-  auto progress = _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id);
-  if (entry.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
-  if (!UpdateAheadSince(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
-  return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
+Selection::Event Selection::TryResume(const LiveOpsEventConfig& eventConfig) {
+  auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
+  if (eventConfig.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished))
+    return nullptr;
+  if (!CanContinueDespiteClock(*progress, eventConfig.id) || !IsEventSelectableByTime(eventConfig, *progress))
+    return nullptr;
+  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, /*mustCheckConditions*/ false, _services);
 }
 
 // If an event has started but its start time lies in the future, the device clock has been changed. The clock
 // may be wrong only for a while, so the event continues for a day. If its start still lies in the future
 // after that, the clock was probably wrong when the event started. The event is then suspended until its
 // start time, so that it doesn't block others.
-bool Selection::UpdateAheadSince(LiveOpsEventProgress& progress, int eventId) {
+bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
-  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);
-  const std::optional<std::string> known = stored ? stored->Value : std::nullopt;
-  const auto since =
-      known ? LiveOpsTimeManager::TryFromLiveopsLong(base::ParseNumber<std::int64_t>(*known).value_or(0))
-            : std::nullopt;
-  if (progress.LiesAhead() && since && *since <= now) return now < since->AddDays(1);
-  std::optional<std::string> fresh;
-  if (progress.LiesAhead()) fresh = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
-  if (fresh != known) {
-    progress.SetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince, std::move(fresh));
-    _data.ProgressCollection.SetProgress(eventId, progress);
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
+  const std::optional<std::string> storedText = stored ? stored->Value : std::nullopt;
+  std::optional<core::LocalTime> clockWrongSince;
+  if (storedText) {
+    const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*storedText).value_or(0);
+    clockWrongSince = LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
+  }
+  if (progress.StartsInFuture() && clockWrongSince && *clockWrongSince <= now)
+    return now < clockWrongSince->AddDays(1);
+  std::optional<std::string> newText;
+  if (progress.StartsInFuture()) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
+  if (newText != storedText) {
+    progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
+    _services.ProgressCollection.SetProgress(eventId, progress);
   }
   return true;
 }
 
-Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
-  if (_data.CommonProgress.IsEventFinished(entry.id)) return nullptr;
+Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventConfig) {
+  if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return nullptr;
   LiveOpsEventProgress progress =
-      _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id).value_or(
-          LiveOpsEventProgress::GetStartProgress(entry.id));
-  if (progress.LiesAhead()) {
+      _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
+          .value_or(LiveOpsEventProgress::GetStartProgress(eventConfig.id));
+  if (progress.StartsInFuture()) {
     if (progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) return nullptr;
-    progress = LiveOpsEventProgress::GetStartProgress(entry.id);
+    progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   }
-  if (!IsEventSelectableByTime(entry, progress)) return nullptr;
-  if (entry.start_event && !IsPossibleLaunchStartEvent(entry, progress)) return nullptr;
-  return std::make_shared<LiveOpsEvent>(entry, progress, /*checksConditions*/ true, _data);
+  if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
+  if (eventConfig.start_event && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
+  return std::make_shared<LiveOpsEvent>(eventConfig, progress, /*mustCheckConditions*/ true, _services);
 }
 
 // Iterates in reverse order: if several events have the same priority, the last one is chosen.
 Selection::Event Selection::GetPriorityEvent() {
-  const int first = _data.CommonProgress.CurrentEventId();
-  Event chosen;
-  const std::vector<Event> listed = _selectables;
-  for (const Event& event : std::views::reverse(listed)) {
-    const LiveOpsEventConfig& entry = event->Config();
-    if (_data.CommonProgress.IsEventFinished(entry.id) ||
-        !IsEventSelectableByTime(entry, event->Progress()) ||
-        (entry.start_event && !IsPossibleLaunchStartEvent(entry, event->Progress())))
+  const int preferredId = _services.CommonProgress.CurrentEventId();
+  Event selected;
+  const std::vector<Event> candidates = _selectables;
+  for (const Event& event : std::views::reverse(candidates)) {
+    const LiveOpsEventConfig& eventConfig = event->Config();
+    const bool isSelectable =
+        !_services.CommonProgress.IsEventFinished(eventConfig.id) &&
+        IsEventSelectableByTime(eventConfig, event->Progress()) &&
+        (!eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event->Progress()));
+    if (!isSelectable) {
       std::erase(_selectables, event);
-    else if (entry.start_event)
-      return event->AreConditionsReached() ? event : nullptr;
-    else if (event->AreConditionsReached() &&
-             (!chosen || entry.id == first || (chosen->Id() != first && GoesBefore(entry, chosen->Config()))))
-      chosen = event;
+      continue;
+    }
+    if (eventConfig.start_event) return event->AreConditionsReached() ? event : nullptr;
+    if (!event->AreConditionsReached()) continue;
+
+    const bool isPreferred = eventConfig.id == preferredId;
+    const bool isPreferredSelected = selected && selected->Id() == preferredId;
+    if (!selected || isPreferred ||
+        (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config())))
+      selected = event;
   }
-  return chosen;
+  return selected;
 }
 
 // --- expired events
 
 // Returns true if the event still has time left. Otherwise, finishes the event permanently and returns false.
-bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
+bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
+                                        LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const auto start =
-      isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : entry.GetStartDate();
+      isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
   if (!start) return true;
   const bool isOldUser = IsOldUser();
-  core::LocalTime end = start->AddSeconds(entry.duration);
+  core::LocalTime end = start->AddSeconds(eventConfig.duration);
   if (isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown))
     end = end + UiGracePeriod;
   else if (!isOldUser)
-    end = end.AddSeconds(-static_cast<double>(entry.duration_min));
+    end = end.AddSeconds(-static_cast<double>(eventConfig.duration_min));
   if (end >= LiveOpsTimeManager::Now()) return true;
-  Expire(entry, progress);
+  FinishExpired(eventConfig, progress);
   return false;
 }
 
-void Selection::Expire(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
+void Selection::FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   if (progress.State < LiveOpsEventState::Started) progress.State = LiveOpsEventState::Missed;
   if (progress.State == LiveOpsEventState::Started) {
     progress.State = LiveOpsEventState::Lost;
-    LiveOpsAnalytics::LiveOpsFinish({entry.analytics_id, entry.id, progress.Segment}, entry.seasonal_type,
-                                    FinishReason::timeout, progress.EventStage);
-    _data.Analytics.LiveOpsState({entry.analytics_id, entry.id, 0}, AnalyticsEventState::state_completed,
-                                 "time");
+    LiveOpsAnalytics::LiveOpsFinish({eventConfig.analytics_id, eventConfig.id, progress.Segment},
+                                    eventConfig.seasonal_type, FinishReason::timeout, progress.EventStage);
+    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, 0},
+                                     AnalyticsEventState::state_completed, "time");
   }
-  _data.Analytics.LiveOpsState(
-      {entry.analytics_id, entry.id, -1}, AnalyticsEventState::state_finished,
+  _services.Analytics.LiveOpsState(
+      {eventConfig.analytics_id, eventConfig.id, -1}, AnalyticsEventState::state_finished,
       progress.IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
-  _owner.SetEventFinished(entry.id, progress, entry.start_event);
+  _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
 }
 
 bool Selection::IsOldUser() {
-  LiveOpsSubControllerCommonProgress& common = _data.CommonProgress;
-  if (!common.IsOldUser() && _data.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now()) {
+  LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
+  if (!common.IsOldUser() && _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now()) {
     common.SetOldUser();
     common.SaveCommonProgress();
   }
@@ -203,26 +220,27 @@ bool Selection::IsOldUser() {
 // Returns true if the player can get this start event now. The limits on days and sessions since the
 // installation are checked only until the player has met them once. If the player is no longer new, the event
 // is finished permanently.
-bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
-  if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != entry.id) return false;
+bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
+                                           LiveOpsEventProgress& progress) {
+  if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
-  const LiveOpsSubControllerCommonProgress& common = _data.CommonProgress;
+  const LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
   if (common.HasNotMissedFinishedEvent() || IsOldUser()) {
-    _data.Analytics.LiveOpsState({entry.analytics_id, entry.id, -1}, AnalyticsEventState::state_finished,
-                                 "skipped");
-    LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(entry.id);
+    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, -1},
+                                     AnalyticsEventState::state_finished, "skipped");
+    LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
     missed.State = LiveOpsEventState::Missed;
-    _owner.SetEventFinished(entry.id, missed, /*isStartEvent*/ true);
+    _owner.SetEventFinished(eventConfig.id, missed, /*isStartEvent*/ true);
     return false;
   }
-  const LiveopsEventConditionsMeta limits = entry.GetConditionsMeta();
+  const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();
   const double days = (LiveOpsTimeManager::Now().Date() - common.InstallDate().Date()).TotalDays();
-  const auto isBeyond = [](double reached, int limit) { return limit > 0 && reached > limit; };
-  if (isBeyond(days, limits.max_days_after_install) ||
-      isBeyond(_data.AppState.SessionNumber(), limits.max_sessions_after_install))
+  const auto exceeds = [](double value, int limit) { return limit > 0 && value > limit; };
+  if (exceeds(days, limits.max_days_after_install) ||
+      exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install))
     return false;
   progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
-  _data.ProgressCollection.SetProgress(entry.id, progress);
+  _services.ProgressCollection.SetProgress(eventConfig.id, progress);
   return true;
 }
 

@@ -23,9 +23,9 @@ class LiveOpsSubControllerEventsPrepare {
     std::function<void(Event)> SetNewCurrentEvent;
     std::function<void(int eventId, LiveOpsEventProgress& progress, bool isStartEvent)> SetEventFinished;
   };
-  LiveOpsSubControllerEventsPrepare(Owner owner, LiveOpsEventInitializationData& data,
+  LiveOpsSubControllerEventsPrepare(Owner owner, LiveOpsEventInitializationData& services,
                                     LiveOpsResourceManager& downloads)
-      : _owner(std::move(owner)), _data(data), _downloads(downloads) {}
+      : _owner(std::move(owner)), _services(services), _downloads(downloads) {}
 
   void WorkWithConfig(const LiveOpsConfig& config, bool isChanged);
   void TryToSelectEvent();
@@ -35,19 +35,19 @@ class LiveOpsSubControllerEventsPrepare {
  private:
   // Updates the list of events that can still start. Returns the event to resume after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
-  Event Resume(const LiveOpsEventConfig& entry);
+  Event TryResume(const LiveOpsEventConfig& eventConfig);
   // Returns false if the device clock has been behind the event's start for a whole day. The event must then
   // be suspended.
-  bool UpdateAheadSince(LiveOpsEventProgress& progress, int eventId);
-  Event Prepare(const LiveOpsEventConfig& entry);
+  bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
+  Event CreateIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();
-  bool IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);
-  void Expire(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);
+  bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  void FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool IsOldUser();
-  bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);
+  bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
 
   Owner _owner;
-  LiveOpsEventInitializationData& _data;
+  LiveOpsEventInitializationData& _services;
   LiveOpsResourceManager& _downloads;
   std::vector<Event> _selectables;
   bool _isPrepared = false;

@@ -53,32 +53,33 @@ constexpr std::string_view PackCategories[]{"resources", "levels", "localization
 constexpr std::string_view StateNames[]{"new",       "wait",     "active",
                                         "completed", "finished", "disappeared"};  // index: state / 10
 
-std::string_view SentName(std::span<const std::string_view> names, auto value) {
+std::string_view GetAnalyticsName(std::span<const std::string_view> names, auto value) {
   const auto index = static_cast<std::size_t>(value);
   return index < names.size() ? names[index] : "";
 }
 
-VardimontAnalytics NewReport(std::string name, const EventTag& event) {
+VardimontAnalytics CreateReport(std::string name, const EventTag& event) {
   VardimontAnalytics report(std::move(name));
   report.AddParam("id", event.AnalyticsId).AddParam("uid", event.Id).AddParam("module_ver", ModuleVersion);
   return report;
 }
 
-VardimontAnalytics NewLevelReport(std::string name, const EventTag& event,
-                                  const LiveOpsAnalytics::Level& level) {
-  return NewReport(std::move(name), event)
+VardimontAnalytics CreateLevelReport(std::string name, const EventTag& event,
+                                     const LiveOpsAnalytics::Level& level) {
+  return CreateReport(std::move(name), event)
       .AddParam("level_num", level.Number)
       .AddParam("level_id", level.Id)
       .AddParam("difficulty_level", level.Difficulty);
 }
 
-std::string LocationText(const LiveOpsAnalytics::Level& level) {
+std::string FormatLocation(const LiveOpsAnalytics::Level& level) {
   return base::Format("{0},{1}", level.Column, level.Row);
 }
 
 void SendState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
-  NewReport("liveops_state", event)
-      .AddParam("state", SentName(StateNames, static_cast<int>(state) / 10))
+  const int nameIndex = static_cast<int>(state) / 10;
+  CreateReport("liveops_state", event)
+      .AddParam("state", GetAnalyticsName(StateNames, nameIndex))
       .AddParam("segment_id", event.Segment)
       .AddOptionalParam("message", !message.empty(), message)
       .Send();
@@ -91,23 +92,23 @@ LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
 // --- screens
 
 void LiveOpsAnalytics::LiveOpsPopupOpen(const EventTag& event, PopupType type, OpenPlacement placement) {
-  NewReport("liveops_popup_open", event)
-      .AddParam("type", SentName(PopupNames, type))
-      .AddParam("placement", SentName(PlacementNames, placement))
+  CreateReport("liveops_popup_open", event)
+      .AddParam("type", GetAnalyticsName(PopupNames, type))
+      .AddParam("placement", GetAnalyticsName(PlacementNames, placement))
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsPopupClose(const EventTag& event, PopupType type, CloseAction action) {
-  NewReport("liveops_popup_close", event)
-      .AddParam("type", SentName(PopupNames, type))
-      .AddParam("action", SentName(CloseActionNames, action))
+  CreateReport("liveops_popup_close", event)
+      .AddParam("type", GetAnalyticsName(PopupNames, type))
+      .AddParam("action", GetAnalyticsName(CloseActionNames, action))
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view step) {
-  NewReport("liveops_onboarding", event)
+  CreateReport("liveops_onboarding", event)
       .AddParam("step", step)
       .AddParam("total_steps", OnBoardingSteps)
       .AddOptionalParam("segment_id", event.Segment != -1, event.Segment)
@@ -115,7 +116,7 @@ void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view
 }
 
 void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, std::string_view bannerType) {
-  NewReport("liveops_show_banner", event)
+  CreateReport("liveops_show_banner", event)
       .AddParam("segment_id", event.Segment)
       .AddParam("state", isReady ? "ready" : "loading")
       .AddParam("type", bannerType)
@@ -123,7 +124,7 @@ void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, st
 }
 
 void LiveOpsAnalytics::LiveOpsShowLoading(const EventTag& event) {
-  NewReport("liveops_show_loading", event).Send();
+  CreateReport("liveops_show_loading", event).Send();
 }
 
 void LiveOpsAnalytics::LiveOpsDeeplink(std::string_view url, bool result) {
@@ -143,31 +144,31 @@ void LiveOpsAnalytics::HandledException(std::string_view source, std::string_vie
 
 void LiveOpsAnalytics::LiveOpsLevelStart(const EventTag& event, const Level& level) {
   _lastLevel = level;
-  NewLevelReport("liveops_level_start", event, level)
+  CreateLevelReport("liveops_level_start", event, level)
       .AddParam("segment_id", event.Segment)
-      .AddParam("loc", LocationText(level))
+      .AddParam("loc", FormatLocation(level))
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsLevelFinish(const EventTag& event, const Level& level, int time1s,
                                           std::string_view boosters) {
-  NewLevelReport("liveops_level_finish", event, level)
+  CreateLevelReport("liveops_level_finish", event, level)
       .AddParam("time_1s", time1s)
-      .AddParam("loc", LocationText(level))
+      .AddParam("loc", FormatLocation(level))
       .AddParam("boosters", boosters)
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsLevelLose(const EventTag& event, const Level& level, int time1s) {
-  NewLevelReport("liveops_level_lose", event, level)
+  CreateLevelReport("liveops_level_lose", event, level)
       .AddParam("time_1s", time1s)
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsStageFinish(const EventTag& event, int stageIndex) {
-  NewReport("liveops_stage_finish", event)
+  CreateReport("liveops_stage_finish", event)
       .AddParam("stage", stageIndex + 1)
       .AddParam("segment_id", event.Segment)
       .Send();
@@ -180,22 +181,22 @@ void LiveOpsAnalytics::LiveOpsGetReward(const EventTag& event, const RewardItems
         reward.Type == LiveOpsRewardType::Medal ? std::int64_t{reward.Id} : reward.Data;
     message.Add("{0}:{1}", base::NameOf(reward.Type), value);
   }
-  NewReport("liveops_get_reward", event).AddParam("message", message.Text()).Send();
+  CreateReport("liveops_get_reward", event).AddParam("message", message.Text()).Send();
 }
 
 // --- packs
 
 void LiveOpsAnalytics::LiveOpsDownloadError(const EventTag& event, FailReason reason, int time1s,
                                             std::string_view message) {
-  NewReport("liveops_download_error", event)
-      .AddParam("reason", SentName(FailReasonNames, reason))
+  CreateReport("liveops_download_error", event)
+      .AddParam("reason", GetAnalyticsName(FailReasonNames, reason))
       .AddParam("time_1s", time1s)
       .AddParam("message", message)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsDownloadSuccess(const EventTag& event, int time1s, std::int64_t freeBytes) {
-  NewReport("liveops_download_success", event)
+  CreateReport("liveops_download_success", event)
       .AddParam("time_1s", time1s)
       .AddParam("disk_space", freeBytes / Mebibyte)
       .Send();
@@ -204,25 +205,25 @@ void LiveOpsAnalytics::LiveOpsDownloadSuccess(const EventTag& event, int time1s,
 void LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(const EventTag& event, int time1s,
                                                      std::int64_t freeBytes, std::string_view url,
                                                      LiveOpsResourceType type, bool isUpdate) {
-  NewReport("liveops_package_download_success", event)
+  CreateReport("liveops_package_download_success", event)
       .AddParam("time_1s", time1s)
       .AddParam("disk_space", freeBytes / Mebibyte)
       .AddParam("url", url)
-      .AddParam("category", SentName(PackCategories, type))
+      .AddParam("category", GetAnalyticsName(PackCategories, type))
       .AddParam("update", isUpdate)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsValidationError(const EventTag& event, FailReason reason,
                                               std::string_view message) {
-  NewReport("liveops_validation_error", event)
+  CreateReport("liveops_validation_error", event)
       .AddParam("reason", static_cast<int>(reason))
       .AddParam("message", message)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl) {
-  NewReport("liveops_segment_changed", eventBefore)
+  CreateReport("liveops_segment_changed", eventBefore)
       .AddParam("url", levelPackUrl)
       .AddParam("segment_id", eventBefore.Segment)
       .Send();
@@ -232,7 +233,7 @@ void LiveOpsAnalytics::LiveOpsSegmentChanged(const EventTag& eventBefore, std::s
 
 void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type,
                                     std::int64_t finishTimeLong) {
-  NewReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
+  CreateReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
   LiveOpsStateEventData* record = FindRecord(event.Id);
   if (!record || (record->FinishDate != 0 && record->SegmentId == event.Segment)) return;
   if (record->FinishDate == 0) record->FinishDate = finishTimeLong;
@@ -242,9 +243,9 @@ void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type
 
 void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason,
                                      int stage) {
-  NewReport("liveops_finish", event)
+  CreateReport("liveops_finish", event)
       .AddParam("type", type)
-      .AddParam("reason", SentName(FinishReasonNames, reason))
+      .AddParam("reason", GetAnalyticsName(FinishReasonNames, reason))
       .AddParam("stage", stage)
       .AddParam("segment_id", event.Segment)
       .Send();
@@ -253,10 +254,11 @@ void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType typ
 void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState state,
                                     std::string_view message) {
   LiveOpsStateEventData* record = FindRecord(event.Id);
-  if (!record || state > record->State || event.Segment != record->SegmentId) {
-    if (!record)
-      record = &_eventStates.Events.emplace_back(
-          LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
+  const bool isNew = !record;
+  if (isNew)
+    record = &_eventStates.Events.emplace_back(
+        LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
+  if (isNew || state > record->State || event.Segment != record->SegmentId) {
     record->State = std::max(record->State, state);
     record->SegmentId = event.Segment;
     Save();
@@ -264,8 +266,8 @@ void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState s
   SendState(event, state, message);
 }
 
-void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool fromCache, int currentEventId) {
-  bool hasSent = false;
+void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
+  bool hasChanges = false;
   for (LiveOpsStateEventData& record : _eventStates.Events)
     record.IsUpdated = config.Find(record.Uid) != nullptr;
   for (const LiveOpsEventConfig& event : config.content) {
@@ -278,14 +280,14 @@ void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool fromCache
          .AnalyticsId = event.analytics_id,
          .IsUpdated = true});
     SendState({event.analytics_id, event.id, 0}, state_new);
-    hasSent = true;
+    hasChanges = true;
   }
   for (LiveOpsStateEventData& record : _eventStates.Events) {
-    if (fromCache || record.IsUpdated || record.State == state_disappeared) continue;
+    if (isFromCache || record.IsUpdated || record.State == state_disappeared) continue;
     ReportUnpublished(record, currentEventId);
-    hasSent = true;
+    hasChanges = true;
   }
-  if (hasSent) Save();
+  if (hasChanges) Save();
 }
 
 void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int currentEventId) {
@@ -293,10 +295,14 @@ void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int curr
   if (record.FinishDate < 1) return SendState(event, record.State, "unpublished");
   const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
   if (isOver && record.Uid != currentEventId) {
-    if (record.State == state_active) SendState(event, record.State = state_completed, "time");
+    if (record.State == state_active) {
+      record.State = state_completed;
+      SendState(event, state_completed, "time");
+    }
     if (record.State == state_completed) SendState(event, state_finished, "hidden");
   }
-  SendState(event, record.State = state_disappeared, isOver ? "completed" : "unpublished");
+  record.State = state_disappeared;
+  SendState(event, state_disappeared, isOver ? "completed" : "unpublished");
 }
 
 LiveOpsStateEventData* LiveOpsAnalytics::FindRecord(int eventId) {

@@ -104,7 +104,7 @@ class LiveOpsAnalytics {
   void LiveOpsStart(const EventTag& event, LiveOpsEventType type, std::int64_t finishTimeLong);
   static void LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason, int stage);
   void LiveOpsState(const EventTag& event, AnalyticsEventState state, std::string_view message = {});
-  void ConfigUpdated(const LiveOpsConfig& config, bool fromCache, int currentEventId);
+  void ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId);
 
  private:
   LiveOpsStateEventData* FindRecord(int eventId);

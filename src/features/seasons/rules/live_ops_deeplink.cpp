@@ -8,17 +8,17 @@ std::optional<LiveOpsDeeplink> LiveOpsDeeplink::Parse(std::string_view text) {
   const auto link = core::DeepLink::Parse(text, {"liveops", "universal"});
   if (!link) return std::nullopt;
   LiveOpsDeeplink parsed{.EventId = link->Number<int>("eventid")};
-  if (const auto number = link->Number<int>("eventtype"))
-    parsed.EventType = static_cast<LiveOpsDeeplinkType>(*number);
-  else if (const auto* named = link->Find("eventtype"))
-    parsed.EventType = base::ParseEnum<LiveOpsDeeplinkType>(named->Value.value_or(""));
+  if (const auto typeNumber = link->Number<int>("eventtype"))
+    parsed.EventType = static_cast<LiveOpsDeeplinkType>(*typeNumber);
+  else if (const auto* typeParameter = link->Find("eventtype"))
+    parsed.EventType = base::ParseEnum<LiveOpsDeeplinkType>(typeParameter->Value.value_or(""));
   return parsed;
 }
 
-bool LiveOpsDeeplink::LeadsTo(const LiveOpsEventConfig& event) const {
+bool LiveOpsDeeplink::Matches(const LiveOpsEventConfig& event) const {
   if (!EventType) return EventId.value_or(event.id) == event.id;
-  const auto otherKind = event.is_universal ? LiveOpsDeeplinkType::themed : LiveOpsDeeplinkType::universal;
-  return !event.start_event && EventType != otherKind;
+  const auto excludedType = event.is_universal ? LiveOpsDeeplinkType::themed : LiveOpsDeeplinkType::universal;
+  return !event.start_event && EventType != excludedType;
 }
 
 }  // namespace seasons

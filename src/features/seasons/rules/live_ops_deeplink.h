@@ -19,7 +19,7 @@ struct LiveOpsDeeplink {
   std::optional<LiveOpsDeeplinkType> EventType;
   std::optional<int> EventId;
 
-  bool LeadsTo(const LiveOpsEventConfig& event) const;
+  bool Matches(const LiveOpsEventConfig& event) const;
 };
 
 }  // namespace seasons

@@ -13,18 +13,19 @@ using enum LiveOpsEventState;
 using Keys = LiveOpsEventProgress;
 using namespace LiveOpsTimeManager;
 
-LiveOpsEvent::LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool checksConditions,
-                           LiveOpsEventInitializationData& data)
+LiveOpsEvent::LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool mustCheckConditions,
+                           LiveOpsEventInitializationData& services)
     : _config(std::move(config)),
       _progress(std::move(progress)),
-      _data(data),
-      _implementation(data, *this),
-      _awards(_config.custom_awards.value().awards, _config.id, data.Medals),
-      _validation(_config, data,
-                  {[this] { return ValidateSequence(); },
-                   [this](const LiveOpsSequence& sequence) { _implementation.Initialize(sequence); },
-                   [this](LiveOpsResourceType type) { OnValidated(type); }}),
-      _checksConditions(checksConditions) {}
+      _services(services),
+      _implementation(services, *this),
+      _awards(_config.custom_awards.value().awards, _config.id, services.Medals),
+      _validation(_config, services,
+                  {.ValidateLevels = [this] { return ValidateSequence(); },
+                   .OnLevelsValidated =
+                       [this](const LiveOpsSequence& sequence) { _implementation.Initialize(sequence); },
+                   .OnValidated = [this](LiveOpsResourceType type) { OnValidated(type); }}),
+      _mustCheckConditions(mustCheckConditions) {}
 
 core::LocalTime LiveOpsEvent::StartDate() const {
   return FromLiveopsLong(_progress.StartTimeLong);
@@ -37,15 +38,16 @@ core::LocalTime LiveOpsEvent::FinishDate() const {
 // --- start
 
 void LiveOpsEvent::InitializeEvent() {
-  if (std::exchange(_isEventInitialized, true)) return;
+  if (_isEventInitialized) return;
+  _isEventInitialized = true;
   _validation.AllowValidation();
   TryStartAndShow();
 }
 
 void LiveOpsEvent::StartChecking() {
-  if (State() != Idle || !_checksConditions) return OnConditionsReached();
+  if (State() != Idle || !_mustCheckConditions) return OnConditionsReached();
   if (_startConditions.IsStarted()) return;
-  _startConditions.Start(GetSelectionCheckers(_config.GetConditionsMeta(), _progress.Current, _data),
+  _startConditions.Start(GetSelectionCheckers(_config.GetConditionsMeta(), _progress.Current, _services),
                          [this] { OnConditionsReached(); });
 }
 
@@ -54,15 +56,16 @@ void LiveOpsEvent::StopChecking() {
 }
 
 void LiveOpsEvent::OnConditionsReached() {
-  if (std::exchange(_areConditionsReached, true)) return;
-  const auto alive = shared_from_this();
+  if (_areConditionsReached) return;
+  _areConditionsReached = true;
+  const auto keepAlive = shared_from_this();
   StopChecking();
   TryStartAndShow();
-  _data.ConditionsReached.Invoke(*this);
+  _services.ConditionsReached.Invoke(*this);
 }
 
 void LiveOpsEvent::OnValidated(LiveOpsResourceType type) {
-  _data.PackValidated.Invoke(*this, type);
+  _services.PackValidated.Invoke(*this, type);
   TryStartAndShow();
 }
 
@@ -74,8 +77,8 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   // Check each version of the level pack only once, and store the result.
   const std::string key = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
   if (!_progress.GetNonSyncableCustomValue(key)) {
-    _progress.SetNonSyncableCustomValue(key, _data.AppState.ValidateLevelPack());
-    _data.ProgressCollection.SetProgress(Id(), _progress);
+    _progress.SetNonSyncableCustomValue(key, _services.AppState.ValidateLevelPack());
+    _services.ProgressCollection.SetProgress(Id(), _progress);
   }
   check.Error = _progress.GetNonSyncableCustomValue(key)->Value.value_or("");
   if (!check.Error.empty()) check.Sequence.reset();
@@ -88,35 +91,41 @@ void LiveOpsEvent::TryStartAndShow() {
       ChooseSegment();
       SetState(Started);
     }
-    if (!std::exchange(_canShowBanner, true)) _data.CanShowBanner.Invoke(*this);
+    if (!_canShowBanner) {
+      _canShowBanner = true;
+      _services.CanShowBanner.Invoke(*this);
+    }
     if (_validation.IsPackagesValidAll() && !_canShowFullUi) {
       SetCustomValue(Keys::WasInitialized);
-      _data.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
+      _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
       _canShowFullUi = true;
-      return _data.CanShowFullUi.Invoke(*this);
+      return _services.CanShowFullUi.Invoke(*this);
     }
   }
-  _data.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, Readiness());
+  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
 }
 
 // Lists the steps that the event has completed, for analytics. For example,
 // "selected,download_all,validate_banner,validate_res".
-std::string LiveOpsEvent::Readiness() const {
+std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
-  using Validation = LiveOpsEventPackagesValidationManager;
   constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{
       {Banner, "banner,"}, {ResourcePack, "res,"}, {Localization, "local,"}, {LevelsPack, "levels,"}};
-  const auto list = [&](const std::string& step, bool isOfAll,
-                        bool (Validation::*isOf)(LiveOpsResourceType) const) {
-    if (isOfAll) return step + "all,";
-    std::string some;
+  const auto describePacks = [&](const std::string& step, bool isCompleteForAll, const auto& isComplete) {
+    if (isCompleteForAll) return step + "all,";
+    std::string names;
     for (const auto& [type, name] : Packs)
-      if ((_validation.*isOf)(type)) some += step + name;
-    return some;
+      if (isComplete(type)) names += step + name;
+    return names;
   };
+  const auto isDownloaded = [this](LiveOpsResourceType type) {
+    return _validation.IsPackageDownloaded(type);
+  };
+  const auto isValid = [this](LiveOpsResourceType type) { return _validation.IsPackageValid(type); };
+
   std::string text = _isEventInitialized ? "selected," : "";
-  text += list("download_", _validation.IsPackagesDownloadedAll(), &Validation::IsPackageDownloaded);
-  text += list("validate_", _validation.IsPackagesValidAll(), &Validation::IsPackageValid);
+  text += describePacks("download_", _validation.IsPackagesDownloadedAll(), isDownloaded);
+  text += describePacks("validate_", _validation.IsPackagesValidAll(), isValid);
   if (_areConditionsReached) text += "pass_conditions,";
   if (!text.empty()) text.pop_back();
   return text;
@@ -125,9 +134,9 @@ std::string LiveOpsEvent::Readiness() const {
 void LiveOpsEvent::ChooseSegment() {
   if (IsCustomValue(Keys::SegmentChosen)) return;
   if (SegmentId() == 0 && !IsCustomValue(Keys::HasDoneLevels) && !IsCustomValue(Keys::GeScreen))
-    _progress.Segment = std::max(_data.AppState.GetContentSegment(), 0);
+    _progress.Segment = std::max(_services.AppState.GetContentSegment(), 0);
   _progress.SetCustomValue(Keys::SegmentChosen);
-  _data.ProgressCollection.SetProgress(Id(), _progress);
+  _services.ProgressCollection.SetProgress(Id(), _progress);
 }
 
 // --- end
@@ -141,7 +150,8 @@ bool LiveOpsEvent::UpdateState(bool allowFinish) {
   }
   if (Now() < FinishDate() || (_isEventInitialized && IsLastChance() && !allowFinish)) return false;
   _progress.ActualFinishTimeLong = _progress.FinishTimeLong;
-  SetState(_progress.EventStage != 0 || CompletePercent() != 0 ? Lost : Missed);
+  const bool hasPlayed = _progress.EventStage != 0 || CompletePercent() != 0;
+  SetState(hasPlayed ? Lost : Missed);
   return true;
 }
 
@@ -150,30 +160,31 @@ bool LiveOpsEvent::IsLastChance() const {
 }
 
 void LiveOpsEvent::SetState(LiveOpsEventState state) {
-  if (std::exchange(_progress.State, state) == state) return;
-  const auto alive = shared_from_this();
+  if (_progress.State == state) return;
+  _progress.State = state;
+  const auto keepAlive = shared_from_this();
   if (state == Started) {
     const core::LocalTime start = _config.GetStartDate().value_or(Now());
     _progress.StartTimeLong = ToLiveOpsLong(start);
     _progress.FinishTimeLong = ToLiveOpsLong(start.AddSeconds(_config.duration));
-    _data.Analytics.LiveOpsStart(Tag(), EventType(), _progress.FinishTimeLong);
+    _services.Analytics.LiveOpsStart(Tag(), EventType(), _progress.FinishTimeLong);
   } else {
     LiveOpsAnalytics::LiveOpsFinish(
         Tag(), EventType(), state == Won ? FinishReason::win : FinishReason::timeout, _progress.EventStage);
   }
-  _data.StateChanged.Invoke(*this, state);
-  SaveAndAnnounce();
+  _services.StateChanged.Invoke(*this, state);
+  SaveAndNotify();
 }
 
 // --- levels and rewards
 
 void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) {
-  if (_implementation.SetLevelProgress(levelId, progress)) SaveAndAnnounce();
+  if (_implementation.SetLevelProgress(levelId, progress)) SaveAndNotify();
 }
 
 void LiveOpsEvent::SetLevelComplete(const std::string& levelId) {
   const bool isUnsaved = _implementation.SetLevelProgress(levelId, 1);
-  if (!UpdateState(false) && isUnsaved) SaveAndAnnounce();
+  if (!UpdateState(false) && isUnsaved) SaveAndNotify();
 }
 
 const std::vector<LiveOpsLevel>* LiveOpsEvent::GetAllLevels() const {
@@ -196,15 +207,16 @@ bool LiveOpsEvent::ApplyReward() {
   if (rewards.empty()) return false;
   LiveOpsAnalytics::LiveOpsGetReward(Tag(), rewards);
   _awards.ApplyIfExists(rewards);
-  _data.ApplyReward.Invoke(Id(), rewards);
+  _services.ApplyReward.Invoke(Id(), rewards);
   _progress.NotVisitedRewards = rewards;
-  SaveAndAnnounce();
+  SaveAndNotify();
   return true;
 }
 
 bool LiveOpsEvent::VisitReward() {
-  if (!std::exchange(_progress.NotVisitedRewards, std::nullopt)) return false;
-  SaveAndAnnounce();
+  if (!_progress.NotVisitedRewards) return false;
+  _progress.NotVisitedRewards.reset();
+  SaveAndNotify();
   return true;
 }
 
@@ -216,7 +228,7 @@ const LiveOpsProgressKeyValue* LiveOpsEvent::GetCustomValue(std::string_view key
 
 bool LiveOpsEvent::SetCustomValue(std::string_view key, std::optional<std::string> value) {
   if (!_progress.SetCustomValue(key, std::move(value))) return false;
-  SaveAndAnnounce();
+  SaveAndNotify();
   return true;
 }
 
@@ -224,13 +236,13 @@ void LiveOpsEvent::ReportOnBoardingStep(std::string_view step) {
   if (_progress.HasOnBoardingStep(step)) return;
   LiveOpsAnalytics::LiveOpsOnBoarding(Tag(), step);
   _progress.CompletedOnBoardingSteps.emplace_back(step);
-  _data.ProgressCollection.SetProgress(Id(), _progress);
+  _services.ProgressCollection.SetProgress(Id(), _progress);
 }
 
 void LiveOpsEvent::SetSegment(int segment) {
   LiveOpsAnalytics::LiveOpsSegmentChanged(Tag(), _config.level_pack->url);
   _progress.Segment = segment;
-  SaveAndAnnounce();
+  SaveAndNotify();
 }
 
 bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
@@ -238,14 +250,14 @@ bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveO
   const bool hasRecordChanged = _progress.Merge(synced);
   if (State() > Idle) OnConditionsReached();
   if (!_implementation.OnMerge(syncCollection, syncLevelsInProgress) && !hasRecordChanged) return false;
-  SaveAndAnnounce();
+  SaveAndNotify();
   UpdateState(false);
   return true;
 }
 
-void LiveOpsEvent::SaveAndAnnounce() {
-  _data.ProgressCollection.SetProgress(Id(), _progress);
-  _data.ProgressChanged.Invoke(*this);
+void LiveOpsEvent::SaveAndNotify() {
+  _services.ProgressCollection.SetProgress(Id(), _progress);
+  _services.ProgressChanged.Invoke(*this);
 }
 
 }  // namespace seasons

@@ -20,10 +20,10 @@ struct LiveOpsEventInitializationData;
 
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
-  // `config` must be valid. If `checksConditions` is false, the event can start without meeting its
+  // `config` must be valid. If `mustCheckConditions` is false, the event can start without meeting its
   // conditions, for example because it had already started before the game was closed.
-  LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool checksConditions,
-               LiveOpsEventInitializationData& data);
+  LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool mustCheckConditions,
+               LiveOpsEventInitializationData& services);
 
   const LiveOpsEventConfig& Config() const { return _config; }
   int Id() const { return _config.id; }
@@ -63,7 +63,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   // more days to finish a level (see LiveOpsEventProgress::LastLevel). Returns true if this call has ended
   // the event.
   bool UpdateState(bool allowFinish);
-  void UpdateConfig(const LiveOpsEventConfig& newer) { _config.Update(newer); }
+  void UpdateConfig(const LiveOpsEventConfig& newConfig) { _config.Update(newConfig); }
 
   // --- levels and rewards
   void SetLevelProgress(const std::string& levelId, float progress);
@@ -92,20 +92,20 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void OnValidated(LiveOpsResourceType type);
   LevelPackCheck ValidateSequence();
   void TryStartAndShow();
-  std::string Readiness() const;
+  std::string DescribeReadiness() const;
   void ChooseSegment();
   void SetState(LiveOpsEventState state);
   bool IsLastChance() const;
-  void SaveAndAnnounce();
+  void SaveAndNotify();
 
   LiveOpsEventConfig _config;
   LiveOpsEventProgress _progress;
-  LiveOpsEventInitializationData& _data;
+  LiveOpsEventInitializationData& _services;
   LiveOpsStageBasedEvent _implementation;
   LiveOpsEventAwardsManager _awards;
   LiveOpsEventPackagesValidationManager _validation;
   core::StartConditions _startConditions;
-  bool _checksConditions;
+  bool _mustCheckConditions;
   bool _areConditionsReached = false;
   bool _isEventInitialized = false;
   bool _canShowBanner = false;

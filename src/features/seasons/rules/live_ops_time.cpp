@@ -13,18 +13,20 @@ std::int64_t LiveOpsTimeManager::ToLiveOpsLong(LocalTime time) {
   return base::ToSecondsPrecision(time.ToDateTime());
 }
 
-std::optional<LocalTime> LiveOpsTimeManager::TryFromLiveopsLong(std::int64_t stamp) {
-  const auto part = [stamp](std::int64_t unit) { return static_cast<int>(stamp / unit % 100); };
+std::optional<LocalTime> LiveOpsTimeManager::TryFromLiveopsLong(std::int64_t packedTime) {
+  const auto digitPair = [packedTime](std::int64_t unit) {
+    return static_cast<int>(packedTime / unit % 100);
+  };
   try {
-    return LocalTime(base::DateTime(static_cast<int>(stamp / 10'000'000'000), part(100'000'000),
-                                    part(1'000'000), part(10'000), part(100), part(1)));
+    return LocalTime(base::DateTime(static_cast<int>(packedTime / 10'000'000'000), digitPair(100'000'000),
+                                    digitPair(1'000'000), digitPair(10'000), digitPair(100), digitPair(1)));
   } catch (const std::out_of_range&) {
     return std::nullopt;
   }
 }
 
-LocalTime LiveOpsTimeManager::FromLiveopsLong(std::int64_t stamp) {
-  return TryFromLiveopsLong(stamp).value_or(Now());
+LocalTime LiveOpsTimeManager::FromLiveopsLong(std::int64_t packedTime) {
+  return TryFromLiveopsLong(packedTime).value_or(Now());
 }
 
 int LiveOpsTimeManager::GetTime1s(LocalTime start) {
@@ -32,8 +34,8 @@ int LiveOpsTimeManager::GetTime1s(LocalTime start) {
 }
 
 std::optional<base::DateTime> ParseVersion(std::string_view version) {
-  constexpr std::string_view Example = "2026-01-31T10:05:00Z";
-  return version.size() == Example.size() ? base::ParseIsoDate(version) : std::nullopt;
+  constexpr std::string_view ExampleVersion = "2026-01-31T10:05:00Z";
+  return version.size() == ExampleVersion.size() ? base::ParseIsoDate(version) : std::nullopt;
 }
 
 int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew) {
@@ -46,7 +48,8 @@ int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew)
   };
   const base::DateTime before = parse("versionOld", versionOld);
   const base::DateTime after = parse("versionNew", versionNew);
-  return (after > before) - (after < before);
+  if (after == before) return 0;
+  return after > before ? 1 : -1;
 }
 
 }  // namespace seasons

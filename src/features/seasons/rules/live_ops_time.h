@@ -18,9 +18,9 @@ inline core::LocalTime Now() {
   return core::LocalNow();
 }
 std::int64_t ToLiveOpsLong(core::LocalTime time);
-std::optional<core::LocalTime> TryFromLiveopsLong(std::int64_t stamp);
-// Returns the current time if `stamp` is invalid, such as 0.
-core::LocalTime FromLiveopsLong(std::int64_t stamp);
+std::optional<core::LocalTime> TryFromLiveopsLong(std::int64_t packedTime);
+// Returns the current time if `packedTime` is invalid, such as 0.
+core::LocalTime FromLiveopsLong(std::int64_t packedTime);
 int GetTime1s(core::LocalTime start);  // whole seconds since `start`, at least 0
 }  // namespace LiveOpsTimeManager
 

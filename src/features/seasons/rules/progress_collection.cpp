@@ -5,10 +5,10 @@
 namespace seasons {
 namespace {
 // Any JSON value, stored as text.
-struct RecordText {
+struct RawJson {
   std::string Text;
 };
-using RecordsByType = std::map<std::string, RecordText>;
+using RecordsByType = std::map<std::string, RawJson>;
 
 struct ProgressCollectionEntity {
   std::map<int, RecordsByType> IntKeyValueCollection;
@@ -21,25 +21,34 @@ struct ProgressCollectionEntity {
   // Returns the records of one event id, or of all ids if `wanted` is std::nullopt.
   std::vector<RecordsByType*> Find(const std::optional<ILiveOpsProgressCollection::Key>& wanted) {
     std::vector<RecordsByType*> found;
-    const auto search = [&](auto& byId) {
+    const auto addMatches = [&](auto& byId) {
       for (auto& [id, records] : byId)
         if (!wanted || *wanted == ILiveOpsProgressCollection::Key(id)) found.push_back(&records);
     };
-    search(IntKeyValueCollection);
-    search(StringKeyValueCollection);
+    addMatches(IntKeyValueCollection);
+    addMatches(StringKeyValueCollection);
     return found;
   }
 };
 
-void AppendJson(const RecordText& record, std::string& out) {
+std::string ToJsonKey(const std::string& name) {
+  return core::ToJson(name);
+}
+std::string ToJsonKey(int eventId) {
+  return core::ToJson(std::to_string(eventId));
+}
+
+void AppendJson(const RawJson& record, std::string& out) {
   out += record.Text;
 }
 template <class Name, class Value>
 void AppendJson(const std::map<Name, Value>& members, std::string& out) {
   out += '{';
+  std::string_view separator;
   for (const auto& [name, value] : members) {
-    if (&value != &members.begin()->second) out += ',';
-    out += core::ToJson(core::ToJsonValue(name).AsText()) + ':';
+    out += separator;
+    separator = ",";
+    out += ToJsonKey(name) + ':';
     AppendJson(value, out);
   }
   out += '}';
@@ -48,8 +57,8 @@ void AppendJson(const std::map<Name, Value>& members, std::string& out) {
 }  // namespace seasons
 
 template <>
-struct core::JsonConverter<seasons::RecordText> {
-  static bool Read(const Json& json, seasons::RecordText& record) {
+struct core::JsonConverter<seasons::RawJson> {
+  static bool Read(const Json& json, seasons::RawJson& record) {
     record.Text = json.ToText();
     return true;
   }
@@ -63,15 +72,15 @@ struct core::JsonRecord<seasons::ProgressCollectionEntity> {
 
 namespace seasons {
 
-std::optional<LiveOpsStageBasedProgress> ILiveOpsProgressCollection::GetLevels(int eventId,
-                                                                               LiveOpsEventType kind) const {
-  if (kind == LiveOpsEventType::map) return GetProgress<MapProgress>(eventId);
+std::optional<LiveOpsStageBasedProgress> ILiveOpsProgressCollection::GetLevels(
+    int eventId, LiveOpsEventType eventType) const {
+  if (eventType == LiveOpsEventType::map) return GetProgress<MapProgress>(eventId);
   return GetProgress<LiveOpsPostcardLevelsProgress>(eventId);
 }
 
-void ILiveOpsProgressCollection::SetLevels(int eventId, LiveOpsEventType kind,
+void ILiveOpsProgressCollection::SetLevels(int eventId, LiveOpsEventType eventType,
                                            const LiveOpsStageBasedProgress& levels) {
-  if (kind == LiveOpsEventType::map) return SetProgress(eventId, MapProgress{levels});
+  if (eventType == LiveOpsEventType::map) return SetProgress(eventId, MapProgress{levels});
   SetProgress(eventId, LiveOpsPostcardLevelsProgress{levels});
 }
 
@@ -83,12 +92,13 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
 
 // Keeps the records in memory, because progress is saved with every move. The stored text is parsed again
 // only if other code has changed it. Unchanged records are copied as text.
-class SudokuLiveOpsProgressCollection::Content {
+class SudokuLiveOpsProgressCollection::RecordStore {
  public:
-  explicit Content(core::IDataProvider& store) : _store(store) {}
+  explicit RecordStore(core::IDataProvider& store) : _store(store) {}
 
   ProgressCollectionEntity& Load() {
-    if (std::string stored = _store.GetValue<std::string>(PrefsKey); stored != _text) {
+    std::string stored = _store.GetValue<std::string>(PrefsKey);
+    if (stored != _text) {
       _entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
       _text = std::move(stored);
     }
@@ -117,28 +127,28 @@ class SudokuLiveOpsProgressCollection::Content {
 };
 
 SudokuLiveOpsProgressCollection::SudokuLiveOpsProgressCollection(core::IDataProvider& store)
-    : _content(std::make_unique<Content>(store)) {}
+    : _recordStore(std::make_unique<RecordStore>(store)) {}
 
 SudokuLiveOpsProgressCollection::~SudokuLiveOpsProgressCollection() = default;
 
 core::Json SudokuLiveOpsProgressCollection::Read(const Key& id, std::string_view type) const {
-  core::Json::List found = _content->Read(id, type);
+  core::Json::List found = _recordStore->Read(id, type);
   return found.empty() ? core::Json() : std::move(found.front());
 }
 
 core::Json::List SudokuLiveOpsProgressCollection::ReadAll(std::string_view type) const {
-  return _content->Read(std::nullopt, type);
+  return _recordStore->Read(std::nullopt, type);
 }
 
 void SudokuLiveOpsProgressCollection::Write(const Key& id, std::string_view type, core::Json record) {
-  _content->Load()[id][std::string(type)] = {record.ToText()};
-  _content->Save();
+  _recordStore->Load()[id][std::string(type)] = {record.ToText()};
+  _recordStore->Save();
 }
 
 bool SudokuLiveOpsProgressCollection::Erase(const std::optional<Key>& id, std::string_view type) {
   std::size_t erased = 0;
-  for (RecordsByType* records : _content->Load().Find(id)) erased += records->erase(std::string(type));
-  if (erased > 0) _content->Save();
+  for (RecordsByType* records : _recordStore->Load().Find(id)) erased += records->erase(std::string(type));
+  if (erased > 0) _recordStore->Save();
   return erased > 0;
 }
 

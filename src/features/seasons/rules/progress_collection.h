@@ -23,7 +23,7 @@ class ILiveOpsProgressCollection {
 
   template <class T>
   std::optional<T> GetProgress(const Key& id) const {
-    return As<T>(Read(id, T::TypeName));
+    return ParseRecord<T>(Read(id, T::TypeName));
   }
   template <class T>
   void SetProgress(const Key& id, const T& progress) {
@@ -34,7 +34,7 @@ class ILiveOpsProgressCollection {
   std::vector<T> GetAll() const {
     std::vector<T> all;
     for (const core::Json& each : ReadAll(T::TypeName))
-      if (auto record = As<T>(each)) all.push_back(*std::move(record));
+      if (auto record = ParseRecord<T>(each)) all.push_back(*std::move(record));
     return all;
   }
   // The delete functions return true if there was something to delete.
@@ -47,9 +47,9 @@ class ILiveOpsProgressCollection {
     return Erase(std::nullopt, T::TypeName);
   }
 
-  // Read and write the progress of an event's levels. `kind` determines the type of the record.
-  std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType kind) const;
-  void SetLevels(int eventId, LiveOpsEventType kind, const LiveOpsStageBasedProgress& levels);
+  // Read and write the progress of an event's levels. `eventType` determines the type of the record.
+  std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType eventType) const;
+  void SetLevels(int eventId, LiveOpsEventType eventType, const LiveOpsStageBasedProgress& levels);
   void DeleteEvent(int eventId);  // deletes the progress of the event and of its levels
 
  protected:
@@ -61,7 +61,7 @@ class ILiveOpsProgressCollection {
 
  private:
   template <class T>
-  static std::optional<T> As(const core::Json& json) {
+  static std::optional<T> ParseRecord(const core::Json& json) {
     T record;
     return !json.IsNull() && core::FromJsonValue(json, record) ? std::optional(std::move(record))
                                                                : std::nullopt;
@@ -82,8 +82,8 @@ class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection 
   void Write(const Key& id, std::string_view type, core::Json record) override;
   bool Erase(const std::optional<Key>& id, std::string_view type) override;
 
-  class Content;
-  std::unique_ptr<Content> _content;
+  class RecordStore;
+  std::unique_ptr<RecordStore> _recordStore;
 };
 
 }  // namespace seasons

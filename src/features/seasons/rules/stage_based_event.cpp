@@ -31,14 +31,14 @@ bool ValidateSequenceData(const LiveOpsSequence& sequence) {
 
 LiveOpsStageBasedProgress CreateLevels(const LiveOpsSequence& sequence, std::string version,
                                        LiveOpsLevelState state) {
-  LiveOpsStageBasedProgress created{.Version = std::move(version), .Rewards = sequence.Rewards};
+  LiveOpsStageBasedProgress progress{.Version = std::move(version), .Rewards = sequence.Rewards};
   for (const LiveOpsSequenceLevel& level : sequence.Levels)
-    created.Levels.push_back({.Stage = level.S,
-                              .Difficulty = level.D,
-                              .LevelNum = static_cast<int>(created.Levels.size()) + 1,
-                              .State = state,
-                              .LevelId = level.Id});
-  return created;
+    progress.Levels.push_back({.Stage = level.S,
+                               .Difficulty = level.D,
+                               .LevelNum = static_cast<int>(progress.Levels.size()) + 1,
+                               .State = state,
+                               .LevelId = level.Id});
+  return progress;
 }
 }  // namespace
 
@@ -106,7 +106,7 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
   const auto found =
-      _data.Packs.LoadSequenceText(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
+      _services.Packs.LoadSequenceText(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
   if (!found) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
   auto sequence = core::FromJson<LiveOpsSequence>(found->Text);
   if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
@@ -116,9 +116,9 @@ LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
 
 void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
   const std::string version =
-      _data.Packs.GetResourceVersion(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack))
+      _services.Packs.GetResourceVersion(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack))
           .value_or("");
-  _levels = _data.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
+  _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   _isInitialized = true;
   if (_levels && _levels->Version == version) return;
   if (_levels)
@@ -133,7 +133,7 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
 }
 
 void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, const std::string& version) {
-  _data.SequenceUpdated.Invoke(*_levels, sequence);
+  _services.SequenceUpdated.Invoke(*_levels, sequence);
   LiveOpsStageBasedProgress updated = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
   for (LiveOpsLevel& level : updated.Levels) {
     const LiveOpsLevel* played = _levels->GetLevel(level.LevelId);
@@ -158,7 +158,8 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   if (level.IsComplete() || std::abs(progress - level.Progress) < Epsilon) return false;
   level.Progress = progress;
   level.State = LiveOpsLevelState::Played;
-  const bool isEventUnsaved = 1 - progress < Epsilon && Complete(level);
+  const bool isComplete = 1 - progress < Epsilon;
+  const bool isEventUnsaved = isComplete && CompleteLevel(level);
   SaveEventProgress();
   ProgressChanged.Invoke(level);
   return isEventUnsaved;
@@ -166,7 +167,7 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
 
 // Returns true if the caller must save the event's progress. If the player receives a reward, the progress
 // has already been saved.
-bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
+bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
   if (_levels->GetIncompleteCount(level.Stage) == 0) {
@@ -175,8 +176,9 @@ bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
   }
   // On a map, unlock the next incomplete level. An update may have inserted new levels before completed ones,
   // so the very next level may already be complete.
-  const auto next = std::find_if_not(_levels->Levels.begin() + (&level - _levels->Levels.data()),
-                                     _levels->Levels.end(), std::mem_fn(&LiveOpsLevel::IsComplete));
+  const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
+  const auto next = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
+                                     std::mem_fn(&LiveOpsLevel::IsComplete));
   if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {
     next->State = LiveOpsLevelState::Unlocked;
     ProgressChanged.Invoke(*next);
@@ -185,15 +187,15 @@ bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
-  auto other = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
-  if (!other) return false;
-  if (!syncLevelsInProgress) other->ResetProgressForIncompleteLevels();
-  if (!_levels) _levels = _data.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
+  auto synced = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
+  if (!synced) return false;
+  if (!syncLevelsInProgress) synced->ResetProgressForIncompleteLevels();
+  if (!_levels) _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   if (!_levels) {
-    _data.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *other);
+    _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *synced);
     return false;
   }
-  if (!_levels->Merge(*other)) return false;
+  if (!_levels->Merge(*synced)) return false;
   const LiveOpsLevel* next = _levels->GetFirstIncompleteLevel();
   if (next && next->Stage != _parent.Progress().EventStage) {
     _parent.Progress().EventStage = next->Stage;
@@ -204,7 +206,7 @@ bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection,
 }
 
 void LiveOpsStageBasedEvent::SaveEventProgress() {
-  _data.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *_levels);
+  _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *_levels);
 }
 
 }  // namespace seasons

@@ -21,8 +21,8 @@ class LiveOpsStageBasedEvent {
  public:
   static constexpr float Epsilon = 0.000001f;
 
-  LiveOpsStageBasedEvent(LiveOpsEventInitializationData& data, LiveOpsEvent& parent)
-      : _data(data), _parent(parent) {}
+  LiveOpsStageBasedEvent(LiveOpsEventInitializationData& services, LiveOpsEvent& parent)
+      : _services(services), _parent(parent) {}
 
   bool IsInitialized() const { return _isInitialized; }
   // Null until the level pack has been validated or progress has been synchronised. After the validation,
@@ -49,10 +49,10 @@ class LiveOpsStageBasedEvent {
  private:
   bool IsMap() const;
   void UpdateProgress(const LiveOpsSequence& sequence, const std::string& version);
-  bool Complete(LiveOpsLevel& level);
+  bool CompleteLevel(LiveOpsLevel& level);
   void SaveEventProgress();
 
-  LiveOpsEventInitializationData& _data;
+  LiveOpsEventInitializationData& _services;
   LiveOpsEvent& _parent;
   std::optional<LiveOpsStageBasedProgress> _levels;
   bool _isInitialized = false;

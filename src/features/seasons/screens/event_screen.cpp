@@ -10,7 +10,7 @@
 namespace seasons {
 
 namespace {
-engine::Routine RunInNextFrame(ui::Action action) {
+engine::Routine RunAfterOneFrame(ui::Action action) {
   co_await engine::NextFrame();
   action();
 }
@@ -33,8 +33,8 @@ void LiveOpsEventScreenBase::OnInit() {
   _controller = LiveOpsController::Instance();
 }
 
-void LiveOpsEventScreenBase::InNextFrame(ui::Action action) {
-  Start(RunInNextFrame(std::move(action)));
+void LiveOpsEventScreenBase::RunInNextFrame(ui::Action action) {
+  Start(RunAfterOneFrame(std::move(action)));
 }
 
 // --- opening
@@ -42,15 +42,17 @@ void LiveOpsEventScreenBase::InNextFrame(ui::Action action) {
 void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   _event = _controller->CurrentEvent();
   _screenSettings = settings;
-  _isAwaitHide = _isLost = false;
+  _isAwaitHide = false;
+  _isLost = false;
   OnBoardingAnalytics();
 }
 
-void LiveOpsEventScreenBase::ReturnTo(ui::WindowsManager& windows, const EventScreenSettings& settings) {
-  if (windows.IsOpened<LiveOpsEventScreenBase>())
-    if (auto* screen = dynamic_cast<LiveOpsEventScreenBase*>(
-            windows.GetController(ui::WindowTypeOf<LiveOpsEventScreenBase>())))
-      screen->Open(settings);
+void LiveOpsEventScreenBase::ReturnFromPopup(ui::WindowsManager& windows,
+                                             const EventScreenSettings& settings) {
+  if (windows.IsOpened<LiveOpsEventScreenBase>()) {
+    ui::IWindowController* window = windows.GetController(ui::WindowTypeOf<LiveOpsEventScreenBase>());
+    if (auto* screen = dynamic_cast<LiveOpsEventScreenBase*>(window)) screen->Open(settings);
+  }
   windows.Back();
 }
 
@@ -67,7 +69,7 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  if (_event && !CheckEventLost(true)) {
+  if (_event && !CheckEventLost(CloseIfAllIsSeen)) {
     _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
     if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
@@ -82,14 +84,15 @@ void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
 }
 
 void LiveOpsEventScreenBase::OnSubscribe() {
-  _input.Listen(_infoButton->Clicked, [this] { OnInfoButtonPressed(); });
-  _input.Listen(_backButton->Clicked, [this] { OnBackButton(); });
+  _inputSubscriptions.Listen(_infoButton->Clicked, [this] { OnInfoButtonPressed(); });
+  _inputSubscriptions.Listen(_backButton->Clicked, [this] { OnBackButton(); });
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
-    _input.Listen(button->Clicked, [this] { HidePreview(); });
-  if (_preview) _input.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  _input.Listen(_controller->EventStateChanged,
-                [this](LiveOpsEvent&, LiveOpsEventState) { CheckEventLost(false); });
-  CheckEventLost(false);
+    _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
+  if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
+  _inputSubscriptions.Listen(_controller->EventStateChanged, [this](LiveOpsEvent&, LiveOpsEventState) {
+    CheckEventLost(CloseOnlyIfExpired);
+  });
+  CheckEventLost(CloseOnlyIfExpired);
 }
 
 void LiveOpsEventScreenBase::SubscribeIfOnTop() {
@@ -100,7 +103,8 @@ void LiveOpsEventScreenBase::OnAppPopupStateChanged(bool isOpened) {
   if (isOpened) {
     _wasSubscribed |= IsSubscribed();
     Unsubscribe();
-  } else if (std::exchange(_wasSubscribed, false)) {
+  } else if (_wasSubscribed) {
+    _wasSubscribed = false;
     SubscribeIfOnTop();
   }
 }
@@ -111,28 +115,28 @@ void LiveOpsEventScreenBase::OnOrientationChanged(ui::VardScreenOrientation orie
 }
 
 void LiveOpsEventScreenBase::HidePreview() {
-  if (_preview) _preview->HideAnimation(true);
+  if (_preview) _preview->HideAnimation(Animated);
 }
 
 // --- tutorial, rewards and levels
 
 void LiveOpsEventScreenBase::OnInfoButtonPressed() {
   SoundClick();
-  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()}, true);
+  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()}, AsPopup);
 }
 
 bool LiveOpsEventScreenBase::TryShowTutorial() {
   if (_controller->CommonProgress().IsTutorialCompleted(_event->EventType())) return false;
-  InNextFrame([this] {
-    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, true);
+  RunInNextFrame([this] {
+    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, AsPopup);
   });
   return true;
 }
 
-RewardItems LiveOpsEventScreenBase::TakeRewardsToShow() {
-  const std::optional<RewardItems>& waiting = _event->Progress().NotVisitedRewards;
-  if (!waiting || waiting->empty()) return {};
-  RewardItems rewards = _controller->GetRewardsToShow(*waiting);
+RewardItems LiveOpsEventScreenBase::SelectRewardsToShow() {
+  const std::optional<RewardItems>& unseenRewards = _event->Progress().NotVisitedRewards;
+  if (!unseenRewards || unseenRewards->empty()) return {};
+  RewardItems rewards = _controller->GetRewardsToShow(*unseenRewards);
   if (rewards.empty()) _event->VisitReward();
   return rewards;
 }
@@ -143,7 +147,7 @@ void LiveOpsEventScreenBase::OpenRewardPopup(RewardItems rewards, ui::Action onC
                                .Event = _event->Tag(),
                                .Placement = OpenPlacement::ge_screen,
                                .OnCloseCallback = WhileAlive([onClosed] { ui::Run(onClosed); })},
-      true);
+      AsPopup);
 }
 
 void LiveOpsEventScreenBase::RequestLevelStart(const LiveOpsLevel& level, engine::Node& button) {
@@ -160,30 +164,30 @@ void LiveOpsEventScreenBase::RequestLevelStart(const LiveOpsLevel& level, engine
 // --- the end of the event
 
 void LiveOpsEventScreenBase::StartTimer() {
-  if (_event->State() == LiveOpsEventState::Won) return _timer->Stop(true);
+  if (_event->State() == LiveOpsEventState::Won) return _timer->Stop(AndHide);
   _timer->Start([finish = _event->FinishDate()] { return finish - LiveOpsTimeManager::Now(); },
                 [this] { OnFinishTimer(); });
 }
 
 void LiveOpsEventScreenBase::OnFinishTimer() {
-  _timer->Stop(true);
-  if (IsSubscribed()) InNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
+  _timer->Stop(AndHide);
+  if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
 }
 
 bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
   if (_isLost || !_event) return _isLost;
-  if (_event->State() == LiveOpsEventState::Won || _event->FinishDate() > LiveOpsTimeManager::Now())
-    return false;
+  const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
+  if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
   const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
                                 IsAmongLosePlacements(_screenSettings.OpenPlacement);
   if (!hasNothingToShow && !LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return false;
-
-  _isLost = _isAwaitHide = true;
+  _isAwaitHide = true;
+  _isLost = true;
   _event->UpdateState(true);
-  InNextFrame([this] {
+  RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
-    LeaveForStartScreen();
+    CloseAndOpenStartScreen();
   });
   return true;
 }
@@ -195,11 +199,11 @@ void LiveOpsEventScreenBase::OnBackButton() {
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
   if (_event) _event->UpdateState(true);
-  LeaveForStartScreen();
+  CloseAndOpenStartScreen();
 }
 
-void LiveOpsEventScreenBase::LeaveForStartScreen() {
-  Manager().Close<LiveOpsEventScreenBase>(false);
+void LiveOpsEventScreenBase::CloseAndOpenStartScreen() {
+  Manager().Close<LiveOpsEventScreenBase>(/*withOpenPrevious*/ false);
   _controller->UiAdapter().OpenStartScreen();
 }
 

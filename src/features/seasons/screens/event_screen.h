@@ -23,11 +23,14 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "event_screen"; }
   void Open(EventScreenSettings settings) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
   // Returns from a popup to the event's screen: passes new settings to the screen and closes the popup.
-  static void ReturnTo(ui::WindowsManager& windows, const EventScreenSettings& settings);
+  static void ReturnFromPopup(ui::WindowsManager& windows, const EventScreenSettings& settings);
 
  protected:
   void OnInit() override;
@@ -35,12 +38,16 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void HideLogic(ui::Action onComplete) override;
   void OnUnload() override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _input.Clear(); }
+  void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   virtual void OnShow() = 0;  // not called if the event is over and the screen is closing
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
+
+  // Values for the parameter `showMethod` of CheckEventLost.
+  static constexpr bool CloseIfAllIsSeen = true;
+  static constexpr bool CloseOnlyIfExpired = false;
 
   // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
   // the case if the event ended more than two days ago. If `showMethod` is true, it is also the case if the
@@ -50,13 +57,13 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void StartTimer();
   bool TryShowTutorial();
   // Returns those unseen rewards that the game can show. If there are none, all rewards are marked as seen.
-  RewardItems TakeRewardsToShow();
+  RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);
   void SubscribeIfOnTop();
   void AnalyticsClosePopup(CloseAction action) const;
   void SoundClick() const { _controller->PlaySound(SoundPlacement::ButtonClick); }
-  void InNextFrame(ui::Action action);
+  void RunInNextFrame(ui::Action action);
   void HidePreview();
 
   LiveOpsController& Controller() const { return *_controller; }
@@ -67,7 +74,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
-  base::Scope _input;  // subscriptions that end when the window stops accepting input
+  base::Scope _inputSubscriptions;  // subscriptions that end when the window stops accepting input
   PlayRequestData _playRequest;
 
  private:
@@ -76,7 +83,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
-  void LeaveForStartScreen();
+  void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;
   base::Ref<engine::Button> _infoButton;

@@ -27,9 +27,9 @@ void AddProvider(std::string_view name, ui::LocalizationTextFiles files) {
   Localization().TryAddAdditionalProvider(std::move(provider));
 }
 
-std::string FormatFraction(LiveOpsLKeys key, int part, int whole) {
+std::string FormatFraction(LiveOpsLKeys key, int partCount, int totalCount) {
   const std::string mask = GetTranslation(key);
-  return FixArabic(base::Format(mask.empty() ? "{0}/{1}" : mask, part, whole));
+  return FixArabic(base::Format(mask.empty() ? "{0}/{1}" : mask, partCount, totalCount));
 }
 }  // namespace
 
@@ -83,11 +83,11 @@ std::string GetTranslationWithFix(LiveOpsLKeys key) {
 std::string FormatTimer(base::TimeSpan left) {
   return ui::FormatCountdown(left, ui::TimeUnits::Read(Localization(), "liveops_active_timer_", Table));
 }
-std::string FormatMapStageLocker(int next, int from) {
-  return FormatFraction(LiveOpsLKeys::liveops_map_stage_mask, next, from);
+std::string FormatMapStageLocker(int stageNumber, int totalCount) {
+  return FormatFraction(LiveOpsLKeys::liveops_map_stage_mask, stageNumber, totalCount);
 }
-std::string FormatPostcardProgress(int count, int from) {
-  return FormatFraction(LiveOpsLKeys::liveops_postcard_progress, count, from);
+std::string FormatPostcardProgress(int uncoveredCount, int totalCount) {
+  return FormatFraction(LiveOpsLKeys::liveops_postcard_progress, uncoveredCount, totalCount);
 }
 std::string FormatCounterWithFix(bool withPlus, int value) {
   return ui::FormatCounter(value, ui::CounterTexts::Read(Localization(), "liveops_counter_", Table),

@@ -96,8 +96,8 @@ std::string GetEventTitle(bool withFix);
 std::string FixArabic(std::string text);
 std::string GetTranslationWithFix(LiveOpsLKeys key);
 std::string FormatTimer(base::TimeSpan left);
-std::string FormatMapStageLocker(int next, int from);
-std::string FormatPostcardProgress(int count, int from);
+std::string FormatMapStageLocker(int stageNumber, int totalCount);
+std::string FormatPostcardProgress(int uncoveredCount, int totalCount);
 std::string FormatCounterWithFix(bool withPlus, int value);
 
 }  // namespace LiveOpsLocalization

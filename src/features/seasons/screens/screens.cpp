@@ -26,8 +26,8 @@ namespace seasons {
 
 namespace {
 // Indexed by LiveOpsAlertPopupType.
-constexpr std::array AlertsOfEvents{ui::ServiceAlert::NoInternet, ui::ServiceAlert::NoDiskSpace,
-                                    ui::ServiceAlert::SomethingWrong};
+constexpr std::array AlertsByType{ui::ServiceAlert::NoInternet, ui::ServiceAlert::NoDiskSpace,
+                                  ui::ServiceAlert::SomethingWrong};
 
 class LiveOpsPresentation final : public ILiveOpsPresentation, public game::ILiveOpsLocalization {
  public:
@@ -73,12 +73,12 @@ class LiveOpsPresentation final : public ILiveOpsPresentation, public game::ILiv
 ui::VardPopupData LiveOpsPresentation::GetAlertPopupData(LiveOpsAlertPopupType type,
                                                          ui::WindowsManager& windows) {
   const auto index = static_cast<std::size_t>(type);
-  if (index >= AlertsOfEvents.size()) throw std::out_of_range("alertPopupType");
-  const auto back = [&windows] { windows.Back(); };
-  return ui::PopupUtils::GetServiceAlert(AlertsOfEvents[index], back, [back] {
+  if (index >= AlertsByType.size()) throw std::out_of_range("alertPopupType");
+  const auto closePopup = [&windows] { windows.Back(); };
+  return ui::PopupUtils::GetServiceAlert(AlertsByType[index], closePopup, [closePopup] {
     if (auto* support = core::ProjectContext::GetInstance<platform::VardZendesk>())
       support->ShowUserTickets();
-    back();
+    closePopup();
   });
 }
 

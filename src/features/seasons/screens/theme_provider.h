@@ -14,7 +14,10 @@ class LiveOpsThemeProvider final : public ui::IThemeProvider {
  public:
   void AddEventSettings(const std::shared_ptr<ui::Pack>& pack) { _event = pack; }
   void AddBannerSettings(const std::shared_ptr<ui::Pack>& pack) { _banner = pack; }
-  void UnloadCurrent() { _event = _banner = {}; }
+  void UnloadCurrent() {
+    _event.reset();
+    _banner.reset();
+  }
   bool IsEventSettingsExists() const { return !_event.expired(); }
   bool IsBannerSettingsExists() const { return !_banner.expired(); }
 
@@ -31,11 +34,13 @@ class LiveOpsThemeProvider final : public ui::IThemeProvider {
 
  private:
   template <class Value>
-  std::optional<Value> Find(std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+  std::optional<Value> Find(std::optional<Value> (IThemeProvider::*getter)(std::string_view) const,
                             std::string_view key) const {
-    for (const std::shared_ptr<ui::Pack>& pack : {_event.lock(), _banner.lock()})
-      if (const IThemeProvider* table = pack ? pack->Colours() : nullptr)
-        if (std::optional<Value> found = (table->*get)(key)) return found;
+    for (const std::shared_ptr<ui::Pack>& pack : {_event.lock(), _banner.lock()}) {
+      const IThemeProvider* packTheme = pack ? pack->Colours() : nullptr;
+      if (!packTheme) continue;
+      if (std::optional<Value> found = (packTheme->*getter)(key)) return found;
+    }
     return std::nullopt;
   }
 

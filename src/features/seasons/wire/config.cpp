@@ -18,7 +18,7 @@ using Conditions = LiveopsEventConditionsMeta;
 struct ConditionKey {
   std::string_view name;
   LiveOpsConditionType type;
-  int Conditions::*count = nullptr;  // null for start_date and after_completing_tutorial
+  int Conditions::*countField = nullptr;  // null for start_date and after_completing_tutorial
 };
 constexpr ConditionKey ConditionKeys[]{
     {"max_days_after_install", LiveOpsConditionType::max_days_after_install,
@@ -39,15 +39,21 @@ const ConditionKey* FindConditionKey(std::string_view name) {
 
 // Parses ISO dates and some variations of them: a space instead of the "T", no seconds, no time at all, or
 // "MM/dd/yyyy" instead of "yyyy-MM-dd". Dates without a time zone are in local time.
-std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
-  constexpr std::size_t DayLength = 10;
-  std::string text(base::Trim(given));
-  if (text.size() < DayLength) return std::nullopt;
-  if (text[2] == '/' && text[5] == '/')
-    text = text.substr(6, 4) + "-" + text.substr(0, 2) + "-" + text.substr(3, 2) + text.substr(DayLength);
-  if (text.size() == DayLength) text += "T00:00";
-  if (text[DayLength] == ' ') text[DayLength] = 'T';
-  if (text.size() == DayLength + 6) text += ":00";
+std::optional<core::LocalTime> ParseStartDate(std::string_view dateText) {
+  constexpr std::size_t DateLength = std::string_view("yyyy-MM-dd").size();
+  constexpr std::size_t MinutesLength = std::string_view("yyyy-MM-ddTHH:mm").size();
+  std::string text(base::Trim(dateText));
+  if (text.size() < DateLength) return std::nullopt;
+  const bool startsWithMonth = text[2] == '/' && text[5] == '/';
+  if (startsWithMonth) {
+    const std::string month = text.substr(0, 2);
+    const std::string day = text.substr(3, 2);
+    const std::string year = text.substr(6, 4);
+    text = year + "-" + month + "-" + day + text.substr(DateLength);
+  }
+  if (text.size() == DateLength) text += "T00:00";
+  if (text[DateLength] == ' ') text[DateLength] = 'T';
+  if (text.size() == MinutesLength) text += ":00";
   const auto date = base::ParseIsoDate(text);
   if (!date) return std::nullopt;
   return core::LocalTime(date->Kind() == base::DateKind::Utc ? date->ToLocalTime() : *date);
@@ -60,9 +66,13 @@ bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions
     return ParseStartDate(value).has_value();
   }
   if (!LiveOpsCondition(key.name, value).IsReal) return true;
-  if (!key.count) return conditions.after_completing_tutorial = base::ToLower(base::Trim(value)) == "true";
+  if (key.type == LiveOpsConditionType::after_completing_tutorial) {
+    const bool isTrue = base::ToLower(base::Trim(value)) == "true";
+    conditions.after_completing_tutorial = isTrue;
+    return isTrue;
+  }
   const auto count = base::ParseNumber<int>(value);
-  conditions.*key.count = count.value_or(0);
+  conditions.*key.countField = count.value_or(0);
   return count.has_value();
 }
 
@@ -81,8 +91,8 @@ std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
       {!event.level_pack, "level_pack"},
       {!event.custom_awards, "custom_awards"},
       {std::ranges::any_of(event.GetPackIds(), hasBadVersion), "updated_at"}};
-  for (const auto& [isWrong, key] : checks)
-    if (isWrong) return key;
+  for (const auto& [isInvalid, key] : checks)
+    if (isInvalid) return key;
   Conditions conditions;
   for (const auto& [name, value] : event.conditions) {
     const ConditionKey* key = FindConditionKey(name);
@@ -94,7 +104,8 @@ std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
 
 bool AreSameVersion(const std::optional<LiveOpsConfigResource>& a,
                     const std::optional<LiveOpsConfigResource>& b) {
-  return a && b ? a->updated_at == b->updated_at : !a && !b;
+  if (!a || !b) return !a && !b;
+  return a->updated_at == b->updated_at;
 }
 
 constexpr std::pair<LiveOpsResourceType, std::optional<LiveOpsConfigResource> LiveOpsEventConfig::*>
@@ -107,9 +118,9 @@ constexpr std::pair<LiveOpsResourceType, std::optional<LiveOpsConfigResource> Li
 // --- conditions
 
 LiveOpsCondition::LiveOpsCondition(std::string_view key, std::string value) {
-  const ConditionKey* known = FindConditionKey(key);
-  if (!known) return;
-  ConditionType = known->type;
+  const ConditionKey* conditionKey = FindConditionKey(key);
+  if (!conditionKey) return;
+  ConditionType = conditionKey->type;
   Value = std::move(value);
   IsReal = !Value.empty() && Value != "0" && base::ToLower(Value) != "false";
 }

@@ -50,7 +50,7 @@ LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
   return {.EventId = std::to_string(eventId)};
 }
 
-bool LiveOpsEventProgress::LiesAhead() const {
+bool LiveOpsEventProgress::StartsInFuture() const {
   constexpr base::TimeSpan LargestTimeZoneDifference = base::TimeSpan::FromHours(26);
   return State >= LiveOpsEventState::Started && LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) >
                                                     LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
@@ -85,7 +85,7 @@ bool LiveOpsEventProgress::IsNeedToMerge(const LiveOpsEventProgress& synced) con
 }
 
 bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
-  const LiveOpsEventProgress before = *this;
+  const LiveOpsEventProgress previous = *this;
   State = std::max(State, synced.State);
   Segment = synced.Segment;
   for (const LiveOpsProgressKeyValue& each : synced.CustomValues)
@@ -98,15 +98,15 @@ bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
   }
   if (synced.CompletedOnBoardingSteps.size() > CompletedOnBoardingSteps.size())
     CompletedOnBoardingSteps = synced.CompletedOnBoardingSteps;
-  return *this != before;
+  return *this != previous;
 }
 
 // --- levels of an event
 
 int LiveOpsStageBasedProgress::GetStagesCount() const {
-  constexpr int MostStages = 1000;  // a limit, because the stored data may be damaged
+  constexpr int MaxStages = 1000;  // a limit, because the stored data may be damaged
   const int last = Levels.empty() ? 0 : std::ranges::max(Levels, {}, &LiveOpsLevel::Stage).Stage;
-  return std::clamp(last, 0, MostStages - 1) + 1;
+  return std::clamp(last, 0, MaxStages - 1) + 1;
 }
 
 int LiveOpsStageBasedProgress::GetIncompleteCount() const {
@@ -123,10 +123,10 @@ const LiveOpsLevel* LiveOpsStageBasedProgress::GetLevel(std::string_view levelId
 }
 
 std::vector<LiveOpsLevel> LiveOpsStageBasedProgress::GetLevels(int stage) const {
-  std::vector<LiveOpsLevel> ofStage;
-  std::ranges::copy_if(Levels, std::back_inserter(ofStage),
+  std::vector<LiveOpsLevel> stageLevels;
+  std::ranges::copy_if(Levels, std::back_inserter(stageLevels),
                        [stage](const LiveOpsLevel& level) { return level.Stage == stage; });
-  return ofStage;
+  return stageLevels;
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetFirstIncompleteLevel() const {
@@ -157,15 +157,15 @@ void LiveOpsStageBasedProgress::UnlockFirstIncompleteLevel() {
 }
 
 bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& other) {
-  const std::vector<LiveOpsLevel> before = Levels;
+  const std::vector<LiveOpsLevel> previous = Levels;
   for (LiveOpsLevel& level : Levels) {
-    const LiveOpsLevel* theirs = other.GetLevel(level.LevelId);
-    if (!theirs) continue;
-    if (theirs->State > level.State && theirs->IsComplete()) level.Progress = 1;
-    level.State = std::max(level.State, theirs->State);
-    level.Progress = std::max(level.Progress, theirs->Progress);
+    const LiveOpsLevel* otherLevel = other.GetLevel(level.LevelId);
+    if (!otherLevel) continue;
+    if (otherLevel->State > level.State && otherLevel->IsComplete()) level.Progress = 1;
+    level.State = std::max(level.State, otherLevel->State);
+    level.Progress = std::max(level.Progress, otherLevel->Progress);
   }
-  if (Levels == before) return false;
+  if (Levels == previous) return false;
   UnlockFirstIncompleteLevel();
   return true;
 }

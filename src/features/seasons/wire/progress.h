@@ -64,8 +64,8 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
   // Key of NotSyncableCustomValues. Stores when the game noticed that the event's start lies in the future
-  // (see LiesAhead).
-  static constexpr std::string_view AheadSince = "AheadSince";
+  // (see StartsInFuture).
+  static constexpr std::string_view StartInFutureSince = "AheadSince";
 
   std::string EventId;
   LiveOpsEventState State = LiveOpsEventState::Idle;
@@ -83,7 +83,7 @@ struct LiveOpsEventProgress {
   static LiveOpsEventProgress GetStartProgress(int eventId);
   // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
   // can't differ that much, so the player must have set the device clock back.
-  bool LiesAhead() const;
+  bool StartsInFuture() const;
 
   // The setters return true if the value has changed. Both setters and getters throw std::invalid_argument if
   // the key is empty.

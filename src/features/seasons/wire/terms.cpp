@@ -14,8 +14,8 @@ OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement) {
       {Banner, OpenPlacement::g_event_banner_active},
       {LoseScreen, OpenPlacement::g_event_losescreen},
       {Deeplink, OpenPlacement::g_event_deeplink}};
-  for (const auto& [from, reported] : Placements)
-    if (from == placement) return reported;
+  for (const auto& [screenPlacement, analyticsPlacement] : Placements)
+    if (screenPlacement == placement) return analyticsPlacement;
   throw std::out_of_range("placement");
 }
 

@@ -111,4 +111,10 @@ struct EventScreenSettings {
 
 enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWrong = 2 };
 
+// Names for arguments that would otherwise be a plain true or false.
+inline constexpr bool Animated = true;
+inline constexpr bool NotAnimated = false;
+inline constexpr bool AsPopup = true;
+inline constexpr bool AndHide = true;
+
 }  // namespace seasons

@@ -29,7 +29,7 @@ void LiveOpsBannerView::ShowBanner(const LiveOpsEvent& event) {
   _button->SetInteractable(isRunning);
   if (_play) _play->SetActive(!isWon);
   if (_done) _done->SetActive(isWon);
-  if (!isRunning) return _timer->Stop(true);
+  if (!isRunning) return _timer->Stop(AndHide);
   _timer->Start([finish = event.FinishDate()] { return finish - LiveOpsTimeManager::Now(); },
                 [this] { ui::Run(ui::Action(_onTimerFinished)); });
 }

@@ -13,17 +13,17 @@ void ReportBannerMisuse(std::string_view object, std::string_view message) {
 }
 
 void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
-  const auto alert = [&](PopupType reported, LiveOpsAlertPopupType shown) {
-    LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reported, OpenPlacement::g_startscreen);
-    controller.UiAdapter().OpenAlertPopup(shown);
+  const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
+    LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
+    controller.UiAdapter().OpenAlertPopup(alertType);
   };
   const LiveOpsEventPackagesValidationManager& packs = event.PackagesValidation();
   if (!controller.IsInternetConnection())
-    return alert(PopupType::g_event_no_connection, LiveOpsAlertPopupType::NoInternet);
+    return openAlert(PopupType::g_event_no_connection, LiveOpsAlertPopupType::NoInternet);
   if (controller.IsNoDiskSpace())
-    return alert(PopupType::g_event_full_storage, LiveOpsAlertPopupType::NoDiskSpace);
+    return openAlert(PopupType::g_event_full_storage, LiveOpsAlertPopupType::NoDiskSpace);
   if (packs.IsPackagesDownloadedAll() && !packs.IsPackagesValidAll())
-    return alert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
+    return openAlert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
   LiveOpsAnalytics::LiveOpsShowLoading(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
   controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
@@ -53,7 +53,7 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
 }
 
 void LiveOpsBanner::OnDestroy() {
-  _listening.Clear();
+  _controllerSubscriptions.Clear();
   // The banner's nodes still need the pack's pictures during this call, so release the pack afterwards.
   if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
@@ -72,32 +72,36 @@ void LiveOpsBanner::Show() {
 void LiveOpsBanner::Hide() {
   _isNeedUpdate = true;
   _isShown = false;
-  _listening.Clear();
+  _controllerSubscriptions.Clear();
   _animation->DoFinalize();
-  SetHidden(false);
+  HideBanner(NotAnimated);
 }
 
 void LiveOpsBanner::Subscribe() {
   if (!_controller || _popups->IsFinishPopupShown()) return;
   ListenToController();
-  if (std::exchange(_isSubscribed, true)) return;
+  if (_isSubscribed) return;
+  _isSubscribed = true;
   SubscribeView();
-  if (std::exchange(_isNeedUpdate, false)) UpdateState();
+  if (!_isNeedUpdate) return;
+  _isNeedUpdate = false;
+  UpdateState();
 }
 
 void LiveOpsBanner::Unsubscribe() {
   _isNeedUpdate = true;
   _isSubscribed = false;
-  _listening.Clear();
+  _controllerSubscriptions.Clear();
   if (_loaded.view) _loaded.view->Unsubscribe();
 }
 
 void LiveOpsBanner::ListenToController() {
-  _listening.Clear();
-  _listening.Listen(_controller->EventChanged, [this] { UpdateState(); });
-  _listening.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) { UpdateState(); });
-  _listening.Listen(_controller->EventStateChanged,
-                    [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
+  _controllerSubscriptions.Clear();
+  _controllerSubscriptions.Listen(_controller->EventChanged, [this] { UpdateState(); });
+  _controllerSubscriptions.Listen(_controller->EventInitializationStateChanged,
+                                  [this](LiveOpsEvent&) { UpdateState(); });
+  _controllerSubscriptions.Listen(_controller->EventStateChanged,
+                                  [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
 }
 
 // --- visibility
@@ -105,84 +109,88 @@ void LiveOpsBanner::ListenToController() {
 // Can be re-entered: its calls to the controller may raise signals that call UpdateState again.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
-  if (!event || !event->CanShowBanner()) return SetHidden(false);
+  if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi()) {
     _controller->SetEventFinished(event->Id());
     return _controller->UpdateState(true);
   }
   if (_loaded.view && _loaded.eventId != event->Id()) DestroyView();
-  if (!_loaded.view && !TryCreateBanner(*event)) return SetHidden(false);
-
-  if (event->State() == LiveOpsEventState::Idle) return SetHidden(false);
-  if (event->State() == LiveOpsEventState::Started) return ShowRunning(*event);
+  if (!_loaded.view && !TryCreateBanner(*event)) return HideBanner(NotAnimated);
+  if (event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
+  if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
   if (event->State() == LiveOpsEventState::Missed) {
     if (!event->IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
-    if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return SetHidden(false);
+    if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
   }
-  ShowEnded(*event);
+  ShowEndedEvent(*event);
 }
 
-void LiveOpsBanner::ShowRunning(LiveOpsEvent& event) {
+void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   if (event.FinishDate() < LiveOpsTimeManager::Now()) return _controller->UpdateState(true);
   const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
   const bool isFirst = !shown;
-  if (isFirst || (shown->Value.value_or("").empty() && event.CanShowFullUi())) {
+  const bool isNewlyReady = !isFirst && shown->Value.value_or("").empty() && event.CanShowFullUi();
+  if (isFirst || isNewlyReady) {
     event.SetCustomValue(LiveOpsEventProgress::BannerShown,
                          event.CanShowFullUi() ? std::optional<std::string>("1") : std::nullopt);
     LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
                                         _controller->AppStateSender().GetBannerType());
   }
-  SetActive(isFirst);
+  ShowBanner(isFirst);
 }
 
-void LiveOpsBanner::ShowEnded(const LiveOpsEvent& event) {
+void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
   if (_popups->IsNeedToShowPopup()) {
     _loaded.view->Unsubscribe();
-    SetActive(false);
+    ShowBanner(NotAnimated);
     return _popups->RequestToShowPopup.Invoke();
   }
-  if (_controller->CurrentEvent().get() == &event && !IsPastUiFinishTime(event)) SetActive(false);
+  if (_controller->CurrentEvent().get() == &event && !IsPastUiFinishTime(event)) ShowBanner(NotAnimated);
 }
 
-void LiveOpsBanner::SetActive(bool animated) {
+void LiveOpsBanner::ShowBanner(bool isAnimated) {
   _state = LiveOpsBannerState::Active;
-  if (!std::exchange(_isBannerShown, true)) _animation->Show(animated, {});
+  if (!_isBannerShown) {
+    _isBannerShown = true;
+    _animation->Show(isAnimated, {});
+  }
   if (const auto event = _controller->CurrentEvent(); event && _loaded.view) _loaded.view->ShowBanner(*event);
 }
 
-void LiveOpsBanner::SetHidden(bool animated, ui::Action callback) {
+void LiveOpsBanner::HideBanner(bool isAnimated, ui::Action callback) {
   _state = LiveOpsBannerState::Hidden;
   if (_loaded.view) _loaded.view->HideBanner();
-  if (!std::exchange(_isBannerShown, false)) return ui::Run(callback);
-  _animation->Hide(animated, std::move(callback));
+  if (!_isBannerShown) return ui::Run(callback);
+  _isBannerShown = false;
+  _animation->Hide(isAnimated, std::move(callback));
 }
 
 // --- view
 
 bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
-  const auto refuse = [](std::string_view message) {
+  const auto reportError = [](std::string_view message) {
     ReportBannerMisuse("LiveOpsBanner.TryCreateBanner", message);
     return false;
   };
-  if (!event.Assets().BannerVc.IsSet()) return refuse("try create banner from null template");
-  engine::Node& made = event.Assets().BannerVc.Make(GetRoot());
-  auto* view = made.Get<LiveOpsBannerView>();
+  if (!event.Assets().BannerVc.IsSet()) return reportError("try create banner from null template");
+  engine::Node& bannerNode = event.Assets().BannerVc.Make(GetRoot());
+  auto* view = bannerNode.Get<LiveOpsBannerView>();
   if (!view) {
-    made.Destroy();
-    return refuse("banner is null after instantiating");
+    bannerNode.Destroy();
+    return reportError("banner is null after instantiating");
   }
-  made.SetPivot({0.5f, 0.5f});
-  made.SetAnchors({{0, 0}, {1, 1}});
-  made.SetSizeDelta({});
-  made.SetPosition({});
-  made.SetActive(false);
+  bannerNode.SetPivot({0.5f, 0.5f});
+  bannerNode.SetAnchors({{0, 0}, {1, 1}});
+  bannerNode.SetSizeDelta({});
+  bannerNode.SetPosition({});
+  bannerNode.SetActive(false);
   _loaded = {view, event.Assets().BannerPack, event.Id()};
   if (_isSubscribed) SubscribeView();
   return true;
 }
 
 void LiveOpsBanner::DestroyView() {
-  SetHidden(false);
+  HideBanner(NotAnimated);
   if (_loaded.view) _loaded.view->node().Destroy();
   _loaded = {};
 }
@@ -218,7 +226,7 @@ void LiveOpsBanner::OnTimerFinished() {
 void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
   _animation->DoFinalize();
   ui::Run(continuation);
-  SetHidden(true, [this] {
+  HideBanner(Animated, [this] {
     DestroyView();
     _isNeedUpdate = !_isShown;
     if (_isShown) Subscribe();

@@ -41,10 +41,10 @@ class LiveOpsBanner final : public engine::Component {
 
   void ListenToController();
   void UpdateState();
-  void ShowRunning(LiveOpsEvent& event);
-  void ShowEnded(const LiveOpsEvent& event);
-  void SetActive(bool animated);
-  void SetHidden(bool animated, ui::Action callback = {});
+  void ShowRunningEvent(LiveOpsEvent& event);
+  void ShowEndedEvent(const LiveOpsEvent& event);
+  void ShowBanner(bool isAnimated);
+  void HideBanner(bool isAnimated, ui::Action callback = {});
   bool TryCreateBanner(const LiveOpsEvent& event);
   void DestroyView();
   void SubscribeView();
@@ -63,7 +63,7 @@ class LiveOpsBanner final : public engine::Component {
   bool _isBannerShown = false;  // the banner is shown
   bool _isSubscribed = false;
   bool _isNeedUpdate = false;
-  base::Scope _listening;
+  base::Scope _controllerSubscriptions;
 };
 
 }  // namespace seasons

@@ -5,6 +5,13 @@
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
+namespace {
+EventFinishStatus ToFinishStatus(LiveOpsEventState state) {
+  if (state == LiveOpsEventState::Won) return EventFinishStatus::All;
+  if (state == LiveOpsEventState::Lost) return EventFinishStatus::Partially;
+  return EventFinishStatus::Nothing;
+}
+}  // namespace
 
 bool IsPastUiFinishTime(const LiveOpsEvent& event) {
   return LiveOpsTimeManager::Now() >
@@ -29,9 +36,7 @@ bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
 bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
   if (!IsNeedToShowPopup()) return false;
   const auto event = _controller.CurrentEvent();
-  const EventFinishStatus status = event->State() == LiveOpsEventState::Won    ? EventFinishStatus::All
-                                   : event->State() == LiveOpsEventState::Lost ? EventFinishStatus::Partially
-                                                                               : EventFinishStatus::Nothing;
+  const EventFinishStatus status = ToFinishStatus(event->State());
   ui::Run(_onOpenPopup);
   _isFinishPopupShown = true;
   const auto onClosed = [self = shared_from_this(), closeCallback = std::move(closeCallback)] {
@@ -40,8 +45,9 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
   };
   // If the pack doesn't contain the finish popup, finish the event without it. The event would otherwise
   // block the menu's popups and all later events.
-  if (!_controller.WindowsManager().Open<EventFinishedPopUpVc>(
-          EventFinishedPopUpSettings{status, event->EventType(), onClosed}, true)) {
+  const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
+      EventFinishedPopUpSettings{status, event->EventType(), onClosed}, AsPopup);
+  if (!popup) {
     _controller.SetEventFinished(event->Id());
     onClosed();
     return false;

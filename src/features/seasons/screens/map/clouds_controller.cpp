@@ -40,29 +40,37 @@ void CloudsController::ApplyScrollRectValues(float viewHeight, float contentHeig
   _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / scrollRange;
 }
 
-void CloudsController::SetPercent(float percent, bool animated) {
+CloudsController::ViewState CloudsController::GetViewState(float percent) const {
+  if (percent > _bottomPercent) return ViewState::Unlocked;
+  if (percent < _topPercent) return ViewState::Locked;
+  return ViewState::PartlyOpen;
+}
+
+void CloudsController::SetPercent(float percent, bool isAnimated) {
   constexpr float JumpTime = 0.01f;
   constexpr float FollowTime = 0.1f;
   if (!_isUnlocked) return;
-  const ViewState state = percent > _bottomPercent ? ViewState::Unlocked
-                          : percent < _topPercent  ? ViewState::Locked
-                                                   : ViewState::Mid;
-  if (std::exchange(_viewState, state) == state && state != ViewState::Mid) return;
-  if (state == ViewState::Unlocked) return MoveBanks(GetPos(true), animated ? JumpTime : 0);
-  if (state == ViewState::Locked) return MoveBanks(GetPos(false), JumpTime);
-  const float closed =
+  const ViewState previousState = _viewState;
+  _viewState = GetViewState(percent);
+  if (_viewState == previousState && _viewState != ViewState::PartlyOpen) return;
+
+  const float openX = GetPos(/*isUnlocked*/ true);
+  const float closedX = GetPos(/*isUnlocked*/ false);
+  if (_viewState == ViewState::Unlocked) return MoveClouds(openX, isAnimated ? JumpTime : 0);
+  if (_viewState == ViewState::Locked) return MoveClouds(closedX, JumpTime);
+  const float closedFraction =
       _topPercent == _bottomPercent ? 0 : (percent - _bottomPercent) / (_topPercent - _bottomPercent);
-  MoveBanks(GetPos(true) + closed * (GetPos(false) - GetPos(true)), FollowTime);
+  MoveClouds(openX + closedFraction * (closedX - openX), FollowTime);
 }
 
-void CloudsController::MoveBanks(float x, float seconds) {
-  const auto place = [this](float left) {
+void CloudsController::MoveClouds(float x, float seconds) {
+  const auto setPositions = [this](float left) {
     _cloudsLeft->SetX(left);
     _cloudsRight->SetX(-left);
   };
   _move.Complete();
-  if (seconds <= 0) return place(x);
-  _move = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, place).SetUnscaled();
+  if (seconds <= 0) return setPositions(x);
+  _move = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, setPositions).SetUnscaled();
 }
 
 }  // namespace seasons

@@ -24,7 +24,7 @@ class CloudsController final : public engine::Component {
   void SetState(bool isUnlocked) { _isUnlocked = isUnlocked; }
   // `selfPoint` is the distance from the bottom of the map to the bridge's lower edge.
   void ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint);
-  void SetPercent(float percent, bool animated);  // scroll position from 0 (bottom of the map) to 1
+  void SetPercent(float percent, bool isAnimated);  // scroll position from 0 (bottom of the map) to 1
   void CloseLogic() { _move.Kill(); }
 
   // Returns the x position of the left bank. The right bank is its mirror image.
@@ -33,7 +33,7 @@ class CloudsController final : public engine::Component {
   float BottomPercent() const { return _bottomPercent; }
 
  private:
-  enum class ViewState { None = 0, Locked = 1, Mid = 2, Unlocked = 3 };
+  enum class ViewState { None = 0, Locked = 1, PartlyOpen = 2, Unlocked = 3 };
   struct DeviceValues {
     float open = 0;
     // The clouds move while the bridge is between `top` and `bottom` on the screen. 0 is the top edge of the
@@ -43,9 +43,11 @@ class CloudsController final : public engine::Component {
     void Describe(engine::Fields& fields);
   };
   const DeviceValues& Device() const {
-    return !_isTablet ? _phone : _isLandscape ? _tabletLandscape : _tablet;
+    if (!_isTablet) return _phone;
+    return _isLandscape ? _tabletLandscape : _tablet;
   }
-  void MoveBanks(float x, float seconds);
+  ViewState GetViewState(float percent) const;
+  void MoveClouds(float x, float seconds);
 
   base::Ref<engine::Node> _cloudsLeft;
   base::Ref<engine::Node> _cloudsRight;

@@ -14,24 +14,28 @@ void DebugMapsBuilder::Describe(engine::Fields& fields) {
 }
 
 void DebugMapsBuilder::Build() {
-  const auto complete = [this](int index, engine::Node&) {
-    _map->SetLevelState(index, MapLevelStateType::Done, true, [this, index] { OnLevelDone(index); });
+  const auto completeLevel = [this](int index, engine::Node&) {
+    _map->SetLevelState(index, MapLevelStateType::Done, Animated, [this, index] { OnLevelDone(index); });
   };
-  _map->CreateMap(_buildSettings, complete, _isTablet, _isLandscape);
+  _map->CreateMap(_buildSettings, completeLevel, _isTablet, _isLandscape);
   _lastIndexesOfStages.clear();
-  int last = -1;
-  for (const int levels : _buildSettings.LevelsByStage) _lastIndexesOfStages.push_back(last += levels);
+  int lastIndex = -1;
+  for (const int levelCount : _buildSettings.LevelsByStage) {
+    lastIndex += levelCount;
+    _lastIndexesOfStages.push_back(lastIndex);
+  }
 }
 
 void DebugMapsBuilder::OnLevelDone(int index) {
   if (index + 1 < _map->LevelsCount()) _map->SetLevelState(index + 1, MapLevelStateType::Current);
-  if (std::ranges::count(_lastIndexesOfStages, index) > 0) _map->RunUnlockAnimation(0, {});
+  const bool isLastOfStage = std::ranges::count(_lastIndexesOfStages, index) > 0;
+  if (isLastOfStage) _map->RunUnlockAnimation(0, {});
 }
 
 void DebugMapsBuilder::Complete49() {
-  constexpr int Done = 49;
-  for (int index = 0; index <= Done && index < _map->LevelsCount(); ++index)
-    _map->SetLevelState(index, index < Done ? MapLevelStateType::Done : MapLevelStateType::Current);
+  constexpr int CompletedCount = 49;
+  for (int index = 0; index <= CompletedCount && index < _map->LevelsCount(); ++index)
+    _map->SetLevelState(index, index < CompletedCount ? MapLevelStateType::Done : MapLevelStateType::Current);
 }
 
 void DebugMapsBuilder::DoAll() {

@@ -14,7 +14,7 @@ class DebugMapsBuilder final : public engine::Component {
   // Completes the first 49 levels, or all if there are fewer.
   void Complete49();
   void GoToBridge() { _map->GoToBridge(0); }
-  void GoToLevel() { _map->GoToLevel(_levelToGo, _stageToGo, false); }
+  void GoToLevel() { _map->GoToLevel(_levelToGo, _stageToGo, NotAnimated); }
   void DoAll();
 
  private:

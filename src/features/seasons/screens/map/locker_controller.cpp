@@ -22,21 +22,21 @@ void LockerController::Describe(engine::Fields& fields) {
 
 void LockerController::Setup(bool isUnlocked, const std::string& text) {
   _text->SetText(text);
-  SetState(isUnlocked, false);
+  SetState(isUnlocked, NotAnimated);
 }
 
 void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep, ui::Action onDone) {
   if (IsOnAnimation()) return;
   const LockerState target = isUnlocked ? LockerState::Unlocked : LockerState::Locked;
-  const auto end = [this, target, isUnlocked, onDone = std::move(onDone)] {
+  const auto finish = [this, target, isUnlocked, onDone = std::move(onDone)] {
     _group->SetAlpha(isUnlocked ? 0 : 1);
     _shackle->SetPosition(isUnlocked ? _open : _closed);
     _state = target;
     ui::Run(onDone);
   };
-  if (_state == target || !isAnimated) return end();
+  if (_state == target || !isAnimated) return finish();
 
-  const auto makeReport = [&onStep](LockerAnimationState step) {
+  const auto createStepCallback = [&onStep](LockerAnimationState step) {
     return [onStep, step] {
       if (onStep) onStep(step);
     };
@@ -45,18 +45,18 @@ void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep,
   if (!isUnlocked) std::ranges::reverse(steps);
   _state = LockerState::Animation;
   _sequence = engine::MakeSequence(*this);
-  _sequence.AppendCallback(makeReport(LockerAnimationState::Start));
+  _sequence.AppendCallback(createStepCallback(LockerAnimationState::Start));
   for (const LockerAnimationState step : steps)
-    _sequence.Append(MakeStep(step, isUnlocked)).AppendCallback(makeReport(step));
-  _sequence.SetUnscaled().OnComplete(end);
+    _sequence.Append(CreateStepAnimation(step, isUnlocked)).AppendCallback(createStepCallback(step));
+  _sequence.SetUnscaled().OnComplete(finish);
 }
 
-engine::Tween LockerController::MakeStep(LockerAnimationState step, bool isUnlocked) {
-  const base::Vec2 place = isUnlocked ? _open : _closed;
+engine::Tween LockerController::CreateStepAnimation(LockerAnimationState step, bool isUnlocked) {
+  const base::Vec2 shacklePosition = isUnlocked ? _open : _closed;
   if (step == LockerAnimationState::ArcY)
-    return engine::MoveYTo(*_shackle, place.y, _riseTime).SetEase(_easeMove);
+    return engine::MoveYTo(*_shackle, shacklePosition.y, _riseTime).SetEase(_easeMove);
   if (step == LockerAnimationState::ArcX)
-    return engine::MoveXTo(*_shackle, place.x, _slideTime).SetEase(_easeMove);
+    return engine::MoveXTo(*_shackle, shacklePosition.x, _slideTime).SetEase(_easeMove);
   return engine::FadeTo(*_group, isUnlocked ? 0 : 1, _fadeTime).SetEase(_easeAlpha);
 }
 

@@ -32,7 +32,7 @@ class LockerController final : public engine::Component {
 
  private:
   enum class LockerState { None = 0, Locked = 1, Unlocked = 2, Animation = 3 };
-  engine::Tween MakeStep(LockerAnimationState step, bool isUnlocked);
+  engine::Tween CreateStepAnimation(LockerAnimationState step, bool isUnlocked);
 
   base::Ref<engine::Text> _text;
   base::Ref<engine::OpacityGroup> _group;

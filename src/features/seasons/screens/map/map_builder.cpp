@@ -16,81 +16,83 @@ void BuiltMap::SetColours(const MapVisualSettings& visual, MapType type) const {
     bridge->Clouds().SetColors(visual.CloudsTransparentColor, visual.CloudsSolidColor);
 }
 
-BuiltMap LiveOpsMapBuilder::Build(const Order& order) {
-  const std::vector<int>& stages = order.Stages.LevelsByStage;
+BuiltMap LiveOpsMapBuilder::Build(const BuildParameters& parameters) {
+  const std::vector<int>& stages = parameters.Stages.LevelsByStage;
   if (std::accumulate(stages.begin(), stages.end(), 0) <= 0) throw std::invalid_argument("LevelsByStage<=0");
-  LiveOpsMapBuilder builder(order);
+  LiveOpsMapBuilder builder(parameters);
   builder.BuildAll();
   return std::move(builder._map);
 }
 
 void LiveOpsMapBuilder::BuildAll() {
-  _order.Background.Setup(_order.Stages.MapType, _visual.SingleBack);
-  const MapCapacities capacities = MeasureNodes();
-  _map.Bottom = _visual.BeforeStart.Make<MapBottomObject>(_order.Holder);
-  Place(*_map.Bottom);
+  _parameters.Background.Setup(_parameters.Stages.MapType, _visual.SingleBack);
+  const MapCapacities capacities = GetNodeCapacities();
+  _map.Bottom = _visual.BeforeStart.Make<MapBottomObject>(_parameters.Holder);
+  AppendPiece(*_map.Bottom);
 
-  std::optional<std::size_t> finish;
+  std::optional<std::size_t> finishIndex;
   int stage = 0;
-  for (const int levels : _order.Stages.LevelsByStage) {
+  for (const int levelCount : _parameters.Stages.LevelsByStage) {
     if (stage > 0) AddBridge(stage - 1);
-    const StagePlan plan = PlanStage(levels, capacities, finish);
-    finish = plan.Finish;
-    const engine::Template* layouts[] = {&_visual.Start, &_visual.Middle, &_visual.Finishes[plan.Finish]};
-    for (const PlannedNode& node : plan.Nodes) AddNode(*layouts[static_cast<int>(node.Type)], node.Levels);
+    const StagePlan plan = PlanStage(levelCount, capacities, finishIndex);
+    finishIndex = plan.FinishIndex;
+    const engine::Template* layouts[] = {&_visual.Start, &_visual.Middle,
+                                         &_visual.FinishPieces[plan.FinishIndex]};
+    for (const PlannedNode& node : plan.Nodes)
+      AddNode(*layouts[static_cast<int>(node.Type)], node.LevelCount);
     ++stage;
   }
-  Place(_visual.AfterFinish.Make<MapElementWithBackground>(_order.Holder));
+  AppendPiece(_visual.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
 
-  _order.Holder.SetSize(engine::Axis::Vertical, _offset);
+  _parameters.Holder.SetSize(engine::Axis::Vertical, _offset);
   for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges)
-    bridge->ApplyScrollRectValues(_order.ViewHeight, _offset);
-  _order.Background.SetColours(_visual);
-  _map.SetColours(_visual, _order.Stages.MapType);
+    bridge->ApplyScrollRectValues(_parameters.ViewHeight, _offset);
+  _parameters.Background.SetColours(_visual);
+  _map.SetColours(_visual, _parameters.Stages.MapType);
 }
 
 // Finds out how many levels fit on each kind of path piece. The layouts define this, so one sample of each
 // kind is created and destroyed again.
-MapCapacities LiveOpsMapBuilder::MeasureNodes() const {
+MapCapacities LiveOpsMapBuilder::GetNodeCapacities() const {
   const auto measure = [this](const engine::Template& layout) {
-    MapNode& sample = layout.Make<MapNode>(_order.Holder);
+    MapNode& sample = layout.Make<MapNode>(_parameters.Holder);
     const int capacity = sample.LevelsCapacity();
     sample.node().Destroy();
     return capacity;
   };
   MapCapacities capacities{measure(_visual.Start), measure(_visual.Middle)};
-  std::ranges::transform(_visual.Finishes, std::back_inserter(capacities.Finishes), measure);
+  std::ranges::transform(_visual.FinishPieces, std::back_inserter(capacities.FinishPieces), measure);
   return capacities;
 }
 
-void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levels) {
-  MapNode& node = layout.Make<MapNode>(_order.Holder);
-  node.DecreaseCapacity(levels);
-  Place(node);
+void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levelCount) {
+  MapNode& node = layout.Make<MapNode>(_parameters.Holder);
+  node.DecreaseCapacity(levelCount);
+  AppendPiece(node);
   _map.Nodes.emplace_back(node);
   const auto orientation =
-      _order.IsLandscape ? ui::VardScreenOrientation::Landscape : ui::VardScreenOrientation::Portrait;
+      _parameters.IsLandscape ? ui::VardScreenOrientation::Landscape : ui::VardScreenOrientation::Portrait;
   for (const base::Ref<MapNodeBackgroundObject>& slot : node.Slots())
-    slot->Setup(NextScenery(slot->Positioning()), orientation, !_order.IsTablet);
+    slot->Setup(ChooseNextScenery(slot->Positioning()), orientation, !_parameters.IsTablet);
   for (const base::Ref<engine::Node>& holder : node.LevelHolders()) {
     const int index = static_cast<int>(_map.Levels.size());
     MapLevel& level = _visual.Level.Make<MapLevel>(*holder);
-    level.Setup(index, index == 0 ? MapLevelStateType::Current : MapLevelStateType::Locked,
-                BadgeOf(index + 1), _order.OnClick);
+    const MapLevelStateType state = index == 0 ? MapLevelStateType::Current : MapLevelStateType::Locked;
+    level.Setup(index, state, GetMedalPicture(index + 1), _parameters.OnClick);
     _map.Levels.emplace_back(level);
   }
 }
 
 void LiveOpsMapBuilder::AddBridge(int stage) {
-  const int stages = static_cast<int>(_order.Stages.LevelsByStage.size());
-  MapStageBridge& bridge = _visual.StageBridge.Make<MapStageBridge>(_order.Holder);
-  bridge.Clouds().SetDevice(_order.IsTablet, _order.IsLandscape);
-  bridge.Setup(stage, LiveOpsLocalization::FormatMapStageLocker(stage + 2, stages), false);
-  Place(bridge);
+  const int stageCount = static_cast<int>(_parameters.Stages.LevelsByStage.size());
+  MapStageBridge& bridge = _visual.StageBridge.Make<MapStageBridge>(_parameters.Holder);
+  bridge.Clouds().SetDevice(_parameters.IsTablet, _parameters.IsLandscape);
+  bridge.Setup(stage, LiveOpsLocalization::FormatMapStageLocker(stage + 2, stageCount), false);
+  AppendPiece(bridge);
   _map.StageBridges.emplace_back(bridge);
 }
 
-void LiveOpsMapBuilder::Place(MapElementWithBackground& element) {
+void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
   engine::Node& node = element.node();
   node.SetSiblingIndex(1);  // in front of the background, behind all lower pieces
   node.SetPivot({0.5f, 0});
@@ -98,30 +100,31 @@ void LiveOpsMapBuilder::Place(MapElementWithBackground& element) {
   node.SetPosition({0, _offset});
   node.SetSizeDelta({0, node.SizeDelta().y});
   _offset += element.MapElementHeight;
-  _order.Background.AddBackgroundElement(element);
-  if (element.TabletOnly) element.TabletOnly->SetActive(_order.IsTablet);
-  if (element.ScalableContent)
-    element.ScalableContent->SetSize(
-        engine::Axis::Horizontal,
-        std::min(_visual.PathMaxWidth, _order.Holder.Size().x - 2 * _visual.PathMinIndent));
+  _parameters.Background.AddBackgroundElement(element);
+  if (element.TabletOnly) element.TabletOnly->SetActive(_parameters.IsTablet);
+  const float availableWidth = _parameters.Holder.Size().x - 2 * _visual.PathMinIndent;
+  const float pathWidth = std::min(_visual.PathMaxWidth, availableWidth);
+  if (element.ScalableContent) element.ScalableContent->SetSize(engine::Axis::Horizontal, pathWidth);
   _map.Objects.emplace_back(element);
 }
 
-std::string LiveOpsMapBuilder::NextScenery(MapSlotPosition position) {
-  if (_order.Stages.MapType != MapType::WithBackObjects) return {};
-  const std::size_t used = _sceneryUsed[static_cast<int>(position)]++;
-  if (position == MapSlotPosition::Bottom) return used == 0 ? _visual.BackgroundBottomObject : "";
+std::string LiveOpsMapBuilder::ChooseNextScenery(MapSlotPosition position) {
+  if (_parameters.Stages.MapType != MapType::WithBackObjects) return {};
+  const std::size_t usedCount = _sceneryUsed[static_cast<int>(position)];
+  ++_sceneryUsed[static_cast<int>(position)];
+  if (position == MapSlotPosition::Bottom) return usedCount == 0 ? _visual.BackgroundBottomObject : "";
   const auto& sprites =
       position == MapSlotPosition::Left ? _visual.BackgroundObjectsLeft : _visual.BackgroundObjectsRight;
-  return sprites.empty() ? "" : sprites[used % sprites.size()];
+  return sprites.empty() ? "" : sprites[usedCount % sprites.size()];
 }
 
-std::string LiveOpsMapBuilder::BadgeOf(int levelNumber) const {
-  const std::vector<int>& medals = _order.Stages.MedalsByIncreasing;
+std::string LiveOpsMapBuilder::GetMedalPicture(int levelNumber) const {
+  const std::vector<int>& medals = _parameters.Stages.MedalsByIncreasing;
   const auto found = std::ranges::find(medals, levelNumber);
   if (found == medals.end() || _visual.MapMedals.empty()) return {};
-  return _visual
-      .MapMedals[std::min(static_cast<std::size_t>(found - medals.begin()), _visual.MapMedals.size() - 1)];
+  const auto medalIndex = static_cast<std::size_t>(found - medals.begin());
+  const std::size_t lastPicture = _visual.MapMedals.size() - 1;
+  return _visual.MapMedals[std::min(medalIndex, lastPicture)];
 }
 
 }  // namespace seasons

@@ -20,7 +20,7 @@ struct BuiltMap {
 
 class LiveOpsMapBuilder {
  public:
-  struct Order {
+  struct BuildParameters {
     const MapBuildSettings& Stages;
     const MapVisualSettings& Visual;
     MapBackgroundController& Background;
@@ -30,19 +30,21 @@ class LiveOpsMapBuilder {
     bool IsLandscape = false;
     MapLevel::OnClick OnClick;
   };
-  static BuiltMap Build(const Order& order);  // throws std::invalid_argument if there are no levels
+  static BuiltMap Build(
+      const BuildParameters& parameters);  // throws std::invalid_argument if there are no levels
 
  private:
-  explicit LiveOpsMapBuilder(const Order& order) : _order(order), _visual(order.Visual) {}
+  explicit LiveOpsMapBuilder(const BuildParameters& parameters)
+      : _parameters(parameters), _visual(parameters.Visual) {}
   void BuildAll();
-  MapCapacities MeasureNodes() const;
+  MapCapacities GetNodeCapacities() const;
   void AddNode(const engine::Template& layout, int levels);
   void AddBridge(int stage);
-  void Place(MapElementWithBackground& element);
-  std::string NextScenery(MapSlotPosition position);
-  std::string BadgeOf(int levelNumber) const;
+  void AppendPiece(MapElementWithBackground& element);
+  std::string ChooseNextScenery(MapSlotPosition position);
+  std::string GetMedalPicture(int levelNumber) const;
 
-  const Order& _order;
+  const BuildParameters& _parameters;
   const MapVisualSettings& _visual;
   BuiltMap _map;
   float _offset = 0;

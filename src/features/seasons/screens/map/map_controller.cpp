@@ -27,8 +27,14 @@ void MapController::CreateMap(const MapBuildSettings& settings, MapLevel::OnClic
   Clear();
   _type = settings.MapType;
   _isTablet = isTablet;
-  _map = LiveOpsMapBuilder::Build({settings, _visual, *_background, *_holder, ViewHeight(), isTablet,
-                                   isLandscape, std::move(onCellClick)});
+  _map = LiveOpsMapBuilder::Build({.Stages = settings,
+                                   .Visual = _visual,
+                                   .Background = *_background,
+                                   .Holder = *_holder,
+                                   .ViewHeight = ViewHeight(),
+                                   .IsTablet = isTablet,
+                                   .IsLandscape = isLandscape,
+                                   .OnClick = std::move(onCellClick)});
 }
 
 void MapController::Clear() {
@@ -37,7 +43,8 @@ void MapController::Clear() {
   _scroll->SetEnabled(true);
   for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->CloseLogic();
   for (const base::Ref<MapLevel>& level : _map.Levels) level->CloseLogic();
-  for (const auto& object : std::exchange(_map, {}).Objects) object->node().Destroy();
+  const BuiltMap previousMap = std::exchange(_map, {});
+  for (const auto& object : previousMap.Objects) object->node().Destroy();
 }
 
 // --- levels and bridges
@@ -48,15 +55,15 @@ void MapController::SetLevelState(int index, MapLevelStateType state, bool isAni
 
 void MapController::SetLevelProgress(int index, float progress, MapLevelStateType state) {
   if (state != MapLevelStateType::Current || progress <= 0) return;
-  auto& ring = _visual.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
-  ring.Setup();
-  ring.SetProgress(progress);
+  auto& progressRing =
+      _visual.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
+  progressRing.Setup();
+  progressRing.SetProgress(progress);
 }
 
 MapStageBridge* MapController::GetBridgeByIndex(int index) const {
-  return index >= 0 && index < std::ssize(_map.StageBridges)
-             ? _map.StageBridges[static_cast<std::size_t>(index)].Get()
-             : nullptr;
+  if (index < 0 || index >= std::ssize(_map.StageBridges)) return nullptr;
+  return _map.StageBridges[static_cast<std::size_t>(index)].Get();
 }
 
 bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
@@ -70,16 +77,19 @@ bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
   }
   _isAnimationPlaying = true;
   _scroll->SetEnabled(false);
-  bridge->SetState(true, true, [this, bridge, onDone = std::move(onDone)](StageBridgeAnimationState state) {
-    if (state == StageBridgeAnimationState::LockerUnlock) ScrollPastBridge(*bridge, onDone);
-  });
+  constexpr bool IsUnlocked = true;
+  bridge->SetState(IsUnlocked, Animated,
+                   [this, bridge, onDone = std::move(onDone)](StageBridgeAnimationState state) {
+                     if (state == StageBridgeAnimationState::LockerUnlock) ScrollPastBridge(*bridge, onDone);
+                   });
   return true;
 }
 
 void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action onDone) {
-  const float target = ToPercent(bridge.Top() - _visual.BridgeVerticalOffset);
-  _scrolling = engine::Animate(*this, _scroll->NormalisedPosition().y, target, _scrollAnimationDuration,
-                               [this](float percent) { JumpTo(percent); });
+  const float targetPosition = ToScrollPosition(bridge.Top() - _visual.BridgeVerticalOffset);
+  _scrolling =
+      engine::Animate(*this, _scroll->NormalisedPosition().y, targetPosition, _scrollAnimationDuration,
+                      [this](float scrollPosition) { SetScrollPosition(scrollPosition); });
   _scrolling.SetEase(_scrollAnimationEase).SetUnscaled().OnComplete([this, onDone = std::move(onDone)] {
     _isAnimationPlaying = false;
     _scroll->SetEnabled(true);
@@ -91,39 +101,41 @@ void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action on
 
 float MapController::GetBridgeY(int stage) const {
   if (stage == 0) return 0;
-  const MapStageBridge* below = GetBridgeByIndex(stage - 1);
-  return below ? below->Top() + _visual.BridgeVerticalOffset2 : _holder->Size().y;
+  const MapStageBridge* bridgeBelow = GetBridgeByIndex(stage - 1);
+  return bridgeBelow ? bridgeBelow->Top() + _visual.BridgeVerticalOffset2 : _holder->Size().y;
 }
 
-float MapController::ToPercent(float y) const {
+float MapController::ToScrollPosition(float y) const {
   return std::clamp(y / std::max(_holder->Size().y - ViewHeight(), 1.0f), 0.0f, 1.0f);
 }
 
 void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone) {
   constexpr float ScrollTime = 0.3f;
   const base::Rect level = GetLevel(index).node().BoundsIn(*_holder);
-  const float centred = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
-  const float percent =
-      ToPercent(std::min(std::max(centred, GetBridgeY(stage)), GetBridgeY(stage + 1) - ViewHeight()));
-  if (!isAnimated) return JumpTo(percent);
-  _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, percent}, ScrollTime)
+  const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
+  const float minY = GetBridgeY(stage);
+  const float maxY = GetBridgeY(stage + 1) - ViewHeight();
+  const float scrollPosition = ToScrollPosition(std::min(std::max(centredY, minY), maxY));
+  if (!isAnimated) return SetScrollPosition(scrollPosition);
+  _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
                    .OnComplete(std::move(onDone));
 }
 
 void MapController::GoToBridge(int stage) {
-  JumpTo(ToPercent(GetBridgeY(stage) - ViewHeight()));
+  SetScrollPosition(ToScrollPosition(GetBridgeY(stage) - ViewHeight()));
 }
 
-void MapController::JumpTo(float percent) {
+void MapController::SetScrollPosition(float scrollPosition) {
   _scroll->Stop();
-  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, percent});
-  _scrollPosition = percent;
-  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(percent, false);
+  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, scrollPosition});
+  _scrollPosition = scrollPosition;
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges)
+    bridge->SetPercent(scrollPosition, NotAnimated);
 }
 
 void MapController::OnScrolled(base::Vec2 position) {
   if (!_isRotation) _scrollPosition = position.y;
-  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(position.y, true);
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(position.y, Animated);
 }
 
 void MapController::OnRotate(ui::VardScreenOrientation orientation, ui::Action onDone) {
@@ -133,14 +145,14 @@ void MapController::OnRotate(ui::VardScreenOrientation orientation, ui::Action o
     bridge->ApplyScrollRectValues(ViewHeight(), _holder->Size().y);
   }
   for (const base::Ref<MapNode>& node : _map.Nodes) node->OnOrientationChanged(orientation);
-  JumpTo(_scrollPosition);
-  Start(SettleAfterRotation(std::move(onDone)));
+  SetScrollPosition(_scrollPosition);
+  Start(FinishRotation(std::move(onDone)));
 }
 
-engine::Routine MapController::SettleAfterRotation(ui::Action onDone) {
+engine::Routine MapController::FinishRotation(ui::Action onDone) {
   co_await engine::Frames(2);
   _isRotation = false;
-  JumpTo(_scrollPosition);
+  SetScrollPosition(_scrollPosition);
   ui::Run(onDone);
 }
 

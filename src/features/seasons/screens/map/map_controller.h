@@ -39,11 +39,11 @@ class MapController final : public engine::Component {
  private:
   float ViewHeight() const { return _scroll->Viewport().Size().y; }
   float GetBridgeY(int stage) const;
-  float ToPercent(float y) const;  // scroll position at which `y` is the lower edge of the view
-  void JumpTo(float percent);
+  float ToScrollPosition(float y) const;  // scroll position at which `y` is the lower edge of the view
+  void SetScrollPosition(float scrollPosition);
   void ScrollPastBridge(const MapStageBridge& bridge, ui::Action onDone);
   void OnScrolled(base::Vec2 position);
-  engine::Routine SettleAfterRotation(ui::Action onDone);
+  engine::Routine FinishRotation(ui::Action onDone);
 
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Node> _holder;

@@ -53,10 +53,9 @@ void MapNodeBackgroundObject::ShowSprite() {
 
 void MapNodeBackgroundObject::OnRotate(ui::VardScreenOrientation orientation) {
   if (!_useDifferentOffsets) return;
-  const float upright = _isPhone ? _pointsPhone : _pointsTablet;
-  _image->node().SetX(ui::HaveCommonOrientation(orientation, ui::VardScreenOrientation::Portrait)
-                          ? upright
-                          : _pointsTabletLandscape);
+  const float portraitX = _isPhone ? _pointsPhone : _pointsTablet;
+  const bool isPortrait = ui::HaveCommonOrientation(orientation, ui::VardScreenOrientation::Portrait);
+  _image->node().SetX(isPortrait ? portraitX : _pointsTabletLandscape);
 }
 
 // --- path
@@ -71,9 +70,9 @@ void MapNode::Describe(engine::Fields& fields) {
 
 void MapNode::DecreaseCapacity(int capacity) {
   if (capacity < 0 || capacity > LevelsCapacity()) return;
-  const auto spare = static_cast<std::size_t>(LevelsCapacity() - capacity);
-  const auto order = _removeHoldersOrder.size() >= spare ? _removeHoldersOrder : _levelHolders;
-  for (std::size_t index = 0; index < spare; ++index) std::erase(_levelHolders, order[index]);
+  const auto removedCount = static_cast<std::size_t>(LevelsCapacity() - capacity);
+  const auto removalOrder = _removeHoldersOrder.size() >= removedCount ? _removeHoldersOrder : _levelHolders;
+  for (std::size_t index = 0; index < removedCount; ++index) std::erase(_levelHolders, removalOrder[index]);
 }
 
 void MapNode::SetPathColor(base::Colour colour) {
@@ -100,15 +99,16 @@ void MapBackgroundController::Setup(MapType type, const std::string& singleBack)
   _gradientObject->SetActive(type == MapType::WithBackObjects);
   _backImage->node().SetActive(type == MapType::WithBackImage);
   if (type == MapType::WithBackImage) _backImage->SetPicture(singleBack);
-  FitPicture();
+  ScalePictureToCoverMap();
 }
 
 // Scales the picture so that it covers the whole map and keeps its proportions.
-void MapBackgroundController::FitPicture() {
+void MapBackgroundController::ScalePictureToCoverMap() {
   const engine::Picture* picture = _backImage->GetPicture();
   if (!picture) return;
   const base::Vec2 size = picture->Pixels().Size();
-  _backImage->node().SetSize(size * std::max(node().Size().x / size.x, node().Size().y / size.y));
+  const float scale = std::max(node().Size().x / size.x, node().Size().y / size.y);
+  _backImage->node().SetSize(size * scale);
 }
 
 void MapBackgroundController::SetColours(const MapVisualSettings& visual) {

@@ -86,7 +86,7 @@ class MapNode final : public MapElementWithBackground {
 class MapBackgroundController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: gradientObject, gradient, picture, objects
-  void OnRectChanged() override { FitPicture(); }
+  void OnRectChanged() override { ScalePictureToCoverMap(); }
 
   void Setup(MapType type, const std::string& singleBack);  // also removes the old scenery
   void SetColours(const MapVisualSettings& visual);
@@ -94,7 +94,7 @@ class MapBackgroundController final : public engine::Component {
   engine::Node& Scenery() const { return *_objects; }
 
  private:
-  void FitPicture();
+  void ScalePictureToCoverMap();
 
   base::Ref<engine::Node> _gradientObject;
   base::Ref<engine::Gradient> _gradient;

@@ -19,7 +19,7 @@ void BadgeController::Describe(engine::Fields& fields) {
 
 void BadgeController::Setup(const std::string& sprite, bool isShown) {
   _badge->SetPicture(sprite);
-  SetState(isShown && !sprite.empty(), false);
+  SetState(isShown && !sprite.empty(), NotAnimated);
 }
 
 void BadgeController::SetState(bool isShown, bool isAnimated, ui::Action onDone) {
@@ -43,14 +43,14 @@ void BadgeController::SetState(bool isShown, bool isAnimated, ui::Action onDone)
 
 // --- level
 
-void MapLevel::Look::Describe(engine::Fields& fields) {
+void MapLevel::Appearance::Describe(engine::Fields& fields) {
   fields("sprite", sprite);
   fields("size", size);
   fields("color", colour);
   fields("badgeHeight", badgeHeight);
 }
 
-void MapLevel::Look::ShowOn(engine::Image& image) const {
+void MapLevel::Appearance::ApplyTo(engine::Image& image) const {
   image.SetPicture(sprite);
   image.SetColour(colour);
   image.node().SetSize(size);
@@ -99,16 +99,21 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
   ui::Run(onDone);
 }
 
+const MapLevel::Appearance& MapLevel::GetAppearance() const {
+  if (_state == MapLevelStateType::Current) return _current;
+  return _state == MapLevelStateType::Done ? _done : _locked;
+}
+
 void MapLevel::ShowContent() {
   const bool isCurrent = _state == MapLevelStateType::Current;
   const bool isDone = _state == MapLevelStateType::Done;
-  const Look& look = isCurrent ? _current : isDone ? _done : _locked;
-  look.ShowOn(*_contentImage);
-  _doneInner.ShowOn(*_innerImage);
+  const Appearance& appearance = GetAppearance();
+  appearance.ApplyTo(*_contentImage);
+  _doneInner.ApplyTo(*_innerImage);
   _innerImage->node().SetActive(isDone);
   _number->node().SetActive(isCurrent);
   _ringPlace->SetActive(isCurrent);
-  _badge->node().SetY(look.badgeHeight);
+  _badge->node().SetY(appearance.badgeHeight);
 }
 
 void MapLevel::StopPulse() {

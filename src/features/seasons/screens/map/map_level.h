@@ -58,14 +58,15 @@ class MapLevel final : public engine::Button {
   void CloseLogic();
 
  private:
-  struct Look {
+  struct Appearance {
     std::string sprite;
     base::Vec2 size;
     base::Colour colour;
     float badgeHeight = 0;
     void Describe(engine::Fields& fields);
-    void ShowOn(engine::Image& image) const;
+    void ApplyTo(engine::Image& image) const;
   };
+  const Appearance& GetAppearance() const;
   void ShowContent();
   void StopPulse();
 
@@ -75,7 +76,7 @@ class MapLevel final : public engine::Button {
   base::Ref<engine::Text> _number;
   base::Ref<engine::Image> _innerImage;
   base::Ref<engine::Node> _ringPlace;
-  Look _locked, _current, _done, _doneInner;
+  Appearance _locked, _current, _done, _doneInner;
   float _pulseScale = 7.0f / 6;
   float _pulseDuration = 0.3f;
   engine::Ease _pulseEase = engine::Ease::InOutQuad;

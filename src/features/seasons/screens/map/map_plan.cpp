@@ -6,33 +6,39 @@
 namespace seasons {
 
 namespace {
-std::size_t ChooseFinish(int levels, const MapCapacities& capacities,
-                         std::optional<std::size_t> finishBefore) {
-  int remaining = std::max(levels - capacities.Start, 0);
+std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
+                              std::optional<std::size_t> previousFinishIndex) {
+  int remaining = std::max(levelCount - capacities.Start, 0);
   if (remaining > 0 && capacities.Middle > 0) remaining = (remaining - 1) % capacities.Middle + 1;
-  const std::vector<int>& finishes = capacities.Finishes;
-  std::optional<std::size_t> best;
+  const std::vector<int>& finishes = capacities.FinishPieces;
+  std::optional<std::size_t> bestIndex;
   for (std::size_t index = 0; index < finishes.size(); ++index)
-    if (finishes[index] >= remaining && (!best || finishes[index] < finishes[*best])) best = index;
-  const auto largest = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
-  return best.value_or(finishBefore.value_or(largest));
+    if (finishes[index] >= remaining && (!bestIndex || finishes[index] < finishes[*bestIndex]))
+      bestIndex = index;
+  const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
+  return bestIndex.value_or(previousFinishIndex.value_or(largestIndex));
 }
 }  // namespace
 
-StagePlan PlanStage(int levels, const MapCapacities& capacities, std::optional<std::size_t> finishBefore) {
-  if (capacities.Finishes.empty()) throw std::invalid_argument("a map needs a finish node");
-  StagePlan plan{.Finish = ChooseFinish(levels, capacities, finishBefore)};
-  if (levels <= 0) return plan;
+StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
+                    std::optional<std::size_t> previousFinishIndex) {
+  if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
+  StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
+  if (levelCount <= 0) return plan;
   // If the levels fill the start piece exactly, the last one moves to a finish piece.
-  const int first = levels == capacities.Start ? levels - 1 : std::min(levels, capacities.Start);
-  plan.Nodes.push_back({MapNodeType::Start, first});
+  const int startCount =
+      levelCount == capacities.Start ? levelCount - 1 : std::min(levelCount, capacities.Start);
+  plan.Nodes.push_back({MapNodeType::Start, startCount});
 
-  const int finish = capacities.Finishes[plan.Finish];
-  for (int left = levels - first; left > 0; left -= plan.Nodes.back().Levels) {
-    const bool isFinish = left <= finish + 1;
-    const int capacity = isFinish ? finish : capacities.Middle;
+  const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
+  int remaining = levelCount - startCount;
+  while (remaining > 0) {
+    const bool isFinish = remaining <= finishCapacity + 1;
+    const int capacity = isFinish ? finishCapacity : capacities.Middle;
     if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
-    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, std::min(left, capacity)});
+    const int nodeCount = std::min(remaining, capacity);
+    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, nodeCount});
+    remaining -= nodeCount;
   }
   return plan;
 }

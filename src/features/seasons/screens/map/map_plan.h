@@ -12,25 +12,25 @@ enum class MapNodeType { Start = 0, Middle = 1, Finish = 2 };
 struct MapCapacities {
   int Start = 0;
   int Middle = 0;
-  std::vector<int> Finishes;
+  std::vector<int> FinishPieces;
 };
 
 struct PlannedNode {
   MapNodeType Type = MapNodeType::Start;
-  int Levels = 0;
+  int LevelCount = 0;
   friend bool operator==(const PlannedNode&, const PlannedNode&) = default;
 };
 
 struct StagePlan {
   std::vector<PlannedNode> Nodes;  // from bottom to top
-  std::size_t Finish = 0;          // index in MapCapacities::Finishes
+  std::size_t FinishIndex = 0;     // index in MapCapacities::FinishPieces
 };
 
 // Plans the path of one stage, which begins with a start piece. If the start piece can't hold all levels, as
 // many middle pieces as necessary follow, and then a finish piece. This is the smallest one that can hold the
 // remaining levels. If none is large enough, the previous stage's finish piece is used, or the largest one.
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
-StagePlan PlanStage(int levels, const MapCapacities& capacities,
-                    std::optional<std::size_t> finishBefore = {});
+StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
+                    std::optional<std::size_t> previousFinishIndex = {});
 
 }  // namespace seasons

@@ -37,7 +37,7 @@ void LiveOpsMapScreenVc::OnShow() {
   MoveToLast(!_isReward);
   Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _isReward || TryShowTutorial();
-  if (Preview() && !isPopupComing) Preview()->ShowAnimation(true, {}, PreviewDelay);
+  if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
 }
 
 void LiveOpsMapScreenVc::CreateMap() {
@@ -50,41 +50,46 @@ void LiveOpsMapScreenVc::CreateMap() {
 }
 
 void LiveOpsMapScreenVc::TryShowReward() {
-  const RewardItems rewards = TakeRewardsToShow();
+  const RewardItems rewards = SelectRewardsToShow();
   _isReward = !rewards.empty();
   if (_isReward)
-    InNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
+    RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
 }
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
   // Index of the level that still looks unfinished, because its reward hasn't been shown yet; −1 if there is
   // none.
-  const int pending = completed ? completed->LevelNum - 1 : -1;
-  int anchor = withLast ? _map->LevelsCount() - 1 : pending;
+  const int pendingIndex = completed ? completed->LevelNum - 1 : -1;
+  int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : pendingIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
-    if (index == pending)
+    if (index == pendingIndex)
       state = MapLevelStateType::Current;
-    else if (completed && index == pending + 1)
+    else if (completed && index == pendingIndex + 1)
       state = MapLevelStateType::Locked;
     else
       _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
-    if (withLast && state == MapLevelStateType::Current) anchor = index;
+    if (withLast && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
-  for (int stage = 0; stage < LevelAt(anchor).Stage; ++stage)
-    if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(true, false);
+  constexpr bool IsUnlocked = true;
+  for (int stage = 0; stage < LevelAt(lastUnlockedIndex).Stage; ++stage)
+    if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(IsUnlocked, NotAnimated);
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
   // If the last level of a stage was completed, show the bridge to the next stage.
-  const int shown = withLast ? CurrentIndex() : CurrentIndex() - 1;
-  if (const int next = LevelAt(shown + 1).Stage; CurrentLevel() && LevelAt(shown).Stage != next)
-    return _map->GoToBridge(next);
-  const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
-  const int target = completed ? completed->LevelNum - (withLast ? 0 : 1) : 0;
-  _map->GoToLevel(std::min(target, _map->LevelsCount() - 1), GetCurrentStage(withLast), false);
+  const int shownIndex = withLast ? CurrentIndex() : CurrentIndex() - 1;
+  const int nextStage = LevelAt(shownIndex + 1).Stage;
+  const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
+  if (isStageCompleted) return _map->GoToBridge(nextStage);
+
+  int targetIndex = 0;
+  if (const LiveOpsLevel* completed = Levels().GetLastCompleteLevel())
+    targetIndex = withLast ? completed->LevelNum : completed->LevelNum - 1;
+  const int lastIndex = _map->LevelsCount() - 1;
+  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(withLast), NotAnimated);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -110,32 +115,36 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge or the next level. The screen ignores input until the end.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  if (CheckEventLost(true)) return;
+  if (CheckEventLost(CloseIfAllIsSeen)) return;
   _isReward = false;
   // FillProgress has shown the level after the completed one as locked. Restore its real state if it isn't
   // the next level to play, for example because an update has inserted levels.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;
-  if (index + 1 < _map->LevelsCount() && index + 1 != CurrentIndex())
-    _map->SetLevelState(index + 1, ToMapType(LevelAt(index + 1).State));
-  _map->SetLevelState(index, MapLevelStateType::Done, true, [this] { OnLevelAnimationFinished(); });
+  const int nextIndex = index + 1;
+  if (nextIndex < _map->LevelsCount() && nextIndex != CurrentIndex())
+    _map->SetLevelState(nextIndex, ToMapType(LevelAt(nextIndex).State));
+  _map->SetLevelState(index, MapLevelStateType::Done, Animated, [this] { OnLevelAnimationFinished(); });
 }
 
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
-  const auto next = [this] { OnUnlockAnimationFinished(); };
-  const int bridge = Event().Progress().EventStage - 1;
-  if (GetCurrentStage(true) != GetCurrentStage(false) && _map->IsUnlockAnimation(bridge) &&
-      _map->RunUnlockAnimation(bridge, next))
-    return;
-  if (!CurrentLevel() || CurrentIndex() == 0) return next();
-  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, true, next);
+  const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
+  const int bridgeIndex = Event().Progress().EventStage - 1;
+  const int stageBefore = GetCurrentStage(/*withLast*/ false);
+  const int stageAfter = GetCurrentStage(/*withLast*/ true);
+  if (stageBefore != stageAfter && _map->IsUnlockAnimation(bridgeIndex)) {
+    const bool isStarted = _map->RunUnlockAnimation(bridgeIndex, onUnlocked);
+    if (isStarted) return;
+  }
+  if (!CurrentLevel() || CurrentIndex() == 0) return onUnlocked();
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, onUnlocked);
 }
 
 void LiveOpsMapScreenVc::OnUnlockAnimationFinished() {
   if (!CurrentLevel()) return SubscribeIfOnTop();
-  _map->SetLevelState(CurrentIndex(), MapLevelStateType::Current, true, [this] { SubscribeIfOnTop(); });
+  _map->SetLevelState(CurrentIndex(), MapLevelStateType::Current, Animated, [this] { SubscribeIfOnTop(); });
 }
 
 }  // namespace seasons

@@ -12,7 +12,7 @@ void MapVisualSettings::Describe(engine::Fields& fields) {
   fields("beforeStart", BeforeStart);
   fields("start", Start);
   fields("middle", Middle);
-  fields("finish", Finishes);
+  fields("finish", FinishPieces);
   fields("afterFinish", AfterFinish);
   fields("stageBridge", StageBridge);
   fields("level", Level);

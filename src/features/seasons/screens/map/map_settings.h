@@ -31,7 +31,7 @@ struct MapVisualSettings {
   engine::Template BeforeStart;
   engine::Template Start;
   engine::Template Middle;
-  std::vector<engine::Template> Finishes;
+  std::vector<engine::Template> FinishPieces;
   engine::Template AfterFinish;
   engine::Template StageBridge;
   engine::Template Level;

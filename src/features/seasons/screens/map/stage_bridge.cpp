@@ -11,25 +11,25 @@ void MapStageBridge::Describe(engine::Fields& fields) {
 void MapStageBridge::Setup(int id, const std::string& text, bool isUnlocked) {
   _id = id;
   node().SetName("bridge_" + std::to_string(id + 1));
-  _locker->Setup(false, text);
-  SetState(isUnlocked, false);
+  _locker->Setup(/*isUnlocked*/ false, text);
+  SetState(isUnlocked, NotAnimated);
 }
 
 void MapStageBridge::SetState(bool isUnlocked, bool isAnimated, OnStateChanged onStateChanged) {
   _isUnlocked = isUnlocked;
   _clouds->SetState(isUnlocked);
-  if (!isAnimated) return _locker->SetState(isUnlocked, false);
+  if (!isAnimated) return _locker->SetState(isUnlocked, NotAnimated);
   if (!isUnlocked) return;
-  const auto report = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
+  const auto notify = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
     if (onStateChanged) onStateChanged(state);
   };
-  const auto onStep = [report](LockerAnimationState step) {
-    if (step == LockerAnimationState::Start) report(StageBridgeAnimationState::Start);
-    if (step == LockerAnimationState::ArcX) report(StageBridgeAnimationState::LockerUnlock);
+  const auto onStep = [notify](LockerAnimationState step) {
+    if (step == LockerAnimationState::Start) notify(StageBridgeAnimationState::Start);
+    if (step == LockerAnimationState::ArcX) notify(StageBridgeAnimationState::LockerUnlock);
   };
-  _locker->SetState(true, true, onStep, [report] {
-    report(StageBridgeAnimationState::LockerDone);
-    report(StageBridgeAnimationState::Done);
+  _locker->SetState(isUnlocked, Animated, onStep, [notify] {
+    notify(StageBridgeAnimationState::LockerDone);
+    notify(StageBridgeAnimationState::Done);
   });
 }
 

@@ -27,14 +27,14 @@ constexpr std::array FinishTextsByStatus{
                 LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
                 LiveOpsLKeys::liveops_end_nexttime_button}};
 
-void AddFinishPicture(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
+void SetFinishContent(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
                       const EventFinishedPopUpSettings& settings) {
   const auto items = event->Assets().Load<LiveOpsFinishPopupItems>();
   if (!items) return;
-  const auto& element = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
-  popup.Content = element.Template;
-  popup.FillContent = [event, offset = element.OffsetBefore](engine::Node& content) {
-    if (auto* column = content.Parent()->Get<engine::Column>()) column->padding.top = offset;
+  const auto& setup = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
+  popup.Content = setup.Template;
+  popup.FillContent = [event, topPadding = setup.OffsetBefore](engine::Node& content) {
+    if (auto* column = content.Parent()->Get<engine::Column>()) column->padding.top = topPadding;
     if (auto* layout = content.Get<LiveOpsFinishLayoutBase>()) layout->Show(*event);
   };
 }
@@ -78,8 +78,9 @@ void LiveOpsFinishLayoutMedals::Describe(engine::Fields& fields) {
 }
 
 void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
+  constexpr std::size_t MaxMedals = 3;
   const std::vector<std::uint32_t> ids = event.Awards().GetAwards();
-  if (!_needSetAward || ids.empty() || ids.size() > 3) return;
+  if (!_needSetAward || ids.empty() || ids.size() > MaxMedals) return;
   const bool hasSides = ids.size() > 1;
   const bool hasMiddle = ids.size() != 2;
   _bronze->node().SetActive(hasSides);
@@ -88,8 +89,10 @@ void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
   if (hasMiddle) _gold->Show(ids.back());
   if (!hasSides) return;
   const bool isSwapped = LiveOpsLocalization::IsArabic();
-  _bronze->Show(ids[isSwapped ? 1 : 0]);
-  _silver->Show(ids[isSwapped ? 0 : 1]);
+  const std::uint32_t leftId = isSwapped ? ids[1] : ids[0];
+  const std::uint32_t rightId = isSwapped ? ids[0] : ids[1];
+  _bronze->Show(leftId);
+  _silver->Show(rightId);
 }
 
 // --- the popup
@@ -107,7 +110,7 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
       .ButtonCaption = GetTranslationWithFix(texts.button)};
   if (settings.FinishStatus != EventFinishStatus::All)
     popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
-  if (const auto event = controller->CurrentEvent()) AddFinishPicture(popup, event, settings);
+  if (const auto event = controller->CurrentEvent()) SetFinishContent(popup, event, settings);
   popup.OnButton = [tag, type = texts.type] {
     LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
   };
@@ -123,7 +126,7 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
 }
 
 void EventFinishedPopUpVc::ClosePopUp() {
-  Manager().Close<EventFinishedPopUpVc>(false);
+  Manager().Close<EventFinishedPopUpVc>(/*withOpenPrevious*/ false);
 }
 
 }  // namespace seasons

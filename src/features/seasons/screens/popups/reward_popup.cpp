@@ -50,7 +50,7 @@ void EventRewardPopUpVc::ClosePopUp() {
   *_isClaimed = true;
   _event.Segment = LiveOpsController::Instance()->CurrentSegment();
   LiveOpsAnalytics::LiveOpsPopupClose(_event, PopupType::g_event_reward, CloseAction::claim);
-  LiveOpsEventScreenBase::ReturnTo(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::RewardPopup});
+  LiveOpsEventScreenBase::ReturnFromPopup(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::RewardPopup});
 }
 
 }  // namespace seasons

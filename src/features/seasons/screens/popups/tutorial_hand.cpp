@@ -25,9 +25,9 @@ void LiveOpsTutorialPostcardStep1::Describe(engine::Fields& fields) {
 
 void LiveOpsTutorialPostcardStep1::OnEnable() {
   using engine::FadeTo, engine::ScaleTo;
-  const base::Vec2 rest{_fixHandOnArabic && LiveOpsLocalization::IsArabic() ? -1.0f : 1.0f, 1};
+  const base::Vec2 normalScale{_fixHandOnArabic && LiveOpsLocalization::IsArabic() ? -1.0f : 1.0f, 1};
   engine::Node& hand = _hand->node();
-  hand.SetScale(rest);
+  hand.SetScale(normalScale);
   hand.SetPosition(_handPositions[0]);
   _hand->SetColour(base::Colour::White().WithAlpha(0));
   _cell->SetColour(base::Colour::White().WithAlpha(0));
@@ -36,9 +36,9 @@ void LiveOpsTutorialPostcardStep1::OnEnable() {
   _animation.Append(FadeTo(*_hand, 1, _seconds.fadeOn).SetEase(_ease));
   for (const base::Vec2 position : std::span(_handPositions).subspan(1))
     _animation.Append(engine::MoveTo(hand, position, _seconds.move).SetEase(_ease));
-  _animation.Append(ScaleTo(hand, rest * _handScale, _seconds.scaleClick).SetEase(_ease))
+  _animation.Append(ScaleTo(hand, normalScale * _handScale, _seconds.scaleClick).SetEase(_ease))
       .Join(FadeTo(*_cell, 1, _seconds.cellFadeOn).SetDelay(_seconds.cellDelay).SetEase(_ease))
-      .Append(ScaleTo(hand, rest, _seconds.scaleClick).SetEase(_ease))
+      .Append(ScaleTo(hand, normalScale, _seconds.scaleClick).SetEase(_ease))
       .Append(FadeTo(*_hand, 0, _seconds.fadeOff).SetEase(_ease))
       .Join(FadeTo(*_cell, 0, _seconds.fadeOff).SetEase(_ease))
       .SetLoops(-1);

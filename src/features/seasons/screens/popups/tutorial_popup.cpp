@@ -36,10 +36,10 @@ void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
 
 void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
   PagedPopup::ShowLogic({});
-  std::vector<base::Ref<engine::Node>> others;
+  std::vector<base::Ref<engine::Node>> otherPages;
   for (int page = 0; page < CountPages(); ++page)
-    if (page != CurrentPage()) others.emplace_back(PageAt(page));
-  Start(ShowPicturesInTurn(node(), std::move(others)));
+    if (page != CurrentPage()) otherPages.emplace_back(PageAt(page));
+  Start(ShowPicturesInTurn(node(), std::move(otherPages)));
   ui::Run(onComplete);
 }
 
@@ -50,8 +50,8 @@ void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
 
 void LiveOpsEventTutorialPopUpVc::ClosePopUp() {
   if (!_openedWith) return PagedPopup::ClosePopUp();
-  LiveOpsEventScreenBase::ReturnTo(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::Tutorial,
-                                               .CurrentPage = _openedWith->CurrentPage});
+  LiveOpsEventScreenBase::ReturnFromPopup(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::Tutorial,
+                                                      .CurrentPage = _openedWith->CurrentPage});
 }
 
 }  // namespace seasons

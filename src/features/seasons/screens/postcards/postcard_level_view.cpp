@@ -54,9 +54,9 @@ void PostcardLevelView::Initialize(LiveOpsLevel level, engine::Node& card, OnCli
 
 void PostcardLevelView::Select(bool isSelected) {
   _pulse.Kill();
-  _icon->node().SetScale(RestingScale());
+  _icon->node().SetScale(UnselectedScale());
   if (isSelected) {
-    _pulse = engine::ScaleTo(_icon->node(), RestingScale() * _settings.SelectedAnimationScale,
+    _pulse = engine::ScaleTo(_icon->node(), UnselectedScale() * _settings.SelectedAnimationScale,
                              _settings.SelectedAnimationDuration);
     _pulse.SetEase(engine::Ease::InOutCubic).SetLoops(-1, engine::LoopKind::BackAndForth).SetUnscaled();
   }
@@ -64,9 +64,9 @@ void PostcardLevelView::Select(bool isSelected) {
 }
 
 void PostcardLevelView::ShowColours() {
-  const int key = _pulse.IsActive() ? _settings.SelectedItemDifficult : _level.Difficulty;
+  const int difficulty = _pulse.IsActive() ? _settings.SelectedItemDifficult : _level.Difficulty;
   const auto found =
-      std::ranges::find(_settings.Difficulties, key, &PostcardLevelViewDifficultySetting::Difficulty);
+      std::ranges::find(_settings.Difficulties, difficulty, &PostcardLevelViewDifficultySetting::Difficulty);
   const auto colours = found != _settings.Difficulties.end() ? *found : PostcardLevelViewDifficultySetting{};
   _background->SetColour(colours.BackgroundColor);
   _icon->SetColour(colours.MainColor);
@@ -75,9 +75,9 @@ void PostcardLevelView::ShowColours() {
   _progressBar->SetColor(colours.MainColor, true);
 }
 
-void PostcardLevelView::Resize(base::Vec2 cell) {
-  constexpr float DrawnSize = 80;
-  _body->SetScale(cell / DrawnSize);
+void PostcardLevelView::Resize(base::Vec2 cellSize) {
+  constexpr float DesignSize = 80;
+  _body->SetScale(cellSize / DesignSize);
 }
 
 }  // namespace seasons

@@ -40,17 +40,17 @@ class PostcardLevelView final : public engine::Component {
 
   void Initialize(LiveOpsLevel level, engine::Node& card, OnClick onLevelClick);
   void Select(bool isSelected);
-  void Resize(base::Vec2 cell);
+  void Resize(base::Vec2 cellSize);
 
   const LiveOpsLevel& Level() const { return _level; }
   engine::Node& Card() const { return *_card; }
   bool IsNewLevel() const { return !_progressBar; }
   // Returns the progress ring, or the icon if the level has no progress.
-  engine::Node& Mark() const { return _progressBar ? _progressBar->node() : _icon->node(); }
+  engine::Node& IconOrProgressRing() const { return _progressBar ? _progressBar->node() : _icon->node(); }
   float CellScale() const { return _body->Scale().y; }
 
  private:
-  base::Vec2 RestingScale() const {
+  base::Vec2 UnselectedScale() const {
     return IsNewLevel() ? _settings.IconUnlockedScale : _settings.IconInProgressScale;
   }
   void ShowColours();

@@ -2,8 +2,8 @@
 
 namespace seasons {
 
-void PostcardPlayButton::Look::Describe(engine::Fields& fields) {
-  fields("face", face);
+void PostcardPlayButton::Appearance::Describe(engine::Fields& fields) {
+  fields("face", background);
   fields("text", text);
   fields("style", style);
 }
@@ -19,7 +19,10 @@ void PostcardPlayButton::Describe(engine::Fields& fields) {
 }
 
 void PostcardPlayButton::SetCurrentIndex(int index) {
-  _state = index == _playIndex ? State::Current : index < _playIndex ? State::GoNext : State::GoBack;
+  if (index == _playIndex)
+    _state = State::Current;
+  else
+    _state = index < _playIndex ? State::GoNext : State::GoBack;
   ShowState();
 }
 
@@ -31,13 +34,14 @@ void PostcardPlayButton::SetWon() {
 void PostcardPlayButton::ShowState() {
   constexpr float PressedShade = 0.92f;
   if (_state == State::None) return;
-  const Look& look = _state == State::Current ? _current : _other;
-  const base::Colour face = look.face;
-  _button->SetButtonColours(face,
-                            {face.r * PressedShade, face.g * PressedShade, face.b * PressedShade, face.a});
-  _label->SetColour(look.text);
-  _label->SetFontStyle(look.style);
-  _label->SetKey(_state == State::Current ? _keyCurrent : _state == State::GoNext ? _keyGoNext : _keyGoBack);
+  const Appearance& appearance = _state == State::Current ? _current : _other;
+  const base::Colour background = appearance.background;
+  _button->SetButtonColours(background, {background.r * PressedShade, background.g * PressedShade,
+                                         background.b * PressedShade, background.a});
+  _label->SetColour(appearance.text);
+  _label->SetFontStyle(appearance.style);
+  const std::string& moveKey = _state == State::GoNext ? _keyGoNext : _keyGoBack;
+  _label->SetKey(_state == State::Current ? _keyCurrent : moveKey);
 }
 
 }  // namespace seasons

@@ -21,8 +21,8 @@ class PostcardPlayButton final : public engine::Component {
 
  private:
   enum class State { None = 0, GoNext = 1, Current = 2, GoBack = 3 };
-  struct Look {
-    base::Colour face;
+  struct Appearance {
+    base::Colour background;
     base::Colour text;
     ui::ProjectFontStyle style = ui::ProjectFontStyle::CalloutBold;
     void Describe(engine::Fields& fields);
@@ -32,7 +32,7 @@ class PostcardPlayButton final : public engine::Component {
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::LocalizedText> _label;
   std::string _keyGoNext, _keyCurrent, _keyGoBack;
-  Look _current, _other;
+  Appearance _current, _other;
   int _playIndex = 0;
   State _state = State::None;
 };

@@ -29,34 +29,35 @@ void PostcardScreenVc::OnInit() {
 void PostcardScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
   _wasVisible = false;
-  if (SafeArea()) _safeAreaApplied = SafeArea()->Applied.Subscribe([this] { Relayout(); });
+  if (SafeArea()) _safeAreaApplied = SafeArea()->Applied.Subscribe([this] { UpdateLayout(); });
   if (ScreenSettings().Placement == OpenPlacement::none && !_cards->StageViews().empty()) return;
 
-  MakeCards();
+  CreateCards();
   const bool hasTutorial = TryShowTutorial();
   if (const int page = ScreenSettings().CurrentPage; page >= 0)
-    _cards->MoveContentToSlideIndex(page, false);
+    _cards->MoveContentToSlideIndex(page, NotAnimated);
   else
-    _cards->MoveContentToSlideIndex(_playableCard, false, PostcardsViewer::Beyond::Stays);
+    _cards->MoveContentToSlideIndex(_playableCard, NotAnimated, PostcardsViewer::PastEnd::Stop);
   const bool hasReward = TryShowRewardPopup();
   StartTimer();
   ShowOtherCardsInTurn();
   if (!Preview()) return;
-  Preview()->ChangeView(false);
-  Preview()->HideAnimation(false);
-  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(true, {}, PreviewDelay);
+  Preview()->ChangeView(NotAnimated);
+  Preview()->HideAnimation(NotAnimated);
+  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
 }
 
-void PostcardScreenVc::MakeCards() {
+void PostcardScreenVc::CreateCards() {
   Select(nullptr);
   std::vector<PostcardStage> stages;
   for (int stage = 0; stage < Levels().GetStagesCount(); ++stage)
     stages.push_back({Levels().GetLevels(stage), Controller().GetCustomAward(stage + 1)});
   const int count = static_cast<int>(stages.size());
   const int eventStage = Event().Progress().EventStage;
-  const PostcardTaps taps{[this](PostcardLevelView& tile) { OnLevelClick(tile); }, [this] { HidePreview(); }};
+  const PostcardClickHandlers clickHandlers{[this](PostcardLevelView& tile) { OnLevelClick(tile); },
+                                            [this] { HidePreview(); }};
   _configurator->Configure();
-  Select(_cards->Show(stages, eventStage, taps, _configurator->CardSize()));
+  Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
   _paginator->Configure(count);
   // The playable card is the one with the selected stamp. If the event's current stage has no stamps left,
   // this is a later card.
@@ -65,22 +66,22 @@ void PostcardScreenVc::MakeCards() {
 }
 
 void PostcardScreenVc::ShowOtherCardsInTurn() {
-  std::vector<base::Ref<engine::Node>> others;
-  for (const base::Ref<PostcardStageView>& card : _cards->StageViews()) others.emplace_back(card->node());
-  others.erase(others.begin() + _cards->SelectedSlideIndex());
-  Start(ShowPicturesInTurn(node(), std::move(others)));
+  std::vector<base::Ref<engine::Node>> otherCards;
+  for (const base::Ref<PostcardStageView>& card : _cards->StageViews()) otherCards.emplace_back(card->node());
+  otherCards.erase(otherCards.begin() + _cards->SelectedSlideIndex());
+  Start(ShowPicturesInTurn(node(), std::move(otherCards)));
 }
 
 void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
-  const bool isOnItsCard = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
-  if (Preview() && _wasVisible && isOnItsCard &&
-      Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty())
-    Preview()->ShowAnimation(true);
-  _input.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
-  _input.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
+  const bool isSelectedCardShown = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
+  const bool hasUnseenRewards = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
+  if (Preview() && _wasVisible && isSelectedCardShown && !hasUnseenRewards)
+    Preview()->ShowAnimation(Animated);
+  _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
+  _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
-    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), true);
+    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), Animated);
   });
   _cards->SetCanSwipe(true);
 }
@@ -104,63 +105,64 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float FadeSeconds = 0.1f;  // same as the menu's fade
   auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
-  const auto vanish = WhileAlive([hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+  const auto hideScreen = WhileAlive([hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
     ui::Run(hideLogic);
     ui::Run(onComplete);
   });
-  ui::FadeCover(cover, 0, 1, FadeSeconds, engine::Ease::Linear, [&cover, vanish] {
-    vanish();
+  ui::FadeCover(cover, 0, 1, FadeSeconds, engine::Ease::Linear, [&cover, hideScreen] {
+    hideScreen();
     ui::FadeCover(cover, 1, 0, FadeSeconds, engine::Ease::Linear, [&cover] { cover.node().Destroy(); });
   });
 }
 
 void PostcardScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   LiveOpsEventScreenBase::OnOrientationChanged(orientation);
-  Relayout();
+  UpdateLayout();
 }
 
-void PostcardScreenVc::Relayout() {
+void PostcardScreenVc::UpdateLayout() {
   _configurator->Configure();
   _cards->ConfigureLayout(_configurator->CardSize());
-  if (Preview() && _selected) Preview()->Rescale(_selected->CellScale());
+  if (Preview() && _selected) Preview()->SetTargetScale(_selected->CellScale());
   _playRequest.InvokeTransformUpdated();
 }
 
 // --- rewards
 
 bool PostcardScreenVc::TryShowRewardPopup() {
-  const RewardItems rewards = TakeRewardsToShow();
+  const RewardItems rewards = SelectRewardsToShow();
   if (rewards.empty()) return false;
-  const int completed = _playableCard - 1;
+  const int completedCard = _playableCard - 1;
   const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
                                            &LiveOpsRewardItem_v3::Type) > 0;
-  if (!hasMedal || completed < 0) {
-    InNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(true); }); });
+  if (!hasMedal || completedCard < 0) {
+    RunInNextFrame(
+        [this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(CloseIfAllIsSeen); }); });
     return true;
   }
   ui::Action onClosed;
   if (Event().State() != LiveOpsEventState::Won)
-    onClosed = [this, completed] {
-      if (!CheckEventLost(true))
-        _cards->MoveContentToSlideIndex(completed + 1, true, PostcardsViewer::Beyond::Stays);
+    onClosed = [this, completedCard] {
+      if (!CheckEventLost(CloseIfAllIsSeen))
+        _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
     };
-  _cards->MoveContentToSlideIndex(completed, false);
-  ShowRewardAnimation(completed, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
+  _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
+  ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
   return true;
 }
 
-void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action then) {
+void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished) {
   constexpr float PauseBeforePopup = 2;
-  InNextFrame([this] { Unsubscribe(); });
+  RunInNextFrame([this] { Unsubscribe(); });
   _burst->Play();
   Controller().PlaySound(SoundPlacement::TrophySound);
   PostcardStageView& card = *_cards->StageViews()[static_cast<std::size_t>(cardIndex)];
-  const auto end = [this, then = std::move(then)] {
+  const auto finish = [this, onFinished = std::move(onFinished)] {
     SubscribeIfOnTop();
-    if (IsShown()) then();
+    if (IsShown()) onFinished();
   };
   card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
-                         [this, end] { After(PauseBeforePopup, end, true); });
+                         [this, finish] { After(PauseBeforePopup, finish, /*isUnscaled*/ true); });
   card.StartAnimation();
 }
 
@@ -172,46 +174,55 @@ void PostcardScreenVc::Select(PostcardLevelView* tile) {
   _selected = tile;
   if (tile) tile->Select(true);
   if (!Preview()) return;
-  if (!tile) return Preview()->HideAnimation(false);
+  if (!tile) return Preview()->HideAnimation(NotAnimated);
   Preview()->SetData({.Level = tile->Level(),
                       .Target = tile->node(),
-                      .AdditionalTarget = tile->Mark(),
+                      .AdditionalTarget = tile->IconOrProgressRing(),
                       .AreaRt = tile->Card(),
                       .Scale = tile->CellScale(),
                       .IsNewLevel = tile->IsNewLevel()});
 }
 
 void PostcardScreenVc::OnLevelClick(PostcardLevelView& tile) {
-  const bool isAnother = &tile != _selected.Get();
+  const bool isNewSelection = &tile != _selected.Get();
   SoundClick();
   Select(&tile);
   if (!Preview()) return;
-  if (isAnother) return Preview()->ChangeView(true);
-  Preview()->IsShown() ? Preview()->HideAnimation(true) : Preview()->ShowAnimation(true);
+  if (isNewSelection) return Preview()->ChangeView(Animated);
+  if (Preview()->IsShown())
+    Preview()->HideAnimation(Animated);
+  else
+    Preview()->ShowAnimation(Animated);
 }
 
 void PostcardScreenVc::OnPreviewClick() {
   SoundClick();
-  TryRun();
+  TryPlaySelected();
 }
 
 void PostcardScreenVc::OnPlayButtonClick() {
   SoundClick();
-  const int shown = _cards->SelectedSlideIndex();
-  if (shown == _playableCard) return TryRun();
-  _cards->MoveContentToSlideIndex(std::min(shown + 1, _playableCard), true);
+  const int shownCard = _cards->SelectedSlideIndex();
+  if (shownCard == _playableCard) return TryPlaySelected();
+  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCard), Animated);
 }
 
-void PostcardScreenVc::TryRun() {
+void PostcardScreenVc::TryPlaySelected() {
   if (_selected) RequestLevelStart(_selected->Level(), _playButton->node());
 }
 
 void PostcardScreenVc::OnMove(int index, bool withAnimation) {
   _paginator->Select(index);
-  Event().State() == LiveOpsEventState::Won ? _playButton->SetWon() : _playButton->SetCurrentIndex(index);
+  if (Event().State() == LiveOpsEventState::Won)
+    _playButton->SetWon();
+  else
+    _playButton->SetCurrentIndex(index);
+
   if (!Preview()) return;
-  index == Preview()->Stage() ? Preview()->ShowAnimation(withAnimation)
-                              : Preview()->HideAnimation(withAnimation);
+  if (index == Preview()->Stage())
+    Preview()->ShowAnimation(withAnimation);
+  else
+    Preview()->HideAnimation(withAnimation);
 }
 
 }  // namespace seasons

@@ -28,16 +28,16 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   int PageForTutorial() const override { return _cards->SelectedSlideIndex(); }
   void OnPreviewClick() override;
 
-  void MakeCards();
+  void CreateCards();
   void ShowOtherCardsInTurn();
-  void Relayout();
+  void UpdateLayout();
   bool TryShowRewardPopup();
-  void ShowRewardAnimation(int cardIndex, ui::Action then);
+  void ShowRewardAnimation(int cardIndex, ui::Action onFinished);
   void Select(PostcardLevelView* tile);
   void OnLevelClick(PostcardLevelView& tile);
   void OnPlayButtonClick();
   void OnMove(int index, bool withAnimation);
-  void TryRun();
+  void TryPlaySelected();
 
   base::Ref<LiveOpsPostcardScreenDynamicConfigurator> _configurator;
   base::Ref<PostcardsViewer> _cards;

@@ -6,50 +6,52 @@
 
 namespace seasons {
 
-void PostcardPhoneMeasures::Describe(engine::Fields& fields) {
+void PostcardPhoneSizes::Describe(engine::Fields& fields) {
   fields("topOffset", TopOffset);
   fields("cardHeader", CardHeader);
   fields("paginator", Paginator);
   fields("button", Button);
   fields("cardXOffset", CardXOffset);
-  fields("topShare", TopShare);
+  fields("topShare", TopGapWeight);
   fields("middleSpaceMax", MiddleSpaceMax);
-  fields("bottomShare", BottomShare);
+  fields("bottomShare", BottomGapWeight);
 }
 
-PostcardPlaces PostcardPhoneMeasures::Place(base::Vec2 screen) const {
-  const float card = screen.x - 2 * CardXOffset;
-  const float free = screen.y - (TopOffset + CardHeader + Paginator + Button + card);
-  const float unit = (free - std::min(free, MiddleSpaceMax)) / (TopShare + BottomShare);
-  return {.CardSize = card,
-          .CardsY = -(TopOffset + TopShare * unit + CardHeader),
-          .PaginatorY = BottomShare * unit + Button};
+PostcardScreenPositions PostcardPhoneSizes::CalculatePositions(base::Vec2 screen) const {
+  const float cardSize = screen.x - 2 * CardXOffset;
+  const float freeHeight = screen.y - (TopOffset + CardHeader + Paginator + Button + cardSize);
+  const float heightPerWeight =
+      (freeHeight - std::min(freeHeight, MiddleSpaceMax)) / (TopGapWeight + BottomGapWeight);
+  return {.CardSize = cardSize,
+          .CardsY = -(TopOffset + TopGapWeight * heightPerWeight + CardHeader),
+          .PaginatorY = BottomGapWeight * heightPerWeight + Button};
 }
 
-void PostcardTabletMeasures::Describe(engine::Fields& fields) {
+void PostcardTabletSizes::Describe(engine::Fields& fields) {
   fields("timerOffset", TimerOffset);
   fields("paginatorSpace", PaginatorSpace);
-  fields("cardShare", CardShare);
+  fields("cardShare", CardHeightFraction);
   fields("topOffset", TopOffset);
   fields("timer", Timer);
   fields("cardHeader", CardHeader);
   fields("paginator", Paginator);
   fields("button", Button);
-  fields("topShare", TopShare);
-  fields("middleShare", MiddleShare);
-  fields("bottomShare", BottomShare);
+  fields("topShare", TopGapWeight);
+  fields("middleShare", MiddleGapWeight);
+  fields("bottomShare", BottomGapWeight);
 }
 
-PostcardPlaces PostcardTabletMeasures::Place(base::Vec2 screen) const {
-  const float card = screen.y * CardShare;
-  const float timer = TimerOffset + TopOffset;
-  const float free = screen.y - (Button + Paginator + PaginatorSpace + timer + Timer + CardHeader + card);
-  const float unit = free / (TopShare + MiddleShare + BottomShare);
-  return {.CardSize = card,
-          .CardsY = -(timer + Timer + TopShare * unit + CardHeader),
-          .PaginatorY = (MiddleShare + BottomShare) * unit + Button,
-          .TimerY = -timer,
-          .ButtonY = BottomShare * unit};
+PostcardScreenPositions PostcardTabletSizes::CalculatePositions(base::Vec2 screen) const {
+  const float cardSize = screen.y * CardHeightFraction;
+  const float timerY = TimerOffset + TopOffset;
+  const float freeHeight =
+      screen.y - (Button + Paginator + PaginatorSpace + timerY + Timer + CardHeader + cardSize);
+  const float heightPerWeight = freeHeight / (TopGapWeight + MiddleGapWeight + BottomGapWeight);
+  return {.CardSize = cardSize,
+          .CardsY = -(timerY + Timer + TopGapWeight * heightPerWeight + CardHeader),
+          .PaginatorY = (MiddleGapWeight + BottomGapWeight) * heightPerWeight + Button,
+          .TimerY = -timerY,
+          .ButtonY = BottomGapWeight * heightPerWeight};
 }
 
 void LiveOpsPostcardScreenDynamicConfigurator::Describe(engine::Fields& fields) {
@@ -64,16 +66,17 @@ void LiveOpsPostcardScreenDynamicConfigurator::Describe(engine::Fields& fields) 
 }
 
 void LiveOpsPostcardScreenDynamicConfigurator::Configure() {
-  const PostcardTabletMeasures& tablet = core::ScreenUtils::IsLandscape() ? _tabletLandscape : _tablet;
-  const PostcardPhoneMeasures& phone = core::ScreenUtils::IsShortPhone() ? _shortPhone : _phone;
-  const PostcardPlaces places =
-      core::ScreenUtils::IsTablet() ? tablet.Place(node().Size()) : phone.Place(node().Size());
-  _cardSize = places.CardSize;
+  const PostcardTabletSizes& tablet = core::ScreenUtils::IsLandscape() ? _tabletLandscape : _tablet;
+  const PostcardPhoneSizes& phone = core::ScreenUtils::IsShortPhone() ? _shortPhone : _phone;
+  const PostcardScreenPositions positions = core::ScreenUtils::IsTablet()
+                                                ? tablet.CalculatePositions(node().Size())
+                                                : phone.CalculatePositions(node().Size());
+  _cardSize = positions.CardSize;
   _cards->SetSize(engine::Axis::Vertical, _cardSize);
-  _cards->SetY(places.CardsY);
-  _paginator->SetY(places.PaginatorY);
-  if (places.TimerY) _timer->SetY(*places.TimerY);
-  if (places.ButtonY) _button->SetY(*places.ButtonY);
+  _cards->SetY(positions.CardsY);
+  _paginator->SetY(positions.PaginatorY);
+  if (positions.TimerY) _timer->SetY(*positions.TimerY);
+  if (positions.ButtonY) _button->SetY(*positions.ButtonY);
 }
 
 void PostcardScreenSettings::DeviceSetting::Describe(engine::Fields& fields) {
@@ -85,9 +88,10 @@ void PostcardScreenSettings::DeviceSetting::Describe(engine::Fields& fields) {
 
 auto PostcardScreenSettings::GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const
     -> const DeviceSetting* {
-  const int wanted = static_cast<int>(orientation);
+  const int orientationFlags = static_cast<int>(orientation);
   for (const DeviceSetting& setting : Settings)
-    if (setting.IsTablet == isTablet && (static_cast<int>(setting.Orientation) & wanted) == wanted)
+    if (setting.IsTablet == isTablet &&
+        (static_cast<int>(setting.Orientation) & orientationFlags) == orientationFlags)
       return &setting;
   return nullptr;
 }

@@ -11,7 +11,7 @@ namespace seasons {
 
 // Positions on the postcard screen. Those of the countdown and the cards are measured from the top of the
 // screen, those of the page dots and the button from the bottom.
-struct PostcardPlaces {
+struct PostcardScreenPositions {
   float CardSize = 0;
   float CardsY = 0;
   float PaginatorY = 0;
@@ -19,21 +19,22 @@ struct PostcardPlaces {
   std::optional<float> ButtonY;
 };
 
-// Sizes in layout units. The remaining height is divided between the gaps in the proportions TopShare,
-// MiddleShare and BottomShare. CardShare is a card's height as a fraction of the screen height.
-struct PostcardPhoneMeasures {
+// Sizes in layout units. The remaining height is divided between the gaps in the proportions TopGapWeight,
+// MiddleGapWeight and BottomGapWeight. CardHeightFraction is a card's height as a fraction of the screen
+// height.
+struct PostcardPhoneSizes {
   float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
-  float TopShare = 1, MiddleSpaceMax = 24, BottomShare = 1.5f;
+  float TopGapWeight = 1, MiddleSpaceMax = 24, BottomGapWeight = 1.5f;
   void Describe(engine::Fields& fields);
-  PostcardPlaces Place(base::Vec2 screen) const;
+  PostcardScreenPositions CalculatePositions(base::Vec2 screen) const;
 };
 
-struct PostcardTabletMeasures {
-  float TimerOffset = 24, PaginatorSpace = 40, CardShare = 0.5f;
+struct PostcardTabletSizes {
+  float TimerOffset = 24, PaginatorSpace = 40, CardHeightFraction = 0.5f;
   float TopOffset = 44, Timer = 48, CardHeader = 36, Paginator = 20, Button = 50;
-  float TopShare = 1, MiddleShare = 1, BottomShare = 2;
+  float TopGapWeight = 1, MiddleGapWeight = 1, BottomGapWeight = 2;
   void Describe(engine::Fields& fields);
-  PostcardPlaces Place(base::Vec2 screen) const;
+  PostcardScreenPositions CalculatePositions(base::Vec2 screen) const;
 };
 
 // Add this component to a node that fills the safe area of the screen.
@@ -49,10 +50,10 @@ class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component 
   base::Ref<engine::Node> _cards;
   base::Ref<engine::Node> _paginator;
   base::Ref<engine::Node> _button;
-  PostcardPhoneMeasures _phone;
-  PostcardPhoneMeasures _shortPhone;
-  PostcardTabletMeasures _tablet;
-  PostcardTabletMeasures _tabletLandscape{.TimerOffset = 16, .PaginatorSpace = 16, .CardShare = 0.55f};
+  PostcardPhoneSizes _phone;
+  PostcardPhoneSizes _shortPhone;
+  PostcardTabletSizes _tablet;
+  PostcardTabletSizes _tabletLandscape{.TimerOffset = 16, .PaginatorSpace = 16, .CardHeightFraction = 0.55f};
   float _cardSize = 0;
 };
 

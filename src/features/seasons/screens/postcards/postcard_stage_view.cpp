@@ -47,54 +47,67 @@ void PostcardStageView::Describe(engine::Fields& fields) {
 }
 
 PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int stageNumber, bool isPlaying,
-                                                 const PostcardTaps& taps) {
+                                                 const PostcardClickHandlers& clickHandlers) {
   node().SetName("card_" + std::to_string(stageNumber + 1));
   if (_missClickButton)
-    Listen(_missClickButton->Clicked, [onMissClick = taps.OnMissClick] { ui::Run(onMissClick); });
+    Listen(_missClickButton->Clicked, [onMissClick = clickHandlers.OnMissClick] { ui::Run(onMissClick); });
   if (_postcardAnimation) _postcardAnimation->Initialize(stageNumber);
   _picture->SetPicture(stage.Picture);
 
   const int total = static_cast<int>(stage.Levels.size());
   const int solved = static_cast<int>(std::ranges::count_if(stage.Levels, &LiveOpsLevel::IsComplete));
-  _state = isPlaying ? StageState::Playing : solved == total ? StageState::Complete : StageState::Locked;
-  _lockedFace->SetActive(_state == StageState::Locked);
-  _unlockedFace->SetActive(_state != StageState::Locked);
-  _state == StageState::Locked ? _counter->SetActiveState(false) : _counter->Activate(solved, total);
+  if (isPlaying)
+    _state = StageState::Playing;
+  else
+    _state = solved == total ? StageState::Complete : StageState::Locked;
+  const bool isLocked = _state == StageState::Locked;
+  _lockedFace->SetActive(isLocked);
+  _unlockedFace->SetActive(!isLocked);
+  if (isLocked)
+    _counter->SetActiveState(false);
+  else
+    _counter->Activate(solved, total);
   if (!isPlaying) return nullptr;
 
-  PostcardLevelView* first = nullptr;
+  PostcardLevelView* firstIncomplete = nullptr;
   for (const LiveOpsLevel& level : stage.Levels) {
     PostcardLevelView& tile = _tileTemplate.Make<PostcardLevelView>(_grid->node());
-    tile.Initialize(level, node(), taps.OnLevelClick);
+    tile.Initialize(level, node(), clickHandlers.OnLevelClick);
     _levelViews.emplace_back(tile);
-    if (!first && !level.IsComplete()) first = &tile;
+    if (!firstIncomplete && !level.IsComplete()) firstIncomplete = &tile;
   }
-  return first;
+  return firstIncomplete;
 }
 
 void PostcardStageView::Resize(float cardSize) {
   if (_levelViews.empty()) return;
   // The stamps form a square grid. Its last cells stay empty if the number of levels isn't a square number.
-  const float side = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
-  const float available =
-      cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x - (side - 1) * _grid->spacing.x;
+  const float columnCount = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
+  const float availableWidth = cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x -
+                               (columnCount - 1) * _grid->spacing.x;
   const base::Insets& margins = _grid->padding;
-  _grid->count = static_cast<int>(side);
-  _grid->cell =
-      base::Vec2{available - margins.left - margins.right, available - margins.top - margins.bottom} / side;
+  _grid->count = static_cast<int>(columnCount);
+  _grid->cell = base::Vec2{availableWidth - margins.left - margins.right,
+                           availableWidth - margins.top - margins.bottom} /
+                columnCount;
   _grid->node().RequestLayout();
   for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
 }
 
 void PostcardStageView::SetUpAlpha(bool isShown) {
-  const float alpha = isShown ? 1 : 0.2f;
+  constexpr float NeighbourAlpha = 0.2f;
+  const float alpha = isShown ? 1 : NeighbourAlpha;
   _fade.Complete();
   _group->SetBlocksInput(isShown);
   if (_group->Alpha() != alpha) _fade = engine::FadeTo(*_group, alpha, CardFadeTime).SetUnscaled();
 }
 
 void PostcardStageView::SetupAnimation(bool isShown) {
-  if (_state == StageState::Complete) isShown ? StartAnimation() : StopAnimation();
+  if (_state != StageState::Complete) return;
+  if (isShown)
+    StartAnimation();
+  else
+    StopAnimation();
 }
 
 void PostcardStageView::StartAnimation() {
@@ -106,10 +119,13 @@ void PostcardStageView::StopAnimation() {
 }
 
 void PostcardStageView::StartWinAnimation(float delay, ui::Action onFinished) {
+  constexpr float ShrunkScale = 0.4f;
+  constexpr float ShrinkTime = 0.33f;
+  constexpr float GrowTime = 0.5f;
   engine::MakeSequence(*this)
       .AppendInterval(std::max(delay, 0.0f))
-      .Append(engine::ScaleTo(*_winAnimationRoot, 0.4f, 0.33f))
-      .Append(engine::ScaleTo(*_winAnimationRoot, 1, 0.5f).SetEase(engine::Ease::OutBack))
+      .Append(engine::ScaleTo(*_winAnimationRoot, ShrunkScale, ShrinkTime))
+      .Append(engine::ScaleTo(*_winAnimationRoot, 1, GrowTime).SetEase(engine::Ease::OutBack))
       .SetUnscaled()
       .OnComplete(std::move(onFinished));
 }

@@ -30,7 +30,7 @@ struct PostcardStage {
   std::string Picture;
 };
 
-struct PostcardTaps {
+struct PostcardClickHandlers {
   PostcardLevelView::OnClick OnLevelClick;
   ui::Action OnMissClick;  // called for taps on the card that don't hit a stamp
 };
@@ -46,7 +46,7 @@ class PostcardStageView final : public engine::Component {
 
   // Returns the stamp of the first level that isn't complete, or null.
   PostcardLevelView* Initialize(const PostcardStage& stage, int stageNumber, bool isPlaying,
-                                const PostcardTaps& taps);
+                                const PostcardClickHandlers& clickHandlers);
   void Resize(float cardSize);
   StageState State() const { return _state; }
 

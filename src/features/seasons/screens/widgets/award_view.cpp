@@ -26,13 +26,13 @@ void LiveOpsAwardView::Hide() {
 
 void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
   // The band of the shimmer is tilted by 15 degrees.
-  constexpr float OneBySine = 3.8637033f;
+  constexpr float InverseSine = 3.8637033f;
   constexpr float Cosine = 0.9659258f;
   if (_glory) _glory->SetActive(state == ui::PictureHolder::State::Shown);
   _shimmer.Kill();
   if (state != ui::PictureHolder::State::Loading) return;
   const float height = _holder->GetImage().node().Size().y;
-  _band->SetSize(engine::Axis::Vertical, height * OneBySine + _animationOffset);
+  _band->SetSize(engine::Axis::Vertical, height * InverseSine + _animationOffset);
   _band->SetX(-height * Cosine);
   _shimmer = engine::MoveXTo(*_band, height * Cosine, 1).SetLoops(-1).SetUnscaled();
 }

@@ -31,14 +31,14 @@ void LiveOpsLevelPreviewController::SetData(LevelPreviewData target) {
 
 // --- showing and hiding
 
-void LiveOpsLevelPreviewController::ChangeView(bool animated, ui::Action callback) {
-  HideAnimation(animated, [this, animated, callback = std::move(callback)] {
-    SwitchTargets();
-    SetShown(true, animated, callback, 0);
+void LiveOpsLevelPreviewController::ChangeView(bool isAnimated, ui::Action callback) {
+  HideAnimation(isAnimated, [this, isAnimated, callback = std::move(callback)] {
+    MoveToNextTarget();
+    SetShown(true, isAnimated, callback, 0);
   });
 }
 
-void LiveOpsLevelPreviewController::SwitchTargets() {
+void LiveOpsLevelPreviewController::MoveToNextTarget() {
   if (!_next) return;
   _current = std::exchange(_next, std::nullopt);
   if (_current->AreaRt) node().SetParent(_current->AreaRt.Get());
@@ -46,42 +46,46 @@ void LiveOpsLevelPreviewController::SwitchTargets() {
   UpdatePosition();
 }
 
-void LiveOpsLevelPreviewController::ShowAnimation(bool animated, ui::Action callback, float delay) {
+void LiveOpsLevelPreviewController::ShowAnimation(bool isAnimated, ui::Action callback, float delay) {
   if (_next) return;
-  SetShown(true, animated, std::move(callback), delay);
+  SetShown(true, isAnimated, std::move(callback), delay);
   UpdatePosition();
 }
 
-void LiveOpsLevelPreviewController::HideAnimation(bool animated, ui::Action callback) {
-  SetShown(false, animated, std::move(callback), 0);
+void LiveOpsLevelPreviewController::HideAnimation(bool isAnimated, ui::Action callback) {
+  SetShown(false, isAnimated, std::move(callback), 0);
 }
 
-void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Action callback, float delay) {
+void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::Action callback,
+                                             float delay) {
   // Complete all running fades. The callback of a fade-out may start the next fade-in, hence the loop.
-  while (_fade.IsActive()) std::exchange(_fade, {}).Complete();
+  while (_fade.IsActive()) {
+    engine::Tween runningFade = std::exchange(_fade, {});
+    runningFade.Complete();
+  }
   _isShown = isShown;
-  const auto acceptInput = [this](bool isAccepted) {
-    _group->SetInteractable(isAccepted);
-    _group->SetBlocksInput(isAccepted);
+  const auto setAcceptsInput = [this](bool acceptsInput) {
+    _group->SetInteractable(acceptsInput);
+    _group->SetBlocksInput(acceptsInput);
   };
-  acceptInput(false);
+  setAcceptsInput(false);
   const float alpha = isShown ? 1 : 0;
-  const auto end = [this, alpha, callback = std::move(callback)] {
+  const auto finish = [this, alpha, callback = std::move(callback)] {
     _fade = {};
     _group->SetAlpha(alpha);
     ui::Run(callback);
   };
-  if (!animated) {
-    acceptInput(isShown);
-    return end();
+  if (!isAnimated) {
+    setAcceptsInput(isShown);
+    return finish();
   }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
   // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would hit a level
   // behind it.
   _fade.SetDelay(delay)
       .SetUnscaled()
-      .OnStart([acceptInput, isShown] { acceptInput(isShown); })
-      .OnComplete(end);
+      .OnStart([setAcceptsInput, isShown] { setAcceptsInput(isShown); })
+      .OnComplete(finish);
 }
 
 // --- position
@@ -91,7 +95,7 @@ void LiveOpsLevelPreviewController::UpdatePosition() {
   Start(FollowTarget());
 }
 
-void LiveOpsLevelPreviewController::Rescale(float scale) {
+void LiveOpsLevelPreviewController::SetTargetScale(float scale) {
   if (_current) _current->Scale = scale;
   UpdatePosition();
 }
@@ -104,13 +108,13 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 }
 
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
-  const auto isBeyond = [this](float distance) {
+  const auto isFartherThan = [this](float distance) {
     if (!_current || !_current->Target) return true;
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
-  if (!isBeyond(0.1f)) {
-    while (!isBeyond(0.01f)) co_await engine::NextFrame();
+  if (!isFartherThan(0.1f)) {
+    while (!isFartherThan(0.01f)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();
@@ -121,10 +125,10 @@ void LiveOpsLevelPreviewController::SetPosition() {
   const engine::Node& target = *_current->AdditionalTarget;
   node().SetWorldPosition(target.WorldPosition());
   const float maxDistance = (_current->AreaRt->Size().x - node().Size().x) / 2;
-  const float offset =
-      target.Size().y / 2 * _current->Scale + (_current->IsNewLevel ? _offsetClean : _offsetWithProgress);
-  node().SetPosition(
-      {std::min(std::max(node().Position().x, -maxDistance), maxDistance), node().Position().y + offset});
+  const float gap = _current->IsNewLevel ? _offsetClean : _offsetWithProgress;
+  const float offset = target.Size().y / 2 * _current->Scale + gap;
+  const float x = std::min(std::max(node().Position().x, -maxDistance), maxDistance);
+  node().SetPosition({x, node().Position().y + offset});
   _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
 }
 

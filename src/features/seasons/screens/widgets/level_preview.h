@@ -31,19 +31,18 @@ class LiveOpsLevelPreviewController : public engine::Component {
   // Fields: arrow, picture, group, button, hideDuration, showDuration, offsetClean and offsetWithProgress
   // (the distance to a new level and to a level that has been started)
   void Describe(engine::Fields& fields) override;
-  void OnDisable() override { HideAnimation(false); }
-
-  void Initialize() { HideAnimation(false); }
+  void OnDisable() override { HideAnimation(NotAnimated); }
+  void Initialize() { HideAnimation(NotAnimated); }
   void OnScreenShow(engine::Node& screen) { node().SetParent(&screen); }
   void OnScreenHide();
 
   void SetData(LevelPreviewData target);  // takes effect with the next ChangeView
-  void ChangeView(bool animated, ui::Action callback = {});
+  void ChangeView(bool isAnimated, ui::Action callback = {});
   // Does nothing if data from SetData is still waiting for ChangeView.
-  void ShowAnimation(bool animated, ui::Action callback = {}, float delay = 0);
-  void HideAnimation(bool animated, ui::Action callback = {});
-  void UpdatePosition();      // repeated for two frames, because the layout may still change
-  void Rescale(float scale);  // call this when the scale of the target has changed
+  void ShowAnimation(bool isAnimated, ui::Action callback = {}, float delay = 0);
+  void HideAnimation(bool isAnimated, ui::Action callback = {});
+  void UpdatePosition();             // repeated for two frames, because the layout may still change
+  void SetTargetScale(float scale);  // call this when the scale of the target has changed
   // Updates the bubble's position. If the target is still at the origin, waits until the layout has placed
   // it.
   engine::Routine ChangePosition();
@@ -59,8 +58,8 @@ class LiveOpsLevelPreviewController : public engine::Component {
   base::Ref<engine::Image> _previewImage;
 
  private:
-  void SwitchTargets();
-  void SetShown(bool isShown, bool animated, ui::Action callback, float delay);
+  void MoveToNextTarget();
+  void SetShown(bool isShown, bool isAnimated, ui::Action callback, float delay);
   void SetPosition();
   engine::Routine FollowTarget();
 

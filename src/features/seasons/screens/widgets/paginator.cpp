@@ -21,7 +21,8 @@ void LiveOpsPaginator::Configure(int count) {
 }
 
 void LiveOpsPaginator::Select(int index) {
-  if (index == _count - 1 || index == 0) _isForwardMove = index != _count - 1;
+  const bool isLast = index == _count - 1;
+  if (isLast || index == 0) _isForwardMove = !isLast;
   if (_count > 0) _dots->SetIndex(std::min(index, _count - 1));
 }
 

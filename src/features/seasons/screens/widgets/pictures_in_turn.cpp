@@ -8,18 +8,19 @@
 namespace seasons {
 
 namespace {
-struct WaitingImage {
+struct HiddenImage {
   base::Ref<engine::Image> image;
   bool isScenery;
 
   // Returns the distance between the image and the view, or 0 or less if they overlap.
   float DistanceFrom(const engine::Node& view) const {
-    const base::Rect seen = view.LocalRect();
-    const base::Rect place = image->node().BoundsIn(view);
-    return std::max({place.y - (seen.y + seen.height), seen.y - (place.y + place.height),
-                     place.x - (seen.x + seen.width), seen.x - (place.x + place.width)});
+    const base::Rect viewRect = view.LocalRect();
+    const base::Rect imageRect = image->node().BoundsIn(view);
+    return std::max(
+        {imageRect.y - (viewRect.y + viewRect.height), viewRect.y - (imageRect.y + imageRect.height),
+         imageRect.x - (viewRect.x + viewRect.width), viewRect.x - (imageRect.x + imageRect.width)});
   }
-  bool CanWait(const engine::Node& view) const { return isScenery || DistanceFrom(view) > 0; }
+  bool CanStayHidden(const engine::Node& view) const { return isScenery || DistanceFrom(view) > 0; }
   void Show() const {
     constexpr float FadeTime = 0.15f;
     image->SetEnabled(true);
@@ -32,24 +33,26 @@ struct WaitingImage {
 
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery) {
-  std::vector<WaitingImage> waiting;
+  std::vector<HiddenImage> hiddenImages;
   for (engine::Image* image : view->GetAllInChildren<engine::Image>(false)) {
-    const auto holdsIt = [image](const auto& node) { return image->node().IsInside(*node); };
-    const WaitingImage each{
-        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(scenery, holdsIt)};
-    if (image->IsEnabled() && !image->PictureName().empty() && each.CanWait(*view)) waiting.push_back(each);
+    const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
+    const HiddenImage hiddenImage{
+        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(scenery, containsImage)};
+    if (image->IsEnabled() && !image->PictureName().empty() && hiddenImage.CanStayHidden(*view))
+      hiddenImages.push_back(hiddenImage);
   }
-  for (const WaitingImage& each : waiting) each.image->SetEnabled(false);
+  for (const HiddenImage& hiddenImage : hiddenImages) hiddenImage.image->SetEnabled(false);
 
-  const auto distance = [view](const WaitingImage& each) { return each.DistanceFrom(*view); };
+  const auto getDistance = [view](const HiddenImage& hiddenImage) { return hiddenImage.DistanceFrom(*view); };
   while (true) {
     co_await engine::NextFrame();
-    std::erase_if(waiting, [](const WaitingImage& each) { return !each.image; });
-    if (waiting.empty()) co_return;
-    const std::string next = std::ranges::min(waiting, {}, distance).image->PictureName();
-    std::erase_if(waiting, [&](const WaitingImage& each) {
-      if (each.image->PictureName() == next || !each.CanWait(*view)) each.Show();
-      return each.image->IsEnabled();
+    std::erase_if(hiddenImages, [](const HiddenImage& hiddenImage) { return !hiddenImage.image; });
+    if (hiddenImages.empty()) co_return;
+    const std::string nextPicture = std::ranges::min(hiddenImages, {}, getDistance).image->PictureName();
+    std::erase_if(hiddenImages, [&](const HiddenImage& hiddenImage) {
+      if (hiddenImage.image->PictureName() == nextPicture || !hiddenImage.CanStayHidden(*view))
+        hiddenImage.Show();
+      return hiddenImage.image->IsEnabled();
     });
   }
 }

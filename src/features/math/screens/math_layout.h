@@ -16,13 +16,13 @@ struct MathScreen {
 };
 
 // All positions are relative to the upper left corner of the safe area. The y axis points down.
-struct MathPlaces {
+struct MathLayout {
   base::Vec2 FieldCentre;
   float FieldSide = 0;
   float TileSide = 0;
   std::vector<base::Vec2> Slots;  // the centres of the tiles in the bank
 };
 
-MathPlaces PlaceFieldAndBank(const MathScreen& screen, int tiles);
+MathLayout CalculateMathLayout(const MathScreen& screen, int tileCount);
 
 }  // namespace math

@@ -21,7 +21,7 @@ namespace {
 using base::DateTime;
 using core::ProjectContext;
 using test::Awards;
-using test::SomeMedal;
+using test::GetMedalId;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
@@ -30,30 +30,30 @@ using testing::SizeIs;
 constexpr std::string_view CataloguePath = "/awards/api/v1/awards";
 constexpr std::string_view ProfilePath = "/profile/api/v1/awards";
 
-class Keeping : public test::ScenarioTest {
+class AwardStorage : public test::ScenarioTest {
  protected:
-  Keeping() { setup.features = {{"awards"}}; }
+  AwardStorage() { setup.features = {{"awards"}}; }
 
   static AwardsDataModel& Data() { return Awards().DataManager().Data; }
   static core::IDataProvider& Store() { return ProjectContext::Get<core::IDataProvider>(); }
-  static base::Path FileOf(const char* name) { return Awards().DataManager().CachePath() / name; }
+  static base::Path GetFilePath(const char* name) { return Awards().DataManager().CachePath() / name; }
 
   // Asks the server for the player's awards. Returns their ids and when they were obtained.
-  std::multimap<std::uint32_t, std::uint64_t> OnTheServer() {
-    std::optional<UserAwardsResponseModel> answer;
+  std::multimap<std::uint32_t, std::uint64_t> GetServerAwards() {
+    std::optional<UserAwardsResponseModel> response;
     Awards().AwardsBackend().Profile.Fetch<UserAwardsResponseModel>(
-        0, [&](const auto& owned) { answer = owned; }, {}, {});
-    WaitUntil("the profile answers", [&] { return answer.has_value(); });
-    std::multimap<std::uint32_t, std::uint64_t> owned;
-    for (const auto& award : answer->Awards) owned.emplace(award.Id, award.ObtainedAt);
-    return owned;
+        0, [&](const auto& serverAwards) { response = serverAwards; }, {}, {});
+    WaitUntil("the profile answers", [&] { return response.has_value(); });
+    std::multimap<std::uint32_t, std::uint64_t> serverAwards;
+    for (const auto& award : response->Awards) serverAwards.emplace(award.Id, award.ObtainedAt);
+    return serverAwards;
   }
   std::vector<engine::SentRequest> TakeRequests(std::string_view path) {
     auto requests = Engine().GetWeb().TakeSentRequests();
     std::erase_if(requests, [&](const auto& request) { return !request.address.ends_with(path); });
     return requests;
   }
-  std::vector<std::string> TakeReports() {
+  std::vector<std::string> TakeErrorReports() {
     std::vector<std::string> reports;
     for (const core::Json& event : TakeEvents("game_handled_exception"))
       if (event.Find("module")->AsText() == "awards") {
@@ -63,23 +63,23 @@ class Keeping : public test::ScenarioTest {
       }
     return reports;
   }
-  // Prepares the files for the next start: they contain what `change` stores for an older version, but no
-  // record of the current version.
-  void StartAsAnOlderVersion(const std::function<void()>& change) {
+  // Prepares the files for the next start: they contain what `storeOldData` stores for an older version, but
+  // no record of the current version.
+  void PrepareOldVersion(const std::function<void()>& storeOldData) {
     Start();
-    base::DeleteFile(FileOf("ModuleData"));
-    change();
+    base::DeleteFile(GetFilePath("ModuleData"));
+    storeOldData();
     Quit();
   }
 };
 
-TEST_F(Keeping, AnAwardEarnedOfflineReachesTheServerOnceWithItsTrueDate) {
+TEST_F(AwardStorage, AwardsEarnedOfflineAreUploadedOnceWithTheirDate) {
   setup.options = "--offline --zone +05:30";
   Start();
-  const std::uint64_t earned = UnixTimeNow();
-  Awards().ClaimAward({SomeMedal(0), AwardType::Event, true});
-  test::FillCup(2026, 2, 28);
-  test::FillCup(2026, 3, 4);
+  const std::uint64_t earnedTime = UnixTimeNow();
+  Awards().ClaimAward({GetMedalId(0), AwardType::Event, true});
+  test::SetCupProgress(2026, 2, 28);
+  test::SetCupProgress(2026, 3, 4);
   Kill();
   Later(3 * test::Day);
   setup.options = "";
@@ -87,15 +87,15 @@ TEST_F(Keeping, AnAwardEarnedOfflineReachesTheServerOnceWithItsTrueDate) {
   EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(2));
   KillAndStart();
   EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(1)) << "nothing is posted again";
-  EXPECT_THAT(OnTheServer(), ElementsAre(Pair(202602, earned), Pair(SomeMedal(0), earned)));
+  EXPECT_THAT(GetServerAwards(), ElementsAre(Pair(202602, earnedTime), Pair(GetMedalId(0), earnedTime)));
 }
 
-TEST_F(Keeping, TheServerGivesBackWhatWasCollectedAndKeepsTheFirstDates) {
+TEST_F(AwardStorage, LostAwardsAreRestoredFromTheServerWithTheirDates) {
   Start();
   test::GrantMedal(0, DateTime(2025, 5, 1));
-  test::FillCup(2026, 2, 28);
+  test::SetCupProgress(2026, 2, 28);
   Wait(1);
-  const auto before = OnTheServer();
+  const auto previousAwards = GetServerAwards();
   KillAndStart(test::Day);
   KillAndStart(test::Day);
   ASSERT_EQ(TakeRequests(ProfilePath).at(0).status, 304);
@@ -110,29 +110,29 @@ TEST_F(Keeping, TheServerGivesBackWhatWasCollectedAndKeepsTheFirstDates) {
   EXPECT_TRUE(Data().ChallengeModels[0].IsSyncRequired);
   KillAndStart();
   EXPECT_FALSE(Data().ChallengeModels[0].IsSyncRequired) << "the cup was posted back";
-  EXPECT_EQ(OnTheServer(), before);
+  EXPECT_EQ(GetServerAwards(), previousAwards);
 }
 
-TEST_F(Keeping, NothingIsLostOrDoubledHoweverTheServersFail) {
+TEST_F(AwardStorage, ServerErrorsNeitherLoseNorDuplicateAwards) {
   int number = 0;
-  for (const std::string how : {"500", "hang", "cut", "garbage", "slow"}) {
-    SCOPED_TRACE(how);
+  for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
+    SCOPED_TRACE(failure);
     // Each unreadable response logs an error: the catalogue, the profile and the two posted medals.
-    for (int answer = 0; how == "garbage" && answer < 4; ++answer) ExpectError("VardSerializer");
+    for (int response = 0; failure == "garbage" && response < 4; ++response) ExpectError("VardSerializer");
     Launch();
-    Do("fail all " + how);
+    Do("fail all " + failure);
     WaitForScreen("start");
     test::GrantMedal(number++, Now());
     test::GrantMedal(number++, Now());
     Wait(2);
     KillAndStart();
-    EXPECT_THAT(OnTheServer(), SizeIs(number));
+    EXPECT_THAT(GetServerAwards(), SizeIs(number));
     EXPECT_THAT(Awards().GetEventsAwards(), SizeIs(number));
     Kill();
   }
 }
 
-TEST_F(Keeping, PostsGoOneAtATimeAndAFailedOneHoldsNobodyUp) {
+TEST_F(AwardStorage, AwardsAreUploadedOneByOneAndAFailureDoesNotBlockOthers) {
   Start();
   TakeRequests("");
   Do("fail profile hang");
@@ -143,7 +143,7 @@ TEST_F(Keeping, PostsGoOneAtATimeAndAFailedOneHoldsNobodyUp) {
   WaitUntil("the second is sent", [&] {
     return std::ranges::any_of(TakeRequests(ProfilePath), [](const auto& post) {
       return serialization::TryDeserialize<UserClaimedAwardsModel>(post.body)->Awards.at(0).Id ==
-             SomeMedal(1);
+             GetMedalId(1);
     });
   });
   Do("fail profile none");
@@ -152,11 +152,11 @@ TEST_F(Keeping, PostsGoOneAtATimeAndAFailedOneHoldsNobodyUp) {
   EXPECT_FALSE(Data().EventModels[2].IsSyncRequired);
 }
 
-TEST_F(Keeping, ADamagedFileIsKeptAndAFailedSaveMakesTheAwardsComeAgain) {
+TEST_F(AwardStorage, ADamagedFileIsRenamedAndItsAwardsAreRequestedAgain) {
   Start();
   test::GrantMedal(0, Now());
   Wait(1);
-  const base::Path file = FileOf("ModuleData");
+  const base::Path file = GetFilePath("ModuleData");
   Quit();
   base::WriteFileSafely(file, "not a record");
   ExpectError("ModuleData");
@@ -165,31 +165,31 @@ TEST_F(Keeping, ADamagedFileIsKeptAndAFailedSaveMakesTheAwardsComeAgain) {
   Do("fail profile slow");
   WaitForScreen("start");
   EXPECT_EQ(base::ReadText(file.string() + ".broken"), "not a record");
-  EXPECT_THAT(TakeReports(), ElementsAre("ModuleData parse_error"));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData parse_error"));
 
   base::DeleteFile(file);
   base::MakeFolder(file / "in the way");
   WaitUntil("the medal is back", [] { return !Data().EventModels.empty(); });
-  EXPECT_THAT(TakeReports(), ElementsAre("ModuleData write_exception"));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData write_exception"));
   EXPECT_EQ(Awards().DataManager().GetUserAwardsRequestTimestamp(), 0);
 }
 
-TEST_F(Keeping, TheCatalogueIsAskedForByItsTagAndFollowsTheLanguage) {
+TEST_F(AwardStorage, TheCatalogueIsRequestedWithItsEtagAndForEachLanguage) {
   Start();
   EXPECT_FALSE(TakeRequests(CataloguePath).at(0).headers.contains("If-None-Match"));
   Quit();
   Start();
   EXPECT_EQ(TakeRequests(CataloguePath).at(0).status, 304);
 
-  std::vector<bool> told;
-  const auto listening =
-      Awards().OnCatalogUpdated.Subscribe([&](bool isSuccess) { told.push_back(isSuccess); });
+  std::vector<bool> results;
+  const auto updateSubscription =
+      Awards().OnCatalogUpdated.Subscribe([&](bool isSuccess) { results.push_back(isSuccess); });
   auto& localization = ProjectContext::Get<ui::LocalizationController>();
   localization.SetLanguage("fr");
   localization.SetLanguage("de");
   Awards().MetaManager().UpdateAwardsCatalog();
   Wait(1);
-  EXPECT_THAT(told, ElementsAre(false, true, true));
+  EXPECT_THAT(results, ElementsAre(false, true, true));
   EXPECT_EQ(Awards().MetaManager().ProvideMeta(202602)->Localization.at("title"), "Zwei Schwäne");
 
   Do("fail awards 503");
@@ -203,9 +203,9 @@ TEST_F(Keeping, TheCatalogueIsAskedForByItsTagAndFollowsTheLanguage) {
   EXPECT_TRUE(Awards().IsCatalogDownloaded());
 }
 
-TEST_F(Keeping, AnEtagIsStoredOnlyWithItsFile) {
+TEST_F(AwardStorage, TheEtagIsOnlyStoredTogetherWithItsFile) {
   Start();
-  const base::Path file = FileOf("Catalog");
+  const base::Path file = GetFilePath("Catalog");
   Quit();
   base::DeleteFile(file);
   base::MakeFolder(file / "in the way");
@@ -214,12 +214,12 @@ TEST_F(Keeping, AnEtagIsStoredOnlyWithItsFile) {
   EXPECT_EQ(Awards().DataManager().GetCatalogEtag(), "");
 }
 
-TEST_F(Keeping, EntriesThatAreMissingAreAskedForAndEveryMonthHasACup) {
+TEST_F(AwardStorage, MissingCatalogueEntriesAreRequested) {
   Start();
   Later(400 * test::Day);
   std::vector<std::uint32_t> ids;
   int failures = 0;
-  const auto ask = [&] {
+  const auto requestMetas = [&] {
     return Awards().MetaManager().ProvideMetas(
         {202704, 9, 201501},
         [&](const auto& entries) {
@@ -227,19 +227,19 @@ TEST_F(Keeping, EntriesThatAreMissingAreAskedForAndEveryMonthHasACup) {
         },
         [&] { ++failures; });
   };
-  const auto first = ask();
+  const auto firstRequest = requestMetas();
   Wait(1);
   EXPECT_THAT(ids, ElementsAre(202704, 201501));
   Do("network off");
-  const auto second = ask();
+  const auto secondRequest = requestMetas();
   EXPECT_EQ(failures, 1);
 
-  std::set<std::uint32_t> all;
+  std::set<std::uint32_t> allIds;
   for (const auto& entry : Awards().MetaManager().AwardsCatalog()->Content)
-    EXPECT_TRUE(all.insert(entry.Meta.AwardId).second) << entry.Meta.AwardId << " is listed twice";
+    EXPECT_TRUE(allIds.insert(entry.Meta.AwardId).second) << entry.Meta.AwardId << " is listed twice";
 }
 
-TEST_F(Keeping, PicturesAreCachedAheadSharedAndFailAtOnceWhenUnknown) {
+TEST_F(AwardStorage, PicturesAreCachedAndShared) {
   Start();
   Awards().CacheSprite(202603, AwardResourceType::Fullscreen);
   Wait(1);
@@ -259,32 +259,32 @@ TEST_F(Keeping, PicturesAreCachedAheadSharedAndFailAtOnceWhenUnknown) {
   EXPECT_FALSE(ToSprite(Engine().GetRenderer(), png, true, 50));
 }
 
-TEST_F(Keeping, ClaimsOfSeveralKeepTheirFlagAndTravelInOneBlock) {
+TEST_F(AwardStorage, SeveralAwardsAreClaimedAndTransferredTogether) {
   Start();
-  Awards().ClaimAward({SomeMedal(0), AwardType::Event, false, 5, true});
-  EXPECT_TRUE(Awards().ClaimAwards({{SomeMedal(1), AwardType::Event, false, 6, true}}, true));
-  EXPECT_FALSE(Awards().ClaimAwards({{SomeMedal(1), AwardType::Event}}, true));
+  Awards().ClaimAward({GetMedalId(0), AwardType::Event, false, 5, true});
+  EXPECT_TRUE(Awards().ClaimAwards({{GetMedalId(1), AwardType::Event, false, 6, true}}, true));
+  EXPECT_FALSE(Awards().ClaimAwards({{GetMedalId(1), AwardType::Event}}, true));
   EXPECT_EQ(Awards().GetTotalUnwatched(), 1);
-  test::FillCup(2026, 3, 4);
-  const base::Bytes block = Awards().GetSyncData().value();
-  EXPECT_EQ(serialization::TryDeserialize<AwardsSyncData>(block),
-            (AwardsSyncData{{}, {{SomeMedal(0), 5}, {SomeMedal(1), 6}}}));
+  test::SetCupProgress(2026, 3, 4);
+  const base::Bytes syncData = Awards().GetSyncData().value();
+  EXPECT_EQ(serialization::TryDeserialize<AwardsSyncData>(syncData),
+            (AwardsSyncData{{}, {{GetMedalId(0), 5}, {GetMedalId(1), 6}}}));
   Awards().Clear();
   KillAndStart();
   EXPECT_THAT(Data().EventModels, IsEmpty());
 
-  EXPECT_TRUE(Awards().SetSyncData(block));
+  EXPECT_TRUE(Awards().SetSyncData(syncData));
   EXPECT_TRUE(Awards().SetSyncData(*serialization::Serialize(AwardsSyncData{{{202601, 7}}, {}})));
   Wait(1);
-  EXPECT_THAT(OnTheServer(),
-              ElementsAre(Pair(202601, testing::_), Pair(SomeMedal(0), 5), Pair(SomeMedal(1), 6)));
+  EXPECT_THAT(GetServerAwards(),
+              ElementsAre(Pair(202601, testing::_), Pair(GetMedalId(0), 5), Pair(GetMedalId(1), 6)));
   ExpectError("VardSerializer");
   EXPECT_FALSE(Awards().SetSyncData(base::AsBytes("no record")));
-  EXPECT_THAT(TakeReports(), ElementsAre("SetSyncData parse_error"));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("SetSyncData parse_error"));
 }
 
-TEST_F(Keeping, TheAwardsOfAnOlderVersionWaitForTheirIdsAndThenMove) {
-  StartAsAnOlderVersion([] {
+TEST_F(AwardStorage, AwardsOfAnOlderVersionAreMigratedOnceTheirIdsAreKnown) {
+  PrepareOldVersion([] {
     Store().SetValue("AwardsManager.Data", R"({"VersionStr":"1.5","Options":1,"MedalsChallenges":[
       {"RequiredValue":31,"CurrentValue":31,"Month":3,"Year":2021,"id":"x","award_type":1,"state":4,
        "received_timestamp":20230115093000,"is_watched":true},
@@ -301,14 +301,14 @@ TEST_F(Keeping, TheAwardsOfAnOlderVersionWaitForTheirIdsAndThenMove) {
   ExpectError("Can't create DateTime");
   Start();
   Wait(1);
-  const auto asked =
+  const auto requestedIds =
       serialization::TryDeserialize<AwardsMigrationRequestModel>(TakeRequests("/migrate").at(0).body);
-  EXPECT_THAT(asked->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
-  EXPECT_THAT(TakeReports(), ElementsAre("Awards.MigrateTo200 missing_awards"));
+  EXPECT_THAT(requestedIds->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("Awards.MigrateTo200 missing_awards"));
   EXPECT_TRUE(Awards().DataActualized());
   EXPECT_EQ(Awards().GetOptions(), ActiveOptions::Challenges);
-  EXPECT_THAT(OnTheServer(), ElementsAre(Pair(202103, ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0))),
-                                         Pair(202104, testing::Gt(UnixTimeNow() - 60))));
+  EXPECT_THAT(GetServerAwards(), ElementsAre(Pair(202103, ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0))),
+                                             Pair(202104, testing::Gt(UnixTimeNow() - 60))));
 
   Awards().Migrator().MigrateSyncEventAwardsData({{"0520", 20200601000000}, {"rio", 1}, {"", 1}});
   Wait(1);
@@ -324,7 +324,7 @@ TEST_F(Keeping, TheAwardsOfAnOlderVersionWaitForTheirIdsAndThenMove) {
             std::tuple("0221", 28, AwardState::Accepted));
 }
 
-TEST_F(Keeping, OldSeasonMedalsBecomeAwardsOnce) {
+TEST_F(AwardStorage, OldSeasonMedalsAreConvertedOnce) {
   const auto addMedal = [](int season, const char* medal) {
     ProjectContext::Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
       command.Execute(
@@ -332,13 +332,13 @@ TEST_F(Keeping, OldSeasonMedalsBecomeAwardsOnce) {
           {{"@s", season}, {"@m", medal}});
     });
   };
-  StartAsAnOlderVersion([&] {
+  PrepareOldVersion([&] {
     Store().Delete("SudokuFixMedalsController.State");
     addMedal(40, "GOLD");
     addMedal(41, "RIO_GOLD");
     addMedal(42, "KILLER_BRONZE");
-    base::WriteFileSafely(FileOf("no folder"), "");
-    core::DbProvider unopened(FileOf("no folder") / "db.sqlite", "");
+    base::WriteFileSafely(GetFilePath("no folder"), "");
+    core::DbProvider unopened(GetFilePath("no folder") / "db.sqlite", "");
     // This controller can't read the medals, so the next start must migrate them.
     SudokuFixMedalsController({Store(), unopened, {}}).ReMigrationMedals(Awards());
   });
@@ -347,14 +347,14 @@ TEST_F(Keeping, OldSeasonMedalsBecomeAwardsOnce) {
   addMedal(43, "SILVER");
   Quit();
   Start();
-  EXPECT_THAT(OnTheServer(),
-              ElementsAre(Pair(SomeMedal(2), 1'600'007'200), Pair(SomeMedal(3), 1'600'007'200)));
+  EXPECT_THAT(GetServerAwards(),
+              ElementsAre(Pair(GetMedalId(2), 1'600'007'200), Pair(GetMedalId(3), 1'600'007'200)));
   EXPECT_THAT(Awards().GetEventsAwards(), SizeIs(2));
-  EXPECT_EQ(Awards().MetaManager().ProvideResponseAwardModel(SomeMedal(2))->Res, "awards/imported/gold");
+  EXPECT_EQ(Awards().MetaManager().ProvideResponseAwardModel(GetMedalId(2))->Res, "awards/imported/gold");
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
 }
 
-TEST_F(Keeping, DownloadsCanBeReported) {
+TEST_F(AwardStorage, DownloadsCanBeReported) {
   Start();
   TakeEvents();
   Analytics::DownloadSuccess(7, 2, 5'000'000);

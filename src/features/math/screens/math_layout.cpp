@@ -1,0 +1,78 @@
+#include "features/math/screens/math_layout.h"
+
+#include <algorithm>
+
+namespace math {
+
+namespace {
+struct Bank {
+  float side;
+  base::Vec2 gap;
+  int columns;
+
+  float Height(int tileCount) const {
+    return static_cast<float>((tileCount + columns - 1) / columns) * (side + gap.y) - gap.y;
+  }
+};
+constexpr Bank PhoneBank{44, {6, 10}, 7};
+constexpr Bank CrowdedPhoneBank{36, {3, 6}, 9};
+constexpr Bank PortraitBank{64, {10, 14}, 9};
+constexpr Bank LandscapeBank{64, {10, 14}, 4};
+constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
+
+// `topCentre` is the middle of the bank's upper edge. Each row of tiles is centred below it.
+MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
+                        int tileCount) {
+  MathLayout layout{fieldCentre, fieldSide, bank.side};
+  const base::Vec2 tileDistance = bank.gap + base::Vec2{bank.side, bank.side};
+  for (int tile = 0; tile < tileCount; ++tile) {
+    const int row = tile / bank.columns;
+    const int tilesInRow = std::min(bank.columns, tileCount - row * bank.columns);
+    const base::Vec2 steps{static_cast<float>(tile % bank.columns) - static_cast<float>(tilesInRow - 1) / 2,
+                           static_cast<float>(row)};
+    layout.Slots.push_back(topCentre + steps * tileDistance + base::Vec2{0, bank.side / 2});
+  }
+  return layout;
+}
+
+MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
+  constexpr float MinGap = 8, MaxGap = 60;
+  const float middleX = screen.SafeSize.x / 2;
+  const float top = screen.IsShortPhone ? 48 : 84;
+  const float availableHeight = screen.SafeSize.y - screen.BannerHeight - top;
+  // On very short screens, shrink the grid so that the bank still fits below it.
+  const float side =
+      std::min(screen.SafeSize.x - 20, availableHeight - CrowdedPhoneBank.Height(tileCount) - 2 * MinGap);
+  const Bank& bank =
+      PhoneBank.Height(tileCount) + 2 * MinGap <= availableHeight - side ? PhoneBank : CrowdedPhoneBank;
+  const float gap = std::min((availableHeight - side - bank.Height(tileCount)) / 2, MaxGap);
+  return CreateLayout({middleX, top + side / 2}, side, bank, {middleX, top + side + gap}, tileCount);
+}
+
+MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
+  constexpr float Top = 72, Gap = 32;
+  const base::Vec2 safeSize = screen.SafeSize;
+  const float availableHeight = safeSize.y - screen.BannerHeight - Top - Gap - PortraitBank.Height(tileCount);
+  const float side = std::min({safeSize.y * 0.57f, 642.0f, availableHeight});
+  return CreateLayout({safeSize.x / 2, Top + side / 2}, side, PortraitBank,
+                      {safeSize.x / 2, Top + side + Gap}, tileCount);
+}
+
+MathLayout CalculateLandscapeLayout(base::Vec2 safeSize, int tileCount) {
+  constexpr float Margin = 64, HeaderAndBanner = 44 + 95 + 5;
+  const float side = std::min((safeSize.y - HeaderAndBanner) * 0.94f, 595.0f);
+  const float middle = Margin + side / 2;
+  const Bank& bank = tileCount > 28 ? CrowdedLandscapeBank : LandscapeBank;
+  return CreateLayout({middle, middle}, side, bank,
+                      {(Margin + side + safeSize.x) / 2, middle - bank.Height(tileCount) / 2}, tileCount);
+}
+}  // namespace
+
+MathLayout CalculateMathLayout(const MathScreen& screen, int tileCount) {
+  if (!screen.IsTablet) return CalculatePhoneLayout(screen, tileCount);
+  const base::Vec2 safeSize = screen.SafeSize;
+  return safeSize.x > safeSize.y ? CalculateLandscapeLayout(safeSize, tileCount)
+                                 : CalculatePortraitLayout(screen, tileCount);
+}
+
+}  // namespace math
