@@ -38,14 +38,15 @@ DailyChallengeController::~DailyChallengeController() {
 
 void DailyChallengeController::SubscribeToLevels() {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
-  DailyChallengeDataController& store = _context.Progress;
-  _scope.Listen(store.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
-  _scope.Listen(store.ProgressChanged, [&game](const DailyChallengeMonthData& month, base::DateTime date) {
-    game.OnMonthProgressChanged(date, month.CompletedDays());
-  });
+  DailyChallengeDataController& progressData = _context.Progress;
+  _scope.Listen(progressData.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
+  _scope.Listen(progressData.ProgressChanged,
+                [&game](const DailyChallengeMonthData& month, base::DateTime date) {
+                  game.OnMonthProgressChanged(date, month.CompletedDays());
+                });
   for (auto* signal : {&game.LevelProgressChanged, &game.LevelComplete})
-    _scope.Listen(*signal, [&store](base::DateTime date, float progress) {
-      store.UpdateProgressForDay(date, progress);
+    _scope.Listen(*signal, [&progressData](base::DateTime date, float progress) {
+      progressData.UpdateProgressForDay(date, progress);
     });
   _scope.Listen(
       game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
@@ -63,12 +64,12 @@ void DailyChallengeController::SubscribeToContent() {
   _scope.Listen(_context.Game.VardAppController.SessionStateChanged,
                 [this](platform::VardSessionState state) {
                   if (state != platform::VardSessionState::started) return;
-                  _context.ReportedBanner.reset();
+                  _context.LastReportedBannerState.reset();
                   _context.Resources.OnSessionStarted();
                 });
   _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
-  _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& key) {
-    if (const auto month = FromDateStringBackend(key))
+  _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& monthKey) {
+    if (const auto month = FromDateStringBackend(monthKey))
       OnResourceBecameAvailable.Invoke(month->Month(), month->Year());
   });
   _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, [&resources] {
@@ -85,19 +86,19 @@ void DailyChallengeController::EUpdate() {
 
 void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth) {
   if (resetSelectedMonth) _context.Calendar.ResetCalendarSelectedMonth();
-  Open(placement, {});
+  OpenCalendarWindow(placement, {});
 }
 
 void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth) {
   _context.Calendar.SetCalendarSelectedMonth(openMonth);
-  Open(placement, {});
+  OpenCalendarWindow(placement, {});
 }
 
 void DailyChallengeController::OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement) {
-  Open(placement, starCorners);
+  OpenCalendarWindow(placement, starCorners);
 }
 
-void DailyChallengeController::Open(ShowCalendarPlacement placement, std::optional<Corners> starCorners) {
+void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placement, std::optional<Corners> starCorners) {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
   _actualPlacement = placement;
   _windows->Open<DailyChallengeCalendarWindow>(DailyChallengeCalendarWindowSettings{
@@ -107,8 +108,9 @@ void DailyChallengeController::Open(ShowCalendarPlacement placement, std::option
       .StarCorners = starCorners});
   core::DelayFrames(_scope.Guard([&game] { game.CloseProjectUI(); }), starCorners ? 1 : 0);
 
-  const auto& month = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
-  DailyChallengeAnalytics::DailyChallengeCalendarShow(placement, _context.StateOfMonth(month->DateKey));
+  const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
+  DailyChallengeAnalytics::DailyChallengeCalendarShow(placement,
+                                                      _context.PackageState(openingMonth->DateKey));
 }
 
 DailyChallengeCalendarWindow* DailyChallengeController::CalendarWindow() const {
@@ -129,8 +131,8 @@ void DailyChallengeController::ShowTutorial() {
 }
 
 void DailyChallengeController::SetStatusBar() {
-  if (const ui::IWindowController* top = _windows->GetTop())
-    _context.AppStateSender.SetStatusBarState(top->StatusBar(), top->IsStatusBar());
+  if (const ui::IWindowController* topWindow = _windows->GetTop())
+    _context.AppStateSender.SetStatusBarState(topWindow->StatusBar(), topWindow->IsStatusBar());
 }
 
 base::Subscription DailyChallengeController::DisableAutorotation() {

@@ -137,7 +137,7 @@ TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
 TEST_F(DailyRules, SelectsTheLatestDayThatIsLeft) {
   DailyChallengeCalendarMonthData& march = *calendar.GetMonthByIndex(3);
   const auto chosen = [&] {
-    return march.Days.at(static_cast<std::size_t>(march.ChooseDay(Today()))).Date.Day();
+    return march.Days.at(static_cast<std::size_t>(march.FindDayToSelect(Today()))).Date.Day();
   };
   EXPECT_EQ(march.Days.size(), 37u) << "it begins on a Sunday";
   EXPECT_EQ(chosen(), 10);

@@ -12,19 +12,19 @@
 namespace daily {
 
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
-  SudokuDcAppStateSender& sender = services.Sender;
+  SudokuDcAppStateSender& appStateSender = services.Sender;
   _scope.Listen(services.Scenes.MenuWindowsChanged,
                 [this](ui::WindowsManager* windows) { _startScreenWindows = windows; });
-  _scope.Listen(sender.CloseProjectUi, [this] {
+  _scope.Listen(appStateSender.CloseProjectUi, [this] {
     if (_startScreenWindows)
       _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
   });
-  _scope.Listen(sender.CloseDailyUI, [this] {
+  _scope.Listen(appStateSender.CloseDailyUI, [this] {
     _isCalendarActive = false;
     StateSender().SetStatusBarState(platform::StatusBarStyle::Default, true);
   });
-  _scope.Listen(sender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
-  sender.FindPlayButton = [&module = services.Module] {
+  _scope.Listen(appStateSender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
+  appStateSender.FindPlayButton = [&module = services.Module] {
     const DailyChallengeCalendarWindow* calendar = module.CalendarWindow();
     return calendar ? &calendar->GetPlayButtonRect() : nullptr;
   };

@@ -30,8 +30,8 @@ content::PackageRegistry ToRegistry(const CacheManagerData& data) {
   content::PackageRegistry registry;
   for (const auto& [key, month] : data.DailyChallengeContents)
     registry.Current.push_back(ToPackage({key, month.dc_path, month.updated_at, month.award_id}));
-  for (const auto& [key, pack] : data.PacksToUpdates)
-    registry.Staged.push_back(ToPackage({key, pack.DcPath, pack.UpdatedAt, pack.AwardId}));
+  for (const auto& [key, package] : data.PacksToUpdates)
+    registry.Staged.push_back(ToPackage({key, package.DcPath, package.UpdatedAt, package.AwardId}));
   return registry;
 }
 

@@ -8,7 +8,7 @@
 
 namespace daily {
 
-int DailyChallengeCalendarMonthData::ChooseDay(base::DateTime today) const {
+int DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const {
   const bool wasJustSolved = base::AreDatesInSameMonth(CompletedLevelDate, Month);
   const bool isAllSolved = IsCompletedMonth || IsCompletedAllAvailableDays;
   for (int index = static_cast<int>(Days.size()) - 1; index >= 0; --index) {

@@ -50,8 +50,8 @@ void FillDcFromLevelData(daily::DailyChallengeCommonData& data, DateTime date, s
 }
 
 DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate) {
-  return std::min(daily::FirstDayOf(installDate).AddMonths(-monthsBeforeInstallDate),
-                  daily::FirstDayOf(base::Runtime::Current().clock->Now()));
+  return std::min(daily::FirstDayOfMonth(installDate).AddMonths(-monthsBeforeInstallDate),
+                  daily::FirstDayOfMonth(base::Runtime::Current().clock->Now()));
 }
 
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
@@ -65,7 +65,7 @@ void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyC
       first = std::min(first, played);
   // Add all missing months now. The calendar could do this itself, but would save everything after each
   // month.
-  for (DateTime month = daily::FirstDayOf(first); month <= today; month = month.AddMonths(1))
+  for (DateTime month = daily::FirstDayOfMonth(first); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(data, month.Year(), month.Month());
   data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));
   data.FirstMonthRaw = std::to_string(base::ToPackedDate(first));
