@@ -79,7 +79,10 @@ void DailyChallengeController::SubscribeToContent() {
 }
 
 void DailyChallengeController::EUpdate() {
-  if (const base::DateTime today = Today(); std::exchange(_today, today) != today) OnDateChanged.Invoke();
+  const base::DateTime today = Today();
+  if (today == _today) return;
+  _today = today;
+  OnDateChanged.Invoke();
 }
 
 // --- calendar
@@ -98,7 +101,8 @@ void DailyChallengeController::OpenCalendar(const Corners& starCorners, ShowCale
   OpenCalendarWindow(placement, starCorners);
 }
 
-void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placement, std::optional<Corners> starCorners) {
+void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placement,
+                                                  std::optional<Corners> starCorners) {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
   _actualPlacement = placement;
   _windows->Open<DailyChallengeCalendarWindow>(DailyChallengeCalendarWindowSettings{
@@ -106,7 +110,8 @@ void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placemen
       .OnTabBarClick = [&game](base::TabBarButtonType tab) { game.OnTabBarClick(tab); },
       .OnBackEscape = [&game] { game.OnBackEscape(); },
       .StarCorners = starCorners});
-  core::DelayFrames(_scope.Guard([&game] { game.CloseProjectUI(); }), starCorners ? 1 : 0);
+  const int framesUntilMenuCloses = starCorners ? 1 : 0;
+  core::DelayFrames(_scope.Guard([&game] { game.CloseProjectUI(); }), framesUntilMenuCloses);
 
   const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
   DailyChallengeAnalytics::DailyChallengeCalendarShow(placement,

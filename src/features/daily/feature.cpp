@@ -129,11 +129,17 @@ void Bind(core::Binding& project) {
   auto& appStateSender = BindAppStateSender(project);
   auto& reminders =
       project.Bind<SudokuDcNotificationAdapter>(project.Get<platform::NotificationsController>());
-  auto& controller = project.Bind<SudokuDcController>(SudokuDcController::Services{
-      project.engine, appStateSender, reminders, BindChallengeController(project, appStateSender, reminders),
-      project.Get<platform::VardAppController>(), project.Get<platform::AdModuleScreenProvider>(),
-      project.Get<menu::TabBarTabsProvider>(), project.Get<game::SceneHelper>(),
-      project.Get<game::CrossSceneData>()});
+  auto& challengeController = BindChallengeController(project, appStateSender, reminders);
+  auto& controller = project.Bind<SudokuDcController>(
+      SudokuDcController::Services{.Engine = project.engine,
+                                   .Sender = appStateSender,
+                                   .Reminders = reminders,
+                                   .Module = challengeController,
+                                   .App = project.Get<platform::VardAppController>(),
+                                   .AdScreens = project.Get<platform::AdModuleScreenProvider>(),
+                                   .Tabs = project.Get<menu::TabBarTabsProvider>(),
+                                   .Scenes = project.Get<game::SceneHelper>(),
+                                   .CrossSceneData = project.Get<game::CrossSceneData>()});
   project.services.BindExisting<game::ISudokuDcController>(controller);
   project.services.BindExisting<game::ISudokuDcAppStateSender>(appStateSender);
   project.services.BindExisting<awards::ICalendar>(controller);

@@ -10,6 +10,15 @@
 #include "ui/windows/windows_manager.h"
 
 namespace daily {
+namespace {
+platform::ScreenAction ActionForTab(base::TabBarButtonType type) {
+  using enum base::TabBarButtonType;
+  if (type == Main) return platform::ScreenAction::main_tab;
+  if (type == Me) return platform::ScreenAction::me;
+  if (type == Statistic) return platform::ScreenAction::statistics_tab;
+  throw std::out_of_range("type");
+}
+}  // namespace
 
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
   SudokuDcAppStateSender& appStateSender = services.Sender;
@@ -68,14 +77,9 @@ void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
 
 void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   using enum base::TabBarButtonType;
-  using platform::ScreenAction;
   StateSender().CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
-  if (type != Main && type != Statistic && type != Me) throw std::out_of_range("type");
-  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, type == Main ? ScreenAction::main_tab
-                                                                    : type == Me
-                                                                        ? ScreenAction::me
-                                                                        : ScreenAction::statistics_tab);
+  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, ActionForTab(type));
   if (type == Statistic) platform::StatisticAnalytics::SendEnterStatisticsTab();
 }
 

@@ -85,12 +85,12 @@ void DailyChallengeBackendApi::SendRequest(
                        onResponse = std::move(onResponse)](const engine::WebResponse& response) {
     // The request owns this callback and the response. Keep the request alive until the callback has
     // returned.
-    _services.Engine.Post([ended = std::shared_ptr(std::move(*position))] {});
+    _services.Engine.Post([finishedRequest = std::shared_ptr(std::move(*position))] {});
     _requests.erase(position);
-    onResponse(response,
-               response.IsSuccess()
-                   ? nullptr
-                   : MakeServerFailure(url, response, DailyChallengeTimeManager::GetTime1s(sentTime)));
+    Failure failure;
+    if (!response.IsSuccess())
+      failure = MakeServerFailure(url, response, DailyChallengeTimeManager::GetTime1s(sentTime));
+    onResponse(response, failure);
   };
   (*position)->Start();
 }

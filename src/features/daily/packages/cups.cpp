@@ -36,9 +36,9 @@ void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
   for (const DailyChallengeContent& content : _resources.Data().Content) {
     const DailyChallengeMonthData* month = _progress.Data().Find(content.date);
     if (!month || content.award_id == 0) continue;
-    if (const auto [monthNumber, year] = month->GetDateAsArray();
-        year == Today().Year() && monthNumber > Today().Month())
-      continue;
+    const auto [monthNumber, year] = month->GetDateAsArray();
+    const bool isLaterThisYear = year == Today().Year() && monthNumber > Today().Month();
+    if (isLaterThisYear) continue;
     claims.push_back(MakeCupClaim(*month, content));
     progress.push_back(MakeCupProgress(*month, content));
   }
@@ -74,14 +74,19 @@ base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime mont
                                                              engine::PictureCallback onSuccess,
                                                              std::function<void(bool)> onFailure) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month);
-  if (content && content->award_id != 0)
-    return _awards.SpriteRequest(content->award_id, type)(
-        [=](engine::SharedPicture picture) { picture ? onSuccess(std::move(picture)) : onFailure(true); });
-
+  if (content && content->award_id != 0) {
+    const engine::PictureRequest requestPicture = _awards.SpriteRequest(content->award_id, type);
+    return requestPicture([=](engine::SharedPicture picture) {
+      if (picture)
+        onSuccess(std::move(picture));
+      else
+        onFailure(/*hasCup*/ true);
+    });
+  }
   if (!content)
     DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()),
                                                  ErrorType::cup);
-  onFailure(false);
+  onFailure(/*hasCup*/ false);
   return {};
 }
 

@@ -61,7 +61,9 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
   }
 
   const bool isUpdate = _cache.IsPackExist(month.date);
-  if (!(isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body))) {
+  const bool isSaved =
+      isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body);
+  if (!isSaved) {
     failure->InternalFallBackData =
         std::make_shared<core::MessageFallbackData>("the package could not be written");
     return ReportFailureOnce(month.date, "write", failure);

@@ -14,6 +14,7 @@ namespace daily {
 namespace {
 
 constexpr std::size_t MaxCharactersForExceptionMessage = 32;
+constexpr std::size_t MaxBytesPerCharacter = 4;
 
 void SendDailyChallengeEvent(std::string_view event, core::Json::Object parameters = {}) {
   parameters.emplace_back("module_ver", std::string(PackageVersion));
@@ -37,6 +38,11 @@ std::string FormatFractionOfMonth(int days, base::DateTime month) {
   const auto* localization = ui::LocalizationController::Instance();
   return localization ? localization->NumberFormatter().FormatNumber(fraction, "0.00")
                       : base::Format("{0:0.00}", fraction);
+}
+
+const char* DayState(float progress) {
+  if (progress > 0 && progress < 1) return "inprogress";
+  return IsComplete(progress) ? "completed" : "new";
 }
 
 const char* ResultType(const std::vector<std::string>& widgets) {
@@ -71,23 +77,19 @@ void DailyChallengeAnalytics::DailyChallengeMonthShow(base::DateTime month, Cale
 
 void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
   const int monthsFromToday = MonthDifference(day.Date, Today());
-  const bool isBegun = day.Progress > 0 && day.Progress < 1;
-  SendDailyChallengeEvent(
-      "dc_calendar_play",
-      {{"day", CurrentOrPast(day.Date)},
-       {"day_diff", FormatDaysFromToday(day.Date)},
-       {"month", FormatYearAndMonth(day.Date)},
-       {"month_diff", std::to_string(monthsFromToday)},
-       {"state", isBegun                    ? "inprogress"
-                 : IsComplete(day.Progress) ? "completed"
-                                            : "new"},
-       {"progress", FormatFractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
-       {"available",
-        FormatFractionOfMonth(monthsFromToday == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
-       {"user_level", day.UserLevel},
-       {"level_id", day.LevelId},
-       {"source", std::string(base::NameOf(day.Source))},
-       {"type", IsComplete(day.Progress) ? "restart" : "start"}});
+  const int availableDays = monthsFromToday == 0 ? Today().Day() : DaysInMonthOf(day.Date);
+  SendDailyChallengeEvent("dc_calendar_play",
+                          {{"day", CurrentOrPast(day.Date)},
+                           {"day_diff", FormatDaysFromToday(day.Date)},
+                           {"month", FormatYearAndMonth(day.Date)},
+                           {"month_diff", std::to_string(monthsFromToday)},
+                           {"state", DayState(day.Progress)},
+                           {"progress", FormatFractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
+                           {"available", FormatFractionOfMonth(availableDays, day.Date)},
+                           {"user_level", day.UserLevel},
+                           {"level_id", day.LevelId},
+                           {"source", std::string(base::NameOf(day.Source))},
+                           {"type", IsComplete(day.Progress) ? "restart" : "start"}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCupGot(int count, base::DateTime month,
@@ -115,9 +117,8 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
   // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and limit the
   // number of characters afterwards, so that no character is cut in half.
-  const auto message =
-      base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
-                         std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
+  const std::string shortContext(context.substr(0, MaxBytesPerCharacter * MaxCharactersForExceptionMessage));
+  const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" + shortContext);
   SendDailyChallengeEvent("dc_error",
                           {{"type", std::string(base::NameOf(type))},
                            {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});

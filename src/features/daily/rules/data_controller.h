@@ -58,6 +58,8 @@ class DailyChallengeDataController {
  private:
   DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);
   void CreateMonths(base::DateTime date);
+  // Returns the last month with solved days before the given one, at most `maxGapMonths` months earlier.
+  std::optional<base::DateTime> FindEarlierSolvedMonth(base::DateTime month, int maxGapMonths) const;
 
   core::IDataProvider& _store;
   DailyChallengeCommonData _data;

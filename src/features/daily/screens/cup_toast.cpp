@@ -24,8 +24,9 @@ void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen sc
 void CupToast::OnWindowSubscribed(int framesToWait) {
   const auto showRequested = [this] {
     using enum DailyChallengeToastType;
-    if (std::exchange(_isRequested, false))
-      Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
+    if (!_isRequested) return;
+    _isRequested = false;
+    Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
   };
   core::DelayFrames(showRequested, framesToWait, this);
 }

@@ -77,11 +77,12 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
 }
 
 void DailyChallengeCupWindow::OnSubscribe() {
+  constexpr int FramesUntilToast = 1;
   _input.Listen(_collectButton->Clicked, [this] {
     DailyChallengeContext::Get().Sounds.Click();
     OnBackKey();
   });
-  _toast->OnWindowSubscribed(1);
+  _toast->OnWindowSubscribed(FramesUntilToast);
 }
 
 bool DailyChallengeCupWindow::OnBackKey() {

@@ -67,8 +67,9 @@ void DailyChallengeAbstractBanner::CheckBannerState() {
   const std::string monthKey = ToDateStringBackend(Today());
   const std::pair bannerState{_context->AppStateSender.SessionNumber(),
                               _context->Cache.IsPackExist(monthKey)};
-  if (std::exchange(_context->LastReportedBannerState, bannerState) != bannerState)
-    DailyChallengeAnalytics::DailyChallengeBanner(_context->PackageState(monthKey));
+  if (_context->LastReportedBannerState == bannerState) return;
+  _context->LastReportedBannerState = bannerState;
+  DailyChallengeAnalytics::DailyChallengeBanner(_context->PackageState(monthKey));
 }
 
 void DailyChallengeAbstractBanner::BannerClick() {
@@ -145,7 +146,7 @@ void DailyChallengeBannerController::UpdateView(float progress) {
     return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
   };
   const bool isSolved = IsComplete(progress);
-
+  const bool isStarted = progress > 0;
   _date->SetText(ui::ForDisplay(DayText(Today())));
   _star->SetColour(themeColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
   _star->node().SetScale(isSolved ? SolvedStarScale : 1);
@@ -153,8 +154,14 @@ void DailyChallengeBannerController::UpdateView(float progress) {
   _ring->SetProgress(std::clamp(progress, 0.0f, BannerProgressBarMaxProgressValue));
   _pill->SetColour(themeColour(isSolved ? "banner_completed_background" : "banner_play_button"));
   _caption->SetColour(themeColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
-  _caption->SetKey(isSolved ? "dc_banner_completed" : progress > 0 ? "dc_banner_continue" : "dc_banner_play");
-  progress > 0 ? PlayContent().Hide() : PlayContent().Show();
+  if (isSolved)
+    _caption->SetKey("dc_banner_completed");
+  else
+    _caption->SetKey(isStarted ? "dc_banner_continue" : "dc_banner_play");
+  if (isStarted)
+    PlayContent().Hide();
+  else
+    PlayContent().Show();
   FitButtonToCaption();
 }
 
@@ -163,9 +170,9 @@ void DailyChallengeBannerController::FitButtonToCaption() {
   constexpr float MinButtonWidth = 72, BannerMargins = 24;
   const engine::Row& row = *_pill->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
-  const float fixedWidth =
-      row.padding.left + row.padding.right +
-      (content && content->node().IsSelfActive() ? content->node().Size().x + row.spacing : 0);
+  const bool isContentShown = content && content->node().IsSelfActive();
+  const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;
+  const float fixedWidth = row.padding.left + row.padding.right + contentWidth;
   const float availableWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
   auto& layoutElement = *_caption->node().Get<engine::LayoutElement>();
   layoutElement.SetMinimum({0, -1});

@@ -45,17 +45,19 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     LimitInputToDays(true);
     // Pressing anything outside the months ends the animation immediately. The pressed button can then still
     // react to the same tap.
-    const base::Subscription presses = engine().GetInput().Pressed.Subscribe([this] {
-      engine().Post(WhileAlive([this] {
-        for (const engine::Pointer* pointer : engine().GetInput().Pointers())
-          if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node()))
-            _parts.starFlight->Finish();
-      }));
-    });
-    co_await _parts.starFlight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
+    const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
+        [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
+    const Corners starCorners = *_settings.StarCorners;
+    _settings.StarCorners.reset();
+    co_await _parts.starFlight->Fly(starCorners, date, findDay);
     LimitInputToDays(false);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
+}
+
+void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
+  for (const engine::Pointer* pointer : engine().GetInput().Pointers())
+    if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
 }
 
 // Allows the player only to select days while the star flies. Other buttons don't react yet, and the visible

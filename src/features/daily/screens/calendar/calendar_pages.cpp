@@ -49,8 +49,10 @@ void DailyChallengeCalendarWindow::SubscribeToMonth(Month& month) {
 
 void DailyChallengeCalendarWindow::ShowBackdrop(bool isAnimated) {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
-  _parts.backdrop->ShowMonth(_pageIndex == 0, _pageIndex == calendar.CountMonths() - 1,
-                             calendar.GetMonthByIndex(_pageIndex)->IsCompletedMonth, isAnimated);
+  const bool isFirst = _pageIndex == 0;
+  const bool isLast = _pageIndex == calendar.CountMonths() - 1;
+  const bool isCompleted = calendar.GetMonthByIndex(_pageIndex)->IsCompletedMonth;
+  _parts.backdrop->ShowMonth(isFirst, isLast, isCompleted, isAnimated);
 }
 
 // --- moving between months
@@ -65,7 +67,8 @@ void DailyChallengeCalendarWindow::MoveToMonth(int index, CalendarMoving reason)
 void DailyChallengeCalendarWindow::OnMoveStarted(int index) {
   _parts.loadingIndicator->Hide();
   _moveOrientationLock = _context->Controller.DisableAutorotation();
-  if (std::exchange(_pageIndex, index) == index) return;
+  if (index == _pageIndex) return;
+  _pageIndex = index;
   _context->Sounds.Click();
   DailyChallengeAnalytics::DailyChallengeMonthShow(_context->Calendar.GetMonthByIndex(index)->Month,
                                                    _moveReason.value_or(CalendarMoving::swipe));
@@ -86,7 +89,8 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
   if (_parts.pager->IsMoving() || !month) return;
   _context->Sounds.Click();
   if (_context->PackageState(month->Data().DateKey) == LoadingState::loading) {
-    _parts.loadingIndicator->Show(/*withPopover*/ !_parts.toast->IsShown());
+    const bool withPopover = !_parts.toast->IsShown();
+    _parts.loadingIndicator->Show(withPopover);
     return _context->Resources.DownloadContent();
   }
   _parts.playButtonContent->OnClick();
@@ -97,8 +101,8 @@ void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
   // Returns the key of the month for whose package the Play button is waiting, or an empty string.
   const auto awaitedKey = [this] {
-    return _parts.loadingIndicator->IsShown() && GetCurrentMonth() ? GetCurrentMonth()->Data().DateKey
-                                                                   : std::string();
+    const Month* month = GetCurrentMonth();
+    return _parts.loadingIndicator->IsShown() && month ? month->Data().DateKey : std::string();
   };
   _input.Listen(resources.OnVdrDownloaded(), [=, this](const std::string& key) {
     if (key != awaitedKey()) return;

@@ -48,9 +48,11 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
 
   // Clear the solved day in the calendar data, so that it is celebrated only once.
   DailyChallengeCalendarDataController& calendar = _context->Calendar;
-  const base::DateTime date = std::exchange(calendar.CurrentLevelDate, {});
-  const auto solvedDay = std::exchange(calendar.IsLevelCompleted, false) ? std::optional(date) : std::nullopt;
-  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = date;
+  std::optional<base::DateTime> solvedDay;
+  if (calendar.IsLevelCompleted) solvedDay = calendar.CurrentLevelDate;
+  calendar.CurrentLevelDate = {};
+  calendar.IsLevelCompleted = false;
+  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
   ui::Run(showLogic);
   Start(Celebrate(solvedDay, std::move(onComplete)));
 }
@@ -120,6 +122,7 @@ void DailyChallengeCalendarWindow::OnOrientationChanged(ui::VardScreenOrientatio
 // --- input
 
 void DailyChallengeCalendarWindow::OnSubscribe() {
+  constexpr int FramesUntilToast = 2;
   _input.Listen(_parts.previousButton->Clicked,
                 [this] { MoveToMonth(_pageIndex - 1, CalendarMoving::arrow_tap); });
   _input.Listen(_parts.nextButton->Clicked,
@@ -129,7 +132,7 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
                            [this] { _context->Sounds.Click(); });
   _parts.playButtonContent->Subscribe();
-  _parts.toast->OnWindowSubscribed(2);
+  _parts.toast->OnWindowSubscribed(FramesUntilToast);
   ui::Run(_settings.OnSubscribe);
 }
 
@@ -146,7 +149,8 @@ void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
   if (isOpen) {
     _wasSubscribed = IsSubscribed();
     Unsubscribe();
-  } else if (std::exchange(_wasSubscribed, false)) {
+  } else if (_wasSubscribed) {
+    _wasSubscribed = false;
     Subscribe();
   }
 }

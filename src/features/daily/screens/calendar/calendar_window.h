@@ -72,6 +72,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   // --- implemented in calendar_celebration.cpp
   engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
   engine::Routine FlyStarToDay(base::DateTime date);
+  void FinishStarFlightIfPressedOutsideMonths();
   void LimitInputToDays(bool isLimited);
   engine::Routine ShowCupAward(int index, ui::Action enableInput);
 

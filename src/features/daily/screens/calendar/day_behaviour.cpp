@@ -47,28 +47,37 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetSelected(bool isSelected) {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
-  // Even if the level is nearly solved, the ring has a gap, because the level isn't finished yet.
-  constexpr float ProgressBarMaxProgressValue = 0.975f;
-  const auto& colours = Colours();
   const bool isSolved = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
   const bool isStarted = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
 
   if (isStarted && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
   if (_ring) {
     _ring->node().SetActive(isStarted);
-    // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
-    // blend into the background.
-    _ring->node().SetSize(_isSelected ? base::Vec2{33, 33} : base::Vec2{38, 38});
-    _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
-    _ring->SetColours(
-        _isSelected ? colours.ColorProgressBarSelected : colours.ColorProgressBarDefault,
-        _isSelected ? colours.ColorProgressBarBackSelected : colours.ColorProgressBarBackDefault);
+    UpdateRing();
   }
   _number->node().SetActive(!isSolved);
-  _number->SetColour(_isSelected ? colours.ColorDaySelected
-                     : _isLocked ? colours.ColorDayLocked
-                                 : colours.ColorDayUnlocked);
+  _number->SetColour(NumberColour());
   ShowSolvedMark(isSolved);
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::UpdateRing() {
+  // Even if the level is nearly solved, the ring has a gap, because the level isn't finished yet.
+  constexpr float ProgressBarMaxProgressValue = 0.975f;
+  // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
+  // blend into the background.
+  constexpr base::Vec2 SelectedSize{33, 33}, NormalSize{38, 38};
+  const auto& colours = Colours();
+  _ring->node().SetSize(_isSelected ? SelectedSize : NormalSize);
+  _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
+  if (_isSelected)
+    _ring->SetColours(colours.ColorProgressBarSelected, colours.ColorProgressBarBackSelected);
+  else
+    _ring->SetColours(colours.ColorProgressBarDefault, colours.ColorProgressBarBackDefault);
+}
+
+base::Colour DailyChallengeCalendarDayAbstractBehaviour::NumberColour() const {
+  if (_isSelected) return Colours().ColorDaySelected;
+  return _isLocked ? Colours().ColorDayLocked : Colours().ColorDayUnlocked;
 }
 
 void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
@@ -101,7 +110,8 @@ void DailyChallengeCalendarDayImageBehaviour::ShowSolvedMark(bool isSolved) {
   engine::ColourTo(
       *_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
   const base::DateTime previewDate = isSolved ? Data().Date : base::DateTime();
-  if (std::exchange(_previewDate, previewDate) == previewDate) return;
+  if (previewDate == _previewDate) return;
+  _previewDate = previewDate;
   auto* previews = DailyChallengeContext::Get().Game.LevelPreviewProvider;
   if (isSolved && previews)
     _preview->Load(previews->GetCalendarDayLevelPreview(previewDate));

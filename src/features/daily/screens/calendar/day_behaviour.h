@@ -49,6 +49,8 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
 
  private:
   void UpdateState();
+  void UpdateRing();
+  base::Colour NumberColour() const;
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;

@@ -15,7 +15,9 @@ void DailyChallengeCalendarLayoutGroupSpacesController::UpdateValue(float width)
   engine::Row& row = *node().Get<engine::Row>();
   const float widthPerDay = (width - row.padding.left - row.padding.right) / static_cast<float>(_dayCount);
   const float spacing = core::ScreenUtils::IsTablet() ? _tabletSpacing : widthPerDay - _dayWidth - 1;
-  if (std::exchange(row.spacing, spacing) != spacing) node().MarkLayout();
+  if (spacing == row.spacing) return;
+  row.spacing = spacing;
+  node().MarkLayout();
 }
 
 void DailyChallengeScrollRow::Describe(engine::Fields& fields) {

@@ -51,11 +51,13 @@ void DailyChallengeGameResultScreen::PlayShow(ui::Action showLogic, ui::Action o
 void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   for (auto* part : node().GetAllInChildren<ResultFadesOut>()) part->Group().SetAlpha(1);
-  if (std::exchange(_needsEntrance, false))
+  if (_needsEntrance) {
+    _needsEntrance = false;
     PlayEntrance();
-  else
+  } else {
     for (const auto& wrapper : _parts.widgets->Wrappers())
       wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ false); });
+  }
   ui::Run(onComplete);
 }
 
@@ -83,8 +85,8 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   _widgetAnimation = _parts.widgets->RevealWidgets();
   _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
   ResetScrollPosition();
-  // Texts and widgets reach their final sizes only after two frames.
-  core::DelayFrames([this] { ResetScrollPosition(); }, 2, this);
+  constexpr int FramesUntilFinalSizes = 2;  // of texts and widgets
+  core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
 }
 
 void DailyChallengeGameResultScreen::ResetScrollPosition() {

@@ -78,10 +78,11 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
 }
 
 void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
-  if (!std::exchange(_isFirstShow, false)) {
+  if (!_isFirstShow) {
     DailyChallengeWinScreen::PlayShow(std::move(showLogic), std::move(onComplete));
     return AnimateWidgets(_parts.widgets->Wrappers(), {});
   }
+  _isFirstShow = false;
   const auto showContent = [=, this] {
     _content->SetActive(true);
     ui::Run(showLogic);
@@ -100,7 +101,8 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
   DailyChallengeWinScreen::ShowLogic(std::move(onComplete));
-  if (const auto onFinish = std::exchange(_levelResult.OnFinishAppear, nullptr)) onFinish(_isRatingDue);
+  const auto onFinishAppear = std::exchange(_levelResult.OnFinishAppear, nullptr);
+  if (onFinishAppear) onFinishAppear(_isRatingDue);
 }
 
 void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
@@ -162,8 +164,9 @@ void SudokuDailyChallengeWinScreen::OpenStatistics() {
          std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
 
   ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
-  if (!std::exchange(_hasOpenedStatistics, true))
+  if (!_hasOpenedStatistics)
     transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
+  _hasOpenedStatistics = true;
   ui::OpenFor(Manager(),
               menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode,
                                              .From = ScreenId(),
