@@ -5,7 +5,7 @@
 #include <numeric>
 #include <set>
 
-#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 #include "features/puzzle_of_the_day/clock/time_formatter.h"
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 #include "features/puzzle_of_the_day/leaderboard/name_generator.h"
@@ -131,7 +131,7 @@ TEST(DayBoards, ComeFromTheDaysDraws) {
   EXPECT_EQ(early.Players[0].Time, 50'000 + sums[24]);
   EXPECT_EQ(early.Players[4].Time, 150'000 + sums[1]);
   EXPECT_EQ(early.Players[4].GlobalPlace.Place, 3 + 1000 + 500 + 1);
-  base::SeededRandom name(SeedOf(TenthOfMarch + early.Players[0].Time * 1000LL));
+  base::SeededRandom name(ToSeed(TenthOfMarch + early.Players[0].Time * 1000LL));
   EXPECT_EQ(early.Players[0].Name, NameGenerator::GetName(name));
   EXPECT_EQ(Simulate(3'600'000)[0].Players[4].Time, 3'600'000 + sums[1] * 60);
 
