@@ -49,12 +49,23 @@ void BindRules(core::Binding& project) {
       [&saveManager] { return std::make_unique<SudokuOfTheDayStrategy>(saveManager); }));
   auto& leaderboardGenerator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
   auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(leaderboardGenerator, model, serialization);
-  auto& levelStarter = project.Bind<SudokuOfTheDayLevelStarter>(SudokuOfTheDayLevelStarter::Services{
-      data, model, saveManager, levels, project.Get<game::StartLevelController>(),
-      project.Get<game::UserLevelServices>(), project.Get<core::IDataProvider>()});
-  project.Bind<SudokuOfTheDayController>(SudokuOfTheDayController::Services{
-      model, data, serialization, leaderboardGenerator, levelStarter, analytics,
-      project.Get<base::GlobalSignals>(), core::ProjectContext::Get<ui::WindowsManager>});
+  auto& levelStarter = project.Bind<SudokuOfTheDayLevelStarter>(
+      SudokuOfTheDayLevelStarter::Services{.Data = data,
+                                           .Model = model,
+                                           .Saves = saveManager,
+                                           .Levels = levels,
+                                           .Start = project.Get<game::StartLevelController>(),
+                                           .UserLevel = project.Get<game::UserLevelServices>(),
+                                           .Store = project.Get<core::IDataProvider>()});
+  project.Bind<SudokuOfTheDayController>(
+      SudokuOfTheDayController::Services{.Model = model,
+                                         .Data = data,
+                                         .Serialization = serialization,
+                                         .Generator = leaderboardGenerator,
+                                         .Starter = levelStarter,
+                                         .Analytics = analytics,
+                                         .Signals = project.Get<base::GlobalSignals>(),
+                                         .Windows = core::ProjectContext::Get<ui::WindowsManager>});
 
   project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
   project.Get<game::LevelFacts>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };

@@ -52,12 +52,12 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
   // Update the saved record before calculating the places, because the generator reads the won level from it
   // if the model doesn't contain that level.
   auto& savedData = _services.Serialization.Data();
-  savedData.PrevLevel =
-      std::exchange(savedData.PassedLevel, {.Timestamp = dayTimestamp,
-                                            .Time = milliseconds,
-                                            .LevelId = static_cast<std::uint16_t>(levelId),
-                                            .CountryCode = model.CountryCode,
-                                            .Difficulty = static_cast<std::uint8_t>(difficulty)});
+  savedData.PrevLevel = savedData.PassedLevel;
+  savedData.PassedLevel = {.Timestamp = dayTimestamp,
+                           .Time = milliseconds,
+                           .LevelId = static_cast<std::uint16_t>(levelId),
+                           .CountryCode = model.CountryCode,
+                           .Difficulty = static_cast<std::uint8_t>(difficulty)};
   _services.Generator.GeneratePlayerScores();
   const base::DateTime endOfDay = model.UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
   const PlayerPlaces places = _services.Generator.CalculatePlayerPlaces(endOfDay, difficulty);

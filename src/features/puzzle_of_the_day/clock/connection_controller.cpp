@@ -47,7 +47,8 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
 }
 
 void SudokuOfTheDayConnectionController::RequestTime() {
-  if (std::exchange(_requestInProgress, true)) return;
+  if (_requestInProgress) return;
+  _requestInProgress = true;
   _web.Get(_timestampUrl, {.TimeOut = RequestTimeoutSeconds},
            _scope.Guard([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
 }
@@ -68,8 +69,10 @@ void SudokuOfTheDayConnectionController::NotifyConnectionResult(bool hasInternet
   _hasInternet = hasInternet;
   // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
   const CallbackId lastCallback = _lastCallback;
-  while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback)
-    base::Guarded(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);
+  while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback) {
+    auto callback = _callbacks.extract(_callbacks.begin());
+    base::Guarded(std::move(callback.mapped()))(hasInternet);
+  }
   OnConnectionResponse.Invoke(hasInternet);
 }
 

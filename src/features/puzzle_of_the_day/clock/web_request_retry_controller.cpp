@@ -14,8 +14,8 @@ constexpr int MaxDelaySeconds = 60;
 void WebRequestRetryController::ScheduleRetry(std::function<void()> action) {
   _scheduledRetry.Stop();
   _onRetryAction = std::move(action);
-  _scheduledRetry = _tasks.Start(
-      RetryAfterDelay(std::min(_retries * DelayIncreaseSeconds + FirstDelaySeconds, MaxDelaySeconds)));
+  const int delaySeconds = std::min(FirstDelaySeconds + _retries * DelayIncreaseSeconds, MaxDelaySeconds);
+  _scheduledRetry = _tasks.Start(RetryAfterDelay(delaySeconds));
 }
 
 engine::Routine WebRequestRetryController::RetryAfterDelay(int seconds) {

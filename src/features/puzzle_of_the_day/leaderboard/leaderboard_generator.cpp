@@ -24,15 +24,16 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
   global.TotalUsers = playerCount.World;
   local.TotalUsers = playerCount.Country;
   const std::int64_t today = _model.TodayTimestamp();
-  SimulateLeaderboards({.DaySeed = ToSeed(today),
-                        .Hour = utc.Hour(),
-                        .PlayerTime = _model.PassedTime,
-                        .Segments = _model.PlayerScoreSegments,
-                        .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments,
-                                                              _data.Settings().TopProbabilityData.probability,
-                                                              ToSeed(today + CountryIndex())),
-                        .CountryShare = CountryShare()},
-                       global, local);
+  const std::int32_t countrySeed = ToSeed(today + CountryIndex());
+  const auto& probabilities = _data.Settings().TopProbabilityData.probability;
+  SimulateLeaderboards(
+      {.DaySeed = ToSeed(today),
+       .Hour = utc.Hour(),
+       .PlayerTime = _model.PassedTime,
+       .Segments = _model.PlayerScoreSegments,
+       .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, probabilities, countrySeed),
+       .CountryShare = CountryShare()},
+      global, local);
 }
 
 // After a restart, the model doesn't contain the won level yet, so this restores it from the saved data.
@@ -51,8 +52,10 @@ PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::Dat
   Update(utc, global, local);
   if (global.Players.empty()) return {};
   const int globalPlace = global.PlayerPlace().Place;
-  return {globalPlace, local.PlayerPlace().Place,
-          static_cast<float>(global.TotalUsers - globalPlace + 1) / static_cast<float>(global.TotalUsers)};
+  const int slowerOrEqualPlayers = global.TotalUsers - globalPlace + 1;
+  return {.Global = globalPlace,
+          .Local = local.PlayerPlace().Place,
+          .Rating = static_cast<float>(slowerOrEqualPlayers) / static_cast<float>(global.TotalUsers)};
 }
 
 PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::DateTime utc,

@@ -21,6 +21,8 @@ constexpr int HoursInDay = 24;
 constexpr int WorldDifferenceMax = 100;
 constexpr float CountryDifferenceMax = 150;
 constexpr int MillisecondsInHour = 3'600'000;
+constexpr int MillisecondsInSecond = 1000;
+constexpr int MillisecondsInHundredth = 10;
 
 class Simulation {
  public:
@@ -31,9 +33,10 @@ class Simulation {
         leaderboard.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
     Entries entries = MakeTopEntries(leaderboard, maxTimeStep);
     if (!TrySetPlayerInTop(entries, leaderboard.Type)) {
-      SetPlayer(entries[TopSpots], leaderboard.Type,
-                GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime,
-                                       entries[TopSpots - 1]->Time));
+      const int thirdTime = entries[TopSpots - 1]->Time;
+      const int place =
+          GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
+      SetPlayer(entries[TopSpots], leaderboard.Type, place);
       UpdateNeighbourTimes(entries, maxTimeStep);
     }
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
@@ -58,13 +61,14 @@ class Simulation {
   using Entries = std::vector<LeaderboardPlayerData*>;
 
   static int MakeTimeStep(base::SeededRandom& random, int maxTimeStep) {
-    return random.Next(1, maxTimeStep) * 10;
+    return random.Next(1, maxTimeStep) * MillisecondsInHundredth;
   }
 
   Entries MakeTopEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
     base::SeededRandom random(_day.DaySeed);
-    int time =
-        (leaderboard.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime) * 1000;
+    const int bestTimeInSeconds =
+        leaderboard.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime;
+    int time = bestTimeInSeconds * MillisecondsInSecond;
     for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
     Entries entries;
     while (std::ssize(entries) < EntriesPerLeaderboard) {
@@ -94,10 +98,12 @@ class Simulation {
   // Puts the player into `slot`. Both leaderboards share one entry for the player. It is created for the
   // first leaderboard, and replaces the entry in `slot` for the second.
   void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
-    if (_player)
-      std::erase(_usedEntries, std::exchange(slot, _player));
-    else
+    if (_player) {
+      std::erase(_usedEntries, slot);
+      slot = _player;
+    } else {
       _player = slot;
+    }
     _player->IsPlayer = true;
     _player->Time = _day.PlayerTime;
     _player->GetPlace(type).Place = place;
@@ -110,7 +116,8 @@ class Simulation {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
     for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
-      time += MakeTimeStep(random, maxTimeStep) * (time >= MillisecondsInHour ? 60 : 1);
+      const int stepFactor = time >= MillisecondsInHour ? 60 : 1;
+      time += MakeTimeStep(random, maxTimeStep) * stepFactor;
       entry->Time = time;
     }
   }
@@ -127,6 +134,19 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
+// Moves the player's entry directly below the first three. In the global leaderboard, also removes the
+// entries below it that aren't slower.
+void MovePlayerBelowTop(LeaderboardData& leaderboard) {
+  auto& players = leaderboard.Players;
+  const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+  const LeaderboardPlayerData player = *playerEntry;
+  players.erase(playerEntry);
+  const auto firstBelowPlayer = players.insert(players.begin() + TopSpots, player) + 1;
+  if (!leaderboard.IsGlobal()) return;
+  const auto isNotSlower = [&](const LeaderboardPlayerData& entry) { return entry.Time <= player.Time; };
+  players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
+}
+
 // Assigns the places. The country entries that were added to the global leaderboard can push the player out
 // of the first three places. The player is then shown directly below these three, followed only by slower
 // players.
@@ -135,18 +155,13 @@ void UpdatePlaces(LeaderboardData& leaderboard) {
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
   if (leaderboard.IsPlayerInTop())
     playerEntry->GetPlace(leaderboard.Type).Place = static_cast<int>(playerEntry - players.begin()) + 1;
-  int place = std::max(leaderboard.PlayerPlace().Place, TopSpots);
-  if (!leaderboard.IsPlayerInTop()) {
-    const LeaderboardPlayerData player = *playerEntry;
-    players.erase(playerEntry);
-    const auto firstBelowPlayer = players.insert(players.begin() + TopSpots, player) + 1;
-    const auto isNotSlower = [&](const LeaderboardPlayerData& entry) { return entry.Time <= player.Time; };
-    if (leaderboard.IsGlobal())
-      players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
+  int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
+  if (!leaderboard.IsPlayerInTop()) MovePlayerBelowTop(leaderboard);
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    if (players[i].IsPlayer) continue;
+    const bool isInTop = i < TopSpots;
+    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++lastPlace;
   }
-  for (std::size_t i = 0; i < players.size(); ++i)
-    if (!players[i].IsPlayer)
-      players[i].GetPlace(leaderboard.Type).Place = i < TopSpots ? static_cast<int>(i) + 1 : ++place;
 }
 
 }  // namespace

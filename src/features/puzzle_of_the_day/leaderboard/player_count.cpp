@@ -14,8 +14,9 @@ constexpr float Deviation = 0.1f;
 }  // namespace
 
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty) {
-  return base::SeededRandom(ToSeed(std::int64_t{dateSeed} + static_cast<int>(difficulty)))
-      .Next(NominalUsers / 5 * 4, NominalUsers);
+  constexpr int MinUsers = NominalUsers / 5 * 4;
+  base::SeededRandom random(ToSeed(std::int64_t{dateSeed} + static_cast<int>(difficulty)));
+  return random.Next(MinUsers, NominalUsers);
 }
 
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {

@@ -20,11 +20,12 @@ std::optional<SudokuOfTheDayAnalytics::Place> SudokuOfTheDayAnalytics::GetCurren
   const auto& passedLevel = _serialization.Data().PassedLevel;
   const auto now = _model.TryGetUtcNow();
   if (passedLevel.LevelId == 0 || !now) return {};
-  if (!_cachedPlaces || _cachedPlaces->LevelId != passedLevel.LevelId ||
-      *now - _cachedPlaces->Time > CacheLifetime)
-    _cachedPlaces = {
-        _generator.CalculatePlayerPlaces(*now, static_cast<base::LevelDifficulty>(passedLevel.Difficulty)),
-        *now, passedLevel.LevelId};
+  const bool isCacheValid = _cachedPlaces && _cachedPlaces->LevelId == passedLevel.LevelId &&
+                            *now - _cachedPlaces->Time <= CacheLifetime;
+  if (!isCacheValid) {
+    const auto difficulty = static_cast<base::LevelDifficulty>(passedLevel.Difficulty);
+    _cachedPlaces = {_generator.CalculatePlayerPlaces(*now, difficulty), *now, passedLevel.LevelId};
+  }
   const PlayerPlaces& places = _cachedPlaces->Places;
   if (places.Global <= 0 || places.Local <= 0) return {};
   return Place{places.Global, places.Local};
@@ -49,7 +50,8 @@ void SudokuOfTheDayAnalytics::SendScreenAction(std::string_view screen, std::str
 }
 
 void SudokuOfTheDayAnalytics::SendShowWidget() {
-  if (std::exchange(_serialization.Data().WidgetEventSent, true)) return;
+  if (_serialization.Data().WidgetEventSent) return;
+  _serialization.Data().WidgetEventSent = true;
   platform::VardimontAnalytics::Create("sd_show_banner").Send();
   _serialization.SaveData();
 }

@@ -19,15 +19,19 @@ SudokuOfTheDayMainScreenPopup::SudokuOfTheDayMainScreenPopup(ui::WindowsManager&
 
 bool SudokuOfTheDayMainScreenPopup::ShouldShowPopup() const {
   const auto& savedData = _services.Serialization.Data();
-  return savedData.PassedLevel.GlobalPlace != 0 &&
-         savedData.PassedLevel.Timestamp != static_cast<std::uint64_t>(_services.Model.TodayTimestamp()) &&
-         savedData.PassedLevel.Timestamp != savedData.FinishPopupLastShowTimestamp;
+  const auto& passedLevel = savedData.PassedLevel;
+  return passedLevel.GlobalPlace != 0 &&
+         passedLevel.Timestamp != static_cast<std::uint64_t>(_services.Model.TodayTimestamp()) &&
+         passedLevel.Timestamp != savedData.FinishPopupLastShowTimestamp;
 }
 
 bool SudokuOfTheDayMainScreenPopup::TryShow() {
   if (_services.Serialization.Data().PassedLevel.GlobalPlace == 0) return false;
   if (_hasInternet) return ShouldShowPopup() && OpenResultPopup();
-  if (!std::exchange(_isConnecting, true)) _services.Connection.TryConnect({}, /*forcePing*/ true);
+  if (!_isConnecting) {
+    _isConnecting = true;
+    _services.Connection.TryConnect({}, /*forcePing*/ true);
+  }
   return false;
 }
 

@@ -60,7 +60,9 @@ void SudokuOfTheDayMainScreenWidget::UpdateView() {
   if (isOffline && _connectionView->LoaderActive()) return;
   _connectionView->ResetLoader();
   _connectionView->SetActive(isOffline);
-  if (std::exchange(_prevPassedState, state) == state || isOffline) return;
+  const bool hasStateChanged = state != _prevPassedState;
+  _prevPassedState = state;
+  if (!hasStateChanged || isOffline) return;
   _playContent->SetActive(state == State::NotPassed);
   _passedContent->SetActive(state == State::Passed);
   _signals->SudokuOfTheDayWidgetUpdated.Invoke(state);

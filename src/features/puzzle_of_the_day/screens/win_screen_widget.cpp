@@ -47,12 +47,15 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
   const auto& model = ProjectContext::Get<SudokuOfTheDayModel>();
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
   const auto& passedLevel = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
-  _rows.at(0)->Title->SetKey(
-      SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
-  _rows.at(0)->Value->SetText(PlaceText(localization, model.LastLocalPlayerPlace));
-  _rows.at(1)->Value->SetText(PlaceText(localization, model.LastGlobalPlayerPlace));
-  _rows.at(2)->Value->SetText(TimeText(localization, model.PassedTime));
-  _rows.at(3)->Value->SetKey(
+  const auto& countryRow = _rows.at(0);
+  const auto& worldRow = _rows.at(1);
+  const auto& timeRow = _rows.at(2);
+  const auto& difficultyRow = _rows.at(3);
+  countryRow->Title->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
+  countryRow->Value->SetText(PlaceText(localization, model.LastLocalPlayerPlace));
+  worldRow->Value->SetText(PlaceText(localization, model.LastGlobalPlayerPlace));
+  timeRow->Value->SetText(TimeText(localization, model.PassedTime));
+  difficultyRow->Value->SetKey(
       ui::ToLocalizationKeyWinScreen(static_cast<base::LevelDifficulty>(passedLevel.Difficulty)));
 }
 
