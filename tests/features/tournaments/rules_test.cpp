@@ -9,7 +9,7 @@
 #include "features/tournaments/screens/player_entry_view.h"
 #include "features/tournaments/screens/popup_handlers.h"
 #include "features/tournaments/screens/texts.h"
-#include "features/tournaments/wire/reply_rules.h"
+#include "features/tournaments/wire/response_rules.h"
 
 namespace tournaments {
 
@@ -55,7 +55,7 @@ class TournamentRules : public testing::Test {
 // --- requests and responses
 
 TEST(TournamentHeaders, AreSignedAsSha256sumSays) {
-  const Sender sender{"app.id", "6.0", {"a", "b"}, "salt-of-14-chr"};
+  const ClientInfo client{"app.id", "6.0", {"a", "b"}, "salt-of-14-chr"};
   const engine::Headers expected{
       {"X-Vard-Euid", "user-1"},
       {"X-Vard-Eaid", "app.id"},
@@ -67,12 +67,12 @@ TEST(TournamentHeaders, AreSignedAsSha256sumSays) {
       {"X-Vard-Last-Error", "400,bad"},
       {"Content-Type", "application/json"},
       {"X-Vard-Hash", "e5e47622cda5bd62b2832fe7469a7ac830fd05aafbfae9ca6fc6c3cf98a8fabd"}};
-  EXPECT_EQ(BuildHeaders({"user-1", "7.2", RequestReason::game, "", 400, "bad"}, sender,
+  EXPECT_EQ(BuildHeaders({"user-1", "7.2", RequestReason::game, "", 400, "bad"}, client,
                          R"({"timezone":3,"score_group":1,"games":[{"time":1700000000,"score":452}]})"),
             expected);
-  EXPECT_EQ(BuildHeaders({"user-1"}, sender, "").at("X-Vard-Hash"),
+  EXPECT_EQ(BuildHeaders({"user-1"}, client, "").at("X-Vard-Hash"),
             "caa27edcaf086856fc0f2663c29fd525aaf0d7b009c8759431356a3d96ee584b");
-  EXPECT_EQ(BuildHeaders({.lastErrorCode = 502}, sender, {}).at("X-Vard-Last-Error"), "502");
+  EXPECT_EQ(BuildHeaders({.lastErrorCode = 502}, client, {}).at("X-Vard-Last-Error"), "502");
   EXPECT_THAT(
       BuildHeaders({.lastErrorCode = 0}, {"a", "1", {}, ""}, {}),
       ElementsAre(testing::Key("user-agent"), testing::Key("X-Vard-Eaid"), testing::Key("X-Vard-Version")));
@@ -343,7 +343,7 @@ TEST_F(TournamentRules, ChoosesWhatToSayAtTheEnd) {
                          {"", "0"},
                          {"", "12", "total_score", "gold"}};
   tournament.UpdateWithResponse_Finished(result);
-  EXPECT_THAT(UsableMedalIds(tournament), ElementsAre(12, 13));
+  EXPECT_THAT(GetValidMedalIds(tournament), ElementsAre(12, 13));
   EXPECT_EQ(CreateAward(tournament.Achievements().back(), 13).received_timestamp, 20240305070809);
 
   const std::int64_t twoDaysLater = tournament.FinishDate() + 172800;
@@ -361,9 +361,9 @@ TEST(TournamentRows, GiveThePlacesOfATrophyWithoutALookToTheNext) {
   using enum TrophyType;
   const std::vector<RankInfo> looks{{.type = Bronze}, {.type = Gold}};
   const PlayerEntryConfig config{{{Gold, 1}, {Silver, 2}, {Bronze, 3}}, looks};
-  EXPECT_THAT(
-      (std::array{config.RankInfoOf(0), config.RankInfoOf(1), config.RankInfoOf(2), config.RankInfoOf(3)}),
-      ElementsAre(&looks[1], &looks[0], &looks[0], nullptr));
+  EXPECT_THAT((std::array{config.FindRankInfo(0), config.FindRankInfo(1), config.FindRankInfo(2),
+                          config.FindRankInfo(3)}),
+              ElementsAre(&looks[1], &looks[0], &looks[0], nullptr));
 }
 
 TEST(TournamentRows, CutNamesBetweenCharacters) {
@@ -374,18 +374,18 @@ TEST(TournamentRows, CutNamesBetweenCharacters) {
        {std::pair{"Наталья", "Наталья"}, {"Наталья К", "Нат..."}, {"Zoe\u0308 Müller", "Zo..."}})
     EXPECT_EQ(GetTrunkedText(name, "...", 7, widthOf), shown);
   EXPECT_EQ(GetTrunkedText("ab", "...", 0, widthOf), "...");
-  EXPECT_EQ(NameForDisplay("<size=900>a\nb"), "‹size=900>a b");
+  EXPECT_EQ(PrepareNameForDisplay("<size=900>a\nb"), "‹size=900>a b");
 }
 
 TEST(TournamentTexts, HighlightTheGamesLeft) {
   const auto label = [](const char* pattern, int count, bool isArabic) {
-    return HighlightGamesLeft(pattern, count, {1, 0.5f, 0, 1}, 0.5f, isArabic);
+    return FormatHighlightedGamesLeft(pattern, count, {1, 0.5f, 0, 1}, 0.5f, isArabic);
   };
   EXPECT_EQ(label("a <c_desc_h>{0}</c_desc_h> b", 3, false),
             "<alpha=#7F>a <color=#FF7F00>3</color><alpha=#7F> b");
   EXPECT_EQ(label("a<c_desc_h>{0}</c_desc_h> b", 3, true), "<alpha=#7F>a\n<color=#FF7F00>3</color>");
   EXPECT_EQ(label("a<c_desc_h>{0}", 3, true), "<alpha=#7F>a<c_desc_h>{0}");
-  EXPECT_EQ(PlainGamesLeft("<c_desc_h>{0}</c_desc_h>", 1), "{0}");
+  EXPECT_EQ(FormatGamesLeft("<c_desc_h>{0}</c_desc_h>", 1), "{0}");
 }
 
 TEST(TournamentScreencast, HandsOutSlidesInOrder) {

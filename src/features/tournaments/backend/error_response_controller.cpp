@@ -16,8 +16,9 @@ namespace {
 // don't all retry at the same moment.
 constexpr std::array RetryMinutes{std::pair{3, 5}, std::pair{10, 15}, std::pair{300, 359}};
 
-bool FitsIntoHeader(char32_t c) {
-  return c == ' ' || (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+bool IsAllowedInHeader(char32_t character) {
+  return character == ' ' || (character >= '0' && character <= '9') ||
+         (character >= 'A' && character <= 'Z') || (character >= 'a' && character <= 'z');
 }
 
 }  // namespace
@@ -30,14 +31,14 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
 
   // The server itself has rejected the request. Its response may say when to try again. If it doesn't, use
   // the longest retry delay.
-  const auto time = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
-  if (!time) {
+  const auto nextUpdateTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
+  if (!nextUpdateTime) {
     _currentRetry = MaxRetryCount - 1;
     return DefaultRetry();
   }
   if (code < 400 || code > 599) return false;
   _currentRetry = 0;
-  _clock.UpdateNextUpdateTimeStamp(*time);
+  _clock.UpdateNextUpdateTimeStamp(*nextUpdateTime);
   return true;
 }
 
@@ -51,8 +52,8 @@ bool BackendErrorResponseController::DefaultRetry() {
 void BackendErrorResponseController::SetLastErrorData(int code, std::string_view message) {
   _lastErrorCode = code;
   _lastErrorMessage.clear();
-  for (const char32_t c : base::ToCodePoints(message).substr(0, MaxErrorMessageLength))
-    if (FitsIntoHeader(c)) _lastErrorMessage += static_cast<char>(c);
+  for (const char32_t character : base::ToCodePoints(message).substr(0, MaxErrorMessageLength))
+    if (IsAllowedInHeader(character)) _lastErrorMessage += static_cast<char>(character);
 }
 
 }  // namespace tournaments

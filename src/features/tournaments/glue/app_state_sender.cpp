@@ -12,7 +12,8 @@
 namespace tournaments {
 
 TournamentsAppStateSender::TournamentsAppStateSender(const Services& services)
-    : _services(services), _difficulties(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
+    : _services(services),
+      _difficultyResolver(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
 
 AuthUserInfo TournamentsAppStateSender::GetAuthUserInfo() {
   if (_user.token.empty()) _user.token = _services.Application.Euid();
@@ -27,24 +28,25 @@ void TournamentsAppStateSender::LevelCompleted(const base::LevelSignalData& leve
 }
 
 void TournamentsAppStateSender::PlayLevelRequested(engine::Node&) {
-  const std::string from(base::WindowsId::TournamentsScreen);
+  const std::string screenId(base::WindowsId::TournamentsScreen);
   const auto closeWindows = [windows = base::Ref(_services.UiAdapter.GetWindowsManager())] {
     if (windows) windows->CloseAll();
   };
-  game::StartLevelController& start = _services.LevelController;
-  if (start.TryContinueLevel(from, closeWindows)) return;
+  game::StartLevelController& levelController = _services.LevelController;
+  if (levelController.TryContinueLevel(screenId, closeWindows)) return;
 
-  const game::CrossSceneData next{
+  const game::CrossSceneData crossSceneData{
       .Config = _services.Levels.GetLevelData(base::GameModeHelper::CurrentGameMode,
-                                              game::UnlockedAtMost(_difficulties.GetNextDifficulty()),
+                                              game::UnlockedAtMost(_difficultyResolver.GetNextDifficulty()),
                                               base::GameType::Default),
       .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>(),
-      .From = from,
-      .StartingGameWindowId = from};
-  start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, [closeWindows, next] {
-    closeWindows();
-    return next;
-  });
+      .From = screenId,
+      .StartingGameWindowId = screenId};
+  levelController.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
+                                    [closeWindows, crossSceneData] {
+                                      closeWindows();
+                                      return crossSceneData;
+                                    });
 }
 
 }  // namespace tournaments

@@ -28,8 +28,8 @@ class TournamentsAvatarController final : public IPlayerAvatarController {
 
   engine::Template AvatarViewTemplate() const override { return _avatars.TournamentAvatarTemplate(); }
   engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) override {
-    const SharedTournament current = _controller.CurrentTournament();
-    return _avatars.GetSprite(userName, isPlayer, current ? current->StartDate() : 0);
+    const SharedTournament tournament = _controller.CurrentTournament();
+    return _avatars.GetSprite(userName, isPlayer, tournament ? tournament->StartDate() : 0);
   }
   int GetUserStage(const std::string&, bool) const override { return 0; }
   void UnloadUnusedAvatars() override { _avatars.UnloadUnusedAvatars(); }
@@ -60,8 +60,9 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
   _scope.Listen(_controller->StatsEventsController().OnTournamentFinished,
                 [this](const std::string& id, int) { _lastFinishedTournamentId = id; });
   _scope.Listen(_controller->TournamentUpdated, [this] {
-    const SharedTournament current = _controller->CurrentTournament();
-    if (current && current->State() == TournamentState::Active) _lastActiveTournamentId = current->Id;
+    const SharedTournament tournament = _controller->CurrentTournament();
+    if (tournament && tournament->State() == TournamentState::Active)
+      _lastActiveTournamentId = tournament->Id;
   });
   _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
                 [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
@@ -85,10 +86,10 @@ TournamentsWrapper::~TournamentsWrapper() {
 }
 
 bool TournamentsWrapper::HasVisibleTournament() const {
-  const SharedTournament current = _controller->CurrentTournament();
-  if (!current || current->State() == TournamentState::Pending) return false;
-  return current->State() == TournamentState::Active ||
-         (!_lastActiveTournamentId.empty() && current->Id != _lastFinishedTournamentId);
+  const SharedTournament tournament = _controller->CurrentTournament();
+  if (!tournament || tournament->State() == TournamentState::Pending) return false;
+  return tournament->State() == TournamentState::Active ||
+         (!_lastActiveTournamentId.empty() && tournament->Id != _lastFinishedTournamentId);
 }
 
 game::DeepLinkAnswer TournamentsWrapper::OpenTournamentsScreenFromDeeplink(const std::string& link) {

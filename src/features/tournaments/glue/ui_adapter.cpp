@@ -40,7 +40,7 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 // opening checks for popups itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
-  _controller.AfterFrame(_scope.Guard([this] {
+  _controller.RunInNextFrame(_scope.Guard([this] {
     if (CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed()) RequestPopup();
   }));
 }

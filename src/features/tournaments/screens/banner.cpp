@@ -123,7 +123,7 @@ void TournamentsBanner::DestroyCurrentBannerView() {
   _bannerView = nullptr;
   std::exchange(_view, nullptr)->node().Destroy();
   if (!_controller || _controller->CurrentTournament()) return;
-  _controller->AfterFrame([&events = _controller->EventController()] {
+  _controller->RunInNextFrame([&events = _controller->EventController()] {
     if (!events.CurrentTournament()) events.UnloadResources();
   });
 }

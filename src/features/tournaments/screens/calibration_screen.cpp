@@ -19,17 +19,17 @@ void TournamentsCalibrationScreenController::Open(TournamentUISettings settings)
                                            Tournament().CalibrationGamesLeft());
 }
 
-void TournamentsCalibrationScreenController::Fill() {
+void TournamentsCalibrationScreenController::ShowContent() {
   const auto& localization = *ui::LocalizationController::Instance();
-  const TournamentsSettings& keys = _controller->Settings();
-  const int count = Tournament().CalibrationGamesLeft();
+  const TournamentsSettings& settings = _controller->Settings();
+  const int levelsLeft = Tournament().CalibrationGamesLeft();
   // If the server counts the last level while the window is open, don't ask the player for 0 more levels.
-  const std::string& key = count <= 0   ? keys.CalibrationFinishKey
-                           : count == 1 ? keys.CalibrationOneLevelLeftKey
-                                        : keys.CalibrationManyLevelsLeftKey;
-  _description->SetText(ui::ForDisplay(HighlightGamesLeft(
-      localization.GetValueByKey(key), count, ColourOf(TournamentsThemeColorsKey::tn_title),
-      ColourOf(TournamentsThemeColorsKey::tn_description).a, localization.IsArabic())));
+  const std::string& key = levelsLeft <= 0   ? settings.CalibrationFinishKey
+                           : levelsLeft == 1 ? settings.CalibrationOneLevelLeftKey
+                                             : settings.CalibrationManyLevelsLeftKey;
+  _description->SetText(ui::ForDisplay(FormatHighlightedGamesLeft(
+      localization.GetValueByKey(key), levelsLeft, GetThemeColour(TournamentsThemeColorsKey::tn_title),
+      GetThemeColour(TournamentsThemeColorsKey::tn_description).a, localization.IsArabic())));
 }
 
 }  // namespace tournaments
