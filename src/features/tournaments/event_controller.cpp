@@ -87,8 +87,8 @@ void TournamentsEventController::CreateTournament() {
 }
 
 void TournamentsEventController::ClearCurrentTournament() {
-  if (const SharedTournament tournament = std::exchange(_currentTournament, nullptr))
-    tournament->OnDestroyed();
+  const SharedTournament tournament = std::exchange(_currentTournament, nullptr);
+  if (tournament) tournament->OnDestroyed();
   _lastResponse.reset();
   _stateChangeTimer.reset();
   _controller.TournamentUpdated.Invoke();
@@ -101,9 +101,13 @@ void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleR
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();
   _lastResponse = response;
-  if (!TryPrepareBundle(!isFinished)) return;
+  const bool isBundleReady = isFinished ? PrepareBundle() : PrepareBundleIfStarted();
+  if (!isBundleReady) return;
   _lastResponse.reset();
-  isFinished ? UpdateFinishedTournament(*response.tournament_result) : UpdateRunningTournament(response);
+  if (isFinished)
+    UpdateFinishedTournament(*response.tournament_result);
+  else
+    UpdateRunningTournament(response);
 }
 
 void TournamentsEventController::UpdateRunningTournament(const BackendSingleResponse& response) {
@@ -129,8 +133,13 @@ void TournamentsEventController::UpdateFinishedTournament(const TournamentRespon
 
 // --- the pack and the state
 
-bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
-  if (checkStartTime && _controller.Clock().ServerTimeStamp() < _currentTournament->StartDate()) return true;
+// Returns true if the tournament hasn't started yet, because no pack is needed until then.
+bool TournamentsEventController::PrepareBundleIfStarted() {
+  const bool hasStarted = _controller.Clock().ServerTimeStamp() >= _currentTournament->StartDate();
+  return !hasStarted || PrepareBundle();
+}
+
+bool TournamentsEventController::PrepareBundle() {
   const bool hadDownload = ResourcesLoader.HasDownload();
   const bool isReady =
       ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_currentTournament->Name());
@@ -138,19 +147,34 @@ bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
   // change, even if a new server time arrives.
   _currentTournament->LockState(!isReady);
   // If the downloaded pack is invalid, don't download it again for this response.
-  if (!isReady) hadDownload ? OnBundleMissing() : DownloadBundle(_currentTournament->Info());
-  return isReady;
+  if (isReady) return true;
+  if (hadDownload)
+    OnBundleMissing();
+  else
+    DownloadBundle(_currentTournament->Info());
+  return false;
 }
 
 void TournamentsEventController::DownloadBundle(const TournamentInfoResponse& info) {
-  ResourcesLoader.DownloadTournamentResources(
-      info, [this](bool hasDownload) { hasDownload ? OnBundleDownloaded() : OnBundleMissing(); });
+  ResourcesLoader.DownloadTournamentResources(info, [this](bool hasDownload) {
+    if (hasDownload)
+      OnBundleDownloaded();
+    else
+      OnBundleMissing();
+  });
 }
 
 void TournamentsEventController::OnBundleDownloaded() {
   if (!_currentTournament) return CreateTournament();
   if (const auto response = _lastResponse) return TryUpdateCurrentTournament(*response);
-  if (TryPrepareBundle(true)) SharedTournament(_currentTournament)->TryCalculateState();
+  UpdateStateIfBundleReady();
+}
+
+void TournamentsEventController::UpdateStateIfBundleReady() {
+  if (!PrepareBundleIfStarted()) return;
+  // Copy the pointer, because a subscriber may remove the tournament during the call.
+  const SharedTournament tournament = _currentTournament;
+  tournament->TryCalculateState();
 }
 
 // Handles a missing or invalid pack. A running tournament stays hidden without its pack. The result of a
@@ -178,7 +202,7 @@ void TournamentsEventController::ScheduleStateChange() {
   // Add a second, because a tournament is still pending at exactly its start time.
   const std::int64_t nextStateChange = (startTime < now ? endTime : startTime) + 1;
   _stateChangeTimer = _timers.SetupTimer(core::ServerTime::FromUnix(nextStateChange), [this] {
-    if (TryPrepareBundle(true)) SharedTournament(_currentTournament)->TryCalculateState();
+    UpdateStateIfBundleReady();
     ScheduleStateChange();
   });
 }

@@ -51,7 +51,9 @@ class TournamentsEventController {
   void TryUpdateCurrentTournament(const BackendSingleResponse& response);
   void UpdateRunningTournament(const BackendSingleResponse& response);
   void UpdateFinishedTournament(const TournamentResponse& result);
-  bool TryPrepareBundle(bool checkStartTime);
+  bool PrepareBundleIfStarted();
+  bool PrepareBundle();  // returns whether the pack is open; if not, downloads it
+  void UpdateStateIfBundleReady();
   void DownloadBundle(const TournamentInfoResponse& info);
   void OnBundleDownloaded();
   void OnBundleMissing();

@@ -15,11 +15,12 @@ TournamentsSavedGameResult ConvertOldResult(const core::Json& oldResult) {
   const auto readText = [&](const char* key) {
     return oldGame.Get("RequestInfo").Get(key).AsText().value_or("");
   };
-  return {oldResult.Get("ResultId").AsInteger().value_or(0),
-          oldResult.Get("Token").AsText().value_or(""),
-          {{base::ParseNumber<std::int64_t>(readText("time")).value_or(0),
-            base::ParseNumber<int>(readText("score")).value_or(-1)},
-           oldGame.Get("hasServerTimeStamp").AsBool().value_or(false)}};
+  const TournamentsGameRequest game{.time = base::ParseNumber<std::int64_t>(readText("time")).value_or(0),
+                                    .score = base::ParseNumber<int>(readText("score")).value_or(-1)};
+  return {.ResultId = oldResult.Get("ResultId").AsInteger().value_or(0),
+          .Token = oldResult.Get("Token").AsText().value_or(""),
+          .Result = {.GameInfo = game,
+                     .hasServerTimeStamp = oldGame.Get("hasServerTimeStamp").AsBool().value_or(false)}};
 }
 
 void RemoveInvalidResults(SavedGameResults& results) {

@@ -14,6 +14,7 @@ namespace {
 
 // The minimum and maximum delay before each retry, in minutes. The actual delay is random, so that clients
 // don't all retry at the same moment.
+constexpr int SecondsPerMinute = 60;
 constexpr std::array RetryMinutes{std::pair{3, 5}, std::pair{10, 15}, std::pair{300, 359}};
 
 bool IsAllowedInHeader(char32_t character) {
@@ -27,7 +28,8 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   const auto code = base::ParseNumber<int>(engine::HeaderOf(headers, Constants::ErrorResponseHeaderKey));
   if (!code) return true;
   SetLastErrorData(*code, message);
-  if (code == 0 || code == 502 || code == 504) return DefaultRetry();
+  const bool hasServerResponded = code != 0 && code != 502 && code != 504;
+  if (!hasServerResponded) return DefaultRetry();
 
   // The server itself has rejected the request. Its response may say when to try again. If it doesn't, use
   // the longest retry delay.
@@ -36,7 +38,8 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
     _currentRetry = MaxRetryCount - 1;
     return DefaultRetry();
   }
-  if (code < 400 || code > 599) return false;
+  const bool isHttpError = code >= 400 && code <= 599;
+  if (!isHttpError) return false;
   _currentRetry = 0;
   _clock.UpdateNextUpdateTimeStamp(*nextUpdateTime);
   return true;
@@ -45,7 +48,7 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
 bool BackendErrorResponseController::DefaultRetry() {
   if (_currentRetry == MaxRetryCount) return false;
   const auto [minimum, maximum] = RetryMinutes[_currentRetry++];
-  _clock.NextUpdateOffset = 60 * base::Runtime::Current().random.Range(minimum, maximum + 1);
+  _clock.NextUpdateOffset = SecondsPerMinute * base::Runtime::Current().random.Range(minimum, maximum + 1);
   return true;
 }
 

@@ -107,7 +107,9 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {
-  if (HasActiveRequest()) _services.Server.Abort(std::exchange(_activeRequestId, 0));
+  if (!HasActiveRequest()) return;
+  const std::int64_t requestId = std::exchange(_activeRequestId, 0);
+  _services.Server.Abort(requestId);
 }
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {

@@ -37,8 +37,9 @@ TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializa
       _cachedResources(data.DataProvider.GetValue<CachedResources>(Constants::CachedResourcesKey)) {
   const std::string version = data.Application.Version();
   if (version == data.DataProvider.GetValue<std::string>(Constants::VersionKey)) return;
-  for (const std::string& resourceId : std::exchange(_cachedResources.Resources, {}))
+  for (const std::string& resourceId : _cachedResources.Resources)
     data.ResourcesProvider.InvalidateResource(resourceId);
+  _cachedResources.Resources.clear();
   data.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
   data.DataProvider.SetValue(Constants::VersionKey, version);
 }
@@ -86,8 +87,10 @@ void TournamentsResourceLoader::UnloadVgasResource(const std::string& resourceId
 }
 
 void TournamentsResourceLoader::CleanUpAfterDownload() {
-  if (const auto download = std::exchange(_downloadedBundle, std::nullopt))
-    UnloadVgasResource(download->resourceId);
+  if (!_downloadedBundle) return;
+  const std::string resourceId = _downloadedBundle->resourceId;
+  _downloadedBundle.reset();
+  UnloadVgasResource(resourceId);
 }
 
 bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName) {
@@ -96,8 +99,9 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   auto pack = ui::Pack::Mount(_gameServices.Engine, _downloadedBundle->resourceId,
                               std::move(_downloadedBundle->rawAbData));
   auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
-  if (!data || !IsValidBundle(*pack, *data) ||
-      !pack->AddTexts(Constants::ModuleName, Constants::ModuleName)) {
+  const bool isLoaded =
+      data && IsValidBundle(*pack, *data) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
+  if (!isLoaded) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();
     return false;

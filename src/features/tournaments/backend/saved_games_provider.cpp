@@ -26,11 +26,16 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   const bool hasServerTime = _clock.HasServerTimeStamp;
   const std::int64_t time = hasServerTime ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
   const TournamentsSavedGameResult result{
-      core::UtcNow().Reading().Ticks(), token, {{time, score}, hasServerTime}};
+      .ResultId = core::UtcNow().Reading().Ticks(),
+      .Token = token,
+      .Result = {.GameInfo = {.time = time, .score = score}, .hasServerTimeStamp = hasServerTime}};
 
   const auto existingResult =
       std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
-  (existingResult == _results.end() ? _results.emplace_back() : *existingResult) = result;
+  if (existingResult == _results.end())
+    _results.push_back(result);
+  else
+    *existingResult = result;
   Save();
   // Write the file now, so that the result isn't lost if the game is killed.
   _store.ForceSave();
@@ -40,7 +45,8 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
   if (!_clock.HasServerTimeStamp) return false;
   bool isChanged = false;
   for (TournamentsSavedGameResult& result : _results) {
-    if (std::exchange(result.Result.hasServerTimeStamp, true)) continue;
+    if (result.Result.hasServerTimeStamp) continue;
+    result.Result.hasServerTimeStamp = true;
     std::int64_t& time = result.Result.GameInfo.time;
     time = ClampToCalendar(time) - _clock.LocalOffsetFromServer();
     // If the player has set the device's clock back since the win, the corrected time would lie in the
@@ -75,14 +81,13 @@ std::vector<std::pair<std::string, SavedGameResults>> SavedGamesProvider::GetGam
   TryApplyServerTimestamp();
   std::vector<std::pair<std::string, SavedGameResults>> resultsPerUser;
   for (const TournamentsSavedGameResult& result : _results) {
-    if (!result.IsValid() || !result.Result.hasServerTimeStamp ||
-        _pendingForResponse.contains(result.ResultId))
-      continue;
-    const auto userResults =
+    const bool isPending = _pendingForResponse.contains(result.ResultId);
+    if (!result.IsValid() || !result.Result.hasServerTimeStamp || isPending) continue;
+    auto userResults =
         std::ranges::find(resultsPerUser, result.Token, [](const auto& entry) { return entry.first; });
-    (userResults == resultsPerUser.end() ? resultsPerUser.emplace_back(result.Token, SavedGameResults())
-                                         : *userResults)
-        .second.push_back(result);
+    if (userResults == resultsPerUser.end())
+      userResults = resultsPerUser.emplace(resultsPerUser.end(), result.Token, SavedGameResults());
+    userResults->second.push_back(result);
   }
   return resultsPerUser;
 }

@@ -14,6 +14,7 @@ namespace {
 
 constexpr std::string_view NextUpdateConfigKey = "tournaments_next_update_h";
 constexpr int DefaultHoursToNextUpdate = 6;
+constexpr std::int64_t SecondsPerHour = 3600;
 
 std::string GetEndpointUrl(const char* endpoint) {
   return content::ServerSettings::GetLink(Constants::ModuleName).value_or("") + endpoint;
@@ -69,8 +70,9 @@ void ServerEndpoints::UpdateServerTime(const engine::Headers& headers) {
 void ServerEndpoints::UpdateNextRequestTime(const engine::Headers& headers) {
   const std::int64_t hours = std::max(
       0, _gameServices.ConfigController.GetConfigValue(NextUpdateConfigKey, DefaultHoursToNextUpdate));
-  _clock.UpdateNextUpdateTimeStamp(RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader)
-                                       .value_or(TimeStampController::DeviceTimeStamp() + hours * 3600));
+  const std::int64_t defaultTime = TimeStampController::DeviceTimeStamp() + hours * SecondsPerHour;
+  const auto requestedTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
+  _clock.UpdateNextUpdateTimeStamp(requestedTime.value_or(defaultTime));
 }
 
 }  // namespace tournaments

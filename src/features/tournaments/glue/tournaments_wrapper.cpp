@@ -57,6 +57,13 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
   if (auto* avatars = project.GetInstance<avatars::IAvatarsProvider>())
     _avatars = std::make_unique<TournamentsAvatarController>(*avatars, *_controller);
 
+  ListenToTournaments();
+  _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
+                [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
+  _controller->Initialize(CollectGameServices(project), std::move(settings));
+}
+
+void TournamentsWrapper::ListenToTournaments() {
   _scope.Listen(_controller->StatsEventsController().OnTournamentFinished,
                 [this](const std::string& id, int) { _lastFinishedTournamentId = id; });
   _scope.Listen(_controller->TournamentUpdated, [this] {
@@ -64,17 +71,26 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
     if (tournament && tournament->State() == TournamentState::Active)
       _lastActiveTournamentId = tournament->Id;
   });
-  _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
-                [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
+}
 
-  _controller->Initialize(
-      {project.engine, _appStateSender, _uiAdapter, *_sounds, _progress, project.Get<core::IDataProvider>(),
-       project.Get<content::IWebRequestProvider>(), project.Get<content::ResourcesProvider>(),
-       project.Get<content::IApplication>(), project.Get<awards::AwardsManager>(),
-       project.Get<platform::VardAbControllerDecorator>(), project.Get<platform::VardAppController>(),
-       project.Get<core::IConfigController>(), project.Get<platform::VardZendesk>(), _avatars.get(),
-       core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr},
-      std::move(settings));
+TournamentsInitializationData TournamentsWrapper::CollectGameServices(const core::Binding& project) {
+  return {.Engine = project.engine,
+          .AppStateSender = _appStateSender,
+          .UiAdapter = _uiAdapter,
+          .SoundsAdapter = *_sounds,
+          .ProgressCollection = _progress,
+          .DataProvider = project.Get<core::IDataProvider>(),
+          .RequestsProvider = project.Get<content::IWebRequestProvider>(),
+          .ResourcesProvider = project.Get<content::ResourcesProvider>(),
+          .Application = project.Get<content::IApplication>(),
+          .AwardsManager = project.Get<awards::AwardsManager>(),
+          .AbController = project.Get<platform::VardAbControllerDecorator>(),
+          .AppController = project.Get<platform::VardAppController>(),
+          .ConfigController = project.Get<core::IConfigController>(),
+          .Zendesk = project.Get<platform::VardZendesk>(),
+          .AvatarController = _avatars.get(),
+          .Autorotation =
+              core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr};
 }
 
 // Destroys the controller first, because it uses the other members. Before that, detaches the UI adapter, so

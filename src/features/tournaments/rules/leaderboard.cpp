@@ -9,11 +9,15 @@ LeaderboardData LeaderboardData::Create(LeaderboardType type,
   LeaderboardData leaderboard{type, {}};
   const bool usesBestScore = type == LeaderboardType::max_score;
   for (const auto& row : rows)
-    leaderboard.data.push_back(
-        {row.u, row.p, usesBestScore ? row.ms : row.ts, usesBestScore ? row.mt : row.tt});
-  std::ranges::stable_sort(leaderboard.data, [](const LeaderboardUserData& a, const LeaderboardUserData& b) {
-    return a.Score != b.Score ? a.Score > b.Score : a.Score != 0 && a.Time < b.Time;
-  });
+    leaderboard.data.push_back({.Name = row.u,
+                                .IsPlayer = row.p,
+                                .Score = usesBestScore ? row.ms : row.ts,
+                                .Time = usesBestScore ? row.mt : row.tt});
+  const auto isBetter = [](const LeaderboardUserData& a, const LeaderboardUserData& b) {
+    if (a.Score != b.Score) return a.Score > b.Score;
+    return a.Score != 0 && a.Time < b.Time;
+  };
+  std::ranges::stable_sort(leaderboard.data, isBetter);
   return leaderboard;
 }
 

@@ -30,8 +30,9 @@ TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Se
       _hasMaxScoreLeaderboard(response.application && response.application->has_max_score) {
   RetrieveInfo(response.Actual()->info);
   const std::int64_t now = _services.Clock.ServerTimeStamp();
-  if (now < FinishDate() && Data.Set(&StoredProgress::NewTournamentEventSend, true))
-    TournamentsAnalytics::NewTournament(Name(), now < StartDate() ? "wait" : "active");
+  if (now >= FinishDate()) return;
+  const bool isFirstReport = Data.Set(&StoredProgress::NewTournamentEventSend, true);
+  if (isFirstReport) TournamentsAnalytics::NewTournament(Name(), now < StartDate() ? "wait" : "active");
 }
 
 void TournamentEvent::OnDestroyed() {
@@ -49,7 +50,10 @@ base::TimeSpan TournamentEvent::TimeLeft() const {
 void TournamentEvent::UpdateState() {
   using enum TournamentState;
   const std::int64_t now = _services.Clock.ServerTimeStamp();
-  _state = _isFinished || FinishDate() <= now ? Finished : StartDate() >= now ? Pending : Active;
+  if (_isFinished || FinishDate() <= now)
+    _state = Finished;
+  else
+    _state = StartDate() >= now ? Pending : Active;
 }
 
 void TournamentEvent::CalculateState() {
@@ -101,7 +105,9 @@ void TournamentEvent::RetrieveInfo(const std::optional<TournamentInfoResponse>& 
 }
 
 void TournamentEvent::ReportCalibration(const TournamentResponse& response) {
-  if (IsCalibrated() && Data.Set(&StoredProgress::CalibrationEventSend, true))
+  if (!IsCalibrated()) return;
+  const bool isFirstReport = Data.Set(&StoredProgress::CalibrationEventSend, true);
+  if (isFirstReport)
     TournamentsAnalytics::TournamentCalibrationFinish(Name(), Data.Progress().InitialGamesToCalibrate,
                                                       response.score_group, response.timezone);
 }
@@ -122,8 +128,10 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, b
   std::vector<PlayerEntry> playerEntries;
   for (int boardIndex = 0; boardIndex < LeaderboardCount(); ++boardIndex) {
     const int rank = _leaderboards[boardIndex].PlayerRank();
-    playerEntries.push_back({rank, _leaderboards[boardIndex].data[rank].Score,
-                             _playerEntries.empty() ? 0 : GetPlayerRank(boardIndex) - rank});
+    const int previousRank = _playerEntries.empty() ? rank : GetPlayerRank(boardIndex);
+    playerEntries.push_back({.Rank = rank,
+                             .Score = _leaderboards[boardIndex].data[rank].Score,
+                             .RankDelta = previousRank - rank});
   }
   _playerEntries = std::move(playerEntries);
 }
@@ -137,20 +145,30 @@ void TournamentEvent::RetrieveAchievements(const TournamentResponse& response) {
 }
 
 void TournamentEvent::FinishTournament() {
-  if (!Data.Set(&StoredProgress::FinishEventSend, true)) return;
+  const bool isFirstTime = Data.Set(&StoredProgress::FinishEventSend, true);
+  if (!isFirstTime) return;
   _services.Stats.ProceedTournamentFinished(*this);
+  ReportResult();
+}
+
+void TournamentEvent::ReportResult() const {
   if (!IsCalibrated() || !HasLeaderboards())
     return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
-
-  const auto place = [this](int boardIndex) { return std::to_string(GetPlayerRank(boardIndex) + 1); };
-  if (LeaderboardCount() == 1)
-    return TournamentsAnalytics::TournamentFinish(
-        Name(), HasAchievements() ? base::NameOf(_achievements.front().medal) : "", place(0), "", "");
-
-  std::string_view medalSum, medalBest;
-  for (const AchievementInfo& each : _achievements)
-    (each.type == LeaderboardType::total_score ? medalSum : medalBest) = base::NameOf(each.medal);
-  TournamentsAnalytics::TournamentFinish(Name(), medalSum, place(0), medalBest, place(1));
+  const std::string totalScorePlace = std::to_string(GetPlayerRank(0) + 1);
+  if (LeaderboardCount() == 1) {
+    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
+    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
+  }
+  const std::string bestScorePlace = std::to_string(GetPlayerRank(1) + 1);
+  std::string_view totalScoreMedal, bestScoreMedal;
+  for (const AchievementInfo& achievement : _achievements) {
+    if (achievement.type == LeaderboardType::total_score)
+      totalScoreMedal = base::NameOf(achievement.medal);
+    else
+      bestScoreMedal = base::NameOf(achievement.medal);
+  }
+  TournamentsAnalytics::TournamentFinish(Name(), totalScoreMedal, totalScorePlace, bestScoreMedal,
+                                         bestScorePlace);
 }
 
 // --- the player
@@ -189,11 +207,13 @@ bool TournamentEvent::LeaderboardProgressDiffers(int boardIndex) const {
   const auto& seenRanks = Data.Progress().SeenPlayerRanks;
   if (!Data.Progress().VisitedLeaderboards || seenRanks.empty() || !HasLeaderboards()) return false;
   if (std::ssize(seenRanks) != LeaderboardCount()) return true;
-  const bool checksAllBoards = boardIndex < 0 || boardIndex >= LeaderboardCount();
-  for (int each = 0; each < LeaderboardCount(); ++each)
-    if ((checksAllBoards || each == boardIndex) && seenRanks[each] >= 0 &&
-        seenRanks[each] != GetPlayerRank(each))
-      return true;
+  const auto hasRankChanged = [&](int index) {
+    return seenRanks[index] >= 0 && seenRanks[index] != GetPlayerRank(index);
+  };
+  const bool isValidIndex = boardIndex >= 0 && boardIndex < LeaderboardCount();
+  if (isValidIndex) return hasRankChanged(boardIndex);
+  for (int index = 0; index < LeaderboardCount(); ++index)
+    if (hasRankChanged(index)) return true;
   return false;
 }
 

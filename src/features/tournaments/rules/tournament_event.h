@@ -114,6 +114,7 @@ class TournamentEvent {
   void RetrieveAchievements(const TournamentResponse& response);
   void ReportCalibration(const TournamentResponse& response);
   void FinishTournament();
+  void ReportResult() const;  // to analytics
 
   Services _services;
   TournamentInfoResponse _info;

@@ -30,7 +30,9 @@ void TournamentEventData::OnProgressChanged() {
 }
 
 void TournamentEventData::Delete() {
-  if (auto* collection = std::exchange(_progressCollection, nullptr)) collection->DeleteProgress(_id);
+  if (!_progressCollection) return;
+  _progressCollection->DeleteProgress(_id);
+  _progressCollection = nullptr;
 }
 
 std::optional<std::string> TournamentEventData::GetCustomValue(std::string_view key) const {
@@ -68,7 +70,8 @@ int TournamentEventData::SeenScore(int boardIndex) const {
 }
 
 void TournamentEventData::SetVisitedLeaderboards(int leaderboardCount) {
-  if (std::exchange(_progress.VisitedLeaderboards, true)) return;
+  if (_progress.VisitedLeaderboards) return;
+  _progress.VisitedLeaderboards = true;
   _progress.SeenPlayerRanks.resize(leaderboardCount, -1);
   _progress.SeenPlayerScores.resize(leaderboardCount, -1);
   OnProgressChanged();

@@ -6,6 +6,15 @@
 #include "ui/texts/plain_text.h"
 
 namespace tournaments {
+namespace {
+
+const std::string& GetCalibrationKey(const TournamentsSettings& settings, int levelsLeft) {
+  // If the server counts the last level while the window is open, don't ask the player for 0 more levels.
+  if (levelsLeft <= 0) return settings.CalibrationFinishKey;
+  return levelsLeft == 1 ? settings.CalibrationOneLevelLeftKey : settings.CalibrationManyLevelsLeftKey;
+}
+
+}  // namespace
 
 void TournamentsCalibrationScreenController::Describe(engine::Fields& fields) {
   TournamentsScreen::Describe(fields);
@@ -21,15 +30,12 @@ void TournamentsCalibrationScreenController::Open(TournamentUISettings settings)
 
 void TournamentsCalibrationScreenController::ShowContent() {
   const auto& localization = *ui::LocalizationController::Instance();
-  const TournamentsSettings& settings = _controller->Settings();
   const int levelsLeft = Tournament().CalibrationGamesLeft();
-  // If the server counts the last level while the window is open, don't ask the player for 0 more levels.
-  const std::string& key = levelsLeft <= 0   ? settings.CalibrationFinishKey
-                           : levelsLeft == 1 ? settings.CalibrationOneLevelLeftKey
-                                             : settings.CalibrationManyLevelsLeftKey;
+  const std::string& key = GetCalibrationKey(_controller->Settings(), levelsLeft);
+  const base::Colour highlight = GetThemeColour(TournamentsThemeColorsKey::tn_title);
+  const float alpha = GetThemeColour(TournamentsThemeColorsKey::tn_description).a;
   _description->SetText(ui::ForDisplay(FormatHighlightedGamesLeft(
-      localization.GetValueByKey(key), levelsLeft, GetThemeColour(TournamentsThemeColorsKey::tn_title),
-      GetThemeColour(TournamentsThemeColorsKey::tn_description).a, localization.IsArabic())));
+      localization.GetValueByKey(key), levelsLeft, highlight, alpha, localization.IsArabic())));
 }
 
 }  // namespace tournaments

@@ -33,11 +33,13 @@ engine::Routine TournamentsEdmWindow::SetAward() {
 
   std::size_t finishedRequests = 0;
   base::Scope pictureRequests;
-  for (const awards::ClaimAwardModel& claim : claims)
-    pictureRequests.Own(_awards->SpriteRequest(claim.AwardId, awards::AwardResourceType::Thumbnail)(
-        [&finishedRequests](engine::SharedPicture) { ++finishedRequests; }));
+  for (const awards::ClaimAwardModel& claim : claims) {
+    const engine::PictureRequest requestPicture =
+        _awards->SpriteRequest(claim.AwardId, awards::AwardResourceType::Thumbnail);
+    pictureRequests.Own(requestPicture([&finishedRequests](engine::SharedPicture) { ++finishedRequests; }));
+  }
   while (finishedRequests < claims.size()) co_await engine::NextFrame();
-  _awards->ClaimAwards(claims, true);
+  _awards->ClaimAwards(claims, /*saveAwardsData*/ true);
 }
 
 }  // namespace tournaments

@@ -85,7 +85,8 @@ void LeaderboardView::ShowShadowsBriefly() {
 }
 
 void LeaderboardView::FadeShadows(bool isVisible, float seconds) {
-  if (std::exchange(_isShadowVisible, isVisible) == isVisible) return;
+  if (isVisible == _isShadowVisible) return;
+  _isShadowVisible = isVisible;
   _shadowFade.Kill();
   _shadowFade = engine::FadeTo(*_shadows, isVisible ? 1.0f : 0.0f, seconds);
 }

@@ -80,7 +80,8 @@ void LeaderboardsScreen::ConfigurePages() {
   const auto fillOtherPages = [this] {
     if (_openTab >= 0) FillPages(std::ssize(_pages));
   };
-  core::DelayFrames(fillOtherPages, 2, this);
+  constexpr int FramesUntilOtherPages = 2;
+  core::DelayFrames(fillOtherPages, FramesUntilOtherPages, this);
 }
 
 void LeaderboardsScreen::FillPages(int count) {
@@ -88,12 +89,12 @@ void LeaderboardsScreen::FillPages(int count) {
   while (_filledPages < std::min(count, Tournament().LeaderboardCount())) {
     const int boardIndex = _filledPages++;
     const LeaderboardData& leaderboard = Tournament().Leaderboards()[boardIndex];
-    _pages[boardIndex]->Init({Tournament().AvailableTrophies(leaderboard.type),
-                              {},
-                              gameServices.AvatarController,
-                              !gameServices.AppStateSender.GetAuthUserInfo().name.empty(),
-                              _controller->Settings().UseSpecialIconOnPlayers},
-                             Tournament().Data.SeenRank(boardIndex), leaderboard, IsModal());
+    const PlayerEntryConfig rowConfig{
+        .Trophies = Tournament().AvailableTrophies(leaderboard.type),
+        .AvatarController = gameServices.AvatarController,
+        .PlayerHasName = !gameServices.AppStateSender.GetAuthUserInfo().name.empty(),
+        .UsesSpecialIcon = _controller->Settings().UseSpecialIconOnPlayers};
+    _pages[boardIndex]->Init(rowConfig, Tournament().Data.SeenRank(boardIndex), leaderboard, IsModal());
   }
 }
 
@@ -190,7 +191,8 @@ engine::Routine LeaderboardsScreen::RefreshWhenIdle() {
 }
 
 void LeaderboardsScreen::ProceedTournamentFinished() {
-  if (std::exchange(_isFinishing, true)) return;
+  if (_isFinishing) return;
+  _isFinishing = true;
   _actionAfterFailure = ActionAfterFailure::None;
   _clicks.Clear();
   StartUpdateRoutine(FinishWhenIdle());

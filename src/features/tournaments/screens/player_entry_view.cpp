@@ -55,8 +55,9 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
 
 void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
                                       const ui::RankedRow& rankedRow, bool isLifted) {
-  if (!_nameInsets)
-    _nameInsets = base::Vec2{_username->node().LowerLeftOffset().x, -_username->node().UpperRightOffset().x};
+  if (!_nameMargins)
+    _nameMargins = Margins{.Left = _username->node().LowerLeftOffset().x,
+                           .Right = -_username->node().UpperRightOffset().x};
   node().SetName(rankedRow.IsPlayer ? "row_player" : "row_" + std::to_string(rankedRow.Rank + 1));
   _highlight->SetActive(rankedRow.IsPlayer);
   _shadow->SetActive(isLifted);
@@ -90,19 +91,24 @@ void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config, const
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
                                             const LeaderboardUserData& user) {
   if (!config.AvatarController) return;
-  if (!_avatar) {
-    const engine::Template viewTemplate = config.AvatarController->AvatarViewTemplate();
-    if (!viewTemplate.IsSet()) return;
-    _avatar = viewTemplate.Make<avatars::PlayerAvatarView>(node());
-    engine::Node& avatarNode = _avatar->node();
-    avatarNode.SetAnchors({{0, 0.5f}, {0, 0.5f}});
-    avatarNode.SetSize({_avatarSize, _avatarSize});
-    avatarNode.SetPosition({_nameInsets->x + _avatarSize / 2, 0});
-  }
+  if (!_avatar) CreateAvatarView(*config.AvatarController);
+  if (!_avatar) return;
   // While the score counts up, this runs in every frame. So load the avatar only if the user has changed.
   const std::pair avatarUser{user.Name, user.IsPlayer};
-  if (std::exchange(_shownAvatarUser, avatarUser) != avatarUser)
-    _avatar->Show(config.AvatarController->LoadUserAvatar(user.Name, user.IsPlayer));
+  if (_shownAvatarUser == avatarUser) return;
+  _shownAvatarUser = avatarUser;
+  _avatar->Show(config.AvatarController->LoadUserAvatar(user.Name, user.IsPlayer));
+}
+
+// Leaves the avatar null if the leaderboards shouldn't show avatars.
+void LeaderboardPlayerEntryView::CreateAvatarView(const IPlayerAvatarController& avatarController) {
+  const engine::Template viewTemplate = avatarController.AvatarViewTemplate();
+  if (!viewTemplate.IsSet()) return;
+  _avatar = viewTemplate.Make<avatars::PlayerAvatarView>(node());
+  engine::Node& avatarNode = _avatar->node();
+  avatarNode.SetAnchors({{0, 0.5f}, {0, 0.5f}});
+  avatarNode.SetSize({_avatarSize, _avatarSize});
+  avatarNode.SetPosition({_nameMargins->Left + _avatarSize / 2, 0});
 }
 
 void LeaderboardPlayerEntryView::Release() {
@@ -110,16 +116,22 @@ void LeaderboardPlayerEntryView::Release() {
 }
 
 void LeaderboardPlayerEntryView::UpdateNameMargins(const PlayerEntryConfig& config) {
-  float widthRightOfName = _score->PreferredWidth();
-  if (_specialIcon) _specialIcon->SetActive(config.UsesSpecialIcon);
-  if (_specialIcon && config.UsesSpecialIcon) {
-    _specialIcon->SetX(_score->node().UpperRightOffset().x - widthRightOfName - SpecialIconPadding);
-    widthRightOfName += _specialIcon->Size().x + SpecialIconPadding;
-  }
+  const float scoreWidth = _score->PreferredWidth();
+  const float widthRightOfName = scoreWidth + PlaceSpecialIcon(config.UsesSpecialIcon, scoreWidth);
+  const float avatarWidth = _avatar ? _avatarSize + _avatarPadding : 0;
   engine::Node& name = _username->node();
-  name.SetLowerLeftOffset(
-      {_nameInsets->x + (_avatar ? _avatarSize + _avatarPadding : 0), name.LowerLeftOffset().y});
-  name.SetUpperRightOffset({-_nameInsets->y - widthRightOfName, name.UpperRightOffset().y});
+  name.SetLowerLeftOffset({_nameMargins->Left + avatarWidth, name.LowerLeftOffset().y});
+  name.SetUpperRightOffset({-_nameMargins->Right - widthRightOfName, name.UpperRightOffset().y});
+}
+
+// Places the special icon to the left of the score. Returns the width that it needs, which is 0 if it is
+// hidden.
+float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWidth) {
+  if (!_specialIcon) return 0;
+  _specialIcon->SetActive(isVisible);
+  if (!isVisible) return 0;
+  _specialIcon->SetX(_score->node().UpperRightOffset().x - scoreWidth - SpecialIconPadding);
+  return _specialIcon->Size().x + SpecialIconPadding;
 }
 
 void LeaderboardPlayerEntryView::TruncateName() {

@@ -53,7 +53,9 @@ class LeaderboardPlayerEntryView final : public engine::Component {
  private:
   void ShowRank(const PlayerEntryConfig& config, const ui::RankedRow& rankedRow);
   void ShowAvatar(const PlayerEntryConfig& config, const LeaderboardUserData& user);
+  void CreateAvatarView(const IPlayerAvatarController& avatarController);
   void UpdateNameMargins(const PlayerEntryConfig& config);
+  float PlaceSpecialIcon(bool isVisible, float scoreWidth);
   void TruncateName();
 
   base::Ref<engine::Image> _rankImage;
@@ -67,7 +69,11 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   float _avatarSize = 36;
   float _avatarPadding = 10;
 
-  std::optional<base::Vec2> _nameInsets;  // left and right margin of the name, as defined in the layout
+  struct Margins {
+    float Left = 0;
+    float Right = 0;
+  };
+  std::optional<Margins> _nameMargins;  // as defined in the layout
   std::string _name;
   base::Ref<avatars::PlayerAvatarView> _avatar;
   std::optional<std::pair<std::string, bool>> _shownAvatarUser;

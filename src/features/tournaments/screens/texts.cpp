@@ -68,9 +68,14 @@ std::string GetTrunkedText(std::string_view text, std::string_view postfix, floa
     return base::ToUtf8(std::u32string_view(characters).substr(0, count)).append(postfix);
   };
   std::size_t fittingCount = 0;
-  for (std::size_t tooLongCount = characters.size(); tooLongCount > fittingCount + 1;) {
+  std::size_t tooLongCount = characters.size();
+  while (tooLongCount > fittingCount + 1) {
     const std::size_t middle = (fittingCount + tooLongCount) / 2;
-    (widthOf(truncateTo(middle)) < maxWidth ? fittingCount : tooLongCount) = middle;
+    const bool fits = widthOf(truncateTo(middle)) < maxWidth;
+    if (fits)
+      fittingCount = middle;
+    else
+      tooLongCount = middle;
   }
   while (fittingCount > 0 && ModifiesPreviousLetter(characters[fittingCount])) --fittingCount;
   return truncateTo(fittingCount);

@@ -31,7 +31,10 @@ void TournamentsScreen::ShowLogic(ui::Action onComplete) {
     Tournament().Data.Set(&TournamentsEventProgress::VisitedTournamentScreen, true);
     ShowContent();
     _whileShown.Listen(_controller->TournamentUpdated, [this] {
-      _controller->CurrentTournament() ? OnTournamentUpdated() : OnTournamentRemoved();
+      if (_controller->CurrentTournament())
+        OnTournamentUpdated();
+      else
+        OnTournamentRemoved();
     });
     _whileShown.Listen(ui::ThemeManager::Instance()->OnThemeChanged, [this] { OnThemeChanged(); });
   }

@@ -123,18 +123,22 @@ void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUIS
 
 void TournamentsUiController::OpenFinishedTournamentInfoScreen(TournamentEvent& tournament,
                                                                const std::string& placement) {
-  if (!tournament.IsFinished())
-    return core::ApplicationUtils::IsInternetConnection() ? OpenLoadingScreen(placement)
-                                                          : ShowPopUp(PopUpType::NoInternet);
-  tournament.ForceShowFinishPopUp = true;
-  ShowFinishPopUp();
+  if (tournament.IsFinished()) {
+    tournament.ForceShowFinishPopUp = true;
+    ShowFinishPopUp();
+  } else if (core::ApplicationUtils::IsInternetConnection()) {
+    OpenLoadingScreen(placement);
+  } else {
+    ShowPopUp(PopUpType::NoInternet);
+  }
 }
 
 template <class Screen>
 void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
                                          ui::WindowTransition transition, bool isPopup) {
   ui::WindowsManager* windows = WindowsManager();
-  if (!windows || std::exchange(_isOnTournamentsScreen, true)) return;
+  if (!windows || _isOnTournamentsScreen) return;
+  _isOnTournamentsScreen = true;
   if (!transition) transition = TournamentsScreen::DefaultTransition();
   // If the window can't be created from the pack, catch the error here. An uncaught error would leave
   // `_isOnTournamentsScreen` set to true, and no other tournament window could be opened.
@@ -210,7 +214,8 @@ void TournamentsUiController::RequestShowPopUp(PopUpType type) {
 
 void TournamentsUiController::TryShowPendingPopUp() {
   if (!_requestedPopUp || !CanShowUi() || !WindowsManager()) return;
-  const PopUpType type = *std::exchange(_requestedPopUp, std::nullopt);
+  const PopUpType type = *_requestedPopUp;
+  _requestedPopUp.reset();
   _controller.Data().UiAdapter.CancelRequestShowPopup();
   if (type == PopUpType::CalibrationPassed || type == PopUpType::EventEnded) ShowPopUp(type);
 }
@@ -260,8 +265,12 @@ void TournamentsUiController::OnBannerShown() {
 }
 
 void TournamentsUiController::EnableAutorotation(bool isEnabled) {
-  if (ui::DeviceOrientationsManager* orientations = _controller.Data().Autorotation)
-    isEnabled ? orientations->RemoveLockOrientation(this) : orientations->LockOrientation(this);
+  ui::DeviceOrientationsManager* orientations = _controller.Data().Autorotation;
+  if (!orientations) return;
+  if (isEnabled)
+    orientations->RemoveLockOrientation(this);
+  else
+    orientations->LockOrientation(this);
 }
 
 }  // namespace tournaments

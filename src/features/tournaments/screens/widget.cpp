@@ -86,7 +86,10 @@ void TournamentsWidgetController::UpdateTournamentStats() {
   const bool isCalibrated = tournament->IsCalibrated();
   _positions->node().SetActive(isCalibrated);
   _calibration->node().SetActive(!isCalibrated);
-  isCalibrated ? ShowPositions(*tournament) : ShowCalibration(*tournament);
+  if (isCalibrated)
+    ShowPositions(*tournament);
+  else
+    ShowCalibration(*tournament);
 
   const float height = _head->Preferred().y + (isCalibrated ? _positions : _calibration)->Preferred().y;
   if (auto* card = node().Get<engine::LayoutElement>()) {
@@ -99,9 +102,9 @@ void TournamentsWidgetController::UpdateTournamentStats() {
 void TournamentsWidgetController::ShowCalibration(const TournamentEvent& tournament) {
   const TournamentsSettings& settings = _controller->Settings();
   const int levelsLeft = tournament.CalibrationGamesLeft();
-  const std::string textKey = tournament.WaitingForUpdate() ? "tournaments_widget_calibration_no_internet"
-                              : levelsLeft == 1             ? settings.WidgetCalibrationSingleLevelKey
-                                                            : settings.WidgetCalibrationLevelKey;
+  std::string textKey =
+      levelsLeft == 1 ? settings.WidgetCalibrationSingleLevelKey : settings.WidgetCalibrationLevelKey;
+  if (tournament.WaitingForUpdate()) textKey = "tournaments_widget_calibration_no_internet";
   _calibrationOffline->SetActive(tournament.WaitingForUpdate());
   _calibrationText->SetText(ui::ForDisplay(
       FormatGamesLeft(ui::LocalizationController::Instance()->GetValueByKey(textKey), levelsLeft)));

@@ -67,10 +67,10 @@ std::optional<BackendSingleResponse> ParseBackendResponse(std::string_view text)
 std::optional<BackendSingleResponse> BuildResponseData(
     std::string_view text, const std::optional<BackendSingleResponse>& storedResponse) {
   auto response = ParseBackendResponse(text);
-  if (!response ||
-      !(storedResponse ? IsValidLaterResponse(*response, *storedResponse) : IsValidFirstResponse(*response)))
-    return std::nullopt;
-  return response;
+  if (!response) return std::nullopt;
+  const bool isValid =
+      storedResponse ? IsValidLaterResponse(*response, *storedResponse) : IsValidFirstResponse(*response);
+  return isValid ? response : std::nullopt;
 }
 
 std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> storedResponse,
