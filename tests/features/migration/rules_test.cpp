@@ -112,8 +112,8 @@ TEST_F(OldSaves, AreReencodedOnceOrLeftAlone) {
   auto& levels = Get<game::LevelProviders>().Default;
   const auto level =
       levels.GetLevelData(base::GameMode::Classic, base::LevelDifficulty::Easy, base::GameType::Default);
-  const auto old = EncodeGame(level, {.Cells = level.CellsVisibilityData, .Edits = std::vector<int>(81)},
-                              base::GameType::Default);
+  const auto old = SerializeSavedGame(
+      level, {.Cells = level.CellsVisibilityData, .Edits = std::vector<int>(81)}, base::GameType::Default);
   Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
     command.Execute("DELETE FROM saved_progress");
     command.Execute(

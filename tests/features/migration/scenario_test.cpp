@@ -147,7 +147,7 @@ TEST_F(ImportScenario, MapEventAndDaysJoinWhatWasPlayedBeforeTheImport) {
   EXPECT_THAT(common().FinishedEvents, testing::ElementsAre(seasons::LiveOpsFinishedEvent{
                                            12, 20210105000000, game::LiveOpsEventState::Won}));
   EXPECT_EQ(common().CurrentEventId, running);
-  EXPECT_THAT(Get<core::IDataProvider>().GetValue<Locker::Table>(Locker::SaveKey),
+  EXPECT_THAT(Get<core::IDataProvider>().GetValue<Locker::LockedLevels>(Locker::SaveKey),
               testing::ElementsAre(testing::Key(DateTime(2026, 2, 1)), testing::Key(DateTime(2026, 3, 10))));
 }
 
