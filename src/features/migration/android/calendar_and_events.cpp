@@ -58,14 +58,17 @@ seasons::LiveOpsPostcardLevelsProgress ReadPostcards(const std::string& text) {
   return progress;
 }
 
+LevelState GetMapLevelState(std::int64_t levelId, int currentLevelId) {
+  if (levelId < currentLevelId) return LevelState::Complete;
+  return levelId == currentLevelId ? LevelState::Unlocked : LevelState::Locked;
+}
+
 seasons::MapProgress ReadMap(const std::string& text, int currentLevelId) {
   seasons::MapProgress progress;
   for (const core::Json& oldLevel : ParseLevelList(text)) {
     const std::int64_t levelId = oldLevel.Get("id").AsInteger().value_or(0);
-    progress.Levels.emplace_back(ToEventLevel(oldLevel)).State =
-        levelId < currentLevelId    ? LevelState::Complete
-        : levelId == currentLevelId ? LevelState::Unlocked
-                                    : LevelState::Locked;
+    auto& level = progress.Levels.emplace_back(ToEventLevel(oldLevel));
+    level.State = GetMapLevelState(levelId, currentLevelId);
   }
   return progress;
 }

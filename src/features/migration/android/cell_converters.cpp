@@ -13,7 +13,8 @@
 namespace migration {
 
 namespace {
-constexpr BoardType BoardTypes[]{{6, 2, 3}, {9, 3, 3}, {16, 4, 4}};
+constexpr BoardType StandardBoard{9, 3, 3};
+constexpr BoardType BoardTypes[]{{6, 2, 3}, StandardBoard, {16, 4, 4}};
 constexpr std::string_view CagesDelimiter = "---cages_delimiter---";
 
 int ParseNumberInRange(std::string_view text, int minimum = std::numeric_limits<int>::min(),
@@ -49,12 +50,14 @@ CellsCollection ParseFull(std::string_view text) {
       SplitNonEmpty(base::Replace(std::string(text.substr(1)), "(", ")"), ')');
   for (const BoardType& boardType : BoardTypes) {
     const auto count = static_cast<std::size_t>(boardType.CountCells());
-    if (parts.size() != count && parts.size() != count + 1) continue;
+    const bool hasSelectedCell = parts.size() == count + 1;
+    if (parts.size() != count && !hasSelectedCell) continue;
     CellsCollection board{.Type = boardType};
     for (std::size_t i = 0; i < count; ++i) board.Cells.push_back(ParseCell(parts[i], boardType.Size));
-    if (parts.size() > count)
-      board.Cells[static_cast<std::size_t>(ParseNumberInRange(parts.back(), 0, boardType.CountCells() - 1))]
-          .Selected = true;
+    if (hasSelectedCell) {
+      const int selectedCell = ParseNumberInRange(parts.back(), 0, boardType.CountCells() - 1);
+      board.Cells[static_cast<std::size_t>(selectedCell)].Selected = true;
+    }
     return board;
   }
   throw MigrationException("No board has this number of cells");
@@ -73,7 +76,7 @@ void AddGivens(std::string_view characters, CellsCollection& board) {
 CellsCollection ParseLite(std::string_view text) {
   const std::vector<std::string> rows = base::Split(text, ',');
   const auto* boardType = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
-  CellsCollection board{.Type = boardType == std::end(BoardTypes) ? BoardTypes[1] : *boardType};
+  CellsCollection board{.Type = boardType == std::end(BoardTypes) ? StandardBoard : *boardType};
   const auto size = static_cast<std::size_t>(board.Type.Size);
   if (board.Type.Size == 9)
     AddGivens(text.substr(0, size * size), board);
@@ -173,7 +176,8 @@ SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMo
   saveData.EditEnabled = isInNotesMode;
   saveData.HintsCount = oldGame.hintsLeft;
   saveData.LocalSettings.ErrorsLimit = oldGame.mistakesLimit == 1;
-  if (type == base::GameType::DailyChallenge && oldGame.mistakesLimit == 0 && oldGame.mistakesCount > 2)
+  const bool hasTooManyMistakes = oldGame.mistakesLimit == 0 && oldGame.mistakesCount > 2;
+  if (type == base::GameType::DailyChallenge && hasTooManyMistakes)
     RestartWithOriginalPuzzle(config, saveData, dailyLevels);
   else
     CopyCounters(oldGame, saveData);

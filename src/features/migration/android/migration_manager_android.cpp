@@ -42,6 +42,13 @@ void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& level) {
   if (level.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, level.level_id + 1);
 }
 
+ui::ThemeState ParseTheme(std::string_view text) {
+  if (text == "DARK") return ui::ThemeState::Black;
+  if (text == "SEPIA") return ui::ThemeState::Sepia;
+  if (text == "COLOR") return ui::ThemeState::Color;
+  return ui::ThemeState::White;
+}
+
 std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
   return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
@@ -296,17 +303,13 @@ void Android::MigratePrefs() {
 }
 
 void Android::MigrateTheme() {
-  using enum ui::ThemeState;
   const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
   if (const std::int64_t changedTime = gameData.GetLong("theme_changed_time", 0))
     _services.Store.SetValue("themeSelectorPopupClose",
                              base::TimestampToDateTime(ToSeconds(changedTime), true));
   const std::string theme = gameData.GetString("color_theme");
   if (theme.empty()) return;
-  _services.Themes.SetTheme(theme == "DARK"    ? Black
-                            : theme == "SEPIA" ? Sepia
-                            : theme == "COLOR" ? Color
-                                               : White);
+  _services.Themes.SetTheme(ParseTheme(theme));
   _services.Themes.SetSyncThemeSwitchValue(false);
 }
 

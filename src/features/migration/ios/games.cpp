@@ -69,8 +69,11 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
   saveData.Statistics.AllMistakes = counters.allMistakes;
   saveData.HintsCount = counters.hints;
   auto& analytics = saveData.Analytics;
-  (_oldSettings.TryGet("bSmartHints") == 1 ? analytics.HintsSmartUsed : analytics.HintsUsed) =
-      counters.usedTips;
+  const bool usesSmartHints = _oldSettings.TryGet("bSmartHints") == 1;
+  if (usesSmartHints)
+    analytics.HintsSmartUsed = counters.usedTips;
+  else
+    analytics.HintsUsed = counters.usedTips;
   analytics.HintClicks = counters.usedTips;
   analytics.Undos = counters.undos;
   analytics.Attempts = 1;
@@ -93,13 +96,13 @@ void Ios::MigrateStandardSavedProgress() {
   if (!config)
     throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, levelId));
 
-  const GameCounters counters{getSetting("score"),
-                              getSetting("game_over_mistakes"),
-                              getSetting("game_over_global_mistakes_count"),
-                              getSetting("tips_counter", 1),
-                              getSetting("tips_used_counter"),
-                              getSetting("undos_used_counter"),
-                              getSetting("game_over_need_to_wait_restart") == 0};
+  const GameCounters counters{.score = getSetting("score"),
+                              .mistakes = getSetting("game_over_mistakes"),
+                              .allMistakes = getSetting("game_over_global_mistakes_count"),
+                              .hints = getSetting("tips_counter", 1),
+                              .usedTips = getSetting("tips_used_counter"),
+                              .undos = getSetting("undos_used_counter"),
+                              .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
   if (counters.mistakes >= config->MaxMistakesCount) _levelInProgress.pop_back();
   const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
   if (!saveData) return;
@@ -129,10 +132,14 @@ std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& ol
       MakeExcludedLevel(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
   auto config = FindLevel(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
-  const auto saveData =
-      TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config,
-                      {0, oldLevel.mistakes, oldLevel.mistakes_global, oldLevel.tips_counter,
-                       oldLevel.tips_used_counter, oldLevel.undos_used_counter, oldLevel.wait_restart == 0});
+  const GameCounters counters{.score = 0,
+                              .mistakes = oldLevel.mistakes,
+                              .allMistakes = oldLevel.mistakes_global,
+                              .hints = oldLevel.tips_counter,
+                              .usedTips = oldLevel.tips_used_counter,
+                              .undos = oldLevel.undos_used_counter,
+                              .hasLimit = oldLevel.wait_restart == 0};
+  const auto saveData = TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config, counters);
   if (!saveData) return std::nullopt;
   SavedProgressDTO game = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
   game.date = std::to_string(LocalMidnight(ToDate(oldLevel)));
@@ -144,10 +151,9 @@ std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& ol
 
 void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
   const base::LevelDifficulty difficulty = GameDifficulty(oldLevel.difficulty);
-  if (!_lockedLevels
-           .try_emplace(ToDate(oldLevel), daily::DcLockedLevelInfo{CurrentMode, difficulty, oldLevel.lid})
-           .second)
-    return;
+  const daily::DcLockedLevelInfo lockedLevel{CurrentMode, difficulty, oldLevel.lid};
+  const bool isNewDay = _lockedLevels.try_emplace(ToDate(oldLevel), lockedLevel).second;
+  if (!isNewDay) return;
   int& nextId = _nextLevelIds[CurrentMode][difficulty];
   if (oldLevel.lid < std::numeric_limits<int>::max()) nextId = std::max(nextId, oldLevel.lid + 1);
 }
@@ -220,9 +226,10 @@ void Ios::MigrateCalendar() {
     const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
       return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
     });
-    if (month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day &&
-        month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1')
-      FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), 1);
+    const bool hasDay =
+        month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
+    const bool isWon = hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
+    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), 1);
     AddedLockedLevelsDC(oldLevel);
   }
 }
@@ -243,10 +250,11 @@ void Ios::MigrateExcludedLevels() {
 // end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
-  for (const StartedGameDTO& game : std::exchange(_oldStartedGames, {}))
+  for (const StartedGameDTO& game : _oldStartedGames)
     rows.push_back({{_nextStartedId++, game.lid, static_cast<base::GameMode>(game.mode),
                      DbDataConvertersIos::GameType(game.type), GameDifficulty(game.difficulty)},
                     game.tl});
+  _oldStartedGames.clear();
   for (const ExcludedLevelDTO& level : _levelInProgress)
     RemoveLast(rows, [&](const StartedLevelDTO& row) {
       return row.level_id == level.level_id && row.game_type == level.game_type &&

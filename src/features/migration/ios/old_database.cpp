@@ -8,12 +8,20 @@ using core::DbRow;
 
 base::LevelDifficulty DbDataConvertersIos::GameDifficulty(int code) {
   using enum base::LevelDifficulty;
-  return code == 20   ? Easy
-         : code == 30 ? Medium
-         : code == 40 ? Hard
-         : code == 50 ? Expert
-         : code == 60 ? Evil
-                      : Undefined;
+  switch (code) {
+    case 20:
+      return Easy;
+    case 30:
+      return Medium;
+    case 40:
+      return Hard;
+    case 50:
+      return Expert;
+    case 60:
+      return Evil;
+    default:
+      return Undefined;
+  }
 }
 
 base::GameType DbDataConvertersIos::GameType(int code) {

@@ -113,13 +113,12 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonalSettings, std::vector<Sea
                             base::DateTime installDate) {
   std::map<int, int> bestAwards;
   for (const SeasonalAwardDTO& award : awards) {
-    int& type = bestAwards.try_emplace(award.season_id, award.type).first->second;
-    type = std::min(type, award.type);
+    const auto [bestAward, isNew] = bestAwards.try_emplace(award.season_id, award.type);
+    bestAward->second = std::min(bestAward->second, award.type);
   }
   const auto getState = [&](int id) {
-    return !bestAwards.contains(id) ? SeasonState::Missed
-           : bestAwards.at(id) == 1 ? SeasonState::Won
-                                    : SeasonState::Lost;
+    if (!bestAwards.contains(id)) return SeasonState::Missed;
+    return bestAwards.at(id) == 1 ? SeasonState::Won : SeasonState::Lost;
   };
   OldSeasons result{.Common = seasons::LiveOpsCommonProgress::Create(
                         std::string(base::ModuleConstants::Version), "1.0", core::LocalTime(installDate)),

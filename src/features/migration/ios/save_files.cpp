@@ -10,14 +10,16 @@
 namespace migration {
 
 std::optional<GameProgressDTO> GameProgressDTO::FromBytes(std::span<const std::uint8_t> bytes) {
+  constexpr std::size_t HeaderSize = 24, BoardSize = 9;
   using base::LoadNumber;
   if (bytes.size() != SizeOf) return std::nullopt;
   GameProgressDTO progress{LoadNumber<int>(&bytes[0]), LoadNumber<std::int64_t>(&bytes[4]),
                            LoadNumber<int>(&bytes[12]), LoadNumber<int>(&bytes[16]),
                            LoadNumber<int>(&bytes[20])};
   for (std::size_t cellIndex = 0; cellIndex < progress.Cells.size(); ++cellIndex) {
-    const auto record = bytes.subspan(24 + cellIndex * CellDataDTO::SizeOf, CellDataDTO::SizeOf);
-    CellDataDTO& cell = progress.Cells[cellIndex / 9 + 9 * (cellIndex % 9)];
+    const auto record = bytes.subspan(HeaderSize + cellIndex * CellDataDTO::SizeOf, CellDataDTO::SizeOf);
+    const std::size_t column = cellIndex / BoardSize, row = cellIndex % BoardSize;
+    CellDataDTO& cell = progress.Cells[row * BoardSize + column];
     cell = {record[0], record[1]};
     std::ranges::copy(record.subspan(2), cell.Notes.begin());
   }
@@ -35,8 +37,8 @@ std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, gam
     if (cell.IsConstant == 1) fixedDigits[i] = cell.Number;
     // A constant cell contains either a digit of the original puzzle or a correct digit that a hint has
     // entered.
-    isSamePuzzle &=
-        fixedDigits[i] == (fixedDigits[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i]);
+    const int expectedDigit = fixedDigits[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i];
+    if (fixedDigits[i] != expectedDigit) isSamePuzzle = false;
   }
   if (isSamePuzzle) return level;
   if (game::CountSolutions(fixedDigits, 2, &solution) != 1) return std::nullopt;

@@ -264,10 +264,9 @@ std::optional<AwardInfo> AwardsListAndroid::GetItem(std::string_view awardName) 
 }
 
 int AwardsListAndroid::FrameType(std::string_view awardName) {
-  return awardName.ends_with("GOLD")     ? 3
-         : awardName.ends_with("SILVER") ? 2
-         : awardName.ends_with("BRONZE") ? 1
-                                         : 0;
+  if (awardName.ends_with("GOLD")) return 3;
+  if (awardName.ends_with("SILVER")) return 2;
+  return awardName.ends_with("BRONZE") ? 1 : 0;
 }
 
 const AwardsByMedal& AwardsListIos::Awards() {

@@ -25,6 +25,13 @@ constexpr std::array ImportedTables{"excluded_levels",
                                     "season_medal",
                                     "cups"};
 
+// Returns the placeholders of one row, for example "(?,?,?)".
+std::string MakePlaceholders(std::size_t columnCount) {
+  std::string placeholders = "(?";
+  for (std::size_t column = 1; column < columnCount; ++column) placeholders += ",?";
+  return placeholders + ")";
+}
+
 auto ToDbValues(const auto&... values) {
   return std::array{core::DbParameter("", values).value...};
 }
@@ -38,7 +45,9 @@ void DbDataProvider::Initialize() {
 void DbDataProvider::Destroy() {
   _db.Close();
   // If nothing was committed, the existing data is unchanged, so delete the copy to save disk space.
-  if (const auto copy = std::exchange(_copyUntilCommit, {})) base::DeleteFile(*copy);
+  if (!_copyUntilCommit) return;
+  base::DeleteFile(*_copyUntilCommit);
+  _copyUntilCommit.reset();
 }
 
 void DbDataProvider::SaveDatabaseCopy() {
@@ -89,12 +98,10 @@ void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<co
     std::string placeholders;
     std::vector<core::DbValue> values;
     for (const Row& row : batch) {
-      const char* separator = placeholders.empty() ? "(?" : ",(?";
-      for (core::DbValue& value : getValues(row)) {
-        placeholders += std::exchange(separator, ",?");
-        values.push_back(std::move(value));
-      }
-      placeholders += ')';
+      auto rowValues = getValues(row);
+      if (!placeholders.empty()) placeholders += ',';
+      placeholders += MakePlaceholders(rowValues.size());
+      for (core::DbValue& value : rowValues) values.push_back(std::move(value));
     }
     _db.ExecuteQuery(
         "INSERT INTO " + tableAndColumns + " SELECT DISTINCT * FROM (VALUES " + placeholders + ");", values);

@@ -59,9 +59,9 @@ Json ToObjectGraph(const serialization::LevelAnalyticsData& data) {
 
 Json ToObjectGraph(const std::string& classPrefix, const serialization::LevelSaveData& saveData,
                    base::GameType type) {
-  const std::string settingsPrefix = type == base::GameType::DailyChallenge ? "Dc"
-                                     : type == base::GameType::LiveOps      ? "LiveOps"
-                                                                            : "";
+  std::string settingsPrefix;
+  if (type == base::GameType::DailyChallenge) settingsPrefix = "Dc";
+  if (type == base::GameType::LiveOps) settingsPrefix = "LiveOps";
   const auto& selected = saveData.SelectedCellPosition;
   return MakeObject(
       classPrefix + "LevelData",

@@ -47,19 +47,8 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
     Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
   else
     AddSteps();
-  _queue->Start({.OnStartStep =
-                     [this](int index, const std::string&) {
-                       const int stage = GetStage(index);
-                       if (stage != NoStage && stage != GetStage(index - 1))
-                         _analytics.SendMigrationStartEvent(stage);
-                     },
-                 .OnFinishStep =
-                     [this](int index, const std::string&) {
-                       const int stage = GetStage(index);
-                       if (stage != NoStage && stage != GetStage(index + 1))
-                         _analytics.SendMigrationEndEvent(stage, true);
-                       _mainThreadActions.Invoke();
-                     },
+  _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
+                 .OnFinishStep = [this](int index, const std::string&) { OnFinishStep(index); },
                  .OnStepFail = [this](int index, const std::string&,
                                       const std::exception& failure) { OnStepFail(index, failure); },
                  .OnResult = [this] { Finish(std::nullopt); }});
@@ -95,7 +84,10 @@ void MigrationManager::Add(int stage, std::string name, Thread thread, Action ru
   // After a step on the main thread, wait for the next frame before the next step starts.
   const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
     runStep();
-    thread == Thread::Main ? _queue->ContinueInNextFrame(onDone) : onDone();
+    if (thread == Thread::Main)
+      _queue->ContinueInNextFrame(onDone);
+    else
+      onDone();
   };
   _queue->Add(std::move(name), step, thread == Thread::Worker);
 }
@@ -134,6 +126,19 @@ int MigrationManager::GetStage(int index) const {
   return index < 0 || index >= std::ssize(_steps) ? NoStage : _steps[static_cast<std::size_t>(index)].stage;
 }
 
+void MigrationManager::OnStartStep(int index) {
+  const int stage = GetStage(index);
+  const bool isFirstStepOfStage = stage != GetStage(index - 1);
+  if (stage != NoStage && isFirstStepOfStage) _analytics.SendMigrationStartEvent(stage);
+}
+
+void MigrationManager::OnFinishStep(int index) {
+  const int stage = GetStage(index);
+  const bool isLastStepOfStage = stage != GetStage(index + 1);
+  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, true);
+  _mainThreadActions.Invoke();
+}
+
 void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   const StepInfo step = _steps[static_cast<std::size_t>(index)];
   if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, GetErrorText(failure));
@@ -166,14 +171,20 @@ void MigrationManager::BackupDb() const {
   // The most recent levels may still be in the database's log files, so rename those files, too.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path source = OldDatabasePath() += ending, target = base::Path(backupFile) += ending;
-    base::FileExists(source) ? base::MoveFileOver(source, target) : base::DeleteFile(target);
+    if (base::FileExists(source))
+      base::MoveFileOver(source, target);
+    else
+      base::DeleteFile(target);
   }
 }
 
 void MigrationManager::Finish(const std::optional<std::string>& failure) {
   _dbDataProvider.Destroy();
   CloseOldDatabase();
-  if (std::exchange(_window, nullptr)) _services.Windows.Close<ui::DataTransferWindowController>(true);
+  if (_window) {
+    _window = nullptr;
+    _services.Windows.Close<ui::DataTransferWindowController>(true);
+  }
   _isStarted = false;
   _onFinished(failure);
 }

@@ -132,6 +132,8 @@ class MigrationManager {
   void AddStepsForRepeatedImport();
   bool HasPlayedLevels() const;
   int GetStage(int index) const;
+  void OnStartStep(int index);
+  void OnFinishStep(int index);
   void OnStepFail(int index, const std::exception& failure);
   void GrantMedals() const;
   void MarkAsDone() const;

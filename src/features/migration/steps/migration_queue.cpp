@@ -43,7 +43,8 @@ void MigrationQueue::RunNext() {
   if (IsInterrupted) return;
   if (_steps.empty()) {
     _isRunning = false;
-    if (const Action onResult = std::exchange(_callbacks.OnResult, {})) onResult();
+    const Action onResult = std::exchange(_callbacks.OnResult, {});
+    if (onResult) onResult();
     return;
   }
   const StepData nextStep = std::move(_steps.front());
@@ -79,7 +80,8 @@ void MigrationQueue::EndStep(const std::exception_ptr& failure) {
 }
 
 void MigrationQueue::SetStepProgress(float progress) {
-  if (_stepProgress.exchange(progress) != progress && OnProgressChanged) OnProgressChanged(Progress());
+  const bool hasChanged = _stepProgress.exchange(progress) != progress;
+  if (hasChanged && OnProgressChanged) OnProgressChanged(Progress());
 }
 
 float MigrationQueue::Progress() const {
@@ -132,7 +134,8 @@ void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Re
 void Chain::End(const std::exception* error) {
   _queue->IsInterrupted = true;
   _isRunning = false;
-  if (const Result callback = std::exchange(_callback, {})) callback(_linkIndex, _linkName, error);
+  const Result callback = std::exchange(_callback, {});
+  if (callback) callback(_linkIndex, _linkName, error);
 }
 
 // --- data shared by threads
