@@ -91,7 +91,8 @@ TEST_F(RatingScenario, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
 
 TEST(RateUsConfig, CountsOnlySoManyLevels) {
   const test::TestConfig remote(R"({"rate_us_prev_level_counted": 2147483647})");
-  EXPECT_LE(RateUsConfig().With(remote).PrevLevelCounted, 10'000) << "a number is stored for each";
+  EXPECT_LE(RateUsConfig().MergeRemoteValues(remote).PrevLevelCounted, 10'000)
+      << "a number is stored for each";
 }
 
 TEST_F(RatingScenario, NoAsksAgainAfterSomeDaysAndYesNever) {

@@ -207,23 +207,24 @@ TEST_F(Queries, PlayersBeatenAreToldFrom21On) {
 TEST(PanelValues, RoundHalvesToEvenAndCallLessTimeBetter) {
   using enum DynamicsState;
   const std::pair<PanelValue, PanelValue> cases[] = {
-      {CountValue({}, 3), {"-"}},
-      {CountValue(10, 10), {"10"}},
-      {CountValue(12, 10), {"12", "2", Better}},
-      {CountValue(8, 10), {"8", "-2", Worse}},
-      {PercentValue(0.666f, {}), {"67%"}},
-      {PercentValue(0.125f, 0.5f), {"12%", "-38%", Worse}},
-      {PercentValue(0.502f, 0.5f), {"50%", "0%", Better}},
-      {DurationValue(75.4f, 74.6f), {"01:15"}},
-      {DurationValue(3725, 3600), {"62:05", "02:05", Worse}},
-      {DurationValue(70.5f, 82), {"01:10", "-00:12", Better}},
+      {MakeCountValue({}, 3), {"-"}},
+      {MakeCountValue(10, 10), {"10"}},
+      {MakeCountValue(12, 10), {"12", "2", Better}},
+      {MakeCountValue(8, 10), {"8", "-2", Worse}},
+      {MakePercentValue(0.666f, {}), {"67%"}},
+      {MakePercentValue(0.125f, 0.5f), {"12%", "-38%", Worse}},
+      {MakePercentValue(0.502f, 0.5f), {"50%", "0%", Better}},
+      {MakeDurationValue(75.4f, 74.6f), {"01:15"}},
+      {MakeDurationValue(3725, 3600), {"62:05", "02:05", Worse}},
+      {MakeDurationValue(70.5f, 82), {"01:10", "-00:12", Better}},
   };
   for (const auto& [got, wanted] : cases) EXPECT_EQ(got, wanted) << got.Value << " " << got.Dynamics;
 }
 
 TEST(PanelValues, TheColourOfAShareTakesItsSignAlong) {
-  EXPECT_EQ(ColourPlaceholder("als {0}\u00A0%.", {1, 0, 0, 1}), "als <color=#FF0000FF>{0}\u00A0%</color>.");
-  EXPECT_THROW(ColourPlaceholder("no place", {}), std::invalid_argument);
+  EXPECT_EQ(AddColourToPlaceholder("als {0}\u00A0%.", {1, 0, 0, 1}),
+            "als <color=#FF0000FF>{0}\u00A0%</color>.");
+  EXPECT_THROW(AddColourToPlaceholder("no place", {}), std::invalid_argument);
 }
 
 }  // namespace

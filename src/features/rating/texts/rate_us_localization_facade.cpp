@@ -42,7 +42,7 @@ RateUsLocalizationFacade::~RateUsLocalizationFacade() = default;
 void RateUsLocalizationFacade::LoadIfNeeded() {
   const RateUsConfig config = _services.Logic.GetConfigFromNative();
   if (_module || !config.IsEnabled || !config.CustomUiForAndroid || std::exchange(_isLoading, true)) return;
-  const auto failed = [this] {
+  const auto onFailed = [this] {
     _isLoading = false;
     RateUsAnalytics::SendLocalizationFailed(TextsId,
                                             RateUsAnalytics::LocalizationFailedReason::download_error,
@@ -50,7 +50,7 @@ void RateUsLocalizationFacade::LoadIfNeeded() {
   };
   _services.Resources.GetResourceAsBytesArray(
       TextsId, {.OnSuccess = _scope.Guard([this](const base::Bytes& bytes) { OnTextsLoaded(bytes); }),
-                .OnFailed = _scope.Guard(failed)});
+                .OnFailed = _scope.Guard(onFailed)});
 }
 
 void RateUsLocalizationFacade::OnTextsLoaded(const base::Bytes& bytes) {
@@ -84,10 +84,10 @@ void RateUsLocalizationFacade::SelectModuleLanguage() {
   if (!_module) return;
   std::vector<std::string> codes = _services.Languages.GetLocalizationCodes();
   codes.insert(codes.begin(), _services.Store.GetValue<std::string>(PreferredLanguageKey));
-  const auto known =
+  const auto supportedCode =
       std::ranges::find_if(codes, [this](const std::string& code) { return ModuleHasLanguage(code); });
-  _moduleHasSuchLanguage = known != codes.end();
-  if (_moduleHasSuchLanguage) _module->localization->SetLanguage(*known);
+  _moduleSupportsLanguage = supportedCode != codes.end();
+  if (_moduleSupportsLanguage) _module->localization->SetLanguage(*supportedCode);
 }
 
 bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
@@ -97,7 +97,7 @@ bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
 // --- texts and fonts for the window
 
 void RateUsLocalizationFacade::SelectLocalizationController() {
-  _isModuleCurrent = _module && _moduleHasSuchLanguage && _module->fonts->IsFontReady();
+  _isModuleCurrent = _module && _moduleSupportsLanguage && _module->fonts->IsFontReady();
 }
 
 ui::LocalizationController& RateUsLocalizationFacade::CurrentController() const {

@@ -41,7 +41,7 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
                  settings.GameMode,
                  ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(
                      base::GameModeHelper::CurrentGameMode));
-  _index = _pages->IndexOf(settings.GameType, settings.SelectedDifficulty);
+  _pageIndex = _pages->IndexOf(settings.GameType, settings.SelectedDifficulty);
   _period = StatisticsPeriod::AllTime;
   _initialScroll = settings.InitialVerticalScrollValue;
   _tabs->SetPages(_pages->All());
@@ -55,25 +55,26 @@ void StatisticsBrowser::Show() {
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
-  _pager->GoToPage(_index, true);
-  _tabs->SetTab(_index, false);
-  const auto viewOf = [](engine::Node & row) -> auto& {
+  _pager->GoToPage(_pageIndex, true);
+  _tabs->SetTab(_pageIndex, false);
+  const auto getView = [](engine::Node & row) -> auto& {
     return *row.Get<StatisticsContentView>();
   };
   _list->Show({.Count = count,
-               .Fill = [=, this](engine::Node& row, int index) { Fill(viewOf(row), index); },
+               .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
                .Created =
                    [=, this](engine::Node& row) {
-                     Listen(viewOf(row).ResetButton().Clicked, [this] { _resetClicked.Invoke(); });
+                     Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
                    },
-               .Released = [=](engine::Node& row, int) { viewOf(row).SetVerticalScroll(1); }});
-  engine::Node* shown = _list->RowAt(_index);
-  if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
+               .Released = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
+  engine::Node* selectedRow = _list->RowAt(_pageIndex);
+  if (selectedRow && _initialScroll)
+    getView(*selectedRow).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
 }
 
 // If the database fails, fills the page with dashes, because the reused view may still show the figures of
 // another page.
-void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
+void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
   engine::Guard(*this, "Fill", [&] { data = _pages->Read(page, _period); });
@@ -82,7 +83,7 @@ void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
 
 void StatisticsBrowser::Subscribe() {
   _clicks.Add(_filterButton, [this] { OnFilterClick(); });
-  _clicks.Listen(_resetClicked, [this] { OnReset(); });
+  _clicks.Listen(_resetButtonClicked, [this] { OnReset(); });
   _clicks.Listen(_tabs->TabClicked, [this](int index) { OnTabClicked(index); });
   _clicks.Listen(_pager->Swiped, [](int, int) { ui::PlaySound(base::SoundType::Button); });
   _clicks.Listen(_pager->PageChangeStarted, [this](int index) { OnSnappedToTab(index); });
@@ -91,14 +92,14 @@ void StatisticsBrowser::Subscribe() {
 // --- pages
 
 void StatisticsBrowser::OnTabClicked(int index) {
-  if (index == _index || _pager->IsMoving()) return;
+  if (index == _pageIndex || _pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
   _pager->GoToPage(index);
 }
 
 void StatisticsBrowser::OnSnappedToTab(int index) {
   _tabs->SetTab(index, true);
-  if (std::exchange(_index, index) != index)
+  if (std::exchange(_pageIndex, index) != index)
     StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
 }
 
