@@ -23,10 +23,14 @@ void Bind(core::Binding& project) {
                    logicController.RegisterEvent(isWin ? RateEventType::Success : RateEventType::Failure);
                  });
   auto& localizationFacade = project.Bind<RateUsLocalizationFacade>(
-      RateUsLocalizationFacade::Services{
-          project.engine, store, remoteConfig, project.Get<content::ResourcesProvider>(),
-          project.Get<ui::ILanguageDetector>(), project.Get<ui::LocalizationController>(),
-          project.Get<ui::FontsController>(), logicController},
+      RateUsLocalizationFacade::Services{.Engine = project.engine,
+                                         .Store = store,
+                                         .Remote = remoteConfig,
+                                         .Resources = project.Get<content::ResourcesProvider>(),
+                                         .Languages = project.Get<ui::ILanguageDetector>(),
+                                         .GameTexts = project.Get<ui::LocalizationController>(),
+                                         .GameFonts = project.Get<ui::FontsController>(),
+                                         .Logic = logicController},
       LoadRecord<ui::FontsControllerSettings>(project.engine, "config/rating/fonts"),
       LoadRecord<ui::CultureInfoConfig>(project.engine, "config/separators"));
   auto& ratingController = project.Bind<RateUsController>(RateUsController::Services{

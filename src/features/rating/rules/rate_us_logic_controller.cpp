@@ -94,13 +94,14 @@ RateUsLogicController::RateUsResponse RateUsLogicController::NeedShowRateUs() {
 RateUsLogicController::Reasons RateUsLogicController::FindObstacles(const RateUsConfig& config) const {
   using enum RateUsAnalytics::RateFailedReason;
   const std::vector<int>& failures = _failureCounts->Array;
+  const int failuresBeforeLastWin = failures[1];
   const auto earlierFailures = std::accumulate(failures.begin() + 2, failures.end(), std::int64_t{0});
   Reasons obstacles;
   if (IsWithinDays(_services.Native.GetLastAnrDateTime(), config.DaysAfterAnr)) obstacles.push_back(anr);
   if (IsWithinDays(_services.Native.GetLastCrashDateTime(), config.DaysAfterCrash))
     obstacles.push_back(crash);
   if (IsWithinDays(TimeSinceShowing(), config.DaysAfterRate)) obstacles.push_back(days_after_rate);
-  if (config.ActualLevelError >= 0 && failures[1] > config.ActualLevelError)
+  if (config.ActualLevelError >= 0 && failuresBeforeLastWin > config.ActualLevelError)
     obstacles.push_back(level_failed);
   if (config.PrevLevelError >= 0 && earlierFailures > config.PrevLevelError)
     obstacles.push_back(previous_level_failed);

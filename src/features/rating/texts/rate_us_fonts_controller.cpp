@@ -51,7 +51,7 @@ RateUsFontsController::RateUsFontsController(engine::Engine& engine, ui::Localiz
 
 bool RateUsFontsController::IsFontReady() const {
   return std::ranges::any_of(_settings.Fonts, [this](const ui::FontFileMeta& meta) {
-    return meta.VgasLink == _packages.InUse() &&
+    return meta.VgasLink == _packages.CurrentPackId() &&
            std::ranges::count(base::Split(meta.Languages, ' '), _localization.GetActual()) > 0;
   });
 }

@@ -20,7 +20,7 @@ class RateUsFontPackages final : public ui::IFontPackages {
   std::optional<base::Path> GetResourcePath(const std::string& id) override;
   void Download(const std::string& id, std::function<void()> onDone) override;
   // The id of the last requested pack. Empty if this pack is missing or invalid.
-  const std::string& InUse() const { return _currentPackId; }
+  const std::string& CurrentPackId() const { return _currentPackId; }
 
  private:
   bool IsReadable(const std::string& id, const base::Path& path);

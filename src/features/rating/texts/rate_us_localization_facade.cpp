@@ -41,7 +41,9 @@ RateUsLocalizationFacade::~RateUsLocalizationFacade() = default;
 
 void RateUsLocalizationFacade::LoadIfNeeded() {
   const RateUsConfig config = _services.Logic.GetConfigFromNative();
-  if (_module || !config.IsEnabled || !config.CustomUiForAndroid || std::exchange(_isLoading, true)) return;
+  const bool usesOwnWindow = config.IsEnabled && config.CustomUiForAndroid;
+  if (_module || !usesOwnWindow || _isLoading) return;
+  _isLoading = true;
   const auto onFailed = [this] {
     _isLoading = false;
     RateUsAnalytics::SendLocalizationFailed(TextsId,

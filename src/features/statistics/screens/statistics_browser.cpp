@@ -33,14 +33,15 @@ ui::WindowsManager& StatisticsBrowser::Windows() const {
 
 void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   _list->Release();
-  _pages.emplace(StatisticsPages::Services{ProjectContext::Get<DefaultStatisticsProvider>(),
-                                           ProjectContext::GetInstance<DcStatisticsProvider>(),
-                                           ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
-                                           ProjectContext::GetInstance<IBestScoresStatistics>(),
-                                           ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()},
-                 settings.GameMode,
-                 ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(
-                     base::GameModeHelper::CurrentGameMode));
+  const StatisticsPages::Services services{
+      .Ordinary = ProjectContext::Get<DefaultStatisticsProvider>(),
+      .DailyChallenge = ProjectContext::GetInstance<DcStatisticsProvider>(),
+      .SudokuOfTheDay = ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
+      .BestScores = ProjectContext::GetInstance<IBestScoresStatistics>(),
+      .Percentiles = ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()};
+  const auto difficulties = ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(
+      base::GameModeHelper::CurrentGameMode);
+  _pages.emplace(services, settings.GameMode, difficulties);
   _pageIndex = _pages->IndexOf(settings.GameType, settings.SelectedDifficulty);
   _period = StatisticsPeriod::AllTime;
   _initialScroll = settings.InitialVerticalScrollValue;
@@ -68,8 +69,10 @@ void StatisticsBrowser::Show() {
                    },
                .Released = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
   engine::Node* selectedRow = _list->RowAt(_pageIndex);
-  if (selectedRow && _initialScroll)
-    getView(*selectedRow).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
+  if (selectedRow && _initialScroll) {
+    getView(*selectedRow).SetVerticalScroll(*_initialScroll);
+    _initialScroll.reset();
+  }
 }
 
 // If the database fails, fills the page with dashes, because the reused view may still show the figures of
@@ -99,8 +102,9 @@ void StatisticsBrowser::OnTabClicked(int index) {
 
 void StatisticsBrowser::OnSnappedToTab(int index) {
   _tabs->SetTab(index, true);
-  if (std::exchange(_pageIndex, index) != index)
-    StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
+  if (index == _pageIndex) return;
+  _pageIndex = index;
+  StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
 }
 
 // --- filter for a period
