@@ -145,7 +145,7 @@ bool ReadIosGame(Input input) {
 
 std::vector<Reader> Readers() {
   const auto legacy =
-      migration::EncodeGame(MakeConfig(GameMode::Killer), EmptyState(), base::GameType::Default);
+      migration::SerializeSavedGame(MakeConfig(GameMode::Killer), EmptyState(), base::GameType::Default);
   const auto graph = core::Json::Parse(R"({"$class": "A", "b": [1, 2.5, "c", null, true, {"$class": "D"}]})");
   return {
       {"saved game", ReadSavedGame, {SavedGame(GameMode::Classic), SavedGame(GameMode::Killer)}},

@@ -9,7 +9,7 @@
 #include "features/ranks/rules/user_progress_choice.h"
 #include "features/rating/rules/rate_us_config.h"
 #include "features/seasons/wire/json_forms.h"
-#include "features/tournaments/wire/reply_rules.h"
+#include "features/tournaments/wire/response_rules.h"
 #include "features/tournaments/wire/stored.h"
 #include "features/unlock/rules/unlock_difficulty_config.h"
 #include "fuzz/frame/readers.h"

@@ -2,7 +2,7 @@
 
 #include "base/gzip.h"
 #include "base/text.h"
-#include "features/tournaments/wire/reply_rules.h"
+#include "features/tournaments/wire/response_rules.h"
 #include "servers/frame/servers.h"
 #include "servers/tournaments/standings.h"
 #include "tests/core/temporary_folder.h"

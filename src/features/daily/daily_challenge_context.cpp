@@ -13,7 +13,7 @@ DailyChallengeContext& DailyChallengeContext::Get() {
   return core::ProjectContext::Get<DailyChallengeController>().Context();
 }
 
-LoadingState DailyChallengeContext::StateOfMonth(std::string_view monthKey) const {
+LoadingState DailyChallengeContext::PackageState(std::string_view monthKey) const {
   if (Settings.UseLocalVdr) return LoadingState::local;
   return Cache.IsPackExist(monthKey) ? LoadingState::ready : LoadingState::loading;
 }

@@ -49,7 +49,7 @@ struct DailyChallengeContext {
   static DailyChallengeContext& Get();
 
   // Returns `loading` if the month's package is needed but hasn't been downloaded yet.
-  LoadingState StateOfMonth(std::string_view monthKey) const;
+  LoadingState PackageState(std::string_view monthKey) const;
 
   DailyChallengeController& Controller;
   DailyChallengeInitializationData Game;
@@ -70,7 +70,7 @@ struct DailyChallengeContext {
 
   // Describes the last banner that was reported to analytics: the session number, and whether the month's
   // package had been downloaded.
-  std::optional<std::pair<int, bool>> ReportedBanner;
+  std::optional<std::pair<int, bool>> LastReportedBannerState;
 };
 
 }  // namespace daily

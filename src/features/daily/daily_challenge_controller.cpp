@@ -38,14 +38,15 @@ DailyChallengeController::~DailyChallengeController() {
 
 void DailyChallengeController::SubscribeToLevels() {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
-  DailyChallengeDataController& store = _context.Progress;
-  _scope.Listen(store.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
-  _scope.Listen(store.ProgressChanged, [&game](const DailyChallengeMonthData& month, base::DateTime date) {
-    game.OnMonthProgressChanged(date, month.CompletedDays());
-  });
+  DailyChallengeDataController& progressData = _context.Progress;
+  _scope.Listen(progressData.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
+  _scope.Listen(progressData.ProgressChanged,
+                [&game](const DailyChallengeMonthData& month, base::DateTime date) {
+                  game.OnMonthProgressChanged(date, month.CompletedDays());
+                });
   for (auto* signal : {&game.LevelProgressChanged, &game.LevelComplete})
-    _scope.Listen(*signal, [&store](base::DateTime date, float progress) {
-      store.UpdateProgressForDay(date, progress);
+    _scope.Listen(*signal, [&progressData](base::DateTime date, float progress) {
+      progressData.UpdateProgressForDay(date, progress);
     });
   _scope.Listen(
       game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
@@ -63,12 +64,12 @@ void DailyChallengeController::SubscribeToContent() {
   _scope.Listen(_context.Game.VardAppController.SessionStateChanged,
                 [this](platform::VardSessionState state) {
                   if (state != platform::VardSessionState::started) return;
-                  _context.ReportedBanner.reset();
+                  _context.LastReportedBannerState.reset();
                   _context.Resources.OnSessionStarted();
                 });
   _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
-  _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& key) {
-    if (const auto month = FromDateStringBackend(key))
+  _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& monthKey) {
+    if (const auto month = FromDateStringBackend(monthKey))
       OnResourceBecameAvailable.Invoke(month->Month(), month->Year());
   });
   _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, [&resources] {
@@ -78,26 +79,30 @@ void DailyChallengeController::SubscribeToContent() {
 }
 
 void DailyChallengeController::EUpdate() {
-  if (const base::DateTime today = Today(); std::exchange(_today, today) != today) OnDateChanged.Invoke();
+  const base::DateTime today = Today();
+  if (today == _today) return;
+  _today = today;
+  OnDateChanged.Invoke();
 }
 
 // --- calendar
 
 void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth) {
   if (resetSelectedMonth) _context.Calendar.ResetCalendarSelectedMonth();
-  Open(placement, {});
+  OpenCalendarWindow(placement, {});
 }
 
 void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth) {
   _context.Calendar.SetCalendarSelectedMonth(openMonth);
-  Open(placement, {});
+  OpenCalendarWindow(placement, {});
 }
 
 void DailyChallengeController::OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement) {
-  Open(placement, starCorners);
+  OpenCalendarWindow(placement, starCorners);
 }
 
-void DailyChallengeController::Open(ShowCalendarPlacement placement, std::optional<Corners> starCorners) {
+void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placement,
+                                                  std::optional<Corners> starCorners) {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
   _actualPlacement = placement;
   _windows->Open<DailyChallengeCalendarWindow>(DailyChallengeCalendarWindowSettings{
@@ -105,10 +110,12 @@ void DailyChallengeController::Open(ShowCalendarPlacement placement, std::option
       .OnTabBarClick = [&game](base::TabBarButtonType tab) { game.OnTabBarClick(tab); },
       .OnBackEscape = [&game] { game.OnBackEscape(); },
       .StarCorners = starCorners});
-  core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }), starCorners ? 1 : 0);
+  const int framesUntilMenuCloses = starCorners ? 1 : 0;
+  core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }), framesUntilMenuCloses);
 
-  const auto& month = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
-  DailyChallengeAnalytics::DailyChallengeCalendarShow(placement, _context.StateOfMonth(month->DateKey));
+  const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
+  DailyChallengeAnalytics::DailyChallengeCalendarShow(placement,
+                                                      _context.PackageState(openingMonth->DateKey));
 }
 
 DailyChallengeCalendarWindow* DailyChallengeController::CalendarWindow() const {
@@ -130,8 +137,8 @@ void DailyChallengeController::ShowTutorial() {
 }
 
 void DailyChallengeController::SetStatusBar() {
-  if (const ui::IWindowController* top = _windows->GetTop())
-    _context.AppStateSender.SetStatusBarState(top->StatusBar(), top->IsStatusBar());
+  if (const ui::IWindowController* topWindow = _windows->GetTop())
+    _context.AppStateSender.SetStatusBarState(topWindow->StatusBar(), topWindow->IsStatusBar());
 }
 
 base::Subscription DailyChallengeController::DisableAutorotation() {

@@ -79,7 +79,7 @@ class DailyChallengeController final : private core::IEUpdate {
   void EUpdate() override;
   void SubscribeToLevels();
   void SubscribeToContent();
-  void Open(ShowCalendarPlacement placement, std::optional<Corners> starCorners);
+  void OpenCalendarWindow(ShowCalendarPlacement placement, std::optional<Corners> starCorners);
   void OnCalendarSubscribe();
   void ShowTutorial();
   void SetStatusBar();

@@ -47,18 +47,19 @@ SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
       .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
 }
 
-DailyChallengeController& BindModule(core::Binding& project, SudokuDcAppStateSender& sender,
-                                     SudokuDcNotificationAdapter& reminders) {
+DailyChallengeController& BindChallengeController(core::Binding& project,
+                                                  SudokuDcAppStateSender& appStateSender,
+                                                  SudokuDcNotificationAdapter& reminders) {
   auto settings = engine::LoadRecord<DailyChallengeSettings>(project.engine, "config/daily");
   settings.Url = project.Get<content::ServerAddresses>().Daily;
   const auto languages = project.Get<platform::VardUtils>().GetDevicePreferredLanguages();
-  const platform::Language culture = languages.empty() ? platform::Language() : languages.front();
+  const platform::Language preferredLanguage = languages.empty() ? platform::Language() : languages.front();
   return project.Bind<DailyChallengeController>(DailyChallengeInitializationData{
       .Engine = project.engine,
       .Settings = std::move(settings),
       .DataProvider = project.Get<core::IDataProvider>(),
       .Folders = project.Get<core::ApplicationFolders>(),
-      .AppStateSender = sender,
+      .AppStateSender = appStateSender,
       .NotificationAdapter = reminders,
       .Localization = project.Get<ui::LocalizationController>(),
       .LocalizationListener = project.Get<ui::ILocalizationListener>(),
@@ -68,7 +69,7 @@ DailyChallengeController& BindModule(core::Binding& project, SudokuDcAppStateSen
       .Application = project.Get<content::IApplication>(),
       .VardAbController = project.Get<platform::VardAbControllerDecorator>(),
       .AwardsManager = project.Get<awards::AwardsManager>(),
-      .FirstDayOfWeek = FirstDayOfWeek(culture.Code, culture.Country),
+      .FirstDayOfWeek = FirstDayOfWeek(preferredLanguage.Code, preferredLanguage.Country),
       .Orientations =
           core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr});
 }
@@ -125,16 +126,22 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  auto& sender = BindAppStateSender(project);
+  auto& appStateSender = BindAppStateSender(project);
   auto& reminders =
       project.Bind<SudokuDcNotificationAdapter>(project.Get<platform::NotificationsController>());
-  auto& controller = project.Bind<SudokuDcController>(SudokuDcController::Services{
-      project.engine, sender, reminders, BindModule(project, sender, reminders),
-      project.Get<platform::VardAppController>(), project.Get<platform::AdModuleScreenProvider>(),
-      project.Get<menu::TabBarTabsProvider>(), project.Get<game::SceneHelper>(),
-      project.Get<game::CrossSceneData>()});
+  auto& challengeController = BindChallengeController(project, appStateSender, reminders);
+  auto& controller = project.Bind<SudokuDcController>(
+      SudokuDcController::Services{.Engine = project.engine,
+                                   .Sender = appStateSender,
+                                   .Reminders = reminders,
+                                   .Module = challengeController,
+                                   .App = project.Get<platform::VardAppController>(),
+                                   .AdScreens = project.Get<platform::AdModuleScreenProvider>(),
+                                   .Tabs = project.Get<menu::TabBarTabsProvider>(),
+                                   .Scenes = project.Get<game::SceneHelper>(),
+                                   .CrossSceneData = project.Get<game::CrossSceneData>()});
   project.services.BindExisting<game::ISudokuDcController>(controller);
-  project.services.BindExisting<game::ISudokuDcAppStateSender>(sender);
+  project.services.BindExisting<game::ISudokuDcAppStateSender>(appStateSender);
   project.services.BindExisting<awards::ICalendar>(controller);
   project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::DailyChallenge, [&controller, &saves = project.Get<game::IDcSaveManager>()] {

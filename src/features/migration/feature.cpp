@@ -15,7 +15,7 @@
 
 namespace migration {
 
-void Import(core::Binding& project, ImportRequest request, ContinueStart goOn) {
+void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartup) {
   const MigrationManager::Services services{
       .OldFolder = request.Folder,
       .Engine = project.engine,
@@ -32,9 +32,9 @@ void Import(core::Binding& project, ImportRequest request, ContinueStart goOn) {
       .Tutorials = project.Get<game::PopupsSerializationController>(),
       .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
       .App = project.Get<platform::VardAppController>(),
-      .StartAwardsAndCalendar = [goOn] { goOn("seasons"); }};
-  const auto finish = [goOn, onFinished = std::move(request.OnFinished)](const auto& failure) {
-    goOn({});
+      .StartAwardsAndCalendar = [continueStartup] { continueStartup("seasons"); }};
+  const auto finish = [continueStartup, onFinished = std::move(request.OnFinished)](const auto& failure) {
+    continueStartup({});
     onFinished(failure);
   };
   if (request.Application == OldApplication::Android)

@@ -23,7 +23,7 @@ struct ImportRequest {
 using ContinueStart = std::function<void(std::string_view until)>;
 
 // Runs an import. Call this while the game's startup is paused just before the awards feature. After the
-// import, `goOn` completes the startup, even if the import has failed.
-void Import(core::Binding& project, ImportRequest request, ContinueStart goOn);
+// import, `continueStartup` completes the startup, even if the import has failed.
+void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartup);
 
 }  // namespace migration

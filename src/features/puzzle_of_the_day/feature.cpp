@@ -23,11 +23,11 @@ namespace {
 void BindClockAndModel(core::Binding& project) {
   auto& connection = project.Bind<SudokuOfTheDayConnectionController>(
       project.engine, project.Get<content::IWebRequestProvider>(), project.Get<content::IApplication>());
-  auto& time = project.Bind<SudokuOfTheDayTimeManager>(connection);
-  project.services.BindExisting<game::ISudokuOfTheDayTimeManager>(time);
+  auto& timeManager = project.Bind<SudokuOfTheDayTimeManager>(connection);
+  project.services.BindExisting<game::ISudokuOfTheDayTimeManager>(timeManager);
   const auto languages = project.Get<ui::LocalizationController>().Provider().GetDefaultLanguages();
   project.Bind<SudokuOfTheDayModel>(
-      SudokuOfTheDayModel::Services{project.Get<core::GameProfileManager>(), time, connection},
+      SudokuOfTheDayModel::Services{project.Get<core::GameProfileManager>(), timeManager, connection},
       project.Get<core::IConfigController>(),
       project.Get<platform::AppSpecificAbTestController>().IsSudokuOfTheDayNewEnabled(),
       languages.empty() ? "" : languages.front().Country);
@@ -42,18 +42,30 @@ void BindRules(core::Binding& project) {
   data.Init();
   auto& serialization = project.Bind<SudokuOfTheDaySerializationController>(
       project.SaveFile(SudokuOfTheDaySerializationController::FileName));
-  auto& saves = project.services.Bind<game::ISudokuOfTheDaySaveManager>(
+  auto& saveManager = project.services.Bind<game::ISudokuOfTheDaySaveManager>(
       std::make_unique<SudokuOfTheDaySaveManager>(serialization, model, levels));
   project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
-      base::GameType::SudokuOfTheDay, [&saves] { return std::make_unique<SudokuOfTheDayStrategy>(saves); }));
-  auto& generator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
-  auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(generator, model, serialization);
-  auto& starter = project.Bind<SudokuOfTheDayLevelStarter>(SudokuOfTheDayLevelStarter::Services{
-      data, model, saves, levels, project.Get<game::StartLevelController>(),
-      project.Get<game::UserLevelServices>(), project.Get<core::IDataProvider>()});
-  project.Bind<SudokuOfTheDayController>(SudokuOfTheDayController::Services{
-      model, data, serialization, generator, starter, analytics, project.Get<base::GlobalSignals>(),
-      core::ProjectContext::Get<ui::WindowsManager>});
+      base::GameType::SudokuOfTheDay,
+      [&saveManager] { return std::make_unique<SudokuOfTheDayStrategy>(saveManager); }));
+  auto& leaderboardGenerator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
+  auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(leaderboardGenerator, model, serialization);
+  auto& levelStarter = project.Bind<SudokuOfTheDayLevelStarter>(
+      SudokuOfTheDayLevelStarter::Services{.Data = data,
+                                           .Model = model,
+                                           .Saves = saveManager,
+                                           .Levels = levels,
+                                           .Start = project.Get<game::StartLevelController>(),
+                                           .UserLevel = project.Get<game::UserLevelServices>(),
+                                           .Store = project.Get<core::IDataProvider>()});
+  project.Bind<SudokuOfTheDayController>(
+      SudokuOfTheDayController::Services{.Model = model,
+                                         .Data = data,
+                                         .Serialization = serialization,
+                                         .Generator = leaderboardGenerator,
+                                         .Starter = levelStarter,
+                                         .Analytics = analytics,
+                                         .Signals = project.Get<base::GlobalSignals>(),
+                                         .Windows = core::ProjectContext::Get<ui::WindowsManager>});
 
   project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
   project.Get<game::LevelFacts>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
@@ -61,7 +73,7 @@ void BindRules(core::Binding& project) {
       project.Bind<StatisticsRecord>(serialization, model));
 }
 
-void TakePlacesOnScreens(core::Binding& project) {
+void AddToScreens(core::Binding& project) {
   auto& serialization = project.Get<SudokuOfTheDaySerializationController>();
   project.services.BindExisting<game::ISudokuOfTheDayTutorialController>(
       project.Bind<SudokuOfTheDayTutorialController>(serialization));
@@ -98,7 +110,7 @@ void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::SudokuOfTheDay)) return;
   BindClockAndModel(project);
   BindRules(project);
-  TakePlacesOnScreens(project);
+  AddToScreens(project);
 }
 
 }  // namespace puzzle_of_the_day

@@ -8,9 +8,9 @@
 namespace puzzle_of_the_day {
 
 SudokuOfTheDayController::SudokuOfTheDayController(Services services) : _services(std::move(services)) {
-  const auto& passed = _services.Serialization.Data().PassedLevel;
-  _services.Model.LastTimePassedTimestamp = passed.Timestamp;
-  _services.Model.PassedTime = passed.Time;
+  const auto& passedLevel = _services.Serialization.Data().PassedLevel;
+  _services.Model.LastTimePassedTimestamp = passedLevel.Timestamp;
+  _services.Model.PassedTime = passedLevel.Time;
   _scope.Listen(_services.Signals.LevelResolved, [this](const auto& level) { HandleLevelResolved(level); });
   _scope.Listen(_services.Signals.SudokuOfTheDayWidgetClicked, [this] { OnWidgetClicked(); });
 }
@@ -44,26 +44,27 @@ void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& 
 void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds,
                                                    base::LevelDifficulty difficulty) {
   SudokuOfTheDayModel& model = _services.Model;
-  const auto day = static_cast<std::uint64_t>(model.TodayTimestamp());
+  const auto dayTimestamp = static_cast<std::uint64_t>(model.TodayTimestamp());
   model.PassedLevel = _services.Data.GetLevelData(levelId, difficulty);
   model.PassedTime = milliseconds;
-  model.LastTimePassedTimestamp = day;
+  model.LastTimePassedTimestamp = dayTimestamp;
 
   // Update the saved record before calculating the places, because the generator reads the won level from it
   // if the model doesn't contain that level.
-  auto& saved = _services.Serialization.Data();
-  saved.PrevLevel = std::exchange(saved.PassedLevel, {.Timestamp = day,
-                                                      .Time = milliseconds,
-                                                      .LevelId = static_cast<std::uint16_t>(levelId),
-                                                      .CountryCode = model.CountryCode,
-                                                      .Difficulty = static_cast<std::uint8_t>(difficulty)});
+  auto& savedData = _services.Serialization.Data();
+  savedData.PrevLevel = savedData.PassedLevel;
+  savedData.PassedLevel = {.Timestamp = dayTimestamp,
+                           .Time = milliseconds,
+                           .LevelId = static_cast<std::uint16_t>(levelId),
+                           .CountryCode = model.CountryCode,
+                           .Difficulty = static_cast<std::uint8_t>(difficulty)};
   _services.Generator.GeneratePlayerScores();
   const base::DateTime endOfDay = model.UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
   const PlayerPlaces places = _services.Generator.CalculatePlayerPlaces(endOfDay, difficulty);
-  saved.PassedLevel.GlobalPlace = places.Global;
-  saved.PassedLevel.LocalPlace = places.Local;
-  saved.PassedLevel.Rating = places.Rating;
-  saved.Statistic[day] = saved.PassedLevel.Difficulty;
+  savedData.PassedLevel.GlobalPlace = places.Global;
+  savedData.PassedLevel.LocalPlace = places.Local;
+  savedData.PassedLevel.Rating = places.Rating;
+  savedData.Statistic[dayTimestamp] = savedData.PassedLevel.Difficulty;
   _services.Serialization.SaveData();
   UpdateData();
 }

@@ -13,27 +13,31 @@ void RegisterTypes(engine::Types& types) {
 void Bind(core::Binding& project) {
   using engine::LoadRecord;
   auto& store = project.Get<core::IDataProvider>();
-  auto& remote = project.Get<core::IConfigController>();
-  auto& native = project.Bind<NativeRateUsProviderAndroid>(project.Get<platform::VardUtils>());
-  auto& logic =
-      project.Bind<RateUsLogicController>(RateUsLogicController::Services{store, remote, native},
-                                          LoadRecord<RateUsConfig>(project.engine, "config/rating/prompt"));
+  auto& remoteConfig = project.Get<core::IConfigController>();
+  auto& nativeProvider = project.Bind<NativeRateUsProviderAndroid>(project.Get<platform::VardUtils>());
+  auto& logicController = project.Bind<RateUsLogicController>(
+      RateUsLogicController::Services{store, remoteConfig, nativeProvider},
+      LoadRecord<RateUsConfig>(project.engine, "config/rating/prompt"));
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
-                 [&logic](bool isWin, const auto&...) {
-                   logic.RegisterEvent(isWin ? RateEventType::Success : RateEventType::Failure);
+                 [&logicController](bool isWin, const auto&...) {
+                   logicController.RegisterEvent(isWin ? RateEventType::Success : RateEventType::Failure);
                  });
-  auto& texts = project.Bind<RateUsLocalizationFacade>(
-      RateUsLocalizationFacade::Services{
-          project.engine, store, remote, project.Get<content::ResourcesProvider>(),
-          project.Get<ui::ILanguageDetector>(), project.Get<ui::LocalizationController>(),
-          project.Get<ui::FontsController>(), logic},
+  auto& localizationFacade = project.Bind<RateUsLocalizationFacade>(
+      RateUsLocalizationFacade::Services{.Engine = project.engine,
+                                         .Store = store,
+                                         .Remote = remoteConfig,
+                                         .Resources = project.Get<content::ResourcesProvider>(),
+                                         .Languages = project.Get<ui::ILanguageDetector>(),
+                                         .GameTexts = project.Get<ui::LocalizationController>(),
+                                         .GameFonts = project.Get<ui::FontsController>(),
+                                         .Logic = logicController},
       LoadRecord<ui::FontsControllerSettings>(project.engine, "config/rating/fonts"),
       LoadRecord<ui::CultureInfoConfig>(project.engine, "config/separators"));
-  auto& rating = project.Bind<RateUsController>(
-      RateUsController::Services{logic, native, texts, project.Bind<RateUsUiAdapter>()});
-  project.services.BindExisting<menu::IRatingPrompt>(rating);
+  auto& ratingController = project.Bind<RateUsController>(RateUsController::Services{
+      logicController, nativeProvider, localizationFacade, project.Bind<RateUsUiAdapter>()});
+  project.services.BindExisting<menu::IRatingPrompt>(ratingController);
   project.Get<menu::WinScreenPopups>().Add(
-      [&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
+      [&ratingController] { return std::make_unique<RateUsWinScreenPopup>(ratingController); });
 }
 
 }  // namespace rating

@@ -5,7 +5,7 @@ namespace rating {
 using Analytics = RateUsAnalytics;
 
 namespace {
-Analytics::Type TypeOf(const RateUsConfig& config) {
+Analytics::Type GetAnalyticsType(const RateUsConfig& config) {
   return config.CustomUiForAndroid ? Analytics::Type::custom : Analytics::Type::standart;
 }
 }  // namespace
@@ -14,8 +14,9 @@ bool RateUsController::ShowRateDialog(Placement placement) {
   RateUsLogicController& logic = _services.Logic;
   const auto [config, isDue] = logic.NeedShowRateUs();
   if (!logic.LastFailedReasons().empty())
-    Analytics::SendFailed(logic.SuccessCounter(), logic.LastFailedReasons(), TypeOf(config), placement);
-  if (!isDue || !Show(config, placement, Analytics::Reason::planned)) return false;
+    Analytics::SendFailed(logic.SuccessCounter(), logic.LastFailedReasons(), GetAnalyticsType(config),
+                          placement);
+  if (!isDue || !ShowPrompt(config, placement, Analytics::Reason::planned)) return false;
   logic.RegisterEvent(RateEventType::ShowingRateUs);
   return true;
 }
@@ -23,37 +24,38 @@ bool RateUsController::ShowRateDialog(Placement placement) {
 bool RateUsController::ShowRateDialogForced(Placement placement) {
   const RateUsConfig config = _services.Logic.GetConfigFromNative();
   return config.IsEnabled && !_services.Logic.AlreadyRated() &&
-         Show(config, placement, Analytics::Reason::extended);
+         ShowPrompt(config, placement, Analytics::Reason::extended);
 }
 
 // Shows the prompt, and reports it to analytics with a reason. The reason is `ownWindowReason` for our own
 // window, and always `extended` for the system's dialog.
-bool RateUsController::Show(const RateUsConfig& config, Placement placement,
-                            Analytics::Reason ownWindowReason) {
+bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
+                                  Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();
   if (config.CustomUiForAndroid) {
     OpenOwnWindow(config, placement);
   } else if (!_services.Native.ShowRateDialog(0)) {
     const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
     using enum Analytics::RateFailedReason;
-    Analytics::SendFailed(wins, {isIos ? no_internet : other}, TypeOf(config), placement);
+    Analytics::SendFailed(wins, {isIos ? no_internet : other}, GetAnalyticsType(config), placement);
     return false;
   }
-  Analytics::SendDisplay(wins, TypeOf(config), placement,
+  Analytics::SendDisplay(wins, GetAnalyticsType(config), placement,
                          config.CustomUiForAndroid ? ownWindowReason : Analytics::Reason::extended);
   return true;
 }
 
 void RateUsController::OpenOwnWindow(const RateUsConfig& config, Placement placement) {
   _services.Localization.SelectLocalizationController();
-  _services.Ui.OpenPopup({.OnYes = [this](Placement where) { Answer(Analytics::PopupAction::yes, where); },
-                          .OnNo = [this](Placement where) { Answer(Analytics::PopupAction::no, where); },
-                          .Placement = placement,
-                          .LocalizationFacade = &_services.Localization,
-                          .SortingOrder = config.CustomSortingOrder});
+  _services.Ui.OpenPopup(
+      {.OnYes = [this](Placement answerPlacement) { OnAnswer(Analytics::PopupAction::yes, answerPlacement); },
+       .OnNo = [this](Placement answerPlacement) { OnAnswer(Analytics::PopupAction::no, answerPlacement); },
+       .Placement = placement,
+       .LocalizationFacade = &_services.Localization,
+       .SortingOrder = config.CustomSortingOrder});
 }
 
-void RateUsController::Answer(Analytics::PopupAction action, Placement placement) {
+void RateUsController::OnAnswer(Analytics::PopupAction action, Placement placement) {
   if (action == Analytics::PopupAction::yes) {
     _services.Native.OpenAppInPlayStore();
     _services.Logic.SetAlreadyRated(true);

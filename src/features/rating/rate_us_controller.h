@@ -30,9 +30,9 @@ class RateUsController final : public menu::IRatingPrompt {
   bool IsDue() override { return _services.Logic.NeedShowRateUs().Result; }
 
  private:
-  bool Show(const RateUsConfig& config, Placement placement, RateUsAnalytics::Reason ownWindowReason);
+  bool ShowPrompt(const RateUsConfig& config, Placement placement, RateUsAnalytics::Reason ownWindowReason);
   void OpenOwnWindow(const RateUsConfig& config, Placement placement);
-  void Answer(RateUsAnalytics::PopupAction action, Placement placement);
+  void OnAnswer(RateUsAnalytics::PopupAction action, Placement placement);
 
   Services _services;
 };

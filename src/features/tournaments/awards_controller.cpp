@@ -23,18 +23,18 @@ awards::AwardEvent CreateAward(const AchievementInfo& achievement, std::uint32_t
 
 void TournamentsAwardsController::ApplyAchievements(std::span<const AchievementInfo> achievements) {
   for (const AchievementInfo& achievement : achievements) {
-    const auto id = base::ParseNumber<std::uint32_t>(achievement.award_id);
-    if (!id || achievement.medal == TrophyType::None) continue;
-    _awards.ClaimAward(GetClaimAwardModel(*id));
-    ApplyReward.Invoke(CreateAward(achievement, *id));
+    const auto awardId = base::ParseNumber<std::uint32_t>(achievement.award_id);
+    if (!awardId || achievement.medal == TrophyType::None) continue;
+    _awards.ClaimAward(GetClaimAwardModel(*awardId));
+    ApplyReward.Invoke(CreateAward(achievement, *awardId));
   }
 }
 
 void TournamentsAwardsController::TryLoadTrophyAssets(const TournamentEvent& tournament) {
   if (!tournament.Info().trophies || tournament.Silent() || tournament.LocalTotalScore() < 1) return;
   for (const TournamentTrophyResponse& trophy : *tournament.Info().trophies)
-    if (const auto id = base::ParseNumber<std::uint32_t>(trophy.award).value_or(0); id != 0)
-      _awards.CacheSprite(id, awards::AwardResourceType::Thumbnail);
+    if (const auto awardId = base::ParseNumber<std::uint32_t>(trophy.award).value_or(0); awardId != 0)
+      _awards.CacheSprite(awardId, awards::AwardResourceType::Thumbnail);
 }
 
 }  // namespace tournaments

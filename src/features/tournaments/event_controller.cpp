@@ -24,14 +24,14 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   if (token.empty()) return;
   SubscribeBackend(true);
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
-    if (const SharedTournament tournament = _current) tournament->TryCalculateState();
+    if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
     // Schedule the next state change again. By the previous server time, the tournament may have seemed to be
     // over, and then nothing was scheduled.
     ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
-    if (_current) _current->AddPendingScore(score);
+    if (_currentTournament) _currentTournament->AddPendingScore(score);
   });
 }
 
@@ -44,111 +44,137 @@ void TournamentsEventController::ProceedUserLogOut() {
   ResourcesLoader.ClearAllData();
 }
 
-void TournamentsEventController::SubscribeBackend(bool isSubscribe) {
-  _replies = {};
-  if (isSubscribe && !_currentUser.empty())
-    _replies = _controller.BackendController().OnResponseUpdated.Subscribe(
-        base::CatchExceptions([this](const BackendSingleResponse& reply) { OnResponseUpdated(reply); }));
+void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
+  _responseSubscription = {};
+  if (isSubscribed && !_currentUser.empty())
+    _responseSubscription = _controller.BackendController().OnResponseUpdated.Subscribe(base::CatchExceptions(
+        [this](const BackendSingleResponse& response) { OnResponseUpdated(response); }));
 }
 
 // --- server responses
 
-void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& reply) {
+void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& response) {
   TournamentsBackendController& backend = _controller.BackendController();
-  if (_current && _current->SkipTournamentUpdate) return;
-  if (!reply.Actual()) {
+  if (_currentTournament && _currentTournament->SkipTournamentUpdate) return;
+  if (!response.Actual()) {
     ClearCurrentTournament();
-    if (!reply.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
+    if (!response.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
     return;
   }
-  if (_current) return TryUpdateCurrentTournament(reply);
+  if (_currentTournament) return TryUpdateCurrentTournament(response);
 
-  if (reply.IsForceKill()) {
+  if (response.IsForceKill()) {
     // The server can't find the tournament, and no object has been created for it yet. Only its stored result
     // has to be deleted.
     _lastResponse.reset();
     backend.ClearTournamentFinishData();
     return backend.PrepareNextTournament();
   }
-  _lastResponse = reply;
-  FetchBundle(reply.Actual()->info.value_or(TournamentInfoResponse{}));
+  _lastResponse = response;
+  DownloadBundle(response.Actual()->info.value_or(TournamentInfoResponse{}));
 }
 
 void TournamentsEventController::CreateTournament() {
   if (_currentUser.empty()) return ResourcesLoader.CleanUpAfterDownload();
-  const auto reply = std::exchange(_lastResponse, std::nullopt);
-  if (!reply) return;
-  _current = std::make_shared<TournamentEvent>(
-      *reply, TournamentEvent::Services{_controller.Clock(), _controller.Data().ProgressCollection,
-                                        _controller.StatsEventsController()});
-  _updates = _current->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
-  TryUpdateCurrentTournament(*reply);
+  const auto response = std::exchange(_lastResponse, std::nullopt);
+  if (!response) return;
+  _currentTournament = std::make_shared<TournamentEvent>(
+      *response, TournamentEvent::Services{_controller.Clock(), _controller.Data().ProgressCollection,
+                                           _controller.StatsEventsController()});
+  _tournamentSubscription =
+      _currentTournament->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
+  TryUpdateCurrentTournament(*response);
 }
 
 void TournamentsEventController::ClearCurrentTournament() {
-  if (const SharedTournament tournament = std::exchange(_current, nullptr)) tournament->OnDestroyed();
+  const SharedTournament tournament = std::exchange(_currentTournament, nullptr);
+  if (tournament) tournament->OnDestroyed();
   _lastResponse.reset();
-  _stateChange.reset();
+  _stateChangeTimer.reset();
   _controller.TournamentUpdated.Invoke();
 }
 
-void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& reply) {
-  if (reply.IsForceKill()) return FinishEventAndClearFinishData();
-  if (reply.Actual()->uuid != _current->Id) return;
+void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& response) {
+  if (response.IsForceKill()) return FinishEventAndClearFinishData();
+  if (response.Actual()->uuid != _currentTournament->Id) return;
 
-  const bool isOver = reply.tournament_result.has_value();
-  if (isOver) _stateChange.reset();
-  _lastResponse = reply;
-  if (!TryPrepareBundle(!isOver)) return;
+  const bool isFinished = response.tournament_result.has_value();
+  if (isFinished) _stateChangeTimer.reset();
+  _lastResponse = response;
+  const bool isBundleReady = isFinished ? PrepareBundle() : PrepareBundleIfStarted();
+  if (!isBundleReady) return;
   _lastResponse.reset();
-  isOver ? ApplyFinished(*reply.tournament_result) : ApplyRunning(reply);
+  if (isFinished)
+    UpdateFinishedTournament(*response.tournament_result);
+  else
+    UpdateRunningTournament(response);
 }
 
-void TournamentsEventController::ApplyRunning(const BackendSingleResponse& reply) {
-  const SharedTournament tournament = _current;
-  tournament->UpdateWithResponse(*reply.tournament, reply.IsUpdatedFromServer);
+void TournamentsEventController::UpdateRunningTournament(const BackendSingleResponse& response) {
+  const SharedTournament tournament = _currentTournament;
+  tournament->UpdateWithResponse(*response.tournament, response.IsUpdatedFromServer);
   ScheduleStateChange();
   if (tournament->IsCalibrated() && tournament->Data.NeedShowCalibration())
     _controller.UiController().RequestShowPopUp(PopUpType::CalibrationPassed);
   _controller.AwardsController().TryLoadTrophyAssets(*tournament);
-  _controller.BackendController().OnTournamentAssetsLoaded(reply);
+  _controller.BackendController().OnTournamentAssetsLoaded(response);
 }
 
-void TournamentsEventController::ApplyFinished(const TournamentResponse& result) {
-  const SharedTournament tournament = _current;
+void TournamentsEventController::UpdateFinishedTournament(const TournamentResponse& result) {
+  const SharedTournament tournament = _currentTournament;
   tournament->UpdateWithResponse_Finished(result);
-  const bool concernsPlayer = tournament->HasAchievements() || tournament->HasPoints() ||
-                              tournament->Data.Progress().VisitedLeaderboards ||
-                              tournament->ForceShowFinishPopUp;
-  if (tournament->Silent() || !tournament->IsCalibrated() || !concernsPlayer)
+  const bool hasResultForPlayer = tournament->HasAchievements() || tournament->HasPoints() ||
+                                  tournament->Data.Progress().VisitedLeaderboards ||
+                                  tournament->ForceShowFinishPopUp;
+  if (tournament->Silent() || !tournament->IsCalibrated() || !hasResultForPlayer)
     return FinishEventAndClearFinishData();
   _controller.UiController().ProceedEventFinish(tournament->ForceShowFinishPopUp);
 }
 
 // --- the pack and the state
 
-bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
-  if (checkStartTime && _controller.Clock().ServerTimeStamp() < _current->StartDate()) return true;
+// Returns true if the tournament hasn't started yet, because no pack is needed until then.
+bool TournamentsEventController::PrepareBundleIfStarted() {
+  const bool hasStarted = _controller.Clock().ServerTimeStamp() >= _currentTournament->StartDate();
+  return !hasStarted || PrepareBundle();
+}
+
+bool TournamentsEventController::PrepareBundle() {
   const bool hadDownload = ResourcesLoader.HasDownload();
   const bool isReady =
-      ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_current->Name());
+      ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_currentTournament->Name());
   // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
   // change, even if a new server time arrives.
-  _current->LockState(!isReady);
+  _currentTournament->LockState(!isReady);
   // If the downloaded pack is invalid, don't download it again for this response.
-  if (!isReady) hadDownload ? OnBundleMissing() : FetchBundle(_current->Info());
-  return isReady;
+  if (isReady) return true;
+  if (hadDownload)
+    OnBundleMissing();
+  else
+    DownloadBundle(_currentTournament->Info());
+  return false;
 }
 
-void TournamentsEventController::FetchBundle(const TournamentInfoResponse& info) {
-  ResourcesLoader.DownloadTournamentResources(
-      info, [this](bool hasDownload) { hasDownload ? OnBundleFetched() : OnBundleMissing(); });
+void TournamentsEventController::DownloadBundle(const TournamentInfoResponse& info) {
+  ResourcesLoader.DownloadTournamentResources(info, [this](bool hasDownload) {
+    if (hasDownload)
+      OnBundleDownloaded();
+    else
+      OnBundleMissing();
+  });
 }
 
-void TournamentsEventController::OnBundleFetched() {
-  if (!_current) return CreateTournament();
-  if (const auto reply = _lastResponse) return TryUpdateCurrentTournament(*reply);
-  if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
+void TournamentsEventController::OnBundleDownloaded() {
+  if (!_currentTournament) return CreateTournament();
+  if (const auto response = _lastResponse) return TryUpdateCurrentTournament(*response);
+  UpdateStateIfBundleReady();
+}
+
+void TournamentsEventController::UpdateStateIfBundleReady() {
+  if (!PrepareBundleIfStarted()) return;
+  // Copy the pointer, because a subscriber may remove the tournament during the call.
+  const SharedTournament tournament = _currentTournament;
+  tournament->TryCalculateState();
 }
 
 // Handles a missing or invalid pack. A running tournament stays hidden without its pack. The result of a
@@ -160,23 +186,23 @@ void TournamentsEventController::OnBundleMissing() {
   auto& result = _lastResponse->tournament_result;
   if (result && result->info && !result->info->vgas.empty()) {
     result->info->vgas.clear();
-    return FetchBundle(*result->info);
+    return DownloadBundle(*result->info);
   }
   if (!_lastResponse->IsUpdatedFromServer)
     _controller.BackendController().SendRequestToServer(RequestReason::session);
 }
 
 void TournamentsEventController::ScheduleStateChange() {
-  _stateChange.reset();
-  if (!_current) return;
+  _stateChangeTimer.reset();
+  if (!_currentTournament) return;
   const std::int64_t now = _controller.Clock().ServerTimeStamp();
-  const std::int64_t start = WithinCalendar(_current->StartDate());
-  const std::int64_t finish = WithinCalendar(_current->FinishDate());
-  if (now >= finish) return;
+  const std::int64_t startTime = ClampToCalendar(_currentTournament->StartDate());
+  const std::int64_t endTime = ClampToCalendar(_currentTournament->FinishDate());
+  if (now >= endTime) return;
   // Add a second, because a tournament is still pending at exactly its start time.
-  const std::int64_t target = (start < now ? finish : start) + 1;
-  _stateChange = _timers.SetupTimer(core::ServerTime::FromUnix(target), [this] {
-    if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
+  const std::int64_t nextStateChange = (startTime < now ? endTime : startTime) + 1;
+  _stateChangeTimer = _timers.SetupTimer(core::ServerTime::FromUnix(nextStateChange), [this] {
+    UpdateStateIfBundleReady();
     ScheduleStateChange();
   });
 }
@@ -184,18 +210,18 @@ void TournamentsEventController::ScheduleStateChange() {
 // --- the end of a tournament
 
 void TournamentsEventController::OnEventEndedPopUpShown() {
-  if (!_current) return;
-  if (!_current->Data.IsCustomValue(TournamentEventData::RewardsApplied)) {
-    _controller.AwardsController().ApplyAchievements(_current->Achievements());
-    _current->Data.SetCustomValue(TournamentEventData::RewardsApplied);
+  if (!_currentTournament) return;
+  if (!_currentTournament->Data.IsCustomValue(TournamentEventData::RewardsApplied)) {
+    _controller.AwardsController().ApplyAchievements(_currentTournament->Achievements());
+    _currentTournament->Data.SetCustomValue(TournamentEventData::RewardsApplied);
   }
-  _current->SkipTournamentUpdate = true;
+  _currentTournament->SkipTournamentUpdate = true;
   _controller.BackendController().ClearTournamentFinishData();
 }
 
 void TournamentsEventController::OnFinishPopUpClosed(TournamentEvent& tournament) {
   tournament.SkipTournamentUpdate = false;
-  if (&tournament == _current.get()) FinishEvent();
+  if (&tournament == _currentTournament.get()) FinishEvent();
 }
 
 void TournamentsEventController::FinishEventAndClearFinishData() {

@@ -20,16 +20,16 @@ class TournamentsEventController {
   // first OnUserLogIn.
   explicit TournamentsEventController(TournamentsController& controller);
 
-  const SharedTournament& CurrentTournament() const { return _current; }
-  bool HasTournament() const { return _current && !_current->Silent(); }
+  const SharedTournament& CurrentTournament() const { return _currentTournament; }
+  bool HasTournament() const { return _currentTournament && !_currentTournament->Silent(); }
   bool HasActiveAndVisibleTournament() const {
-    return HasTournament() && _current->State() == TournamentState::Active;
+    return HasTournament() && _currentTournament->State() == TournamentState::Active;
   }
 
-  void OnResponseUpdated(const BackendSingleResponse& reply);
+  void OnResponseUpdated(const BackendSingleResponse& response);
   // Turns the automatic handling of server responses on or off. While it is off, the caller must pass
   // responses to OnResponseUpdated.
-  void SubscribeBackend(bool isSubscribe);
+  void SubscribeBackend(bool isSubscribed);
 
   // --- the end of a tournament
   void OnEventEndedPopUpShown();  // grants the trophies and removes the stored result
@@ -48,23 +48,25 @@ class TournamentsEventController {
   void ProceedUserLogOut();
   void CreateTournament();
   void ClearCurrentTournament();
-  void TryUpdateCurrentTournament(const BackendSingleResponse& reply);
-  void ApplyRunning(const BackendSingleResponse& reply);
-  void ApplyFinished(const TournamentResponse& result);
-  bool TryPrepareBundle(bool checkStartTime);
-  void FetchBundle(const TournamentInfoResponse& info);
-  void OnBundleFetched();
+  void TryUpdateCurrentTournament(const BackendSingleResponse& response);
+  void UpdateRunningTournament(const BackendSingleResponse& response);
+  void UpdateFinishedTournament(const TournamentResponse& result);
+  bool PrepareBundleIfStarted();
+  bool PrepareBundle();  // returns whether the pack is open; if not, downloads it
+  void UpdateStateIfBundleReady();
+  void DownloadBundle(const TournamentInfoResponse& info);
+  void OnBundleDownloaded();
   void OnBundleMissing();
   void ScheduleStateChange();
 
   TournamentsController& _controller;
   std::string _currentUser;
-  SharedTournament _current;
+  SharedTournament _currentTournament;
   std::optional<BackendSingleResponse> _lastResponse;  // the latest response, kept until the pack is ready
   core::ServerTimers _timers;
-  core::TimerHandle _stateChange;
-  base::Subscription _replies;
-  base::Subscription _updates;
+  core::TimerHandle _stateChangeTimer;
+  base::Subscription _responseSubscription;
+  base::Subscription _tournamentSubscription;
   base::Scope _whileLoggedIn;
   base::Scope _scope;
 };

@@ -28,35 +28,35 @@ void TournamentsController::Initialize(const TournamentsInitializationData& data
   if (IsEnabled()) return;
   _data = std::make_unique<TournamentsInitializationData>(data);
   _settings = std::move(settings);
-  _ui = std::make_unique<TournamentsUiController>(*this);
-  _awards = std::make_unique<TournamentsAwardsController>(data.AwardsManager);
-  _backend = std::make_unique<TournamentsBackendController>(*_data, _settings.HashPrefix, _clock);
-  _events = std::make_unique<TournamentsEventController>(*this);
-  _backend->Initialize();
+  _uiController = std::make_unique<TournamentsUiController>(*this);
+  _awardsController = std::make_unique<TournamentsAwardsController>(data.AwardsManager);
+  _backendController = std::make_unique<TournamentsBackendController>(*_data, _settings.HashPrefix, _clock);
+  _eventController = std::make_unique<TournamentsEventController>(*this);
+  _backendController->Initialize();
 }
 
 SharedTournament TournamentsController::CurrentTournament() const {
-  return _events ? _events->CurrentTournament() : nullptr;
+  return _eventController ? _eventController->CurrentTournament() : nullptr;
 }
 
 bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string& link) {
-  const auto parsed = core::DeepLink::Parse(link, {"tournaments", "universal"});
-  if (!_ui || !parsed || !_data->UiAdapter.GetWindowsManager()) return false;
-  if (_ui->IsLeaderboardsScreenOpened()) return true;
-  const bool isOpened = _ui->OpenCurrentTournamentInfoScreen({}, "deeplink", /*sendRequest*/ true);
-  TournamentsAnalytics::Deeplink(parsed->Target, isOpened);
+  const auto deepLink = core::DeepLink::Parse(link, {"tournaments", "universal"});
+  if (!_uiController || !deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
+  if (_uiController->IsLeaderboardsScreenOpened()) return true;
+  const bool isOpened = _uiController->OpenCurrentTournamentInfoScreen({}, "deeplink", /*sendRequest*/ true);
+  TournamentsAnalytics::Deeplink(deepLink->Target, isOpened);
   return isOpened;
 }
 
 void TournamentsController::TryShowPendingPopUp() {
-  if (_ui) _ui->TryShowPendingPopUp();
+  if (_uiController) _uiController->TryShowPendingPopUp();
 }
 
 void TournamentsController::IsBannerActive(bool isActive) {
-  if (_events) _events->IsBannerActive = isActive;
+  if (_eventController) _eventController->IsBannerActive = isActive;
 }
 
-void TournamentsController::AfterFrame(std::function<void()> action) const {
+void TournamentsController::RunInNextFrame(std::function<void()> action) const {
   if (action) core::DelayFrames(_scope.WhileAlive(std::move(action)), 1);
 }
 

@@ -36,30 +36,30 @@ class TournamentsController final : public base::Tracked {
 
   base::Signal<> TournamentUpdated;  // also raised when the tournament is removed
   base::Signal<> UserChanged;
-  TournamentsStatsEventsController& StatsEventsController() { return _stats; }
+  TournamentsStatsEventsController& StatsEventsController() { return _statsEventsController; }
   TimeStampController& Clock() { return _clock; }
 
   // The following functions may only be called after Initialize.
   const TournamentsInitializationData& Data() const { return *_data; }
   const TournamentsSettings& Settings() const { return _settings; }
-  TournamentsUiController& UiController() const { return *_ui; }
-  TournamentsAwardsController& AwardsController() const { return *_awards; }
-  TournamentsBackendController& BackendController() const { return *_backend; }
-  TournamentsEventController& EventController() const { return *_events; }
+  TournamentsUiController& UiController() const { return *_uiController; }
+  TournamentsAwardsController& AwardsController() const { return *_awardsController; }
+  TournamentsBackendController& BackendController() const { return *_backendController; }
+  TournamentsEventController& EventController() const { return *_eventController; }
   void RequestClickSound() const { _data->SoundsAdapter.SoundRequested(TournamnetsSoundPlacement::click); }
   // Calls `action` in the next frame. Use it for actions that must not run while a window is still closing,
   // such as releasing the pack that contains the window.
-  void AfterFrame(std::function<void()> action) const;
+  void RunInNextFrame(std::function<void()> action) const;
 
  private:
   std::unique_ptr<TournamentsInitializationData> _data;
   TournamentsSettings _settings;
-  TournamentsStatsEventsController _stats;
+  TournamentsStatsEventsController _statsEventsController;
   TimeStampController _clock;
-  std::unique_ptr<TournamentsUiController> _ui;
-  std::unique_ptr<TournamentsAwardsController> _awards;
-  std::unique_ptr<TournamentsBackendController> _backend;
-  std::unique_ptr<TournamentsEventController> _events;
+  std::unique_ptr<TournamentsUiController> _uiController;
+  std::unique_ptr<TournamentsAwardsController> _awardsController;
+  std::unique_ptr<TournamentsBackendController> _backendController;
+  std::unique_ptr<TournamentsEventController> _eventController;
   base::Scope _scope;
 };
 

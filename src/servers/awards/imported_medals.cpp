@@ -44,7 +44,7 @@ void ListMedalsOfAndroidSeasons(MedalList& list) {
 std::vector<Medal> ReadOldTables() {
   std::vector<Medal> medals;
   const auto addMedals = [&](const std::string& name, const migration::AwardInfo& award, int metal) {
-    for (const int id : migration::AwardIdsOf(name))
+    for (const int id : migration::GetAwardIds(name))
       medals.push_back({.id = static_cast<std::uint32_t>(id),
                         .picture = ImportedMetals.at(static_cast<std::size_t>(metal)),
                         .title = GetImportedTitle(award.locKey)});

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "core/json/json.h"
-#include "features/tournaments/wire/replies.h"
 #include "features/tournaments/wire/requests.h"
+#include "features/tournaments/wire/responses.h"
 #include "servers/tournaments/group.h"
 
 namespace servers {

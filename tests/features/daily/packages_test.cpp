@@ -17,7 +17,7 @@ class DownloadScenario : public DailyScenario {
   }
 };
 
-TEST_F(DownloadScenario, PlayWaitsForTheMonthAndThenStartsIt) {
+TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
   BeginWithoutPackages();
   OpenCalendar();
   Do("fail daily slow");
@@ -44,7 +44,7 @@ TEST_F(DownloadScenario, PlayWaitsForTheMonthAndThenStartsIt) {
   EXPECT_EQ(TakeEvents("dc_download_pack_start").size(), 1u);
 }
 
-TEST_F(DownloadScenario, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
+TEST_F(DownloadScenario, FailedDownloadsEndTheWaitAndCanBeRetried) {
   Launch();
   // Let the requests fail from the start. If the game already had the lists of packs, the server would
   // respond without a body, and there would be nothing to cut off.
@@ -77,7 +77,7 @@ TEST_F(DownloadScenario, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
   GetTo("st_game");
 }
 
-TEST_F(DownloadScenario, AHostThatSendsNothingIsGivenUpAfterThreeSeconds) {
+TEST_F(DownloadScenario, DownloadsTimeOutAfterThreeSeconds) {
   BeginWithoutPackages();
   Do("fail cdn hang");
   Module().Resources.DownloadContent();
@@ -88,7 +88,7 @@ TEST_F(DownloadScenario, AHostThatSendsNothingIsGivenUpAfterThreeSeconds) {
   EXPECT_EQ(TakeEvents("dc_download_pack_finish").at(0).Get("error"), "timeout");
 }
 
-TEST_F(DownloadScenario, AWrongDateIsNamedAsTheReason) {
+TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
   BeginWithoutPackages();
   Do("fail cdn 500");
   Do("clock " + std::to_string(100 * 86400));
@@ -100,7 +100,7 @@ TEST_F(DownloadScenario, AWrongDateIsNamedAsTheReason) {
   EXPECT_EQ(TakeEvents("dc_no_content").at(0).Get("reason"), "incorrect_date");
 }
 
-TEST_F(DownloadScenario, TheBannerWaitsOnceAndNotAfterItWasLeft) {
+TEST_F(DownloadScenario, LevelDoesNotStartAfterThePlayerLeftTheMenu) {
   BeginWithoutPackages();
   Do("fail daily slow");
   ExpectError("show loading screen");
@@ -112,7 +112,7 @@ TEST_F(DownloadScenario, TheBannerWaitsOnceAndNotAfterItWasLeft) {
   EXPECT_EQ(Screen(), "me");
 }
 
-TEST_F(DownloadScenario, APackageThatCannotBeWrittenIsAFailedDownload) {
+TEST_F(DownloadScenario, PacksThatCannotBeSavedCountAsFailedDownloads) {
   BeginWithoutPackages();
   base::MakeFolder(Module().Cache.GetPath("3_2026") / "in the way");
   int downloaded = 0;
@@ -124,7 +124,7 @@ TEST_F(DownloadScenario, APackageThatCannotBeWrittenIsAFailedDownload) {
   EXPECT_TRUE(Module().Resources.LastErrorPopupData());
 }
 
-TEST_F(DailyScenario, TheNextMonthIsAskedForFromTheTwentieth) {
+TEST_F(DailyScenario, DownloadsTheNextMonthFromTheTwentiethOn) {
   SetNow({2026, 3, 19, 12, 0, 0, base::DateKind::Utc});
   Begin();
   Wait(1);
@@ -136,7 +136,7 @@ TEST_F(DailyScenario, TheNextMonthIsAskedForFromTheTwentieth) {
   EXPECT_EQ(Module().Game.AwardsManager.GetChallengesAwards().size(), 4u) << "April has not begun";
 }
 
-TEST_F(DailyScenario, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
+TEST_F(DailyScenario, CupLoadsWhenTheDeviceIsOnlineAgain) {
   setup.options = "--offline";
   Begin();
   OpenCalendar();
@@ -151,7 +151,7 @@ TEST_F(DailyScenario, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
       "the placeholder gone", [&] { return !Sees("cup/placeholder"); }, 70);
 }
 
-TEST_F(DailyScenario, ACupThatDoesNotArriveIsToldOnce) {
+TEST_F(DailyScenario, ShowsOneToastForAMissingCup) {
   Launch();
   Do("fail cdn hang");
   WaitForScreen("start");
@@ -162,7 +162,7 @@ TEST_F(DailyScenario, ACupThatDoesNotArriveIsToldOnce) {
   EXPECT_EQ(Reported("dc_toast_show", "type"), std::vector<std::string>{"error"});
 }
 
-TEST_F(DailyScenario, ANetworkThatGoesMeanwhileTakesThePlaceOfTheMissingCup) {
+TEST_F(DailyScenario, OfflineToastReplacesTheErrorToast) {
   Launch();
   Do("fail cdn hang");
   WaitForScreen("start");
@@ -174,7 +174,7 @@ TEST_F(DailyScenario, ANetworkThatGoesMeanwhileTakesThePlaceOfTheMissingCup) {
   EXPECT_THAT(Reported("dc_toast_show", "type"), testing::ElementsAre("error", "offline"));
 }
 
-TEST_F(DailyScenario, ManyOfflineRunsLeaveOneQuestionForTheServersDate) {
+TEST_F(DailyScenario, RepeatedOfflineUpdatesRequestTheServerDateOnce) {
   setup.options = "--offline";
   Begin();
   for (int run = 0; run < 5; ++run) Module().Resources.DownloadContent();
@@ -188,7 +188,7 @@ TEST_F(DailyScenario, ManyOfflineRunsLeaveOneQuestionForTheServersDate) {
             1);
 }
 
-TEST_F(DailyScenario, InvalidRecordsAreReportedByTheirFault) {
+TEST_F(DailyScenario, ReportsTheErrorInEachInvalidMonth) {
   Begin();
   Module().Settings.UseLocalVdr = false;
   const std::tuple<DailyChallengeContent, bool, const char*> cases[]{
@@ -207,7 +207,7 @@ TEST_F(DailyScenario, InvalidRecordsAreReportedByTheirFault) {
   }
 }
 
-TEST_F(DailyScenario, TheLoseScreenTellsHowFarAndLeadsToTheCalendar) {
+TEST_F(DailyScenario, LoseScreenShowsProgressAndLeadsToTheCalendar) {
   Begin();
   bool hasLeft = false;
   DailyChallengeLoseScreenSettings lost;

@@ -42,7 +42,7 @@ class DailyRules : public testing::Test {
   DailyChallengeCalendarDataController calendar{data, base::DayOfWeek::Monday};
 };
 
-TEST_F(DailyRules, StoresWhatChangesAndNeverTakesAStarAway) {
+TEST_F(DailyRules, SavesProgressAndNeverRemovesAStar) {
   int changes = 0;
   const auto listening = data.ProgressChanged.Subscribe([&](const auto&, DateTime) { ++changes; });
   const std::tuple<float, float, int> steps[]{{-0.2f, 0, 0},   {0.5f, 0.5f, 1}, {0.5f, 0.5f, 1},
@@ -56,7 +56,7 @@ TEST_F(DailyRules, StoresWhatChangesAndNeverTakesAStarAway) {
   EXPECT_EQ(data.GetAvailableDays(), 31 + 31 + 28 + 9);
 }
 
-TEST_F(DailyRules, TheLastDayCompletesTheMonthOnce) {
+TEST_F(DailyRules, LastDayCompletesTheMonthOnce) {
   std::vector<DateTime> completed;
   const auto listening = data.CompletedMonth.Subscribe([&](DateTime day) { completed.push_back(day); });
   Solve(2, 2, 28);
@@ -72,7 +72,7 @@ TEST_F(DailyRules, TheLastDayCompletesTheMonthOnce) {
   EXPECT_EQ(calendar.OpeningMonthIndex, 1) << "January is the newest with a day to play";
 }
 
-TEST_F(DailyRules, AClockThatIsAThousandYearsAheadCostsOneSaveAndACentury) {
+TEST_F(DailyRules, ClockFarInTheFutureAddsAtMostACenturyOfMonths) {
   Solve(3, 1, 1);
   const int before = store.writes;
   static_cast<base::SimulatedClock&>(*runtime.clock).SetUtc({3026, 3, 10, 10});
@@ -85,7 +85,7 @@ TEST_F(DailyRules, AClockThatIsAThousandYearsAheadCostsOneSaveAndACentury) {
   EXPECT_EQ(data.GetProgressForDay({2026, 3, 1}), 1);
 }
 
-TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
+TEST_F(DailyRules, RepairsTheLengthOfAStoredMonth) {
   store.texts["DailyChallenge_Data"] =
       R"({"FirstMonthRaw":"639028224000000000","Months":{"2_2026":{"Key":"2_2026","_days":[1,0.5],"Count":9}}})";
   DailyChallengeDataController old({}, store);
@@ -96,7 +96,7 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
   EXPECT_EQ(month.Get("_days").Items().at(0).AsNumber(), 1);
 }
 
-TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
+TEST_F(DailyRules, WrongClocksDoNotChangeTheFirstMonth) {
   auto& clock = static_cast<base::SimulatedClock&>(*runtime.clock);
   // When the game is started, and the first month that the calendar then shows.
   using Starts = std::vector<std::pair<DateTime, std::string_view>>;
@@ -134,10 +134,10 @@ TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
   EXPECT_EQ(months.CountMonths(), 4) << "the clock was put right while the game ran";
 }
 
-TEST_F(DailyRules, SelectsTheLatestDayThatIsLeft) {
+TEST_F(DailyRules, SelectsTheLatestUnsolvedDay) {
   DailyChallengeCalendarMonthData& march = *calendar.GetMonthByIndex(3);
   const auto chosen = [&] {
-    return march.Days.at(static_cast<std::size_t>(march.ChooseDay(Today()))).Date.Day();
+    return march.Days.at(static_cast<std::size_t>(march.FindDayToSelect(Today()))).Date.Day();
   };
   EXPECT_EQ(march.Days.size(), 37u) << "it begins on a Sunday";
   EXPECT_EQ(chosen(), 10);
@@ -149,7 +149,7 @@ TEST_F(DailyRules, SelectsTheLatestDayThatIsLeft) {
   EXPECT_EQ(chosen(), 7);
 }
 
-TEST_F(DailyRules, PackagesStayInsideTheirFolderAndMoveThereOnce) {
+TEST_F(DailyRules, KeepsPacksInTheirFolderAndMovesOldOnesThere) {
   const base::Path root = base::Path(testing::TempDir()) / ("daily_cache_" + std::to_string(getpid()));
   const core::ApplicationFolders folders(root / "files");
   ASSERT_TRUE(base::WriteFileSafely(root / "files/Vardimont/com.vardimont.dailychallenge/1_2024", "old"));
@@ -172,7 +172,7 @@ TEST_F(DailyRules, PackagesStayInsideTheirFolderAndMoveThereOnce) {
   std::filesystem::remove_all(root);
 }
 
-TEST(DailyReminders, NightMovesToTheEvening) {
+TEST(DailyReminders, AreMovedFromTheNightToTheEvening) {
   for (const auto& [hour, minute, shown] :
        {std::tuple{9, 30, "18:58:15"}, {10, 0, "10:00:15"}, {21, 59, "21:59:15"}, {22, 0, "18:58:15"}})
     EXPECT_EQ(DailyChallengeNotificationController::GetNotificationTime({2026, 3, 10, hour, minute, 15})
@@ -180,7 +180,7 @@ TEST(DailyReminders, NightMovesToTheEvening) {
               std::string("10 ") + shown);
 }
 
-TEST(DailyWeek, BeginsAsTheCountryHasIt) {
+TEST(DailyWeek, StartsOnTheFirstWeekdayOfTheCountry) {
   using enum base::DayOfWeek;
   for (const auto& [language, country, day] : {std::tuple{"en", "US", Sunday},
                                                {"en", "GB", Monday},

@@ -20,7 +20,7 @@ std::vector<awards::AwardChallengeModel> CupsOfGallery() {
   return ProjectContext::Get<awards::AwardsManager>().GetChallengesAwards();
 }
 
-TEST_F(DailyScenario, TodayIsBegunLeftContinuedAndWonOffline) {
+TEST_F(DailyScenario, PlaysTodaysLevelOffline) {
   setup.options = "--offline";
   Begin();
   EXPECT_EQ(Texts("banner_daily"), (std::vector<std::string>{"March 10", "Play"}));
@@ -67,7 +67,7 @@ TEST_F(DailyScenario, TodayIsBegunLeftContinuedAndWonOffline) {
   EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
 }
 
-TEST_F(DailyScenario, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
+TEST_F(DailyScenario, StarFliesAfterTheDeviceWasRotated) {
   setup.options = "--device tablet";
   Begin();
   OpenCalendar();
@@ -80,7 +80,7 @@ TEST_F(DailyScenario, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
   EXPECT_TRUE(Sees("flying_star"));
 }
 
-TEST_F(DailyScenario, WhatIsTappedWhileTheStarFliesIsObeyed) {
+TEST_F(DailyScenario, AcceptsTapsWhileTheStarFlies) {
   Begin();
   OpenCalendar();
   Tap("play");
@@ -111,7 +111,7 @@ TEST_F(DailyScenario, WhatIsTappedWhileTheStarFliesIsObeyed) {
   EXPECT_EQ(Read("month_name"), "February 2026") << "nor is a tap on a button lost";
 }
 
-TEST_F(DailyScenario, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
+TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   Begin();
   OpenCalendar();
   EXPECT_TRUE(Sees("day_10/marker"));
@@ -145,7 +145,7 @@ TEST_F(DailyScenario, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   EXPECT_LT(ProgressOf(2, 14), 1);
 }
 
-TEST_F(DailyScenario, AMonthWonDayByDayGivesOneCup) {
+TEST_F(DailyScenario, CompletedMonthAwardsOneCup) {
   SetNow({2028, 2, 1, 10, 0, 0, base::DateKind::Utc});
   Begin();
   for (int day = 1; day <= 29; ++day) {
@@ -184,7 +184,7 @@ TEST_F(DailyScenario, AMonthWonDayByDayGivesOneCup) {
   EXPECT_EQ(full, std::vector<std::uint32_t>{202802});
 }
 
-TEST_F(DailyScenario, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
+TEST_F(DailyScenario, KeepsProgressWhenTheGameIsKilled) {
   SetNow({2026, 3, 9, 19, 0, 0, base::DateKind::Utc});
   setup.options = "--zone +13:00";  // where it's already the 10th
   Begin();
@@ -209,7 +209,7 @@ TEST_F(DailyScenario, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
   EXPECT_TRUE(HasStar(3));
 }
 
-TEST_F(DailyScenario, ALevelIsKeptCountedAndLeftAsItsDays) {
+TEST_F(DailyScenario, SavesAndCountsDailyLevelsSeparately) {
   Begin();
   OpenCalendar();
   PlayDay(10);
@@ -251,7 +251,7 @@ struct DateChange {
 };
 class DailyDateScenario : public DailyScenario, public testing::WithParamInterface<DateChange> {};
 
-TEST_P(DailyDateScenario, TheStarGoesToTheDayThatWasBegun) {
+TEST_P(DailyDateScenario, StarBelongsToTheDayOnWhichTheLevelStarted) {
   const DateChange& change = GetParam();
   SetNow(change.utc.WithKind(base::DateKind::Utc));
   setup.options = std::string("--zone ") + change.zone;
@@ -280,7 +280,7 @@ INSTANTIATE_TEST_SUITE_P(
         DateChange{"ClockSetBackAYear", {2026, 3, 10, 10}, "+00:00", -366 * 86400, {2026, 3, 10}, false}),
     [](const auto& info) { return std::string(info.param.name); });
 
-TEST_F(DailyScenario, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenFreeToTurn) {
+TEST_F(DailyScenario, ShowsImportedCupsNewestFirstAndThenToday) {
   setup.options = "--device tablet";
   Begin();
   DailyChallengeCommonData imported = Module().Progress.Data();
@@ -305,7 +305,7 @@ TEST_F(DailyScenario, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenF
   EXPECT_FALSE(rotation.IsOrientationLocked());
 }
 
-TEST_F(DailyScenario, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn) {
+TEST_F(DailyScenario, WinsLeadToTheCalendarWithAllFeaturesAndAdvertisements) {
   Start({.config = "ads"});
   ToMenu();
   OpenCalendar();
@@ -325,7 +325,7 @@ TEST_F(DailyScenario, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAnd
   GetTo("me");
 }
 
-TEST_F(DailyScenario, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
+TEST_F(DailyScenario, WinScreenOpensEvenIfAnAdvertisementNeverEnds) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Begin();
   PlayToday();
@@ -341,7 +341,7 @@ TEST_F(DailyScenario, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
 
 // After the player has returned from an event, the main menu stays open below the Me tab. Opening the
 // calendar then closes both, but must still be reported only once.
-TEST_F(DailyScenario, TheTabIsToldOnceAlsoAfterAnEvent) {
+TEST_F(DailyScenario, ReportsTheCalendarOnceAfterAnEvent) {
   setup.features = {{"awards", "me", "daily", "events", "team_race"}};
   setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";
   Begin();
@@ -356,7 +356,7 @@ TEST_F(DailyScenario, TheTabIsToldOnceAlsoAfterAnEvent) {
   EXPECT_EQ(TakeEvents("dc_calendar_show").size(), 1u);
 }
 
-TEST_F(DailyScenario, ACupOfTheGalleryOpensItsMonth) {
+TEST_F(DailyScenario, GalleryCupOpensItsMonth) {
   Begin();
   Tap("tab_me");
   Tap("me_awards");
@@ -366,7 +366,7 @@ TEST_F(DailyScenario, ACupOfTheGalleryOpensItsMonth) {
   EXPECT_EQ(Read("month_name"), "January 2026");
 }
 
-TEST_F(DailyScenario, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
+TEST_F(DailyScenario, CalendarWithOneMonthReleasesItsCup) {
   Begin();
   DailyChallengeCommonData data = Module().Progress.Data();
   data.FirstMonthRaw = std::to_string(base::ToPackedDate(Today()));
@@ -386,7 +386,7 @@ TEST_F(DailyScenario, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
   EXPECT_TRUE(cup.expired());
 }
 
-TEST_F(DailyScenario, RemindsOnEachOfTheNextSevenDays) {
+TEST_F(DailyScenario, SchedulesRemindersForSevenDays) {
   SetNow({2026, 2, 27, 9, 30, 0, base::DateKind::Utc});
   Begin();
   Do("focus off");

@@ -26,7 +26,7 @@ struct LatePreviews final : IDailyChallengeLevelPreviewProvider {
   std::vector<int> asked;
 };
 
-TEST_F(DailyScenario, DaysWithPicturesAskOnlyForThoseOfSolvedDays) {
+TEST_F(DailyScenario, LoadsPicturesOnlyForSolvedDays) {
   static LatePreviews previews;
   previews.asked.clear();
   Begin();
@@ -40,7 +40,7 @@ TEST_F(DailyScenario, DaysWithPicturesAskOnlyForThoseOfSolvedDays) {
   EXPECT_FALSE(Sees("day_4/number"));
 }
 
-TEST_F(DailyScenario, TheImageWinScreenFliesFromItsFrame) {
+TEST_F(DailyScenario, ImageWinScreenPassesTheCornersOfItsFrame) {
   Begin();
   std::optional<std::array<base::Vec2, 4>> corners;
   DailyChallengeImageGameResultScreenSettings won;
@@ -53,7 +53,7 @@ TEST_F(DailyScenario, TheImageWinScreenFliesFromItsFrame) {
   EXPECT_EQ(corners, screen->node().FindDeep("level_frame")->WorldCorners());
 }
 
-TEST_F(DailyScenario, APlayButtonMakesItsContentOnceAndACopierFollows) {
+TEST_F(DailyScenario, PlayButtonCreatesItsContentOnce) {
   Begin();
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
       <DailyChallengePlayButton parent="#place"/>
@@ -79,7 +79,7 @@ TEST_F(DailyScenario, APlayButtonMakesItsContentOnceAndACopierFollows) {
   EXPECT_EQ(root.Find("copy")->Size(), (base::Vec2{10, 20}));
 }
 
-TEST_F(DailyScenario, ARotatingObjectTurnsByTheSecond) {
+TEST_F(DailyScenario, RotatesByDegreesPerSecond) {
   Begin();
   const engine::Node& rays = engine::CreateLayoutFromText(
       Engine(), R"(<node> <DailyChallengeRotatingScript degreePerSecond="30"/> </node>)", "test",
@@ -93,7 +93,7 @@ struct NumberElement final : DailyChallengeAbstractScrollRowElement {
   int number = 0;
 };
 
-TEST_F(DailyScenario, ARowKeepsTheElementsThatItDoesNotNeed) {
+TEST_F(DailyScenario, ScrollRowHidesSurplusElements) {
   Begin();
   Engine().GetTypes().Add<NumberElement>("NumberElement");
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">

@@ -28,7 +28,7 @@ class ImportedMedals : public ImportScenario {
   }
 };
 
-TEST_F(ImportedMedals, AllOfAndroidAreShownOnce) {
+TEST_F(ImportedMedals, AndroidMedalsAreShownOnce) {
   std::string rows = "INSERT INTO SeasonMedal VALUES ('06.01.2021', 9, 'GOLD'), ('01.01.2020', 9, 'UNKNOWN')";
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
     rows += ", ('05.01." + std::string(name == "RIO_SILVER" ? "2023" : "2021") + "', " +
@@ -48,7 +48,7 @@ TEST_F(ImportedMedals, AllOfAndroidAreShownOnce) {
   EXPECT_THAT(Texts("award_" + std::to_string(rio)), testing::ElementsAre("Rio", testing::HasSubstr("2023")));
 }
 
-TEST_F(ImportedMedals, AllOfIosAreShownOnceAndARecurringOneForEachSeason) {
+TEST_F(ImportedMedals, IosMedalsAreShownOncePerSeason) {
   std::string rows =
       "INSERT INTO seasonal_awards VALUES (5, 'mapunivers', 1, 1600000000), (5, 'mapunivers', 1, "
       "1600000009), "

@@ -16,7 +16,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(OldMedals, AreKnownByName) {
+TEST(OldMedals, AreFoundByName) {
   EXPECT_EQ(AwardsListAndroid::Awards().size(), 310u);
   EXPECT_EQ(AwardsListIos::Awards().size(), 348u);
   for (const auto& [name, id] : {std::pair{"GOLD", 2238},
@@ -31,7 +31,7 @@ TEST(OldMedals, AreKnownByName) {
   EXPECT_FALSE(AwardsListIos::GetItem("_1"));
 }
 
-TEST(OldBoards, AreReadOrRefused) {
+TEST(OldBoards, AreParsedOrRejected) {
   std::string cells;
   for (int i = 0; i < 81; ++i) cells += "(0|-,-|1|0)";
   EXPECT_THAT(ParseCells(cells + "---cages_delimiter---0,1|80|").Groups,
@@ -58,7 +58,7 @@ TEST(OldBoards, AreReadOrRefused) {
   EXPECT_FALSE(GameProgressDTO::FromBytes(base::Bytes(914)));
 }
 
-TEST(OldSeasonsOfIos, KeepTheFirstMedalOnlyWhenItsSeasonIsOver) {
+TEST(OldSeasonsOfIos, AwardTheirMedalOnlyWhenTheSeasonIsOver) {
   const auto read = [](const char* season, const char* state) {
     return OldSeasons::Read({{{"season_id", season}, {"state", state}}}, {{1, "rio", 2, 0}},
                             base::DateTime(2021, 1, 1));
@@ -75,7 +75,7 @@ TEST(OldSeasonsOfIos, KeepTheFirstMedalOnlyWhenItsSeasonIsOver) {
 
 using OldSaves = test::ImportScenario;
 
-TEST_F(OldSaves, QueueGoesOnAfterAFailureAndAChainDoesNot) {
+TEST_F(OldSaves, QueueContinuesAfterAFailureButAChainStops) {
   Start();
   std::string told;
   MigrationQueue queue(Engine());
@@ -107,13 +107,13 @@ TEST_F(OldSaves, QueueGoesOnAfterAFailureAndAChainDoesNot) {
   EXPECT_EQ(told, "a!cd.xy.");
 }
 
-TEST_F(OldSaves, AreReencodedOnceOrLeftAlone) {
+TEST_F(OldSaves, AreConvertedOnceOrLeftUnchanged) {
   Start();
   auto& levels = Get<game::LevelProviders>().Default;
   const auto level =
       levels.GetLevelData(base::GameMode::Classic, base::LevelDifficulty::Easy, base::GameType::Default);
-  const auto old = EncodeGame(level, {.Cells = level.CellsVisibilityData, .Edits = std::vector<int>(81)},
-                              base::GameType::Default);
+  const auto old = SerializeSavedGame(
+      level, {.Cells = level.CellsVisibilityData, .Edits = std::vector<int>(81)}, base::GameType::Default);
   Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
     command.Execute("DELETE FROM saved_progress");
     command.Execute(

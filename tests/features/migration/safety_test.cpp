@@ -78,7 +78,7 @@ class ImportSafety : public ImportScenario {
   std::optional<FullDisk> _fullDisk;
 };
 
-TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
+TEST_F(ImportSafety, FailedImportChangesNothingAndCanBeRepeated) {
   Start();
   PlayAndWin();
   Quit();
@@ -109,7 +109,7 @@ TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
   EXPECT_FALSE(HasOld("sudoku.db"));
 }
 
-TEST_F(ImportSafety, WriteThatFailsHalfwayIsUndone) {
+TEST_F(ImportSafety, FailedWritesAreRolledBack) {
   Start();
   Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute("INSERT INTO completed_levels (id) VALUES (900)");
@@ -128,7 +128,7 @@ TEST_F(ImportSafety, WriteThatFailsHalfwayIsUndone) {
   EXPECT_TRUE(HasOld("sudoku.db"));
 }
 
-TEST_F(ImportSafety, WithoutAnOldDatabaseThePresentGamesStay) {
+TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
   for (const auto& [application, told] :
@@ -150,7 +150,7 @@ TEST_F(ImportSafety, WithoutAnOldDatabaseThePresentGamesStay) {
   EXPECT_TRUE(HasOld("sudoku.db"));
 }
 
-TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
+TEST_F(ImportSafety, ImportIsPossibleAfterOneThatFoundNothing) {
   EXPECT_EQ(Import("ios"), "");
   ToMenu();
   Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
@@ -186,7 +186,7 @@ TEST_F(ImportSafety, AndroidReportsItsStages) {
             beforeMedals + "10+ 11 11+ 12 12+ 15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
 }
 
-TEST_F(ImportSafety, IosReportsItsStagesAndGoesOnWithoutTheGameInProgress) {
+TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {
   WriteOldDatabase(
       _old.path, {"CREATE TABLE settings (name, value)", "INSERT INTO settings VALUES ('playing_level', 5)"});
   EXPECT_EQ(Import("ios"), "");
@@ -216,7 +216,7 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
   }
 };
 
-TEST_P(ImportOfEither, KillAtAnyStepDoublesNothing) {
+TEST_P(ImportOfEither, KillAtAnyStepDuplicatesNothing) {
   bool hasShownProgress = false;
   for (int frames = 1; !_hasEnded; ++frames) {
     BeginImport(GetParam());
@@ -257,7 +257,7 @@ TEST_P(ImportOfEither, FullDiskLosesNothing) {
   ExpectTheLongHistory();
 }
 
-TEST_P(ImportOfEither, FailureAfterTheGamesAreInTakesBackNothingThatIsWonSince) {
+TEST_P(ImportOfEither, RepeatedImportKeepsLevelsWonAfterTheFailure) {
   ImportWithoutRoomForTheCalendar();
   PlayAndWin();
   Quit();

@@ -16,7 +16,7 @@ namespace {
 
 using base::DateTime;
 
-TEST_F(ImportScenario, AndroidPlayerFindsEverythingAgain) {
+TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   WriteOldDatabase(_old.path,
                    {AndroidGames, AndroidMedals, AndroidWins(1500),
                     AndroidWins(28, "printf('%02d-02-2026', i)"), AndroidGameInProgress("NULL", "10"),
@@ -76,7 +76,7 @@ TEST_F(ImportScenario, AndroidPlayerFindsEverythingAgain) {
   SaveScreenshot("android_continued");
 }
 
-TEST_F(ImportScenario, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
+TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCages) {
   std::string cages = "---cages_delimiter---";
   for (int i = 0; i < 81; ++i) cages += std::to_string(i) + (i % 3 == 2 ? "|" : ",");
   WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidGameInProgress("NULL"),
@@ -96,7 +96,7 @@ TEST_F(ImportScenario, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
   EXPECT_EQ(Ask("COUNT(*)", "dc_completed_levels"), "1");
 }
 
-TEST_F(ImportScenario, AndroidPlayerGoesOnWithTheNewestGameAndFindsOpenWhatWasWon) {
+TEST_F(ImportScenario, AndroidImportContinuesTheLatestLevelAndUnlocksDifficulties) {
   setup.config = "holiday";
   WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(6),
                                "UPDATE SudokuGame SET complexity = iif(id > 3, 'GIANT', 'EXPERT')",
@@ -116,7 +116,7 @@ TEST_F(ImportScenario, AndroidPlayerGoesOnWithTheNewestGameAndFindsOpenWhatWasWo
   EXPECT_FALSE(locks.NeedShowUnlockPopup(Expert));
 }
 
-TEST_F(ImportScenario, MapEventAndDaysJoinWhatWasPlayedBeforeTheImport) {
+TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
   using Locker = daily::SudokuDcLevelLocker;
   const auto common = [] {
     return Get<core::IDataProvider>().GetValue<seasons::LiveOpsCommonProgress>("LiveOps.CommonProgress");
@@ -147,11 +147,11 @@ TEST_F(ImportScenario, MapEventAndDaysJoinWhatWasPlayedBeforeTheImport) {
   EXPECT_THAT(common().FinishedEvents, testing::ElementsAre(seasons::LiveOpsFinishedEvent{
                                            12, 20210105000000, game::LiveOpsEventState::Won}));
   EXPECT_EQ(common().CurrentEventId, running);
-  EXPECT_THAT(Get<core::IDataProvider>().GetValue<Locker::Table>(Locker::SaveKey),
+  EXPECT_THAT(Get<core::IDataProvider>().GetValue<Locker::LockedLevels>(Locker::SaveKey),
               testing::ElementsAre(testing::Key(DateTime(2026, 2, 1)), testing::Key(DateTime(2026, 3, 10))));
 }
 
-TEST_F(ImportScenario, CalendarAndCupsReachBackToTheFirstMonthThatWasPlayed) {
+TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
   std::vector<std::string> old{AndroidGames, AndroidMedals, AndroidWins(31, "printf('%02d-05-2021', i)"),
                                AndroidWins(1, "'01-01-1970'")};
   for (int day = 1; day <= 31; ++day)
@@ -183,7 +183,7 @@ base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hinted) {
   return bytes;
 }
 
-TEST_F(ImportScenario, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
+TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
   Start();
   const auto first = [](game::ILevelProvider& levels) {
     using enum base::LevelDifficulty;
@@ -244,7 +244,7 @@ TEST_F(ImportScenario, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
   SaveScreenshot("ios_continued");
 }
 
-TEST_F(ImportScenario, IosGameGoesOnWithItsOwnPuzzleUnderTheNumberOfAnother) {
+TEST_F(ImportScenario, IosSavedLevelKeepsItsPuzzleDespiteAReusedId) {
   const std::string givens =
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";
   const std::string solution =

@@ -5,7 +5,7 @@
 #include <numeric>
 #include <set>
 
-#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 #include "features/puzzle_of_the_day/clock/time_formatter.h"
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 #include "features/puzzle_of_the_day/leaderboard/name_generator.h"
@@ -52,7 +52,7 @@ TEST(DayTimes, HaveThreeForms) {
     EXPECT_EQ(SudokuOfTheDayTimeFormatter::FormatTime(milliseconds), text);
 }
 
-TEST(DayNames, BelongToATimeAndAreNeverGivenTwice) {
+TEST(DayNames, AreUniqueAndDependOnTheTime) {
   EXPECT_EQ(NameGenerator::GetName(0, 0), "Adorable Aardvark");
   EXPECT_EQ(NameGenerator::GetName(126, 265), "Zealous Zebra");
   base::SeededRandom draws(7);
@@ -68,7 +68,7 @@ TEST(DayNames, BelongToATimeAndAreNeverGivenTwice) {
   EXPECT_EQ(name(7, 2000), NameGenerator::GetName(draws));
 }
 
-TEST(DayLevels, FollowTheDateLeaveTheLastRowOutAndStepDown) {
+TEST(DayLevels, DependOnTheDateAndFallBackToEasierOnes) {
   const SudokuOfTheDayData::Levels levels{{Easy, {{5, Easy}}}, {Hard, {{1, Hard}, {2, Hard}, {3, Hard}}}};
   std::set<int> picked;
   for (std::int64_t day = TenthOfMarch; day < TenthOfMarch + 40 * 86400; day += 86400)
@@ -80,7 +80,7 @@ TEST(DayLevels, FollowTheDateLeaveTheLastRowOutAndStepDown) {
   EXPECT_FALSE(PickLevel({}, Hard, TenthOfMarch));
 }
 
-TEST(DayPlayers, GrowByHoursAndCountThePresentOneTwice) {
+TEST(DayPlayers, IncreaseEveryHour) {
   HourShares shares;
   for (int hour = 1; hour <= 24; ++hour) shares[hour] = hour == 24 ? 100 : 1.f / 32;
   const int total = GetTotalUsersCount(TenthOfMarch, Hard);
@@ -122,7 +122,7 @@ std::array<LeaderboardData, 2> Simulate(int time, int hour = 23, float share = 0
   return boards;
 }
 
-TEST(DayBoards, ComeFromTheDaysDraws) {
+TEST(DayBoards, DependOnTheSeedOfTheDay) {
   base::SeededRandom random(TenthOfMarch);
   std::vector<int> sums{0};
   while (sums.size() < 30) sums.push_back(sums.back() + random.Next(1, 100) * 10);
@@ -131,7 +131,7 @@ TEST(DayBoards, ComeFromTheDaysDraws) {
   EXPECT_EQ(early.Players[0].Time, 50'000 + sums[24]);
   EXPECT_EQ(early.Players[4].Time, 150'000 + sums[1]);
   EXPECT_EQ(early.Players[4].GlobalPlace.Place, 3 + 1000 + 500 + 1);
-  base::SeededRandom name(SeedOf(TenthOfMarch + early.Players[0].Time * 1000LL));
+  base::SeededRandom name(ToSeed(TenthOfMarch + early.Players[0].Time * 1000LL));
   EXPECT_EQ(early.Players[0].Name, NameGenerator::GetName(name));
   EXPECT_EQ(Simulate(3'600'000)[0].Players[4].Time, 3'600'000 + sums[1] * 60);
 
@@ -141,7 +141,7 @@ TEST(DayBoards, ComeFromTheDaysDraws) {
   EXPECT_EQ(Simulate(third + 1, 0)[0].PlayerPlace().Place, 4);
 }
 
-TEST(DayBoards, HoldThePlayerOnceAndNobodyTwice) {
+TEST(DayBoards, ContainEveryPlayerOnce) {
   for (int day = 0; day < 12; ++day)
     for (const int time : {1000, 52'000, 53'150, 56'000, 150'000})
       for (const float share : {0.2f, 1.f}) {

@@ -75,7 +75,7 @@ class DayPlayer : public test::Scenario {
 
 class DayScenario : public testing::Test, public DayPlayer {};
 
-TEST_F(DayScenario, FromTheFirstSightToTheResultOnTheNextDay) {
+TEST_F(DayScenario, ShowsTutorialLeaderboardAndResultOfTheFirstWin) {
   setup.overlay = R"({"values": {"best_scores_type": 1}})";
   Start();
   Tap("puzzle_of_the_day");
@@ -135,7 +135,7 @@ TEST_F(DayScenario, FromTheFirstSightToTheResultOnTheNextDay) {
   EXPECT_EQ(Read("sudoku_of_the_day_won/figures"), "1");
 }
 
-TEST(DayOnTwoDevices, IsTheSameWhateverTheirZonesAndClocks) {
+TEST(DayOnTwoDevices, ShowsTheSameLeaderboardsInAllTimeZones) {
   const auto look = [](const std::string& options, int clockError) {
     DayPlayer player;
     player.setup.options = options;
@@ -155,7 +155,7 @@ TEST(DayOnTwoDevices, IsTheSameWhateverTheirZonesAndClocks) {
   EXPECT_EQ(west, look("--zone +13:00", -3 * 86400));
 }
 
-TEST_F(DayScenario, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
+TEST_F(DayScenario, ContinuesAfterAKillAndLocksTheLevelUntilMidnight) {
   Start();
   Play();
   const auto level = Level();
@@ -196,7 +196,7 @@ TEST_F(DayScenario, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
   EXPECT_TRUE(Level().second != Legend && Sees("0/3"));
 }
 
-TEST_F(DayScenario, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
+TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
   setup.features.reset();
   setup.player = &test::Players[1];
   Start();
@@ -238,7 +238,7 @@ TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDay) {
   EXPECT_TRUE(Sees("solved"));
 }
 
-TEST_F(DayScenario, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
+TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
   SetNow({2026, 3, 31, 23, 59, 40, base::DateKind::Utc});
   Start();
   HaveWon(150'000);
@@ -268,7 +268,7 @@ TEST_F(DayScenario, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
   EXPECT_THAT(Texts("country"), ElementsAre("Germany", testing::_));
 }
 
-TEST_F(DayScenario, RecoversFromEveryFailureOfTheServer) {
+TEST_F(DayScenario, RecoversFromServerErrors) {
   for (const std::string how : {"500", "hang", "cut", "garbage"}) {
     Launch();
     Do("fail tournaments " + how);
@@ -282,7 +282,7 @@ TEST_F(DayScenario, RecoversFromEveryFailureOfTheServer) {
   }
 }
 
-TEST_F(DayScenario, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
+TEST_F(DayScenario, RequestsTheServerTimeWithIncreasingDelays) {
   Start();
   std::vector<int> asked;
   auto& clock = static_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock);
@@ -321,7 +321,7 @@ TEST_F(DayScenario, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
   EXPECT_EQ(heard, "ac");
 }
 
-TEST_F(DayScenario, KilledInTheBackgroundItComesBackAsSoonAsTheDateIsKnown) {
+TEST_F(DayScenario, RestoresTheLevelWhenTheServerTimeIsKnown) {
   Start();
   NewGame();
   ToMenu();
@@ -343,7 +343,7 @@ TEST_F(DayScenario, KilledInTheBackgroundItComesBackAsSoonAsTheDateIsKnown) {
   startAgain("fail tournaments hang", "start", 8);
 }
 
-TEST_F(DayScenario, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {
+TEST_F(DayScenario, ShowsPlacesOnceTheDeviceIsOnline) {
   Start();
   Play();
   Do("network off");
@@ -371,7 +371,7 @@ TEST_F(DayScenario, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {
   EXPECT_TRUE(Sees("solved") && !Sees("connecting"));
 }
 
-TEST_F(DayScenario, AWonLevelThatTheTableLacksHasNoBoard) {
+TEST_F(DayScenario, UnknownLevelsHaveNoLeaderboard) {
   Start();
   HaveWon(150'000);
   Get<SudokuOfTheDayController>().OnSudokuOfTheDayWin(60'000, 150'000, Easy);
@@ -382,7 +382,7 @@ TEST_F(DayScenario, AWonLevelThatTheTableLacksHasNoBoard) {
   EXPECT_TRUE(Sees("empty") && !Sees("row_1") && !Sees("reconnect"));
 }
 
-TEST_F(DayScenario, ReportedPlacesAreKeptForFiveMinutes) {
+TEST_F(DayScenario, CachesReportedPlacesForFiveMinutes) {
   SetNow({2026, 3, 10, 9, 57, 0, base::DateKind::Utc});
   Start();
   HaveWon(200'000);
@@ -394,7 +394,7 @@ TEST_F(DayScenario, ReportedPlacesAreKeptForFiveMinutes) {
   EXPECT_GT(place(), first);
 }
 
-TEST_F(DayScenario, IsOfferedByItsSwitchOrTestAfterEnoughWins) {
+TEST_F(DayScenario, IsAvailableIfEnabledAfterEnoughWins) {
   const std::tuple<const char*, int, bool> cases[] = {
       {R"({"values": {"sudokuoftheday_enable": 0}})", 9, false},
       {R"({"values": {"sudokuoftheday_enable": 0}, "groups": {"ab_sudokuoftheday_new": "ab_sudokuoftheday_new_on"}})",
@@ -410,7 +410,7 @@ TEST_F(DayScenario, IsOfferedByItsSwitchOrTestAfterEnoughWins) {
   }
 }
 
-TEST_F(DayScenario, TheShippedTablesAreSoundAndReplaceOutdatedCopies) {
+TEST_F(DayScenario, ShippedTablesAreValidAndReplaceOldCopies) {
   Start();
   const base::Path copy = Get<SudokuOfTheDayData>().GetFilePath("sotd_levels_data");
   const auto shipped = base::ReadFile(copy).value();

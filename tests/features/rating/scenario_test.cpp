@@ -64,7 +64,7 @@ TEST_F(RatingScenario, IsDueAtTheListedWinsAndThenInIntervals) {
   EXPECT_EQ(Store().GetValue("rate_last_show_Index", 0), 20);
 }
 
-TEST_F(RatingScenario, AFailureCountsAgainstItsWinAndThenAgainstTheNextOnes) {
+TEST_F(RatingScenario, IsNotDueForSomeWinsAfterALostLevel) {
   StartWith(R"("rate_us_impression": "1", "rate_us_prev_level_error": 0)");
   Logic().RegisterEvent(RateEventType::Failure);
   using Reasons = RateUsLogicController::Reasons;
@@ -76,7 +76,7 @@ TEST_F(RatingScenario, AFailureCountsAgainstItsWinAndThenAgainstTheNextOnes) {
   }
 }
 
-TEST_F(RatingScenario, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
+TEST_F(RatingScenario, IsNotDueForDaysAfterACrashAndIgnoresInvalidValues) {
   StartWith(R"("rate_us_impression": "0", "rate_us_prev_level_counted": -7)");
   CrashedSystem system;
   RateUsLogicController logic({Store(), ProjectContext::Get<core::IConfigController>(), system},
@@ -89,12 +89,13 @@ TEST_F(RatingScenario, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
   EXPECT_EQ(Store().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})");
 }
 
-TEST(RateUsConfig, CountsOnlySoManyLevels) {
+TEST(RateUsConfig, LimitsTheNumberOfCountedLevels) {
   const test::TestConfig remote(R"({"rate_us_prev_level_counted": 2147483647})");
-  EXPECT_LE(RateUsConfig().With(remote).PrevLevelCounted, 10'000) << "a number is stored for each";
+  EXPECT_LE(RateUsConfig().MergeRemoteValues(remote).PrevLevelCounted, 10'000)
+      << "a number is stored for each";
 }
 
-TEST_F(RatingScenario, NoAsksAgainAfterSomeDaysAndYesNever) {
+TEST_F(RatingScenario, AsksAgainDaysAfterARefusalButNeverAfterARating) {
   StartWith(R"("rate_us_impression": "1,2,3", "rate_us_days_after_rate": 2)");
   EXPECT_EQ(WinAndLook(), "rate_us");
   Back();
@@ -115,7 +116,7 @@ TEST_F(RatingScenario, NoAsksAgainAfterSomeDaysAndYesNever) {
   EXPECT_FALSE(Prompt().ShowRateDialogForced(Placement::core));
 }
 
-TEST_F(RatingScenario, TheSystemsDialogCountsOnlyWhenItWasShown) {
+TEST_F(RatingScenario, CountsTheSystemDialogOnlyIfItWasShown) {
   StartWith(R"("rate_us_impression": "0,9", "rate_us_custom_ui": false)");
   Do("network off");
   EXPECT_FALSE(Prompt().ShowRateDialog(Placement::dc));
@@ -131,7 +132,7 @@ TEST_F(RatingScenario, TheSystemsDialogCountsOnlyWhenItWasShown) {
   EXPECT_EQ(Logic().ActualImpressionIndex(), 1);
 }
 
-TEST_F(RatingScenario, TakesOverAnEarlierState) {
+TEST_F(RatingScenario, ImportsTheStateOfAnEarlierVersion) {
   StartWith(R"("rate_us_impression": "5,20")");
   Prompt().MigrateFromCustomRate({20, 1, 5, {{0, 3}}, base::ToPackedDate(Now().AddDays(-1))});
   EXPECT_FALSE(Prompt().IsDue());
@@ -139,7 +140,7 @@ TEST_F(RatingScenario, TakesOverAnEarlierState) {
   EXPECT_EQ(Logic().SuccessCounter(), 20);
 }
 
-TEST_F(RatingScenario, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
+TEST_F(RatingScenario, ShowsThePromotionFirstAndAsksAfterTheNextWin) {
   StartWith(
       R"("rate_us_impression": "3", "cross_promo_bramble_enabled": 1, "cross_promo_bramble_seconds": 0)",
       {"rating", "cross_promo"});
@@ -147,7 +148,7 @@ TEST_F(RatingScenario, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
     EXPECT_EQ(WinAndLook(), expected);
 }
 
-TEST_F(RatingScenario, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
+TEST_F(RatingScenario, ShowsTheMostImportantPopupAfterAWin) {
   using enum base::GameType;
   struct Situation {
     base::GameType gameType;
@@ -175,7 +176,7 @@ TEST_F(RatingScenario, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
   }
 }
 
-TEST_F(RatingScenario, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLanguage) {
+TEST_F(RatingScenario, UsesItsOwnTextsOnceTheyAreLoaded) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   Texts().SetPreferredLanguage("ja_JP");
@@ -187,7 +188,7 @@ TEST_F(RatingScenario, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLan
   EXPECT_EQ(Read("rate"), "評価する");
 }
 
-TEST_F(RatingScenario, APackageWithoutTypefacesIsReportedAndThrownAway) {
+TEST_F(RatingScenario, RejectsAndReportsPacksWithoutFonts) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   auto& resources = ProjectContext::Get<content::ResourcesProvider>();
@@ -225,7 +226,7 @@ TEST_F(RatingScenario, OfflineOnlyTheMockProviderShowsItsDialog) {
   }
 }
 
-TEST_F(RatingScenario, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithTheNextStart) {
+TEST_F(RatingScenario, UsesTheGamesTextsWhileTheServerFails) {
   ExpectError("a damaged one: rate_us_loc");
   for (const std::string how : {"500", "hang", "cut", "garbage"}) {
     setup.features = {{"rating"}};
@@ -243,7 +244,7 @@ TEST_F(RatingScenario, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWith
   WaitUntil("its own texts", HasOwnTexts);
 }
 
-TEST_F(RatingScenario, TypefacesThatDoNotArriveAreReportedAndFetchedWithTheNextStart) {
+TEST_F(RatingScenario, ReportsMissingFontsAndDownloadsThemAfterARestart) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   Do("fail cdn 404");
@@ -260,7 +261,7 @@ TEST_F(RatingScenario, TypefacesThatDoNotArriveAreReportedAndFetchedWithTheNextS
   EXPECT_EQ(Texts().CurrentController().GetActual(), "ja");
 }
 
-TEST_F(RatingScenario, OnIosADialogThatIsNotShownIsBlamedOnTheNetwork) {
+TEST_F(RatingScenario, ReportsMissingInternetIfTheIosDialogIsNotShown) {
   StartWith(R"("rate_us_impression": "0", "rate_us_custom_ui": false)");
   NativeRateUsProviderIos system(ProjectContext::Get<platform::VardUtils>());
   RateUsController prompt({Logic(), system, Texts(), ProjectContext::Get<RateUsUiAdapter>()});

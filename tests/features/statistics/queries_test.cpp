@@ -55,7 +55,7 @@ class Queries : public testing::Test {
   SudokuOfTheDayStatisticsProvider _puzzles{_record};
 };
 
-TEST_F(Queries, CountOnlyTheirOwnKindAndRange) {
+TEST_F(Queries, FilterByTypeModeDifficultyAndPeriod) {
   Add({{March(8, 23, 59, 59), true, 10, 999},
        {March(9), true, 75.5f, 2, 0},
        {March(9, 12), false},
@@ -76,7 +76,7 @@ TEST_F(Queries, CountOnlyTheirOwnKindAndRange) {
   EXPECT_FALSE(_ordinary.IsCommonStatisticsExists(Classic, Medium, {}));
 }
 
-TEST_F(Queries, AGameInProgressAloneHasNoBests) {
+TEST_F(Queries, FindNoBestValuesForASavedLevelAlone) {
   AddGameInProgress(March(9));
   const StatisticsData data = _ordinary.GetData(Classic, Easy, {}).value();
   EXPECT_EQ(std::tuple(data.GamesStarted, data.WinRate, data.BestWinStreak, data.CurrentWinStreak,
@@ -86,7 +86,7 @@ TEST_F(Queries, AGameInProgressAloneHasNoBests) {
   EXPECT_TRUE(_ordinary.IsCommonStatisticsExists(Classic, Easy, {}));
 }
 
-TEST_F(Queries, StreaksGoByTimeAndWithinASecondByOrder) {
+TEST_F(Queries, SortStreaksByTimeAndThenByInsertion) {
   for (const auto& [oldestFirst, current, best] :
        {std::tuple{"lwwwlww", 2, 3}, {"www", 3, 3}, {"wwl", 0, 2}, {"l", 0, 0}}) {
     _ordinary.ClearStatistics(Classic, Easy);
@@ -98,7 +98,7 @@ TEST_F(Queries, StreaksGoByTimeAndWithinASecondByOrder) {
   }
 }
 
-TEST_F(Queries, DaysInARowEndTodayOrYesterday) {
+TEST_F(Queries, DayStreaksEndTodayOrYesterday) {
   const std::pair<std::vector<int>, int> cases[] = {
       {{7, 9, 10}, 2}, {{7, 8}, 0}, {{8, 9, 9}, 2}, {{8, 9, 10, 10}, 3}};
   for (const auto& [days, streak] : cases) {
@@ -109,7 +109,7 @@ TEST_F(Queries, DaysInARowEndTodayOrYesterday) {
   }
 }
 
-TEST_F(Queries, AResetTakesTheResultsAndLeavesCupsAndGamesInProgress) {
+TEST_F(Queries, ResetKeepsCupsAndSavedLevels) {
   base::Signal<DateTime> monthCompleted;
   _daily.Initialize(monthCompleted);
   monthCompleted.Invoke(March(1));
@@ -131,7 +131,7 @@ TEST_F(Queries, AResetTakesTheResultsAndLeavesCupsAndGamesInProgress) {
   EXPECT_EQ(_daily.GetData(Classic, Easy, {{}, March(10)})->CupsWon, 0);
 }
 
-TEST_F(Queries, CompletedGamesAreOfEveryMode) {
+TEST_F(Queries, CountCompletedLevelsOfAllModes) {
   using Counts = DefaultStatisticsProvider::Counts;
   Add({{March(1)},
        {March(9)},
@@ -160,7 +160,7 @@ TEST_F(Queries, PeriodsBeginAtMidnightAndWeeksOnMonday) {
   }
 }
 
-TEST_F(Queries, PuzzlesOfTheDayAloneFillAPageAndAreResetWithIt) {
+TEST_F(Queries, PuzzlesOfTheDayAloneCanBeShownAndReset) {
   const auto key = [](int day) { return static_cast<std::uint64_t>(base::ConvertToTimestamp(March(day))); };
   _record.wins = {{key(8), 2}, {key(9), 2}, {key(10), 2}, {key(7), 0}};
   _record.previous = Hard;
@@ -176,7 +176,7 @@ TEST_F(Queries, PuzzlesOfTheDayAloneFillAPageAndAreResetWithIt) {
   EXPECT_FALSE(pages.Read(pages.All()[1], StatisticsPeriod::AllTime).CanReset);
 }
 
-TEST_F(Queries, DailyWinsAreCountedByDifficultyForTheirLine) {
+TEST_F(Queries, CountDailyWinsByDifficulty) {
   EndedGame easy = Daily(March(8));
   easy.difficulty = Easy;
   Add({Daily(March(7)),
@@ -188,7 +188,7 @@ TEST_F(Queries, DailyWinsAreCountedByDifficultyForTheirLine) {
   EXPECT_EQ(_daily.GetData(Classic, Hard, {})->GamesWon, 3) << "of all difficulties";
 }
 
-TEST_F(Queries, PlayersBeatenAreToldFrom21On) {
+TEST_F(Queries, ReturnTheBeatenPlayersFrom21PercentOn) {
   struct SecondsAsPercentile final : IUsersBeatenPercentileProvider {
     int GetPercentile(base::LevelDifficulty, float seconds) const override {
       return static_cast<int>(seconds);
@@ -204,26 +204,27 @@ TEST_F(Queries, PlayersBeatenAreToldFrom21On) {
   EXPECT_EQ(pages.IndexOf(GameType::Default, Giant), 0);
 }
 
-TEST(PanelValues, RoundHalvesToEvenAndCallLessTimeBetter) {
+TEST(PanelValues, RoundHalvesToEvenAndMarkShorterTimesAsBetter) {
   using enum DynamicsState;
   const std::pair<PanelValue, PanelValue> cases[] = {
-      {CountValue({}, 3), {"-"}},
-      {CountValue(10, 10), {"10"}},
-      {CountValue(12, 10), {"12", "2", Better}},
-      {CountValue(8, 10), {"8", "-2", Worse}},
-      {PercentValue(0.666f, {}), {"67%"}},
-      {PercentValue(0.125f, 0.5f), {"12%", "-38%", Worse}},
-      {PercentValue(0.502f, 0.5f), {"50%", "0%", Better}},
-      {DurationValue(75.4f, 74.6f), {"01:15"}},
-      {DurationValue(3725, 3600), {"62:05", "02:05", Worse}},
-      {DurationValue(70.5f, 82), {"01:10", "-00:12", Better}},
+      {MakeCountValue({}, 3), {"-"}},
+      {MakeCountValue(10, 10), {"10"}},
+      {MakeCountValue(12, 10), {"12", "2", Better}},
+      {MakeCountValue(8, 10), {"8", "-2", Worse}},
+      {MakePercentValue(0.666f, {}), {"67%"}},
+      {MakePercentValue(0.125f, 0.5f), {"12%", "-38%", Worse}},
+      {MakePercentValue(0.502f, 0.5f), {"50%", "0%", Better}},
+      {MakeDurationValue(75.4f, 74.6f), {"01:15"}},
+      {MakeDurationValue(3725, 3600), {"62:05", "02:05", Worse}},
+      {MakeDurationValue(70.5f, 82), {"01:10", "-00:12", Better}},
   };
   for (const auto& [got, wanted] : cases) EXPECT_EQ(got, wanted) << got.Value << " " << got.Dynamics;
 }
 
-TEST(PanelValues, TheColourOfAShareTakesItsSignAlong) {
-  EXPECT_EQ(ColourPlaceholder("als {0}\u00A0%.", {1, 0, 0, 1}), "als <color=#FF0000FF>{0}\u00A0%</color>.");
-  EXPECT_THROW(ColourPlaceholder("no place", {}), std::invalid_argument);
+TEST(PanelValues, ColourIncludesThePercentSign) {
+  EXPECT_EQ(AddColourToPlaceholder("als {0}\u00A0%.", {1, 0, 0, 1}),
+            "als <color=#FF0000FF>{0}\u00A0%</color>.");
+  EXPECT_THROW(AddColourToPlaceholder("no place", {}), std::invalid_argument);
 }
 
 }  // namespace

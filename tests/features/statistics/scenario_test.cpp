@@ -106,7 +106,7 @@ class StatisticsScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(StatisticsScenario, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
+TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // 01:00 on Sunday in local time
   Start({.options = "--zone +09:00", .features = Alone});
   Tally all, lastWeek, thisWeek, monday, tuesday;
@@ -139,7 +139,7 @@ TEST_F(StatisticsScenario, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
   EXPECT_THAT(Panel("games_started"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsScenario, OpensFromAWinOnItsPageAndResetsOnlyThat) {
+TEST_F(StatisticsScenario, OpensThePageOfTheWonLevelAndResetsOnlyThat) {
   Start();
   PlayAndWin("easy");
   PlayAndWin("hard");
@@ -181,7 +181,7 @@ TEST_F(StatisticsScenario, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   EXPECT_EQ(Screen(), "st_win");
 }
 
-TEST_F(StatisticsScenario, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces) {
+TEST_F(StatisticsScenario, CountsDailyChallengesAndThePuzzleOfTheDaySeparately) {
   Start();
   const auto winOfToday = [this](const std::string& entry, double thinking, const std::string& result) {
     ToMenu();
@@ -216,7 +216,7 @@ TEST_F(StatisticsScenario, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPla
   EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsScenario, WithoutMeItIsTheThirdTab) {
+TEST_F(StatisticsScenario, IsATabOfItsOwnWithoutTheMeTab) {
   Start({.features = Words{"statistics"}});
   for (int round = 0; round < 2; ++round) {
     ToMenu();
@@ -228,7 +228,7 @@ TEST_F(StatisticsScenario, WithoutMeItIsTheThirdTab) {
   }
 }
 
-TEST_F(StatisticsScenario, AFailingDatabaseShowsDashesAndClaimsNoReset) {
+TEST_F(StatisticsScenario, DatabaseErrorsShowDashesAndReportNoReset) {
   Start({.features = Alone});
   auto& database = ProjectContext::Get<core::DbProvider>();
   test::AddGames(database, {{Now()}});
@@ -244,7 +244,7 @@ TEST_F(StatisticsScenario, AFailingDatabaseShowsDashesAndClaimsNoReset) {
 
 class StatisticsOnDevices : public StatisticsScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(StatisticsOnDevices, HaveRowsAndAPageForTheFeaturesThatAreThere) {
+TEST_P(StatisticsOnDevices, ShowPanelsAndAPageForEachActiveFeature) {
   Start({.player = &GetParam(), .features = Alone});
   auto& database = ProjectContext::Get<core::DbProvider>();
   test::FakePuzzleRecord record;

@@ -52,7 +52,7 @@ class TournamentScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(TournamentScenario, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
+TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
   SetNow(base::DateTime(2026, 3, 12, 10, 0, 0, base::DateKind::Utc));
   Start({.overlay = R"({"server": {"tournaments": {"games_left": 2}}})"});
   ToMenu();
@@ -103,7 +103,7 @@ TEST_F(TournamentScenario, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   EXPECT_THAT(Texts("banner_tournament"), Contains("Join"));
 }
 
-TEST_F(TournamentScenario, TellsAfterAWinHowManyGamesAreLeft) {
+TEST_F(TournamentScenario, ShowsTheRemainingCalibrationGamesAfterAWin) {
   Begin(R"({"games_left": 2})");
   PlayAndWin();
   WaitFor("Win one more game to join the leaderboard.");
@@ -111,7 +111,7 @@ TEST_F(TournamentScenario, TellsAfterAWinHowManyGamesAreLeft) {
   EXPECT_THAT(Stack(), Contains("tournaments_calibration"));
 }
 
-TEST_F(TournamentScenario, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMeanwhile) {
+TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileTheOrientationIsLocked) {
   Begin("{}", "--device tablet");
   test::JoinTournament(*this, 120);
   CurrentTournament().OnLeaderboardVisited(1);
@@ -137,7 +137,7 @@ TEST_F(TournamentScenario, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMe
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_screen_best_tab", "tr_screen_best_tab:done"));
 }
 
-TEST_F(TournamentScenario, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
+TEST_F(TournamentScenario, AwardsOneTrophyIfItEndsWhileTheLeaderboardIsOpen) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 0, base::DateKind::Utc));
   Begin(R"({"has_max_score": false})");
   test::JoinTournament(*this, Unbeatable);
@@ -159,7 +159,7 @@ TEST_F(TournamentScenario, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
   EXPECT_EQ(CurrentTournament().Id, "week-2932");
 }
 
-TEST_F(TournamentScenario, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) {
+TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
   SetNow(base::DateTime(2026, 3, 14, 20, 0, 0, base::DateKind::Utc));
   Begin(R"({"games_left": 2})");
   Score(10);
@@ -185,7 +185,7 @@ TEST_F(TournamentScenario, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedCloc
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentScenario, GivesItsTrophiesAndGoesOnWhenTheServersStateIsLost) {
+TEST_F(TournamentScenario, AwardsTrophiesWhenTheStoredServerStateIsLost) {
   Begin();
   Score(Unbeatable);
   core::ProjectContext::Get<core::IDataProvider>().Delete("TournamentsSingleRequestInfo");
@@ -199,7 +199,7 @@ TEST_F(TournamentScenario, GivesItsTrophiesAndGoesOnWhenTheServersStateIsLost) {
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentScenario, EndsOnTimeAfterAClockThatWasAYearAhead) {
+TEST_F(TournamentScenario, EndsOnTimeAfterTheDeviceClockWasAYearAhead) {
   SetNow(base::DateTime(2026, 3, 15, 23, 50, 0, base::DateKind::Utc));
   Begin();
   const std::string ahead = std::to_string(365 * 86400);
@@ -238,7 +238,7 @@ TEST_F(TournamentScenario, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(TournamentScenario, ShowsAResultWithoutItsOwnBundleAndGoesOnWithTheNextWeek) {
+TEST_F(TournamentScenario, ShowsResultsEvenIfTheirBundleIsMissing) {
   for (const char* bundle : {"tournaments/missing", "awards/tournaments/best-gold/thumbnail"}) {
     SCOPED_TRACE(bundle);
     test::Scenario scenario;
@@ -256,7 +256,7 @@ TEST_F(TournamentScenario, ShowsAResultWithoutItsOwnBundleAndGoesOnWithTheNextWe
   }
 }
 
-TEST_F(TournamentScenario, ClosesItsBoardsAfterTheLastWord) {
+TEST_F(TournamentScenario, ClosesTheLeaderboardAfterTheFinalPopup) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
   Begin();
   test::JoinTournament(*this, 10);
@@ -272,7 +272,7 @@ TEST_F(TournamentScenario, ClosesItsBoardsAfterTheLastWord) {
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
 
-TEST_F(TournamentScenario, PassesInSilenceWhereThereIsNothingToSay) {
+TEST_F(TournamentScenario, EndsWithoutAPopupIfThereIsNothingToShow) {
   struct Case {
     const char* why;
     const char* offer;
@@ -298,7 +298,7 @@ TEST_F(TournamentScenario, PassesInSilenceWhereThereIsNothingToSay) {
   }
 }
 
-TEST_F(TournamentScenario, AsksOnceForAResultThatHasNotCome) {
+TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
   Begin();
   test::JoinTournament(*this, Unbeatable);
   Tap("banner_tournament");
@@ -331,7 +331,7 @@ TEST_F(TournamentScenario, AsksOnceForAResultThatHasNotCome) {
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentScenario, LeavesBoardsThatCannotBeRefreshed) {
+TEST_F(TournamentScenario, ClosesTheLeaderboardIfItCannotBeRefreshed) {
   Begin();
   Do("network off");
   Tap("banner_tournament");
@@ -353,7 +353,7 @@ TEST_F(TournamentScenario, LeavesBoardsThatCannotBeRefreshed) {
   EXPECT_EQ(Screen(), "tournaments_leaderboards");
 }
 
-TEST_F(TournamentScenario, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
+TEST_F(TournamentScenario, CountsAnOfflineWinLocallyUntilTheServerKnowsIt) {
   Begin(R"({"has_max_score": false})");
   test::JoinTournament(*this, 1000);
   NewGame("hard");
@@ -381,7 +381,7 @@ TEST_F(TournamentScenario, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) 
   EXPECT_EQ(CurrentTournament().LocalTotalScore(), total);
 }
 
-TEST_F(TournamentScenario, OpensAgainWhenTheBackKeyCameRightAfterPlay) {
+TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
   Begin();
   Tap("banner_tournament");
   test::ReadTournamentTutorial(*this);
@@ -393,7 +393,7 @@ TEST_F(TournamentScenario, OpensAgainWhenTheBackKeyCameRightAfterPlay) {
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
 
-TEST_F(TournamentScenario, OpensByALinkUnlessItIsSwitchedOff) {
+TEST_F(TournamentScenario, OpensFromALinkUnlessDisabled) {
   Begin();
   Do("link VardimontSudoku://Tournaments");
   Do("link vardimontsudoku://tournaments");
@@ -410,7 +410,7 @@ TEST_F(TournamentScenario, OpensByALinkUnlessItIsSwitchedOff) {
   EXPECT_THAT(Do("requests").ToText(), testing::Not(testing::HasSubstr("/tournaments/")));
 }
 
-TEST_F(TournamentScenario, LetsADesignerClaimAnyAward) {
+TEST_F(TournamentScenario, DebugPanelClaimsAnyAward) {
   Begin();
   Do("open tournaments_awards");
   Tap("ids");
@@ -423,7 +423,7 @@ TEST_F(TournamentScenario, LetsADesignerClaimAnyAward) {
   EXPECT_THAT(ids, testing::UnorderedElementsAre(5, 0, 7));
 }
 
-TEST_F(TournamentScenario, ShowsItsScreensSlideBySlideForARecording) {
+TEST_F(TournamentScenario, ScreencastShowsTheScreensInOrder) {
   Begin();
   const auto next = [this] {
     Do("open tournaments_screencast");
@@ -442,7 +442,7 @@ TEST_F(TournamentScenario, ShowsItsScreensSlideBySlideForARecording) {
   EXPECT_EQ(CurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
 }
 
-TEST_F(TournamentScenario, FollowsASwipeToTheOtherBoardAndATurnOfTheTablet) {
+TEST_F(TournamentScenario, KeepsTheSelectedLeaderboardWhenRotated) {
   Begin("{}", "--device tablet");
   test::JoinTournament(*this, 700);
   Score(50);
@@ -458,7 +458,7 @@ TEST_F(TournamentScenario, FollowsASwipeToTheOtherBoardAndATurnOfTheTablet) {
   EXPECT_EQ(Read("row_player/score"), "700");
 }
 
-TEST_F(TournamentScenario, TurnsItsTrophiesBackWithTheBackKeyAndLeavesOnlyByCollecting) {
+TEST_F(TournamentScenario, BackReturnsToTheFirstTrophyButDoesNotCloseTheScreen) {
   Begin();
   test::JoinTournament(*this, Unbeatable);
   ComeBackAfter(6 * test::Day);
@@ -471,7 +471,7 @@ TEST_F(TournamentScenario, TurnsItsTrophiesBackWithTheBackKeyAndLeavesOnlyByColl
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
 }
 
-TEST_F(TournamentScenario, GivesThePicturesOfAScreenBackThatIsLeft) {
+TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
   Begin();
   Tap("banner_tournament");
   test::ReadTournamentTutorial(*this);

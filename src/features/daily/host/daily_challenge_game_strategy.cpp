@@ -47,53 +47,54 @@ void DailyChallengeGameStrategy::SetOwnStatusBar() {
 // --- level events
 
 void DailyChallengeGameStrategy::SetupInGameBar(game::InGameBarModel& bar, const ILevelMetaInfo* info) {
-  const auto* day = As<DcLevelInfo>(info);
-  if (!day) return;
+  const auto* dailyLevel = As<DcLevelInfo>(info);
+  if (!dailyLevel) return;
   bar.DateEnabled.Set(true);
-  bar.Date.Set(*day->Date());
+  bar.Date.Set(*dailyLevel->Date());
   bar.DifficultyEnabled.Set(false);
 }
 
 void DailyChallengeGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/,
                                                 const ILevelMetaInfo* info) {
-  if (const auto* day = As<DcLevelInfo>(info))
-    _controller.StateSender().LevelStarted.Invoke(*day->Date(), day->ProgressOnStart, day->Source);
+  if (const auto* dailyLevel = As<DcLevelInfo>(info))
+    _controller.StateSender().LevelStarted.Invoke(*dailyLevel->Date(), dailyLevel->ProgressOnStart,
+                                                  dailyLevel->Source);
 }
 
 void DailyChallengeGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
-  if (const auto* day = As<DcLevelInfo>(info))
-    _controller.StateSender().LevelProgressChanged.Invoke(*day->Date(), progress);
+  if (const auto* dailyLevel = As<DcLevelInfo>(info))
+    _controller.StateSender().LevelProgressChanged.Invoke(*dailyLevel->Date(), progress);
 }
 
 void DailyChallengeGameStrategy::OnLevelFailed(const game::LevelData* /*data*/, const ILevelMetaInfo* info,
                                                float progress) {
-  if (const auto* day = As<DcLevelInfo>(info))
-    _controller.StateSender().LevelFailed.Invoke(*day->Date(), progress);
+  if (const auto* dailyLevel = As<DcLevelInfo>(info))
+    _controller.StateSender().LevelFailed.Invoke(*dailyLevel->Date(), progress);
 }
 
 void DailyChallengeGameStrategy::OnLevelCompleted(const game::LevelConfig& config,
                                                   const game::LevelData* data, const ILevelMetaInfo* info) {
-  const auto* day = As<DcLevelInfo>(info);
-  if (!day) return;
-  _controller.StateSender().LevelComplete.Invoke(*day->Date(), MaxLevelProgress);
+  const auto* dailyLevel = As<DcLevelInfo>(info);
+  if (!dailyLevel) return;
+  _controller.StateSender().LevelComplete.Invoke(*dailyLevel->Date(), MaxLevelProgress);
   OwnScreenStrategy::OnLevelCompleted(config, data, info);
 }
 
 // --- saved games
 
 void DailyChallengeGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
-  if (const auto* day = As<DcLevelInfo>(info)) _saves.SaveDcLevelProgress(*day->Date(), model);
+  if (const auto* dailyLevel = As<DcLevelInfo>(info)) _saves.SaveDcLevelProgress(*dailyLevel->Date(), model);
 }
 
 std::optional<game::LevelProgress> DailyChallengeGameStrategy::LoadLevelProgress(
     const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
-  const auto* day = As<DcLevelInfo>(info);
-  return day ? _saves.LoadDcLevelProgress(*day->Date()) : std::nullopt;
+  const auto* dailyLevel = As<DcLevelInfo>(info);
+  return dailyLevel ? _saves.LoadDcLevelProgress(*dailyLevel->Date()) : std::nullopt;
 }
 
 void DailyChallengeGameStrategy::ClearProgress(const game::LevelConfig& /*config*/,
                                                const ILevelMetaInfo* info) {
-  if (const auto* day = As<DcLevelInfo>(info)) _saves.ClearDcProgress(*day->Date());
+  if (const auto* dailyLevel = As<DcLevelInfo>(info)) _saves.ClearDcProgress(*dailyLevel->Date());
 }
 
 void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& config,
@@ -106,7 +107,7 @@ void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& c
 
 void DailyChallengeGameStrategy::AddCompletedLevel(const game::BoardModel& model,
                                                    const ILevelMetaInfo* info) {
-  if (const auto* day = As<DcLevelInfo>(info)) _saves.AddCompletedDcLevel(model, *day->Date());
+  if (const auto* dailyLevel = As<DcLevelInfo>(info)) _saves.AddCompletedDcLevel(model, *dailyLevel->Date());
 }
 
 void DailyChallengeGameStrategy::UpdateTotalFinishedLevels() {

@@ -15,8 +15,8 @@ class SudokuDcController;
 // Ignores levels without a `DcLevelInfo`: they are neither saved nor reported.
 class DailyChallengeGameStrategy final : public game::OwnScreenStrategy {
  public:
-  DailyChallengeGameStrategy(SudokuDcController& days, game::IDcSaveManager& saves)
-      : _controller(days), _saves(saves) {}
+  DailyChallengeGameStrategy(SudokuDcController& controller, game::IDcSaveManager& saves)
+      : _controller(controller), _saves(saves) {}
 
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                       const game::ILevelMetaInfo* info) override;

@@ -18,7 +18,7 @@ struct DcLockedLevelInfo {
 class SudokuDcLevelLocker {
  public:
   static constexpr std::string_view SaveKey = "SudokuDcDifficultyLocker";
-  using Table = std::map<base::DateTime, DcLockedLevelInfo>;  // the keys are dates without a time
+  using LockedLevels = std::map<base::DateTime, DcLockedLevelInfo>;  // the keys are dates without a time
 
   SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels)
       : _store(store), _levels(levels) {}
@@ -27,14 +27,14 @@ class SudokuDcLevelLocker {
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
   // Stores imported data. Existing SudokuDcLevelLocker objects that have already read the table ignore it.
-  static void SetMigrated(core::IDataProvider& store, const Table& table);
+  static void SetMigrated(core::IDataProvider& store, const LockedLevels& lockedLevels);
 
  private:
-  Table& Locks();
+  LockedLevels& LoadLockedLevels();
 
   core::IDataProvider& _store;
   game::ILevelProvider& _levels;
-  std::optional<Table> _locks;
+  std::optional<LockedLevels> _lockedLevels;
 };
 
 }  // namespace daily

@@ -21,89 +21,91 @@ using platform::ScreensAnalytics;
 
 namespace {
 
-void LogUnexpectedCall(std::string_view what, std::string_view details = {}) {
+void LogUnexpectedCall(std::string_view callName, std::string_view details = {}) {
   base::LogError(
       Logs::Tag,
       base::Format(
           "{0} error called, but it shouldnt be called: sudoku doesnt have remote content on rcs, date: {1}",
-          what, details));
+          callName, details));
 }
 
 }  // namespace
 
 SudokuDcAppStateSender::SudokuDcAppStateSender(const Services& services)
     : _services(services),
-      _difficulties(services.UserLevel),
-      _levels(services.Store, services.Levels, base::KeyValueConsts::DcLevelUsedKey),
+      _difficultyResolver(services.UserLevel),
+      _levelProvider(services.Store, services.Levels, base::KeyValueConsts::DcLevelUsedKey),
       _locker(services.Store, services.Levels) {}
 
 void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
                                                bool /*isLocal*/) {
-  const bool isBanner = source == PlayClickSource::banner;
-  if (!isBanner) ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, platform::ScreenAction::play);
-  const game::DcLevelInfo day(date, progress, source);
-  const auto saved = _services.Saves.LoadDcLevelProgress(date);
-  if (saved && saved->Data && !isBanner) return AskWhetherToContinue(*saved, day);
+  const bool isFromBanner = source == PlayClickSource::banner;
+  if (!isFromBanner) ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, platform::ScreenAction::play);
+  const game::DcLevelInfo levelInfo(date, progress, source);
+  const auto savedGame = _services.Saves.LoadDcLevelProgress(date);
+  if (savedGame && savedGame->Data && !isFromBanner) return AskToContinueOrRestart(*savedGame, levelInfo);
 
-  const game::LevelProgress game = saved ? *saved : game::LevelProgress{.Level = ChooseLevel(date)};
+  const game::LevelProgress game = savedGame ? *savedGame : game::LevelProgress{.Level = ChooseLevel(date)};
   if (!game.Level) return base::LogError(Logs::Tag, "there is no level for " + date.ToString("yyyy-MM-dd"));
   ScreensAnalytics::SendDailyScreen(date, /*restart*/ false, /*continueGame*/ false);
-  const bool isFromMenu = isBanner && (!saved || saved->Data);
-  StartGame(game, day, isFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
+  const bool isFromMenu = isFromBanner && (!savedGame || savedGame->Data);
+  StartGame(game, levelInfo, isFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
 }
 
 std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateTime date) {
   if (auto locked = _locker.TryGetLockedLevel(date)) return locked;
-  auto level = _levels.GetNextLevel(GameType::DailyChallenge, base::GameModeHelper::CurrentGameMode,
-                                    _difficulties.GetNextDifficulty());
+  auto level = _levelProvider.GetNextLevel(GameType::DailyChallenge, base::GameModeHelper::CurrentGameMode,
+                                           _difficultyResolver.GetNextDifficulty());
   if (level) _locker.LockLevel(date, *level);
   return level;
 }
 
 // Asks the player whether to continue the saved level or to start the same puzzle again.
-void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& saved,
-                                                  const game::DcLevelInfo& day) {
-  const auto restart = [this, level = *saved.Level, day] {
-    ScreensAnalytics::SendDailyScreen(*day.Date(), /*restart*/ true, /*continueGame*/ false);
+void SudokuDcAppStateSender::AskToContinueOrRestart(const game::LevelProgress& savedGame,
+                                                    const game::DcLevelInfo& levelInfo) {
+  const auto restart = [this, level = *savedGame.Level, levelInfo] {
+    ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), /*restart*/ true, /*continueGame*/ false);
     _services.LastResult.Store(
         game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, /*IsWin*/ false});
-    StartGame({.Level = level}, day, ScreenIds::Calendar);
+    StartGame({.Level = level}, levelInfo, ScreenIds::Calendar);
   };
-  const auto resume = [this, saved, day] {
-    ScreensAnalytics::SendDailyScreen(*day.Date(), /*restart*/ false, /*continueGame*/ true);
-    StartGame(saved, day, ScreenIds::Calendar);
+  const auto resume = [this, savedGame, levelInfo] {
+    ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), /*restart*/ false, /*continueGame*/ true);
+    StartGame(savedGame, levelInfo, ScreenIds::Calendar);
   };
-  ui::ClientActionSheetSettings sheet{
+  ui::ClientActionSheetSettings actionSheet{
       .NewGameAction = _scope.WhileAlive(restart),
       .ContinueAction = _scope.WhileAlive(resume),
       .ClosedAction = _scope.WhileAlive([this] { AppPopupStateChanged.Invoke(false); }),
       .OpenPreviousScreen = false,
       .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
       .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
-  if (_services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(sheet), /*isPopup*/ true))
+  if (_services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(actionSheet), /*isPopup*/ true))
     AppPopupStateChanged.Invoke(true);
 }
 
-void SudokuDcAppStateSender::StartGame(const game::LevelProgress& game, const game::DcLevelInfo& day,
-                                       std::string_view startScreen) {
-  _levelId = game::SudokuAnalytics::GetGameId(*game.Level, GameType::DailyChallenge);
-  if (day.Source == PlayClickSource::banner)
-    ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, game.Data ? "continue" : "play");
-  const game::CrossSceneData next{.Config = *game.Level,
-                                  .Data = game.Data,
-                                  .LevelMetaInfo = std::make_shared<game::DcLevelInfo>(day),
-                                  .From = std::string(ScreenIds::Calendar),
-                                  .StartingGameWindowId = std::string(startScreen),
-                                  .GameStartedFromCalendar = day.Source == PlayClickSource::calendar};
+void SudokuDcAppStateSender::StartGame(const game::LevelProgress& levelProgress,
+                                       const game::DcLevelInfo& levelInfo, std::string_view startScreen) {
+  _levelId = game::SudokuAnalytics::GetGameId(*levelProgress.Level, GameType::DailyChallenge);
+  if (levelInfo.Source == PlayClickSource::banner)
+    ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, levelProgress.Data ? "continue" : "play");
+  const game::CrossSceneData crossSceneData{
+      .Config = *levelProgress.Level,
+      .Data = levelProgress.Data,
+      .LevelMetaInfo = std::make_shared<game::DcLevelInfo>(levelInfo),
+      .From = std::string(ScreenIds::Calendar),
+      .StartingGameWindowId = std::string(startScreen),
+      .GameStartedFromCalendar = levelInfo.Source == PlayClickSource::calendar};
   const auto closeUi = _scope.WhileAlive([this] { CloseDailyUI.Invoke(); });
-  _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, [closeUi, next] {
-    closeUi();
-    return next;
-  });
+  _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
+                                    [closeUi, crossSceneData] {
+                                      closeUi();
+                                      return crossSceneData;
+                                    });
 }
 
 void SudokuDcAppStateSender::RequestLevelStartDebug(int id, base::LevelDifficulty difficulty) {
-  if (const auto level = _levels.GetLevelConfig(base::GameModeHelper::CurrentGameMode, difficulty, id))
+  if (const auto level = _levelProvider.GetLevelConfig(base::GameModeHelper::CurrentGameMode, difficulty, id))
     StartGame({.Level = level}, game::DcLevelInfo(Today()), WindowsId::MainMenuWindow);
 }
 
@@ -132,7 +134,7 @@ void SudokuDcAppStateSender::SetStatusBarState(platform::StatusBarStyle style, b
 }
 
 std::string SudokuDcAppStateSender::UserLevel() {
-  return base::ToLower(base::NameOf(_difficulties.UserLevel()));
+  return base::ToLower(base::NameOf(_difficultyResolver.UserLevel()));
 }
 
 }  // namespace daily

@@ -72,12 +72,13 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
 
  private:
   std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
-  void AskWhetherToContinue(const game::LevelProgress& saved, const game::DcLevelInfo& day);
-  void StartGame(const game::LevelProgress& game, const game::DcLevelInfo& day, std::string_view startScreen);
+  void AskToContinueOrRestart(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);
+  void StartGame(const game::LevelProgress& levelProgress, const game::DcLevelInfo& levelInfo,
+                 std::string_view startScreen);
 
   Services _services;
-  game::SudokuDcLevelDifficultyResolver _difficulties;
-  game::SequentialLevelProvider _levels;
+  game::SudokuDcLevelDifficultyResolver _difficultyResolver;
+  game::SequentialLevelProvider _levelProvider;
   SudokuDcLevelLocker _locker;
   std::string _levelId;
   base::Scope _scope;

@@ -10,21 +10,30 @@
 #include "ui/windows/windows_manager.h"
 
 namespace daily {
+namespace {
+platform::ScreenAction ActionForTab(base::TabBarButtonType type) {
+  using enum base::TabBarButtonType;
+  if (type == Main) return platform::ScreenAction::main_tab;
+  if (type == Me) return platform::ScreenAction::me;
+  if (type == Statistic) return platform::ScreenAction::statistics_tab;
+  throw std::out_of_range("type");
+}
+}  // namespace
 
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
-  SudokuDcAppStateSender& sender = services.Sender;
+  SudokuDcAppStateSender& appStateSender = services.Sender;
   _scope.Listen(services.Scenes.MenuWindowsChanged,
                 [this](ui::WindowsManager* windows) { _startScreenWindows = windows; });
-  _scope.Listen(sender.CloseProjectUi, [this] {
+  _scope.Listen(appStateSender.CloseProjectUi, [this] {
     if (_startScreenWindows)
       _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
   });
-  _scope.Listen(sender.CloseDailyUI, [this] {
+  _scope.Listen(appStateSender.CloseDailyUI, [this] {
     _isCalendarActive = false;
     StateSender().SetStatusBarState(platform::StatusBarStyle::Default, true);
   });
-  _scope.Listen(sender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
-  sender.FindPlayButton = [&module = services.Module] {
+  _scope.Listen(appStateSender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
+  appStateSender.FindPlayButton = [&module = services.Module] {
     const DailyChallengeCalendarWindow* calendar = module.CalendarWindow();
     return calendar ? &calendar->GetPlayButtonRect() : nullptr;
   };
@@ -69,14 +78,9 @@ void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
 
 void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   using enum base::TabBarButtonType;
-  using platform::ScreenAction;
   StateSender().CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
-  if (type != Main && type != Statistic && type != Me) throw std::out_of_range("type");
-  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, type == Main ? ScreenAction::main_tab
-                                                                    : type == Me
-                                                                        ? ScreenAction::me
-                                                                        : ScreenAction::statistics_tab);
+  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, ActionForTab(type));
   if (type == Statistic) platform::StatisticAnalytics::SendEnterStatisticsTab();
 }
 

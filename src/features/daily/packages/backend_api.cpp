@@ -15,15 +15,15 @@ namespace daily {
 
 namespace {
 
-constexpr const char* TagHeader = "x-vard-etag";
+constexpr const char* HashHeader = "x-vard-etag";
 constexpr const char* ParseErrorName = "JsonException";
 
-engine::Headers WithKnownHash(engine::Headers headers, const std::string& hash) {
+engine::Headers AddKnownHash(engine::Headers headers, const std::string& hash) {
   if (!hash.empty()) headers["If-None-Match"] = hash;
   return headers;
 }
 
-void ReportContent(ErrorCode code, std::string_view context) {
+void ReportContentError(ErrorCode code, std::string_view context) {
   DailyChallengeAnalytics::DailyChallengeError(code, context, ErrorType::dc_content);
 }
 
@@ -34,7 +34,7 @@ std::optional<T> ParseResponse(const engine::WebResponse& response, ErrorCode co
   const std::string_view text = base::AsText(response.body);
   std::string error;
   if (auto value = core::FromJson<T>(text, &error)) return value;
-  ReportContent(code, std::string(ParseErrorName) + "::" + std::string(text));
+  ReportContentError(code, std::string(ParseErrorName) + "::" + std::string(text));
   onError(std::make_shared<core::ExceptionFallbackData>(std::make_exception_ptr(std::runtime_error(error))));
   return {};
 }
@@ -59,58 +59,60 @@ std::string ErrorTextOf(const engine::WebResponse& response) {
   return response.status == 0 ? "timeout" : std::to_string(response.status);
 }
 
-Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds) {
+Failure MakeServerFailure(const std::string& url, const engine::WebResponse& response, int seconds) {
   return std::make_shared<core::ServerFallbackData>(
       content::MakeServerFailure(url, response.status, response.error, seconds));
 }
 
-std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::string& url,
-                                                                   const engine::Headers& headers,
-                                                                   int timeOut) const {
+std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::MakeRequest(const std::string& url,
+                                                                          const engine::Headers& headers,
+                                                                          int timeoutSeconds) const {
   auto request = _services.Engine.GetWeb().Make(engine::Method::Get, url);
   for (const auto& [name, value] : headers) request->SetHeader(name, value);
   request->SetHeader("user-agent", _services.Application.UserAgent());
-  request->SetTimeout(timeOut);
+  request->SetTimeout(timeoutSeconds);
   return request;
 }
 
 // Sends a request. Passes the response to `onResponse`, together with a failure that is null if the request
 // succeeded.
-void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut,
-                                    std::function<void(const engine::WebResponse&, Failure)> onResponse) {
+void DailyChallengeBackendApi::SendRequest(
+    std::string_view path, const engine::Headers& headers, int timeoutSeconds,
+    std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
-  const auto position = _requests.insert(_requests.end(), Make(url, headers, timeOut));
-  (*position)->Done = [this, position, url, sent = DailyChallengeTimeManager::Now(),
+  const auto position = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
+  (*position)->Done = [this, position, url, sentTime = DailyChallengeTimeManager::Now(),
                        onResponse = std::move(onResponse)](const engine::WebResponse& response) {
     // The request owns this callback and the response. Keep the request alive until the callback has
     // returned.
-    _services.Engine.Post([ended = std::shared_ptr(std::move(*position))] {});
+    _services.Engine.Post([finishedRequest = std::shared_ptr(std::move(*position))] {});
     _requests.erase(position);
-    onResponse(response, response.IsSuccess()
-                             ? nullptr
-                             : FailureOf(url, response, DailyChallengeTimeManager::GetTime1s(sent)));
+    Failure failure;
+    if (!response.IsSuccess())
+      failure = MakeServerFailure(url, response, DailyChallengeTimeManager::GetTime1s(sentTime));
+    onResponse(response, failure);
   };
   (*position)->Start();
 }
 
 void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError,
-                                          OnList<std::string> onComplete) {
-  const int timeOut = _services.Settings.RequestTimeoutConfigs;
-  const auto onResponse = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response,
-                                                                       Failure failure) {
+                                          OnListReceived<std::string> onComplete) {
+  const int timeoutSeconds = _services.Settings.RequestTimeoutConfigs;
+  const auto onResponse = [=, sentTime = DailyChallengeTimeManager::Now()](
+                              const engine::WebResponse& response, Failure failure) {
     if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
     const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
     if (!cdnResponse) return;
     if (cdnResponse->content.cdn)
-      return onComplete(cdnResponse->content.cdn, GetHeaderValue(response.headers, TagHeader));
+      return onComplete(cdnResponse->content.cdn, GetHeaderValue(response.headers, HashHeader));
 
-    ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
-    onError(std::make_shared<core::ServerFallbackData>(
-        content::MakeMissingCdnListFailure(cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sent))));
+    ReportContentError(ErrorCode::EmptyCdnList, base::AsText(response.body));
+    onError(std::make_shared<core::ServerFallbackData>(content::MakeMissingCdnListFailure(
+        cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sentTime))));
   };
-  Send("api/v1/coord", WithKnownHash({{"keep-alive", content::FormatKeepAlive(timeOut)}}, hash), timeOut,
-       onResponse);
+  SendRequest("api/v1/coord", AddKnownHash({{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}}, hash),
+              timeoutSeconds, onResponse);
 }
 
 engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from,
@@ -128,7 +130,7 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
       {"x-vard-module-version", std::string(PackageVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
   try {
-    headers.emplace("x-vard-ab", base::Join(_services.Groups.ActualGroups(), ","));
+    headers.emplace("x-vard-ab", base::Join(_services.TestGroups.ActualGroups(), ","));
   } catch (const std::exception&) {
     // If the test groups aren't known yet, send the request without them.
   }
@@ -137,32 +139,32 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
 
 void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from,
                                               const std::string& to, OnError onError,
-                                              OnList<DailyChallengeContent> onComplete) {
+                                              OnListReceived<DailyChallengeContent> onComplete) {
   const auto onResponse = [=, this](const engine::WebResponse& response, Failure failure) {
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
     if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
-    const auto all = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
+    const auto months = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
         response, ErrorCode::CantParseContent, onError);
-    if (!all) return;
-    std::vector<DailyChallengeContent> valid;
-    for (const auto& content : *all)
-      if (content && ValidateContent(*content)) valid.push_back(*content);
-    onComplete(std::move(valid), GetHeaderValue(response.headers, TagHeader));
+    if (!months) return;
+    std::vector<DailyChallengeContent> validMonths;
+    for (const auto& month : *months)
+      if (month && ValidateContent(*month)) validMonths.push_back(*month);
+    onComplete(std::move(validMonths), GetHeaderValue(response.headers, HashHeader));
   };
-  Send("api/v1/dc-content", WithKnownHash(ContentHeaders(from, to), hash),
-       _services.Settings.RequestTimeoutContent, onResponse);
+  SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(from, to), hash),
+              _services.Settings.RequestTimeoutContent, onResponse);
 }
 
-bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& content) const {
+bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& month) const {
   const auto reject = [](std::string_view error) {
-    ReportContent(ErrorCode::ContentIsNotValid, error);
+    ReportContentError(ErrorCode::ContentIsNotValid, error);
     return false;
   };
-  if (const auto error = FindKeyError(content.date)) return reject(*error);
-  if (content.award_id == 0) ReportContent(ErrorCode::ContentIsNotValid, "award_id=0");
-  if (content.updated_at.empty()) return reject("updated_at=");
-  return _services.Settings.UseLocalVdr || !content.dc_path.empty() || reject("dc_path=");
+  if (const auto error = FindKeyError(month.date)) return reject(*error);
+  if (month.award_id == 0) ReportContentError(ErrorCode::ContentIsNotValid, "award_id=0");
+  if (month.updated_at.empty()) return reject("updated_at=");
+  return _services.Settings.UseLocalVdr || !month.dc_path.empty() || reject("dc_path=");
 }
 
 bool DailyChallengeBackendApi::VerifyServerTimeValid(ServerTime time) {
@@ -174,15 +176,15 @@ void DailyChallengeBackendApi::RequestServerTime(std::function<void(std::optiona
     const std::string_view text = base::AsText(response.body);
     if (failure || text.empty()) return onComplete({});
     const auto time = core::FromJson<ServerTime>(text);
-    if (!time) ReportContent(ErrorCode::CantParseServerTime, std::string(text) + "::" + ParseErrorName);
+    if (!time) ReportContentError(ErrorCode::CantParseServerTime, std::string(text) + "::" + ParseErrorName);
     onComplete(time && VerifyServerTimeValid(*time) ? time : std::nullopt);
   };
-  Send("api/v1/current-date", {}, _services.Settings.RequestServerTimeTimeout, onResponse);
+  SendRequest("api/v1/current-date", {}, _services.Settings.RequestServerTimeTimeout, onResponse);
 }
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::RequestResource(const std::string& url) const {
-  const int timeOut = _services.Settings.RequestTimeoutContent;
-  auto request = Make(url, {{"keep-alive", content::FormatKeepAlive(timeOut)}}, timeOut);
+  const int timeoutSeconds = _services.Settings.RequestTimeoutContent;
+  auto request = MakeRequest(url, {{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}}, timeoutSeconds);
   request->Start();
   return request;
 }

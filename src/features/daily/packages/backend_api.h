@@ -24,19 +24,19 @@ class DailyChallengeBackendApi {
     engine::Engine& Engine;
     const DailyChallengeSettings& Settings;
     const content::IApplication& Application;
-    const platform::IVardAbController& Groups;
+    const platform::IVardAbController& TestGroups;
   };
   using OnError = std::function<void(Failure)>;
   // `list` is std::nullopt if the server's list still has the hash that was sent with the request.
   template <class Item>
-  using OnList = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
+  using OnListReceived = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 
   explicit DailyChallengeBackendApi(Services services) : _services(services) {}
 
-  void RequestCdn(const std::string& hash, OnError onError, OnList<std::string> onComplete);
+  void RequestCdn(const std::string& hash, OnError onError, OnListReceived<std::string> onComplete);
   // `from` and `to` are month keys such as "5_2024". Invalid months are left out of the result.
   void RequestContent(const std::string& hash, const std::string& from, const std::string& to,
-                      OnError onError, OnList<DailyChallengeContent> onComplete);
+                      OnError onError, OnListReceived<DailyChallengeContent> onComplete);
   void RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete);
   // Starts a download, and returns the running request. Destroying the request aborts the download.
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
@@ -46,10 +46,10 @@ class DailyChallengeBackendApi {
   static bool VerifyServerTimeValid(ServerTime time);
 
  private:
-  std::unique_ptr<engine::WebRequest> Make(const std::string& url, const engine::Headers& headers,
-                                           int timeOut) const;
-  void Send(std::string_view path, const engine::Headers& headers, int timeOut,
-            std::function<void(const engine::WebResponse&, Failure)> onResponse);
+  std::unique_ptr<engine::WebRequest> MakeRequest(const std::string& url, const engine::Headers& headers,
+                                                  int timeoutSeconds) const;
+  void SendRequest(std::string_view path, const engine::Headers& headers, int timeoutSeconds,
+                   std::function<void(const engine::WebResponse&, Failure)> onResponse);
   engine::Headers ContentHeaders(const std::string& from, const std::string& to) const;
 
   Services _services;
@@ -59,6 +59,6 @@ class DailyChallengeBackendApi {
 // Returns the error text for analytics: the HTTP status, "timeout" if there was no response, or an empty
 // string if the request succeeded.
 std::string ErrorTextOf(const engine::WebResponse& response);
-Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds = 0);
+Failure MakeServerFailure(const std::string& url, const engine::WebResponse& response, int seconds = 0);
 
 }  // namespace daily

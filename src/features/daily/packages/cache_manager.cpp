@@ -30,18 +30,23 @@ content::PackageRegistry ToRegistry(const CacheManagerData& data) {
   content::PackageRegistry registry;
   for (const auto& [key, month] : data.DailyChallengeContents)
     registry.Current.push_back(ToPackage({key, month.dc_path, month.updated_at, month.award_id}));
-  for (const auto& [key, pack] : data.PacksToUpdates)
-    registry.Staged.push_back(ToPackage({key, pack.DcPath, pack.UpdatedAt, pack.AwardId}));
+  for (const auto& [key, package] : data.PacksToUpdates)
+    registry.Staged.push_back(ToPackage({key, package.DcPath, package.UpdatedAt, package.AwardId}));
   return registry;
 }
 
-void ReportCacheFailure(PackageCache::Step step, const CachedPackage&, const base::Path& file) {
+ErrorCode ErrorCodeOf(PackageCache::Step failedStep) {
+  if (failedStep == PackageCache::Step::Apply) return ErrorCode::ApplyUpdates;
+  if (failedStep == PackageCache::Step::Delete) return ErrorCode::DeleteFile;
+  return ErrorCode::WriteToFile;
+}
+
+void ReportCacheFailure(PackageCache::Step failedStep, const CachedPackage&, const base::Path& file) {
   using enum PackageCache::Step;
-  const ErrorCode code = step == Apply    ? ErrorCode::ApplyUpdates
-                         : step == Delete ? ErrorCode::DeleteFile
-                                          : ErrorCode::WriteToFile;
-  const std::string context = step == Stage || step == Delete ? file.string() + "::" : "";
-  DailyChallengeAnalytics::DailyChallengeError(code, context + "IOException", ErrorType::os);
+  const bool containsPath = failedStep == Stage || failedStep == Delete;
+  const std::string context = containsPath ? file.string() + "::" : "";
+  DailyChallengeAnalytics::DailyChallengeError(ErrorCodeOf(failedStep), context + "IOException",
+                                               ErrorType::os);
 }
 
 // Moves the packages that earlier versions of the game stored in another folder. If that fails, deletes them,

@@ -7,15 +7,15 @@ namespace daily {
 
 namespace {
 
-awards::ClaimAwardModel MakeClaim(const DailyChallengeMonthData& month,
-                                  const DailyChallengeContent& content) {
+awards::ClaimAwardModel MakeCupClaim(const DailyChallengeMonthData& month,
+                                     const DailyChallengeContent& content) {
   return {content.award_id, awards::AwardType::Challenge, /*IsSyncRequired*/ month.IsCompletedMonth};
 }
 
-awards::ChallengeAwardValueModel MakeProgress(const DailyChallengeMonthData& month,
-                                              const DailyChallengeContent& content) {
-  const int required = DaysInMonthOf(month.GetDateFromKey());
-  return {content.award_id, month.IsCompletedMonth ? required : month.CountCompleteDays(), required};
+awards::ChallengeAwardValueModel MakeCupProgress(const DailyChallengeMonthData& month,
+                                                 const DailyChallengeContent& content) {
+  const int requiredDays = DaysInMonthOf(month.GetDateFromKey());
+  return {content.award_id, month.IsCompletedMonth ? requiredDays : month.CountCompleteDays(), requiredDays};
 }
 
 }  // namespace
@@ -36,11 +36,11 @@ void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
   for (const DailyChallengeContent& content : _resources.Data().Content) {
     const DailyChallengeMonthData* month = _progress.Data().Find(content.date);
     if (!month || content.award_id == 0) continue;
-    if (const auto [number, year] = month->GetDateAsArray();
-        year == Today().Year() && number > Today().Month())
-      continue;
-    claims.push_back(MakeClaim(*month, content));
-    progress.push_back(MakeProgress(*month, content));
+    const auto [monthNumber, year] = month->GetDateAsArray();
+    const bool isLaterThisYear = year == Today().Year() && monthNumber > Today().Month();
+    if (isLaterThisYear) continue;
+    claims.push_back(MakeCupClaim(*month, content));
+    progress.push_back(MakeCupProgress(*month, content));
   }
   _awards.ClaimAwards(claims, /*saveAwardsData*/ true);
   _awards.SetChallengeAwardsValues(progress);
@@ -49,22 +49,22 @@ void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
 void DailyChallengeAwardsManager::OnMonthProgressChanged(const DailyChallengeMonthData& month) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month.Key);
   if (!content || content->award_id == 0) return;
-  _awards.ClaimAward(MakeClaim(month, *content));
-  _awards.SetChallengeAwardValues(MakeProgress(month, *content));
+  _awards.ClaimAward(MakeCupClaim(month, *content));
+  _awards.SetChallengeAwardValues(MakeCupProgress(month, *content));
 }
 
 DailyChallengeCupsProvider::DailyChallengeCupsProvider(DailyChallengeResourceManager& resources,
                                                        awards::AwardsManager& awards)
     : _resources(resources), _awards(awards) {
   for (auto* signal : {&awards.OnInitialized, &awards.OnDataActualized, &resources.OnContentUpdated})
-    _untilCached.Listen(*signal, [this] { TryCacheCupsForCurrentMonth(); });
+    _cacheTriggers.Listen(*signal, [this] { TryCacheCupsForCurrentMonth(); });
   TryCacheCupsForCurrentMonth();
 }
 
 void DailyChallengeCupsProvider::TryCacheCupsForCurrentMonth() {
   const DailyChallengeContent* content = _resources.GetContentByDate(Today());
   if (!_awards.IsInitialized() || !_awards.DataActualized() || !content) return;
-  _untilCached.Clear();
+  _cacheTriggers.Clear();
   _awards.CacheSprite(content->award_id, awards::AwardResourceType::Thumbnail);
   _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
 }
@@ -74,14 +74,19 @@ base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime mont
                                                              engine::PictureCallback onSuccess,
                                                              std::function<void(bool)> onFailure) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month);
-  if (content && content->award_id != 0)
-    return _awards.SpriteRequest(content->award_id, type)(
-        [=](engine::SharedPicture picture) { picture ? onSuccess(std::move(picture)) : onFailure(true); });
-
+  if (content && content->award_id != 0) {
+    const engine::PictureRequest requestPicture = _awards.SpriteRequest(content->award_id, type);
+    return requestPicture([=](engine::SharedPicture picture) {
+      if (picture)
+        onSuccess(std::move(picture));
+      else
+        onFailure(/*hasCup*/ true);
+    });
+  }
   if (!content)
     DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()),
                                                  ErrorType::cup);
-  onFailure(false);
+  onFailure(/*hasCup*/ false);
   return {};
 }
 

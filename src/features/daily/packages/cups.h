@@ -43,7 +43,7 @@ class DailyChallengeCupsProvider {
 
   const DailyChallengeResourceManager& _resources;
   awards::AwardsManager& _awards;
-  base::Scope _untilCached;
+  base::Scope _cacheTriggers;
 };
 
 }  // namespace daily

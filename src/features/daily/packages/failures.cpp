@@ -6,9 +6,10 @@ namespace daily {
 
 namespace {
 
-DailyChallengeVardPopupData FailurePopup(const std::string& keys, std::string screenId, PopupReason reason) {
-  return {{.TitleKey = keys + "_title",
-           .TextKey = keys + "_text",
+DailyChallengeVardPopupData MakeFailurePopup(const std::string& keyPrefix, std::string screenId,
+                                             PopupReason reason) {
+  return {{.TitleKey = keyPrefix + "_title",
+           .TextKey = keyPrefix + "_text",
            .ScreenId = std::move(screenId),
            .Button1Data = {"dc_tutorial_ok", {}}},
           reason};
@@ -17,8 +18,9 @@ DailyChallengeVardPopupData FailurePopup(const std::string& keys, std::string sc
 }  // namespace
 
 std::string PackageFallbackData::ToString() const {
-  const core::Json inner = InternalFallBackData ? core::Json(InternalFallBackData->ToString()) : core::Json();
-  return core::Json(core::Json::Object{{"InternalFallBackData", inner}, {"Id", Id}, {"Code", Code()}})
+  const core::Json innerFailure =
+      InternalFallBackData ? core::Json(InternalFallBackData->ToString()) : core::Json();
+  return core::Json(core::Json::Object{{"InternalFallBackData", innerFailure}, {"Id", Id}, {"Code", Code()}})
       .ToText();
 }
 
@@ -28,15 +30,15 @@ bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey
 }
 
 DailyChallengeVardPopupData DailyChallengeVardPopupDataProvider::GetTimeErrorPopupData() {
-  return FailurePopup("um_date_and_time_popup", "dc_wrong_time", PopupReason::incorrect_date);
+  return MakeFailurePopup("um_date_and_time_popup", "dc_wrong_time", PopupReason::incorrect_date);
 }
 
 DailyChallengeVardPopupData DailyChallengeVardPopupDataProvider::GetNoInternetPopupData() {
-  return FailurePopup("dc_no_internet_popup", "dc_no_internet", PopupReason::no_internet);
+  return MakeFailurePopup("dc_no_internet_popup", "dc_no_internet", PopupReason::no_internet);
 }
 
 DailyChallengeVardPopupData DailyChallengeVardPopupDataProvider::GetSmthWrongPopupData() {
-  auto popup = FailurePopup("dc_smth_wrong_popup", "dc_download_error", PopupReason::no_content);
+  auto popup = MakeFailurePopup("dc_smth_wrong_popup", "dc_download_error", PopupReason::no_content);
   popup.Button2Data = {"um_smth_wrong_popup_button", {}};
   return popup;
 }

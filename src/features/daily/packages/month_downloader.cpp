@@ -5,72 +5,78 @@
 
 namespace daily {
 
-bool MonthDownloader::IsNeeded(const DailyChallengeContent& month, bool isForced) const {
+bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const {
   return (isForced || _cache.GetVersion(month.date) != month.updated_at) && !_cache.HasUpdate(month.date);
 }
 
-void MonthDownloader::Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
-                               std::function<void(Failure)> onFailure, content::FailOver::OnDone whenDone) {
-  const auto attempt = [=, this](const std::string& cdn, content::FailOver::OnDone done) {
-    const auto fetching =
-        _tasks.Start(Fetch(month, content::JoinAddress(cdn, month.dc_path), [=](Failure failure) {
+void MonthDownloader::Download(const DailyChallengeContent& month,
+                               const std::vector<std::string>& cdnAddresses,
+                               std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone) {
+  const auto attempt = [=, this](const std::string& cdnAddress, content::FailOver::OnDone onAttemptDone) {
+    const auto download = _tasks.Start(
+        DownloadFrom(month, content::JoinAddress(cdnAddress, month.dc_path), [=](Failure failure) {
           if (failure) onFailure(failure);
-          done(!failure);
+          onAttemptDone(!failure);
         }));
-    return base::Subscription([fetching] { fetching.Stop(); });
+    return base::Subscription([download] { download.Stop(); });
   };
-  _failOver.Start(cdns, attempt, std::move(whenDone));
+  _failOver.Start(cdnAddresses, attempt, std::move(onDone));
 }
 
-engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string url,
-                                       std::function<void(Failure)> whenDone) {
+engine::Routine MonthDownloader::DownloadFrom(DailyChallengeContent month, std::string url,
+                                              std::function<void(Failure)> onDone) {
   auto request = _backend.RequestResource(url);
   DailyChallengeAnalytics::DailyChallengeDownloadPackStart(month.date);
-  std::uint64_t received = 0;
+  std::uint64_t receivedBytes = 0;
   float stalledSeconds = 0;
   while (!request->IsDone() && stalledSeconds <= StallSeconds) {
     ProgressChanged.Invoke(month.date, request->DownloadProgress());
     co_await engine::NextFrame();
-    stalledSeconds = request->ReceivedBytes() > received ? 0 : stalledSeconds + _engine.UnscaledDeltaTime();
-    received = request->ReceivedBytes();
+    stalledSeconds =
+        request->ReceivedBytes() > receivedBytes ? 0 : stalledSeconds + _engine.UnscaledDeltaTime();
+    receivedBytes = request->ReceivedBytes();
   }
   const Failure failure = SaveResponse(month, url, *request);
   request.reset();
-  whenDone(failure);
+  onDone(failure);
 }
 
 // Stores a downloaded package in the cache. Returns null if that succeeds.
 Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const std::string& url,
                                       const engine::WebRequest& request) {
   if (!request.IsDone())
-    return ReportFailure(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
+    return ReportFailureOnce(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
   const engine::WebResponse& response = request.Response();
   const auto failure = std::make_shared<PackageFallbackData>();
   failure->Id = month.date;
   if (!response.IsSuccess()) {
-    failure->InternalFallBackData = FailureOf(url, response);
-    return ReportFailure(month.date, ErrorTextOf(response), failure);
+    failure->InternalFallBackData = MakeServerFailure(url, response);
+    return ReportFailureOnce(month.date, ErrorTextOf(response), failure);
   }
 
   // Check the package before storing it, because the game doesn't download a cached version again.
   if (!base::IsIntactVdr(base::OpenVdrBytes(response.body))) {
     failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
-    return ReportFailure(month.date, "damaged", failure);
+    return ReportFailureOnce(month.date, "damaged", failure);
   }
 
   const bool isUpdate = _cache.IsPackExist(month.date);
-  if (!(isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body))) {
+  const bool isSaved =
+      isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body);
+  if (!isSaved) {
     failure->InternalFallBackData =
         std::make_shared<core::MessageFallbackData>("the package could not be written");
-    return ReportFailure(month.date, "write", failure);
+    return ReportFailureOnce(month.date, "write", failure);
   }
   DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, {});
   if (!isUpdate) Downloaded.Invoke(month.date);
   return nullptr;
 }
 
-Failure MonthDownloader::ReportFailure(const std::string& key, std::string_view error, Failure failure) {
-  if (_reported.insert(key).second) DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(key, error);
+Failure MonthDownloader::ReportFailureOnce(const std::string& monthKey, std::string_view error,
+                                           Failure failure) {
+  if (_monthsWithReportedFailure.insert(monthKey).second)
+    DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(monthKey, error);
   return failure;
 }
 

@@ -23,12 +23,12 @@ class MonthDownloader {
   // Returns whether to download the package: the cached version is missing or outdated, or `isForced` is
   // true. Returns false if an update has already been downloaded and is waiting to replace the cached
   // version.
-  bool IsNeeded(const DailyChallengeContent& month, bool isForced) const;
+  bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
   // `onFailure` is called for each CDN from which the download fails.
-  void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
-                std::function<void(Failure)> onFailure, content::FailOver::OnDone whenDone);
+  void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
+                std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
   // Failures are reported to analytics only once for each month. After this call, they can be reported again.
-  void ForgetReportedFailures() { _reported.clear(); }
+  void ForgetReportedFailures() { _monthsWithReportedFailure.clear(); }
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.
   base::Signal<const std::string&, float> ProgressChanged;
@@ -36,15 +36,16 @@ class MonthDownloader {
   base::Signal<const std::string&> Downloaded;
 
  private:
-  engine::Routine Fetch(DailyChallengeContent month, std::string url, std::function<void(Failure)> whenDone);
+  engine::Routine DownloadFrom(DailyChallengeContent month, std::string url,
+                               std::function<void(Failure)> onDone);
   Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,
                        const engine::WebRequest& request);
-  Failure ReportFailure(const std::string& key, std::string_view error, Failure failure);
+  Failure ReportFailureOnce(const std::string& monthKey, std::string_view error, Failure failure);
 
   engine::Engine& _engine;
   const DailyChallengeBackendApi& _backend;
   DailyChallengeCacheManager& _cache;
-  std::set<std::string> _reported;
+  std::set<std::string> _monthsWithReportedFailure;
   content::FailOver _failOver;
   core::Tasks _tasks;
 };

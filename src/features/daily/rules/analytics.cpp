@@ -14,13 +14,14 @@ namespace daily {
 namespace {
 
 constexpr std::size_t MaxCharactersForExceptionMessage = 32;
+constexpr std::size_t MaxBytesPerCharacter = 4;
 
-void SendDaily(std::string_view event, core::Json::Object parameters = {}) {
+void SendDailyChallengeEvent(std::string_view event, core::Json::Object parameters = {}) {
   parameters.emplace_back("module_ver", std::string(PackageVersion));
   platform::VardimontAnalytics::SendEvent(event, parameters);
 }
 
-std::string YearAndMonth(base::DateTime date) {
+std::string FormatYearAndMonth(base::DateTime date) {
   return date.ToString("yyyy_MM");
 }
 
@@ -28,128 +29,133 @@ const char* CurrentOrPast(base::DateTime date) {
   return date.Date() == Today() ? "current" : "past";
 }
 
-std::string DaysFromToday(base::DateTime date) {
+std::string FormatDaysFromToday(base::DateTime date) {
   return std::to_string(static_cast<int>((date.Date() - Today()).TotalDays()));
 }
 
-std::string FractionOfMonth(int days, base::DateTime month) {
+std::string FormatFractionOfMonth(int days, base::DateTime month) {
   const double fraction = static_cast<double>(days) / DaysInMonthOf(month);
-  const auto* texts = ui::LocalizationController::Instance();
-  return texts ? texts->NumberFormatter().FormatNumber(fraction, "0.00") : base::Format("{0:0.00}", fraction);
+  const auto* localization = ui::LocalizationController::Instance();
+  return localization ? localization->NumberFormatter().FormatNumber(fraction, "0.00")
+                      : base::Format("{0:0.00}", fraction);
+}
+
+const char* DayState(float progress) {
+  if (progress > 0 && progress < 1) return "inprogress";
+  return IsComplete(progress) ? "completed" : "new";
 }
 
 const char* ResultType(const std::vector<std::string>& widgets) {
   return widgets.empty() ? "default" : "widget";
 }
 
-void SendResult(std::string_view event, const ShownResult& result, std::optional<int> percent) {
+void SendResult(std::string_view event, const ShownResult& result, std::optional<int> solvedPercent) {
   core::Json::Object parameters{
       {"type", ResultType(result.Widgets)}, {"widgets", base::Join(result.Widgets, "/")},
-      {"level_id", result.LevelId},         {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")},
-      {"day", CurrentOrPast(result.Date)},  {"day_diff", DaysFromToday(result.Date)}};
-  if (percent) parameters.emplace(parameters.begin() + 1, "issue", *percent);
-  SendDaily(event, std::move(parameters));
+      {"level_id", result.LevelId},         {"month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd")},
+      {"day", CurrentOrPast(result.Date)},  {"day_diff", FormatDaysFromToday(result.Date)}};
+  if (solvedPercent) parameters.emplace(parameters.begin() + 1, "issue", *solvedPercent);
+  SendDailyChallengeEvent(event, std::move(parameters));
 }
 
 }  // namespace
 
 void DailyChallengeAnalytics::DailyChallengeCalendarShow(ShowCalendarPlacement placement,
                                                          LoadingState state) {
-  SendDaily("dc_calendar_show",
-            {{"from", std::string(base::NameOf(placement))}, {"state", std::string(base::NameOf(state))}});
+  SendDailyChallengeEvent("dc_calendar_show", {{"from", std::string(base::NameOf(placement))},
+                                               {"state", std::string(base::NameOf(state))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCalendarInfoShow() {
-  SendDaily("dc_calendar_info_show");
+  SendDailyChallengeEvent("dc_calendar_info_show");
 }
 
 void DailyChallengeAnalytics::DailyChallengeMonthShow(base::DateTime month, CalendarMoving by) {
-  SendDaily("dc_calendar_month_show",
-            {{"month", YearAndMonth(month)}, {"by", std::string(base::NameOf(by))}});
+  SendDailyChallengeEvent("dc_calendar_month_show",
+                          {{"month", FormatYearAndMonth(month)}, {"by", std::string(base::NameOf(by))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
-  const int months = MonthDifference(day.Date, Today());
-  const bool isBegun = day.Progress > 0 && day.Progress < 1;
-  SendDaily("dc_calendar_play",
-            {{"day", CurrentOrPast(day.Date)},
-             {"day_diff", DaysFromToday(day.Date)},
-             {"month", YearAndMonth(day.Date)},
-             {"month_diff", std::to_string(months)},
-             {"state", isBegun                    ? "inprogress"
-                       : IsComplete(day.Progress) ? "completed"
-                                                  : "new"},
-             {"progress", FractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
-             {"available", FractionOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
-             {"user_level", day.UserLevel},
-             {"level_id", day.LevelId},
-             {"source", std::string(base::NameOf(day.Source))},
-             {"type", IsComplete(day.Progress) ? "restart" : "start"}});
+  const int monthsFromToday = MonthDifference(day.Date, Today());
+  const int availableDays = monthsFromToday == 0 ? Today().Day() : DaysInMonthOf(day.Date);
+  SendDailyChallengeEvent("dc_calendar_play",
+                          {{"day", CurrentOrPast(day.Date)},
+                           {"day_diff", FormatDaysFromToday(day.Date)},
+                           {"month", FormatYearAndMonth(day.Date)},
+                           {"month_diff", std::to_string(monthsFromToday)},
+                           {"state", DayState(day.Progress)},
+                           {"progress", FormatFractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
+                           {"available", FormatFractionOfMonth(availableDays, day.Date)},
+                           {"user_level", day.UserLevel},
+                           {"level_id", day.LevelId},
+                           {"source", std::string(base::NameOf(day.Source))},
+                           {"type", IsComplete(day.Progress) ? "restart" : "start"}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCupGot(int count, base::DateTime month,
                                                    std::string_view userLevel) {
-  SendDaily("dc_calendar_cupGot", {{"count", std::to_string(count)},
-                                   {"month_diff", std::to_string(MonthDifference(month, Today()))},
-                                   {"month", YearAndMonth(month)},
-                                   {"user_level", std::string(userLevel)}});
+  SendDailyChallengeEvent("dc_calendar_cupGot",
+                          {{"count", std::to_string(count)},
+                           {"month_diff", std::to_string(MonthDifference(month, Today()))},
+                           {"month", FormatYearAndMonth(month)},
+                           {"user_level", std::string(userLevel)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeBanner(LoadingState state) {
-  SendDaily("dc_banner", {{"state", std::string(base::NameOf(state))}});
+  SendDailyChallengeEvent("dc_banner", {{"state", std::string(base::NameOf(state))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeNoContent(PopupReason reason) {
-  SendDaily("dc_no_content", {{"reason", std::string(base::NameOf(reason))}});
+  SendDailyChallengeEvent("dc_no_content", {{"reason", std::string(base::NameOf(reason))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyChallengeToastType type) {
-  SendDaily("dc_toast_show",
-            {{"screen", std::string(base::NameOf(screen))}, {"type", std::string(base::NameOf(type))}});
+  SendDailyChallengeEvent("dc_toast_show", {{"screen", std::string(base::NameOf(screen))},
+                                            {"type", std::string(base::NameOf(type))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
   // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and limit the
   // number of characters afterwards, so that no character is cut in half.
-  const auto message =
-      base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
-                         std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
-  SendDaily("dc_error", {{"type", std::string(base::NameOf(type))},
-                         {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});
+  const std::string shortContext(context.substr(0, MaxBytesPerCharacter * MaxCharactersForExceptionMessage));
+  const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" + shortContext);
+  SendDailyChallengeEvent("dc_error",
+                          {{"type", std::string(base::NameOf(type))},
+                           {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeWinScreen(const ShownResult& result) {
   SendResult("dc_win_screen", result, {});
 }
 
-void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result, int percent) {
-  SendResult("dc_lose_screen", result, percent);
+void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result, int solvedPercent) {
+  SendResult("dc_lose_screen", result, solvedPercent);
 }
 
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,
                                                             LoseScreenAction action) {
-  SendDaily("dc_lose_screen_close",
-            {{"type", ResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
+  SendDailyChallengeEvent("dc_lose_screen_close",
+                          {{"type", ResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from,
                                                                     std::string_view to,
                                                                     std::string_view error) {
-  SendDaily("dc_download_catalog_finish", {{"from", ConvertDateToYYYYMMFormat(from)},
-                                           {"to", ConvertDateToYYYYMMFormat(to)},
-                                           {"success", error.empty() ? 1 : 0},
-                                           {"error", std::string(error)}});
+  SendDailyChallengeEvent("dc_download_catalog_finish", {{"from", ConvertDateToYYYYMMFormat(from)},
+                                                         {"to", ConvertDateToYYYYMMFormat(to)},
+                                                         {"success", error.empty() ? 1 : 0},
+                                                         {"error", std::string(error)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadPackStart(std::string_view month) {
-  SendDaily("dc_download_pack_start", {{"month", ConvertDateToYYYYMMFormat(month)}});
+  SendDailyChallengeEvent("dc_download_pack_start", {{"month", ConvertDateToYYYYMMFormat(month)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(std::string_view month,
                                                                std::string_view error) {
-  SendDaily("dc_download_pack_finish", {{"month", ConvertDateToYYYYMMFormat(month)},
-                                        {"success", error.empty() ? 1 : 0},
-                                        {"error", std::string(error)}});
+  SendDailyChallengeEvent("dc_download_pack_finish", {{"month", ConvertDateToYYYYMMFormat(month)},
+                                                      {"success", error.empty() ? 1 : 0},
+                                                      {"error", std::string(error)}});
 }
 
 std::string DailyChallengeAnalytics::ConvertDateToYYYYMMFormat(std::string_view monthKey) {

@@ -97,7 +97,7 @@ struct DailyChallengeAnalytics {
   static void DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type);
 
   static void DailyChallengeWinScreen(const ShownResult& result);
-  static void DailyChallengeLoseScreen(const ShownResult& result, int percent);
+  static void DailyChallengeLoseScreen(const ShownResult& result, int solvedPercent);
   static void DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action);
 
   // `from`, `to` and `month` are month keys such as "5_2024". An empty `error` means success.

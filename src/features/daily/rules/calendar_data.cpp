@@ -8,25 +8,26 @@
 
 namespace daily {
 
-int DailyChallengeCalendarMonthData::ChooseDay(base::DateTime today) const {
-  const bool wasJustSolved = base::AreDatesInSameMonth(CompletedLevelDate, Month);
-  const bool isAllSolved = IsCompletedMonth || IsCompletedAllAvailableDays;
-  for (int index = static_cast<int>(Days.size()) - 1; index >= 0; --index) {
-    const auto& day = Days[static_cast<std::size_t>(index)];
-    if (!day.IsDay() || day.Date > today) continue;
-    if (wasJustSolved ? day.Date == CompletedLevelDate.Date() : IsComplete(day.Progress) == isAllSolved)
-      return index;
-  }
+int DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const {
+  const bool hasJustSolvedDay = base::AreDatesInSameMonth(CompletedLevelDate, Month);
+  const bool areAllDaysSolved = IsCompletedMonth || IsCompletedAllAvailableDays;
+  const auto canBeSelected = [&](const DailyChallengeCalendarDayData& day) {
+    if (!day.IsDay() || day.Date > today) return false;
+    if (hasJustSolvedDay) return day.Date == CompletedLevelDate.Date();
+    return IsComplete(day.Progress) == areAllDaysSolved;
+  };
+  for (int index = static_cast<int>(Days.size()) - 1; index >= 0; --index)
+    if (canBeSelected(Days[static_cast<std::size_t>(index)])) return index;
   return -1;
 }
 
 base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country) {
-  struct Custom {
+  struct WeekStart {
     base::DayOfWeek day;
     std::string_view countries;
     std::string_view languages;
   };
-  static constexpr Custom NotMonday[]{
+  static constexpr WeekStart WeekStartsExceptMonday[]{
       {base::DayOfWeek::Sunday,
        "BD BR BS BZ CA CO DO ET GT HK HN ID IL IN JM JP KE KH KR LA MM MO MT MX NI NP PA PE PH PK PR PT PY "
        "SA SG SV TH TT TW US VE YE ZA ZW",
@@ -34,9 +35,11 @@ base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view count
       {base::DayOfWeek::Saturday, "AF BH DJ DZ EG IQ IR JO KW LY OM QA SD SY", "ar fa"}};
 
   if (language.empty() && country.empty()) return base::DayOfWeek::Sunday;
-  for (const Custom& custom : NotMonday) {
-    const auto codes = base::Split(country.empty() ? custom.languages : custom.countries, ' ');
-    if (std::ranges::count(codes, country.empty() ? language : country) > 0) return custom.day;
+  const bool isCountryKnown = !country.empty();
+  const std::string_view code = isCountryKnown ? country : language;
+  for (const WeekStart& weekStart : WeekStartsExceptMonday) {
+    const auto codes = base::Split(isCountryKnown ? weekStart.countries : weekStart.languages, ' ');
+    if (std::ranges::count(codes, code) > 0) return weekStart.day;
   }
   return base::DayOfWeek::Monday;
 }

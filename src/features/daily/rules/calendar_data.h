@@ -30,10 +30,10 @@ struct DailyChallengeCalendarMonthData {
   bool IsCompletedAllAvailableDays = false;
   base::DateTime CompletedLevelDate;  // the day that was just solved; it is selected once
 
-  bool IsCupDue() const { return IsCompletedMonth && !IsAwardReceived; }
+  bool HasUnclaimedCup() const { return IsCompletedMonth && !IsAwardReceived; }
   // Returns the index of the cell to select when the page is shown: the day that was just solved, or the
   // latest unsolved day, or the latest day. Ignores days after today. Returns −1 if there is no such day.
-  int ChooseDay(base::DateTime today) const;
+  int FindDayToSelect(base::DateTime today) const;
 };
 
 // Returns the first day of the week in a country. If `country` is empty, the language decides. If both are

@@ -29,7 +29,7 @@ std::vector<base::DateTime> DailyChallengeCalendarDataController::MonthsBetween(
                                                                                 base::DateTime second) {
   std::vector<base::DateTime> months;
   for (int month = 0; month <= std::abs(MonthDifference(first, second)); ++month)
-    months.push_back(FirstDayOf(std::min(first, second)).AddMonths(month));
+    months.push_back(FirstDayOfMonth(std::min(first, second)).AddMonths(month));
   return months;
 }
 
@@ -49,59 +49,60 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 }
 
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
-  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(IndexOf(date));
+  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(PageIndexOf(date));
   const DailyChallengeMonthData& month = _data.GetProgressForMonth(page.Month);
 
-  const int emptyCells =
+  const int emptyCellCount =
       (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
-  page.Days.assign(static_cast<std::size_t>(emptyCells), {});
-  for (int number = 1; number <= month.Count(); ++number) {
-    const base::DateTime day = page.Month.AddDays(number - 1);
-    page.Days.push_back({day, month[number], DailyChallengeDayState::Day,
+  page.Days.assign(static_cast<std::size_t>(emptyCellCount), {});
+  for (int dayNumber = 1; dayNumber <= month.Count(); ++dayNumber) {
+    const base::DateTime day = page.Month.AddDays(dayNumber - 1);
+    page.Days.push_back({day, month[dayNumber], DailyChallengeDayState::Day,
                          IsLevelCompleted && day == CurrentLevelDate.Date()});
   }
   page.IsAwardReceived = month.IsAwardReceived;
   page.IsCompletedMonth = month.IsCompletedMonth;
-  page.IsCompletedAllAvailableDays =
-      month.IsCompletedMonth || (page.Month == FirstDayOf(Today()) && !_data.IsAvailableDaysInCurrentMonth());
+  page.IsCompletedAllAvailableDays = month.IsCompletedMonth || (page.Month == FirstDayOfMonth(Today()) &&
+                                                                !_data.IsAvailableDaysInCurrentMonth());
 }
 
-int DailyChallengeCalendarDataController::IndexOf(base::DateTime date) const {
+int DailyChallengeCalendarDataController::PageIndexOf(base::DateTime date) const {
   const int index = MonthDifference(date, _months.front()->Month);
   return index >= 0 && index < CountMonths() ? index : CountMonths() - 1;
 }
 
 void DailyChallengeCalendarDataController::UpdateSelectedMonth(base::DateTime date) {
-  OpeningMonthIndex = IndexOf(IsLevelCompleted ? CurrentLevelDate : date);
-  ListDueCups();
+  OpeningMonthIndex = PageIndexOf(IsLevelCompleted ? CurrentLevelDate : date);
+  UpdateUnclaimedCups();
 }
 
-void DailyChallengeCalendarDataController::ListDueCups() {
+void DailyChallengeCalendarDataController::UpdateUnclaimedCups() {
   MonthIndicesForAnimation.clear();
   for (int index = 0; index < CountMonths(); ++index)
-    if (GetMonthByIndex(index)->IsCupDue()) MonthIndicesForAnimation.push_back(index);
+    if (GetMonthByIndex(index)->HasUnclaimedCup()) MonthIndicesForAnimation.push_back(index);
 }
 
 // Shows the stars of all solved days immediately, because no animation will add a missing star.
-void DailyChallengeCalendarDataController::ShowAllStars() {
+void DailyChallengeCalendarDataController::ClearPendingStarAnimation() {
   IsLevelCompleted = false;
   for (const Page& page : _months)
     for (auto& day : page->Days) day.IgnoreProgressForAnimation = false;
 }
 
 void DailyChallengeCalendarDataController::ResetCalendarSelectedMonth() {
-  ShowAllStars();
+  ClearPendingStarAnimation();
   CurrentLevelDate = {};
-  ListDueCups();
-  const auto unfinished = std::find_if(_months.rbegin(), _months.rend(),
-                                       [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
-  OpeningMonthIndex = unfinished == _months.rend() ? CountMonths() - 1 : IndexOf((*unfinished)->Month);
+  UpdateUnclaimedCups();
+  const auto newestUnfinished = std::find_if(
+      _months.rbegin(), _months.rend(), [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
+  OpeningMonthIndex =
+      newestUnfinished == _months.rend() ? CountMonths() - 1 : PageIndexOf((*newestUnfinished)->Month);
 }
 
 void DailyChallengeCalendarDataController::SetCalendarSelectedMonth(base::DateTime month) {
-  ShowAllStars();
+  ClearPendingStarAnimation();
   MonthIndicesForAnimation.clear();
-  OpeningMonthIndex = IndexOf(month);
+  OpeningMonthIndex = PageIndexOf(month);
 }
 
 }  // namespace daily

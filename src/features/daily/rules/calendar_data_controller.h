@@ -47,9 +47,9 @@ class DailyChallengeCalendarDataController {
   void UpdateAllData();
   void UpdateCurrentMonth(base::DateTime date);
   void UpdateSelectedMonth(base::DateTime date);
-  void ListDueCups();
-  void ShowAllStars();
-  int IndexOf(base::DateTime date) const;  // the last page if the month has no page
+  void UpdateUnclaimedCups();
+  void ClearPendingStarAnimation();
+  int PageIndexOf(base::DateTime date) const;  // the last page if the month has no page
 
   DailyChallengeDataController& _data;
   base::DayOfWeek _firstDayOfWeek;

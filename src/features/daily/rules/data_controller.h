@@ -21,8 +21,8 @@ class DailyChallengeDataController {
   base::DateTime FirstMonthData() const;  // the month at which the calendar begins
 
   // Creates the month's data if it doesn't exist yet.
-  const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return GetOrCreateMonth(date); }
-  float GetProgressForDay(base::DateTime date) { return GetOrCreateMonth(date)[date.Day()]; }
+  const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return FindOrCreateMonth(date); }
+  float GetProgressForDay(base::DateTime date) { return FindOrCreateMonth(date)[date.Day()]; }
   void UpdateProgressForDay(base::DateTime date, float progress);  // ignores days after today
   void UpdateAwardStateForMonth(base::DateTime date, bool isReceived);
 
@@ -56,8 +56,10 @@ class DailyChallengeDataController {
   base::Signal<> MigrationCompleted;
 
  private:
-  DailyChallengeMonthData& GetOrCreateMonth(base::DateTime date);
+  DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);
   void CreateMonths(base::DateTime date);
+  // Returns the last month with solved days before the given one, at most `maxGapMonths` months earlier.
+  std::optional<base::DateTime> FindEarlierSolvedMonth(base::DateTime month, int maxGapMonths) const;
 
   core::IDataProvider& _store;
   DailyChallengeCommonData _data;

@@ -13,10 +13,10 @@ DailyChallengeNotificationController::DailyChallengeNotificationController(
 }
 
 void DailyChallengeNotificationController::OnNotificationRequest() {
-  constexpr int NotificationsCount = 7;
+  constexpr int NotificationCount = 7;
   const std::string titleKey = "dc_notification_title";
   std::vector<NotificationData> reminders;
-  for (int index = 0; index < NotificationsCount; ++index) {
+  for (int index = 0; index < NotificationCount; ++index) {
     const base::DateTime time = GetNotificationTime(DailyChallengeTimeManager::Now().AddDays(index + 1));
     reminders.push_back({.Id = base::HashValue(titleKey + std::to_string(index)),
                          .Title = _localization.GetValueByKey(titleKey),

@@ -18,22 +18,23 @@ void CupToast::Describe(engine::Fields& fields) {
 void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen screen) {
   _window = &window;
   _screen = screen;
-  _isAvailable = {true, true};
+  _mayShowToast = {true, true};
 }
 
 void CupToast::OnWindowSubscribed(int framesToWait) {
   const auto showRequested = [this] {
     using enum DailyChallengeToastType;
-    if (std::exchange(_isRequested, false))
-      Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
+    if (!_isRequested) return;
+    _isRequested = false;
+    Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
   };
   core::DelayFrames(showRequested, framesToWait, this);
 }
 
 void CupToast::OnWindowHidden() {
-  Forbid();
+  BlockNewToasts();
   _isRequested = false;
-  _message.Hide(/*needAnimation*/ false);
+  _timedToast.Hide(/*needAnimation*/ false);
 }
 
 void CupToast::OnOrientationChanged() {
@@ -48,17 +49,17 @@ void CupToast::OnLanguageChanged() {
 
 void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
-  bool& isAvailable = _isAvailable.at(static_cast<std::size_t>(type));
-  if (!isAvailable) return;
+  bool& mayShowToast = _mayShowToast.at(static_cast<std::size_t>(type));
+  if (!mayShowToast) return;
   _isRequested = !_window->IsSubscribed();
   if (_isRequested) return;
 
-  isAvailable = false;
+  mayShowToast = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
-  _message.Hide(/*needAnimation*/ false);  // hides the toast for the other cause, which no longer applies
+  _timedToast.Hide(/*needAnimation*/ false);  // hides the toast for the other cause, which no longer applies
   _toast->node().SetPosition({0, ToastTopOffset});
-  _message.Show(*_toast, GetToastSettings());
+  _timedToast.Show(*_toast, GetToastSettings());
 }
 
 // The text depends on whether the device is online now, not on why the toast was requested.

@@ -24,9 +24,9 @@ class CupToast final : public engine::Component {
   void OnLanguageChanged();
 
   void Request(DailyChallengeToastType type);
-  bool IsShown() const { return _message.IsShown(); }
+  bool IsShown() const { return _timedToast.IsShown(); }
   // Prevents new toasts until the window is shown again.
-  void Forbid() { _isAvailable = {}; }
+  void BlockNewToasts() { _mayShowToast = {}; }
 
  private:
   ui::ToastControllerSettings GetToastSettings() const;
@@ -37,10 +37,10 @@ class CupToast final : public engine::Component {
 
   const ui::IWindowController* _window = nullptr;  // the window that contains the toast
   ToastScreen _screen = ToastScreen::calendar;
-  std::array<bool, 2> _isAvailable{};  // whether a toast may still appear, by DailyChallengeToastType
+  std::array<bool, 2> _mayShowToast{};  // whether a toast may still appear, by DailyChallengeToastType
   bool _isRequested = false;
   base::Ref<ui::ToastController> _toast;
-  ui::TimedToast _message;
+  ui::TimedToast _timedToast;
 };
 
 }  // namespace daily

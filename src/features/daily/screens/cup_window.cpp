@@ -16,7 +16,7 @@ void DailyChallengeCupWindow::Describe(engine::Fields& fields) {
   fields("background", _background);
   fields("element", _elements);
   fields("description", _description);
-  fields("collect", _collect);
+  fields("collect", _collectButton);
   fields("confetti", _confetti);
   fields("flares", _flares);
   fields("toast", _toast);
@@ -45,42 +45,44 @@ void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComple
 
 void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   constexpr auto Ease = engine::Ease::InOutCubic;
-  constexpr float InputDelay = 0.4f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
-  const auto colour = [](std::string_view key) {
+  constexpr float InputDelaySeconds = 0.4f, ConfettiSeconds = 3.5f, ConfettiFadeSeconds = 1;
+  const auto themeColour = [](std::string_view key) {
     return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
   };
-  const float moving = _settings.CupShowCupMovingDuration;
-  const float delay = _settings.CupShowScreenElementsMovingDelay;
-  const float fading = _settings.CupShowScreenElementsMovingDuration;
+  const float movingSeconds = _settings.CupShowCupMovingDuration;
+  const float elementsDelay = _settings.CupShowScreenElementsMovingDelay;
+  const float elementsFadeSeconds = _settings.CupShowScreenElementsMovingDuration;
 
   engine::Node& cup = _cup->node();
-  const auto from = DailyChallengeUiUtils::SetRectByCorners(_settings.CupRectCorners, node().Size());
-  const base::Rect to = cup.Parent()->BoundsIn(node());
-  cup.SetPosition(from.Centre - to.Center());
-  cup.SetScale(from.Size.y / cup.Size().y);
+  const auto startRect = DailyChallengeUiUtils::SetRectByCorners(_settings.CupRectCorners, node().Size());
+  const base::Rect endRect = cup.Parent()->BoundsIn(node());
+  cup.SetPosition(startRect.Centre - endRect.Center());
+  cup.SetScale(startRect.Size.y / cup.Size().y);
 
-  _sequence.Kill();
-  _sequence = engine::MakeSequence(*this);
-  _sequence.Insert(0, engine::MoveTo(cup, {}, moving).SetEase(Ease))
-      .Insert(0, engine::ScaleTo(cup, to.height / cup.Size().y, moving).SetEase(Ease))
+  _showAnimation.Kill();
+  _showAnimation = engine::MakeSequence(*this);
+  _showAnimation.Insert(0, engine::MoveTo(cup, {}, movingSeconds).SetEase(Ease))
+      .Insert(0, engine::ScaleTo(cup, endRect.height / cup.Size().y, movingSeconds).SetEase(Ease))
       .Insert(0, engine::FadeTo(*_background, 1, _settings.CupShowBackFadeDuration).From(0.0f).SetEase(Ease))
-      .Insert(0, engine::ColourTo(_cup->GetImage(), colour("cup_unlocked"), moving)
-                     .From(colour("cup_locked"))
+      .Insert(0, engine::ColourTo(_cup->GetImage(), themeColour("cup_unlocked"), movingSeconds)
+                     .From(themeColour("cup_locked"))
                      .SetEase(Ease))
-      .InsertCallback(delay, [this] { _confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration); })
-      .InsertCallback(InputDelay, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
-      .InsertCallback(delay + fading, [this] { _canBeClosed = true; });
+      .InsertCallback(elementsDelay, [this] { _confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds); })
+      .InsertCallback(InputDelaySeconds, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
+      .InsertCallback(elementsDelay + elementsFadeSeconds, [this] { _canBeClosed = true; });
   for (const auto& element : _elements)
-    _sequence.Insert(delay, engine::FadeTo(*element, 1, fading).From(0.0f).SetEase(Ease));
+    _showAnimation.Insert(elementsDelay,
+                          engine::FadeTo(*element, 1, elementsFadeSeconds).From(0.0f).SetEase(Ease));
   _flares->Play();
 }
 
 void DailyChallengeCupWindow::OnSubscribe() {
-  _input.Listen(_collect->Clicked, [this] {
+  constexpr int FramesUntilToast = 1;
+  _input.Listen(_collectButton->Clicked, [this] {
     DailyChallengeContext::Get().Sounds.Click();
     OnBackKey();
   });
-  _toast->OnWindowSubscribed(1);
+  _toast->OnWindowSubscribed(FramesUntilToast);
 }
 
 bool DailyChallengeCupWindow::OnBackKey() {
@@ -89,7 +91,7 @@ bool DailyChallengeCupWindow::OnBackKey() {
 }
 
 void DailyChallengeCupWindow::HideLogic(ui::Action onComplete) {
-  _sequence.Kill();
+  _showAnimation.Kill();
   _confetti->Clear();
   _toast->OnWindowHidden();
   _cup->ClearCupSprite();

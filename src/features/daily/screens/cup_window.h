@@ -50,13 +50,13 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   base::Ref<engine::OpacityGroup> _background;
   std::vector<base::Ref<engine::OpacityGroup>> _elements;  // fade in shortly before the cup arrives
   base::Ref<ui::LocalizedText> _description;
-  base::Ref<ui::VardButton> _collect;
+  base::Ref<ui::VardButton> _collectButton;
   base::Ref<ui::ParticleEffect> _confetti;
   base::Ref<Flares> _flares;
   base::Ref<CupToast> _toast;
 
   DailyChallengeCupWindowSettings _settings;
-  engine::Sequence _sequence;
+  engine::Sequence _showAnimation;
   bool _canBeClosed = false;
   base::Scope _input;
 };

@@ -42,8 +42,8 @@ class DailyChallengePlayButton final : public engine::Component {
   void OnClick() { Forward(&Content::OnClick); }
 
  private:
-  void Forward(void (Content::*call)()) {
-    if (_instance) (*_instance.*call)();
+  void Forward(void (Content::*method)()) {
+    if (_instance) (*_instance.*method)();
   }
 
   base::Ref<engine::Node> _parent;

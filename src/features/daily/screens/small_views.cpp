@@ -13,13 +13,13 @@ namespace daily {
 void DailyChallengeProgressRing::Describe(engine::Fields& fields) {
   fields("back", _back);
   fields("fill", _fill);
-  fields("end", _end);
+  fields("end", _endCap);
   fields("graphic", _graphics);
 }
 
 void DailyChallengeProgressRing::SetProgress(float progress) {
   _fill->SetFillAmount(progress);
-  _end->SetRotation(-360 * progress);
+  _endCap->SetRotation(-360 * progress);
   for (const auto& graphic : _graphics) graphic->SetEnabled(progress > 0);
 }
 
@@ -35,19 +35,19 @@ void EveningSky::Describe(engine::Fields& fields) {
 
 void EveningSky::CentreOn(const engine::Node& target) {
   const Corners corners = DailyChallengeUiUtils::GetRectCorners(target);
-  const float middle = std::clamp((corners[0].y + corners[1].y) / 2, 0.0f, 1.0f);
-  _upper->SetAnchors({{0, middle}, {1, 1}});
-  _lower->SetAnchors({{0, 0}, {1, middle}});
+  const float centreHeight = std::clamp((corners[0].y + corners[1].y) / 2, 0.0f, 1.0f);
+  _upper->SetAnchors({{0, centreHeight}, {1, 1}});
+  _lower->SetAnchors({{0, 0}, {1, centreHeight}});
 }
 
 void Flares::Play() {
-  constexpr float Smallest = 0.7f, Period = 2.4f, Step = 0.4f;
+  constexpr float MinScale = 0.7f, PulseSeconds = 2.4f, DelayStepSeconds = 0.4f;
   Stop();
   for (engine::Node* flare : node().Children()) {
-    flare->SetScale(Smallest);
-    _tweens.push_back(engine::ScaleTo(*flare, 1, Period / 2)
+    flare->SetScale(MinScale);
+    _tweens.push_back(engine::ScaleTo(*flare, 1, PulseSeconds / 2)
                           .SetEase(engine::Ease::InOutSine)
-                          .SetDelay(Step * static_cast<float>(_tweens.size()))
+                          .SetDelay(DelayStepSeconds * static_cast<float>(_tweens.size()))
                           .SetLoops(-1, engine::LoopKind::BackAndForth));
   }
 }
@@ -76,7 +76,7 @@ void DailyChallengeRectDuplication::OnRectChanged() {
 namespace {
 
 constexpr float PopupBackgroundOpacity = 0.6f;
-constexpr float PopupBackgroundFade = 0.3f;
+constexpr float PopupBackgroundFadeSeconds = 0.3f;
 constexpr float PopupSmallScale = 0.8f;
 
 }  // namespace
@@ -87,26 +87,26 @@ void PopupDefaultAnimation::Describe(engine::Fields& fields) {
 }
 
 void PopupDefaultAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete) {
-  constexpr base::Curve Overshooting{0.23f, 1.56f, 0.57f, 1.24f};
+  constexpr base::Curve OvershootingCurve{0.23f, 1.56f, 0.57f, 1.24f};
   ui::Run(showLogic);
   _content->node().SetScale(PopupSmallScale);
   engine::Sequence show = engine::MakeSequence(*this);
-  show.Append(engine::FadeTo(*_background, PopupBackgroundOpacity, PopupBackgroundFade)
+  show.Append(engine::FadeTo(*_background, PopupBackgroundOpacity, PopupBackgroundFadeSeconds)
                   .From(0.0f)
                   .SetEase(engine::Ease::Linear))
       .Join(engine::FadeTo(*_content, 1, 0.25f).From(0.0f).SetEase(engine::Ease::Linear))
-      .Join(engine::ScaleTo(_content->node(), 1, 0.4f).SetEase(Overshooting))
+      .Join(engine::ScaleTo(_content->node(), 1, 0.4f).SetEase(OvershootingCurve))
       .SetUnscaled()
       .OnComplete(std::move(onComplete));
   if (DailyChallengeScreencastSettings::IsScreencast) show.Complete();
 }
 
 void PopupDefaultAnimation::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
-  constexpr base::Curve Sinking{0.64f, 0.04f, 0.35f, 1};
+  constexpr base::Curve ShrinkingCurve{0.64f, 0.04f, 0.35f, 1};
   engine::Sequence hide = engine::MakeSequence(*this);
-  hide.Append(engine::FadeTo(*_background, 0, PopupBackgroundFade).SetEase(engine::Ease::Linear))
+  hide.Append(engine::FadeTo(*_background, 0, PopupBackgroundFadeSeconds).SetEase(engine::Ease::Linear))
       .Join(engine::FadeTo(*_content, 0, 0.2f).SetEase(engine::Ease::Linear))
-      .Join(engine::ScaleTo(_content->node(), PopupSmallScale, 0.2f).SetEase(Sinking))
+      .Join(engine::ScaleTo(_content->node(), PopupSmallScale, 0.2f).SetEase(ShrinkingCurve))
       .SetUnscaled()
       .OnComplete([=] {
         ui::Run(hideLogic);

@@ -25,7 +25,7 @@ class DailyChallengeProgressRing final : public engine::Component {
  private:
   base::Ref<engine::Image> _back;
   base::Ref<engine::Image> _fill;
-  base::Ref<engine::Node> _end;
+  base::Ref<engine::Node> _endCap;
   std::vector<base::Ref<engine::Graphic>> _graphics;
 };
 

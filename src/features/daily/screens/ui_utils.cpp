@@ -11,7 +11,7 @@ namespace daily {
 
 namespace {
 
-std::string FillMonthPattern(std::string_view keyPattern, base::DateTime month) {
+std::string FormatMonth(std::string_view keyPattern, base::DateTime month) {
   const std::string key = base::Format(keyPattern, month.Month());
   return base::Format(ui::LocalizationController::Instance()->GetValueByKey(key), month.Year());
 }
@@ -20,19 +20,19 @@ std::string FillMonthPattern(std::string_view keyPattern, base::DateTime month) 
 
 Corners DailyChallengeUiUtils::ToViewport(const engine::Engine& engine,
                                           const std::array<base::Vec2, 4>& world, bool isArabic) {
-  const auto convert = [&](base::Vec2 point) {
+  const auto toViewport = [&](base::Vec2 point) {
     const base::Vec2 view = engine::ScreenToView(engine, engine::WorldToScreen(engine, point));
     return base::Vec2{isArabic ? 1 - view.x : view.x, view.y};
   };
-  return {convert(world[0]), convert(world[2])};
+  return {toViewport(world[0]), toViewport(world[2])};
 }
 
 Corners DailyChallengeUiUtils::GetRectCorners(const engine::Node& node) {
   return ToViewport(node.engine(), node.WorldCorners(), ui::LocalizationController::Instance()->IsArabic());
 }
 
-DailyChallengeUiUtils::Place DailyChallengeUiUtils::SetRectByCorners(const Corners& corners,
-                                                                     base::Vec2 canvasSize) {
+DailyChallengeUiUtils::CanvasRect DailyChallengeUiUtils::SetRectByCorners(const Corners& corners,
+                                                                          base::Vec2 canvasSize) {
   const base::Vec2 size = canvasSize * (corners[1] - corners[0]);
   return {canvasSize * ((corners[0] + corners[1]) * 0.5f) - canvasSize * 0.5f,
           {std::abs(size.x), std::abs(size.y)}};
@@ -43,11 +43,11 @@ std::string FormatDay(base::DateTime date) {
 }
 
 std::string MonthText(base::DateTime date) {
-  return FillMonthPattern("month_{0:00}_year", date);
+  return FormatMonth("month_{0:00}_year", date);
 }
 
 std::string MonthInSentenceText(base::DateTime date) {
-  return FillMonthPattern("month_{0:00}_year_in_sentence", date);
+  return FormatMonth("month_{0:00}_year_in_sentence", date);
 }
 
 }  // namespace daily

@@ -18,11 +18,11 @@ struct DailyChallengeUiUtils {
                             bool isArabic);
   static Corners GetRectCorners(const engine::Node& node);  // mirrored if the current language is Arabic
 
-  struct Place {
+  struct CanvasRect {
     base::Vec2 Centre;  // relative to the centre of the canvas
     base::Vec2 Size;
   };
-  static Place SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
+  static CanvasRect SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
 // These texts aren't prepared for display yet (see ui::ToDisplayText), because callers may insert them into

@@ -18,7 +18,7 @@ std::optional<base::DateTime> FromDateStringBackend(std::string_view key) {
   return base::DateTime(year, month, 1);
 }
 
-base::DateTime FirstDayOf(base::DateTime date) {
+base::DateTime FirstDayOfMonth(base::DateTime date) {
   return {date.Year(), date.Month(), 1};
 }
 

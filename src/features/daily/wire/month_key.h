@@ -14,7 +14,7 @@ std::string ToDateStringBackend(base::DateTime date);
 // Returns the first day of the month, or std::nullopt if the key is invalid.
 std::optional<base::DateTime> FromDateStringBackend(std::string_view key);
 
-base::DateTime FirstDayOf(base::DateTime date);
+base::DateTime FirstDayOfMonth(base::DateTime date);
 int DaysInMonthOf(base::DateTime date);
 int MonthDifference(base::DateTime first, base::DateTime second);  // positive when `first` is later
 

@@ -7,13 +7,13 @@
 using Months = std::deque<daily::DailyChallengeMonthData>;
 
 core::Json core::JsonConverter<Months>::Write(const Months& months) {
-  Json::Object members;
+  Json::Object monthsByKey;
   for (const auto& month : months) {
     Json::Object fields = ToJsonValue(month).Members();
     fields.emplace_back("Count", month.Count());
-    members.emplace_back(month.Key, std::move(fields));
+    monthsByKey.emplace_back(month.Key, std::move(fields));
   }
-  return members;
+  return monthsByKey;
 }
 
 bool core::JsonConverter<Months>::Read(const Json& json, Months& months) {

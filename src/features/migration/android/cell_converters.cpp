@@ -13,46 +13,51 @@
 namespace migration {
 
 namespace {
-constexpr BoardType BoardTypes[]{{6, 2, 3}, {9, 3, 3}, {16, 4, 4}};
+constexpr BoardType StandardBoard{9, 3, 3};
+constexpr BoardType BoardTypes[]{{6, 2, 3}, StandardBoard, {16, 4, 4}};
 constexpr std::string_view CagesDelimiter = "---cages_delimiter---";
 
-int NumberIn(std::string_view text, int minimum = std::numeric_limits<int>::min(),
-             int maximum = std::numeric_limits<int>::max()) {
+int ParseNumberInRange(std::string_view text, int minimum = std::numeric_limits<int>::min(),
+                       int maximum = std::numeric_limits<int>::max()) {
   const auto number = base::ParseNumber<int>(text);
   if (!number || *number < minimum || *number > maximum)
     throw MigrationException("'" + std::string(text) + "' is not a valid number for this board");
   return *number;
 }
 
-std::vector<std::string> PiecesOf(std::string_view text, char separator) {
-  std::vector<std::string> pieces = base::Split(text, separator);
-  std::erase(pieces, "");
-  return pieces;
+std::vector<std::string> SplitNonEmpty(std::string_view text, char separator) {
+  std::vector<std::string> parts = base::Split(text, separator);
+  std::erase(parts, "");
+  return parts;
 }
 
-CellData ParseCell(std::string_view text, int side) {
+CellData ParseCell(std::string_view text, int size) {
   const std::vector<std::string> fields = base::Split(text, '|');
   if (fields.size() < 4) throw MigrationException("A cell is incomplete");
-  CellData cell{
-      .Value = NumberIn(fields[0], 0, side), .Editable = fields[2] == "1", .Hinted = fields[3] == "1"};
-  for (const std::string& note : PiecesOf(fields[1], ','))
-    if (note != "-") cell.Note.push_back(NumberIn(note, 1, side));
-  if (fields.size() > 4 && cell.Value != 0) cell.Score = NumberIn(fields[4]);
+  CellData cell{.Value = ParseNumberInRange(fields[0], 0, size),
+                .Editable = fields[2] == "1",
+                .Hinted = fields[3] == "1"};
+  for (const std::string& note : SplitNonEmpty(fields[1], ','))
+    if (note != "-") cell.Note.push_back(ParseNumberInRange(note, 1, size));
+  if (fields.size() > 4 && cell.Value != 0) cell.Score = ParseNumberInRange(fields[4]);
   cell.AutoCompleted = fields.size() > 5 && fields[5] == "1";
-  if (fields.size() > 6) cell.AutoCompleteChainIndex = NumberIn(fields[6]);
+  if (fields.size() > 6) cell.AutoCompleteChainIndex = ParseNumberInRange(fields[6]);
   return cell;
 }
 
 CellsCollection ParseFull(std::string_view text) {
-  const std::vector<std::string> pieces = PiecesOf(base::Replace(std::string(text.substr(1)), "(", ")"), ')');
-  for (const BoardType& type : BoardTypes) {
-    const auto count = static_cast<std::size_t>(type.CountCells());
-    if (pieces.size() != count && pieces.size() != count + 1) continue;
-    CellsCollection board{.Type = type};
-    for (std::size_t i = 0; i < count; ++i) board.Cells.push_back(ParseCell(pieces[i], type.Size));
-    if (pieces.size() > count)
-      board.Cells[static_cast<std::size_t>(NumberIn(pieces.back(), 0, type.CountCells() - 1))].Selected =
-          true;
+  const std::vector<std::string> parts =
+      SplitNonEmpty(base::Replace(std::string(text.substr(1)), "(", ")"), ')');
+  for (const BoardType& boardType : BoardTypes) {
+    const auto count = static_cast<std::size_t>(boardType.CountCells());
+    const bool hasSelectedCell = parts.size() == count + 1;
+    if (parts.size() != count && !hasSelectedCell) continue;
+    CellsCollection board{.Type = boardType};
+    for (std::size_t i = 0; i < count; ++i) board.Cells.push_back(ParseCell(parts[i], boardType.Size));
+    if (hasSelectedCell) {
+      const int selectedCell = ParseNumberInRange(parts.back(), 0, boardType.CountCells() - 1);
+      board.Cells[static_cast<std::size_t>(selectedCell)].Selected = true;
+    }
     return board;
   }
   throw MigrationException("No board has this number of cells");
@@ -70,28 +75,28 @@ void AddGivens(std::string_view characters, CellsCollection& board) {
 
 CellsCollection ParseLite(std::string_view text) {
   const std::vector<std::string> rows = base::Split(text, ',');
-  const auto* type = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
-  CellsCollection board{.Type = type == std::end(BoardTypes) ? BoardTypes[1] : *type};
-  const auto side = static_cast<std::size_t>(board.Type.Size);
+  const auto* boardType = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
+  CellsCollection board{.Type = boardType == std::end(BoardTypes) ? StandardBoard : *boardType};
+  const auto size = static_cast<std::size_t>(board.Type.Size);
   if (board.Type.Size == 9)
-    AddGivens(text.substr(0, side * side), board);
-  else if (std::ranges::all_of(rows, [side](const std::string& row) { return row.size() == side; }))
+    AddGivens(text.substr(0, size * size), board);
+  else if (std::ranges::all_of(rows, [size](const std::string& row) { return row.size() == size; }))
     for (const std::string& row : rows) AddGivens(row, board);
-  if (board.Cells.size() != side * side) throw MigrationException("No board has this number of cells");
+  if (board.Cells.size() != size * size) throw MigrationException("No board has this number of cells");
   return board;
 }
 
-game::LevelConfig PuzzleOf(const SudokuGameDTO& old, const CellsCollection& board) {
-  const int side = board.Type.Size;
-  game::LevelConfig config{.Mode = DbDataConvertersAndroid::GameMode(old.type),
-                           .Difficulty = DbDataConvertersAndroid::GameComplexity(old.complexity),
+game::LevelConfig MakeLevelConfig(const SudokuGameDTO& oldGame, const CellsCollection& board) {
+  const int size = board.Type.Size;
+  game::LevelConfig config{.Mode = DbDataConvertersAndroid::GameMode(oldGame.type),
+                           .Difficulty = DbDataConvertersAndroid::GameComplexity(oldGame.complexity),
                            .MaxMistakesCount = 3,
-                           .LevelId = old.levelId,
-                           .CellsData = ParseSolution(old.solution),
-                           .Height = side,
-                           .Width = side,
-                           .NonetHeight = side / board.Type.CountSectorsV,
-                           .NonetWidth = side / board.Type.CountSectorsH,
+                           .LevelId = oldGame.levelId,
+                           .CellsData = ParseSolution(oldGame.solution),
+                           .Height = size,
+                           .Width = size,
+                           .NonetHeight = size / board.Type.CountSectorsV,
+                           .NonetWidth = size / board.Type.CountSectorsH,
                            .Groups = board.Groups};
   if (config.CellsData.empty()) throw MigrationException("The solution is missing");
   config.MaxNumber = std::ranges::max(config.CellsData);
@@ -100,41 +105,42 @@ game::LevelConfig PuzzleOf(const SudokuGameDTO& old, const CellsCollection& boar
   return config;
 }
 
-serialization::LevelSaveData StateOf(const CellsCollection& board) {
-  serialization::LevelSaveData state;
+serialization::LevelSaveData MakeSaveData(const CellsCollection& board) {
+  serialization::LevelSaveData saveData;
   for (const CellData& cell : board.Cells) {
-    const int index = static_cast<int>(state.Cells.size());
-    if (cell.Selected) state.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
-    state.Cells.push_back(cell.Value);
-    int& notes = state.Edits.emplace_back();
+    const int index = static_cast<int>(saveData.Cells.size());
+    if (cell.Selected) saveData.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
+    saveData.Cells.push_back(cell.Value);
+    int& notes = saveData.Edits.emplace_back();
     for (const int note : cell.Note) notes ^= 1 << note;
   }
-  return state;
+  return saveData;
 }
 
-void CopyCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state) {
-  state.Statistics = {.Mistakes = old.mistakesCountAll,
-                      .AllMistakes = old.mistakesCountAll,
-                      .TimePlayed = static_cast<float>(old.time / 1000.0),
-                      .LastActionTime = static_cast<float>(std::nearbyint(old.scoreTime / 1000.0)),
-                      .Score = old.score};
-  state.Analytics = {.Erases = old.erases,
-                     .HintClicks = old.hintsZero,
-                     .NotesFilled = old.notesFilled,
-                     .PencilOffCount = old.pencilOff,
-                     .PencilOnCount = old.pencilOn,
-                     .Undos = old.undoes,
-                     .Attempts = old.attempt};
+void CopyCounters(const SudokuGameDTO& oldGame, serialization::LevelSaveData& saveData) {
+  saveData.Statistics = {.Mistakes = oldGame.mistakesCountAll,
+                         .AllMistakes = oldGame.mistakesCountAll,
+                         .TimePlayed = static_cast<float>(oldGame.time / 1000.0),
+                         .LastActionTime = static_cast<float>(std::nearbyint(oldGame.scoreTime / 1000.0)),
+                         .Score = oldGame.score};
+  saveData.Analytics = {.Erases = oldGame.erases,
+                        .HintClicks = oldGame.hintsZero,
+                        .NotesFilled = oldGame.notesFilled,
+                        .PencilOffCount = oldGame.pencilOff,
+                        .PencilOnCount = oldGame.pencilOn,
+                        .Undos = oldGame.undoes,
+                        .Attempts = oldGame.attempt};
 }
 
-void Restart(game::LevelConfig& config, serialization::LevelSaveData& state, game::ILevelProvider& days) {
+void RestartWithOriginalPuzzle(game::LevelConfig& config, serialization::LevelSaveData& saveData,
+                               game::ILevelProvider& dailyLevels) {
   const auto original =
-      days.TryGetLevelData(config.Mode, {.id = config.LevelId, .difficulty = config.Difficulty});
+      dailyLevels.TryGetLevelData(config.Mode, {.id = config.LevelId, .difficulty = config.Difficulty});
   if (!original) throw MigrationException("The puzzle of this daily challenge was not found");
   config.CellsData = original->CellsData;
   config.Groups = original->Groups;
-  state.Cells = config.CellsVisibilityData = original->CellsVisibilityData;
-  state.Edits.assign(state.Cells.size(), 0);
+  saveData.Cells = config.CellsVisibilityData = original->CellsVisibilityData;
+  saveData.Edits.assign(saveData.Cells.size(), 0);
 }
 }  // namespace
 
@@ -144,10 +150,10 @@ CellsCollection ParseCells(std::string_view text) {
   if (delimiter == 0) throw MigrationException("The cells are missing");
   CellsCollection board = ParseFull(text.substr(0, delimiter));
   if (delimiter == std::string_view::npos) return board;
-  for (const std::string& cage : PiecesOf(text.substr(delimiter + CagesDelimiter.size()), '|')) {
+  for (const std::string& cage : SplitNonEmpty(text.substr(delimiter + CagesDelimiter.size()), '|')) {
     auto& group = board.Groups.emplace_back();
-    for (const std::string& cell : PiecesOf(cage, ','))
-      group.push_back(NumberIn(cell, 0, board.Type.CountCells() - 1));
+    for (const std::string& cell : SplitNonEmpty(cage, ','))
+      group.push_back(ParseNumberInRange(cell, 0, board.Type.CountCells() - 1));
   }
   return board;
 }
@@ -155,25 +161,27 @@ CellsCollection ParseCells(std::string_view text) {
 std::vector<int> ParseSolution(std::string_view text) {
   std::vector<int> values;
   if (text.find(',') == std::string_view::npos)
-    for (const char& digit : text) values.push_back(NumberIn({&digit, 1}));
+    for (const char& digit : text) values.push_back(ParseNumberInRange({&digit, 1}));
   else
-    for (const std::string& item : base::Split(text, ',')) values.push_back(NumberIn(item));
+    for (const std::string& number : base::Split(text, ',')) values.push_back(ParseNumberInRange(number));
   return values;
 }
 
-SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days) {
-  const CellsCollection board = ParseCells(old.cells);
-  const base::GameType type = DbDataConvertersAndroid::GameType(old.dcDate, old.seasonId);
-  game::LevelConfig config = PuzzleOf(old, board);
-  serialization::LevelSaveData state = StateOf(board);
-  state.EditEnabled = isInNotesMode;
-  state.HintsCount = old.hintsLeft;
-  state.LocalSettings.ErrorsLimit = old.mistakesLimit == 1;
-  if (type == base::GameType::DailyChallenge && old.mistakesLimit == 0 && old.mistakesCount > 2)
-    Restart(config, state, days);
+SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
+                                  game::ILevelProvider& dailyLevels) {
+  const CellsCollection board = ParseCells(oldGame.cells);
+  const base::GameType type = DbDataConvertersAndroid::GameType(oldGame.dcDate, oldGame.seasonId);
+  game::LevelConfig config = MakeLevelConfig(oldGame, board);
+  serialization::LevelSaveData saveData = MakeSaveData(board);
+  saveData.EditEnabled = isInNotesMode;
+  saveData.HintsCount = oldGame.hintsLeft;
+  saveData.LocalSettings.ErrorsLimit = oldGame.mistakesLimit == 1;
+  const bool hasTooManyMistakes = oldGame.mistakesLimit == 0 && oldGame.mistakesCount > 2;
+  if (type == base::GameType::DailyChallenge && hasTooManyMistakes)
+    RestartWithOriginalPuzzle(config, saveData, dailyLevels);
   else
-    CopyCounters(old, state);
-  return EncodeGame(config, state, type);
+    CopyCounters(oldGame, saveData);
+  return SerializeSavedGame(config, saveData, type);
 }
 
 }  // namespace migration

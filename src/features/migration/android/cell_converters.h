@@ -41,7 +41,8 @@ std::vector<int> ParseSolution(std::string_view text);
 
 // Converts a saved level into the two blobs of its database row. The row's other fields stay empty. If a
 // daily challenge was played without a mistake limit and has more than two mistakes, it is restarted with the
-// puzzle from `days`.
-SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days);
+// puzzle from `dailyLevels`.
+SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
+                                  game::ILevelProvider& dailyLevels);
 
 }  // namespace migration

@@ -8,8 +8,8 @@
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/daily/host/level_locker.h"
+#include "features/migration/android/calendar_and_events.h"
 #include "features/migration/android/cell_converters.h"
-#include "features/migration/android/follow_ups.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/absence/game_quit_data.h"
@@ -23,26 +23,33 @@ namespace {
 using Android = MigrationManagerAndroid;
 
 // Converts milliseconds to seconds, and limits the result to the years 1 to 9999.
-std::int64_t SecondsOf(std::int64_t milliseconds) {
+std::int64_t ToSeconds(std::int64_t milliseconds) {
   return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
 }
 
-ExcludedLevelDTO LevelOf(const SudokuGameDTO& game) {
+ExcludedLevelDTO ToExcludedLevel(const SudokuGameDTO& game) {
   namespace Convert = DbDataConvertersAndroid;
   return {game.id, game.levelId, Convert::GameMode(game.type), Convert::GameType(game.dcDate, game.seasonId),
           Convert::GameComplexity(game.complexity)};
 }
 
-StatisticDTO StatisticOf(const SudokuGameDTO& game) {
+StatisticDTO ToStatistic(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
-void MarkAsUsed(LevelsUsed& used, const ExcludedLevelDTO& level) {
-  int& next = used[level.mode][level.difficulty];
-  if (level.level_id < std::numeric_limits<int>::max()) next = std::max(next, level.level_id + 1);
+void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& level) {
+  int& nextId = nextLevelIds[level.mode][level.difficulty];
+  if (level.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, level.level_id + 1);
 }
 
-std::optional<base::DateTime> StoredTicks(const core::IDataProvider& store, std::string_view key) {
+ui::ThemeState ParseTheme(std::string_view text) {
+  if (text == "DARK") return ui::ThemeState::Black;
+  if (text == "SEPIA") return ui::ThemeState::Sepia;
+  if (text == "COLOR") return ui::ThemeState::Color;
+  return ui::ThemeState::White;
+}
+
+std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
   return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
 }  // namespace
@@ -51,65 +58,67 @@ Android::MigrationManagerAndroid(Services services)
     : MigrationManager(std::move(services)),
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
-void Android::WhenNothingToImport() {
+void Android::OnNothingToImport() {
   _analytics.SendMigrationStartEvent(5);
   _analytics.SendMigrationEndEvent(5, false, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, 1);
 }
 
-void Android::AddWork(int stage, std::string name, void (Android::*work)(), float progress) {
-  Add(stage, std::move(name), Thread::Worker, [this, work, progress] {
-    (this->*work)();
+void Android::AddWorkerStep(int stage, std::string name, void (Android::*importData)(), float progress) {
+  Add(stage, std::move(name), Thread::Worker, [this, importData, progress] {
+    (this->*importData)();
     _progress = progress;
   });
 }
 
 void Android::AddSteps() {
   using enum Thread;
-  Add(5, "InitializeOldDataBase", Worker, [this] { _old.Initialize(OldDatabase()); });
+  Add(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
   Add(6, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
-    _completedCount = _old.GetCompletedLevelsCount();
-    AfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
+    _completedCount = _oldDatabase.GetCompletedLevelsCount();
+    RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
   });
-  Add(6, "ShowWindow", Main, [this] { ShowWindowFor(_completedCount); });
-  AddWork(7, "MigrateStartedLevels", &Android::MigrateStartedLevels, 0.3f);
-  AddWork(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
-  AddWork(9, "MigrateDcLevels", &Android::MigrateDcLevels, 0.7f);
-  AddWork(10, "MigrateMedals", &Android::MigrateMedals, 0.8f);
-  AddFrameStepped(11, "MigrateSavedProgress",
-                  [this](const Action& onDone) { MigrateSavedProgressFrom(0, onDone); });
-  AddWork(12, "ReadTutorials", &Android::ReadTutorials, 0.9f);
+  Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_completedCount); });
+  AddWorkerStep(7, "MigrateStartedLevels", &Android::MigrateStartedLevels, 0.3f);
+  AddWorkerStep(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
+  AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDcLevels, 0.7f);
+  AddWorkerStep(10, "MigrateMedals", &Android::MigrateMedals, 0.8f);
+  AddMultiFrameStep(11, "MigrateSavedProgress",
+                    [this](const Action& onDone) { MigrateSavedProgressFrom(0, onDone); });
+  AddWorkerStep(12, "ReadTutorials", &Android::ImportTutorials, 0.9f);
   Add(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
     _progress = 1;
   });
   Add(12, "MigratePrefs", Main, [this] {
-    if (!HasHandedOver()) MigratePrefs();
+    if (!HasAppliedImportedData()) MigratePrefs();
   });
   Add(NoStage, "MigrateLiveOps", Main, [this] {
-    if (!HasHandedOver()) MigrateLiveOps();
+    if (!HasAppliedImportedData()) MigrateLiveOps();
   });
-  AddHandOverSteps(14, [this](auto& calendar) { HandOverCalendar(calendar); });
+  AddCalendarAndMedalSteps(14, [this](auto& calendar) { ImportCalendar(calendar); });
   AddClosingSteps(13);
 }
 
 float Android::Progress() const {
-  const auto writtenPart = [](int written, int rows) {
-    return 0.3f * static_cast<float>(written) / static_cast<float>(rows);
+  const auto getWrittenFraction = [](int writtenRows, int totalRows) {
+    return 0.3f * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
   };
-  if (const int rows = _completedRows)
-    return std::max<float>(_progress, 0.3f + writtenPart(_dbDataProvider.CompletedLevelsMigrated, rows));
-  if (const int rows = _startedRows)
-    return std::max<float>(_progress, 0.1f + writtenPart(_dbDataProvider.StartedLevelsMigrated, rows));
+  if (const int totalRows = _completedRows)
+    return std::max<float>(_progress,
+                           0.3f + getWrittenFraction(_dbDataProvider.CompletedLevelsMigrated, totalRows));
+  if (const int totalRows = _startedRows)
+    return std::max<float>(_progress,
+                           0.1f + getWrittenFraction(_dbDataProvider.StartedLevelsMigrated, totalRows));
   return _progress;
 }
 
-std::string Android::IssueOf(const std::exception& failure) const {
-  const auto* ofDatabase = dynamic_cast<const MigrationDbException*>(&failure);
-  return ofDatabase ? ofDatabase->query : failure.what();
+std::string Android::GetErrorText(const std::exception& failure) const {
+  const auto* databaseError = dynamic_cast<const MigrationDbException*>(&failure);
+  return databaseError ? databaseError->query : failure.what();
 }
 
 void Android::ReportFailure() {
@@ -122,7 +131,7 @@ void Android::ReportFailure() {
 
 // --- levels
 
-std::optional<base::DateTime> Android::DayOf(const SudokuGameDTO& game) {
+std::optional<base::DateTime> Android::ParseDay(const SudokuGameDTO& game) {
   const auto day = ParseOldDate(*game.dcDate, '-');
   if (!day)
     _mainThreadActions.Add(
@@ -130,21 +139,21 @@ std::optional<base::DateTime> Android::DayOf(const SudokuGameDTO& game) {
   return day;
 }
 
-void Android::RaiseLevelsUsed(std::string_view key, LevelsUsed used) {
-  if (used.empty()) return;
-  AfterCommit([this, key, used = std::move(used)] {
-    auto stored = _services.Store.GetValue<LevelsUsed>(key);
-    for (const auto& [mode, ids] : used)
-      for (const auto& [difficulty, next] : ids)
-        stored[mode][difficulty] = std::max(stored[mode][difficulty], next);
-    _services.Store.SetValue(key, stored);
+void Android::UpdateNextLevelIds(std::string_view key, NextLevelIds nextLevelIds) {
+  if (nextLevelIds.empty()) return;
+  RunAfterCommit([this, key, nextLevelIds = std::move(nextLevelIds)] {
+    auto storedIds = _services.Store.GetValue<NextLevelIds>(key);
+    for (const auto& [mode, idsByDifficulty] : nextLevelIds)
+      for (const auto& [difficulty, nextId] : idsByDifficulty)
+        storedIds[mode][difficulty] = std::max(storedIds[mode][difficulty], nextId);
+    _services.Store.SetValue(key, storedIds);
   });
 }
 
 void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
-  for (const SudokuGameDTO* game : _old.GetStartedLevels())
-    rows.push_back({LevelOf(*game), SecondsOf(game->lastPlayed)});
+  for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
+    rows.push_back({ToExcludedLevel(*game), ToSeconds(game->lastPlayed)});
   _dbDataProvider.Clear();
   _startedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
@@ -153,27 +162,27 @@ void Android::MigrateStartedLevels() {
 void Android::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
-  LevelsUsed used;
-  std::map<base::LevelDifficulty, int> wins;
-  for (const SudokuGameDTO* game : _old.GetCompletedLevels()) {
+  NextLevelIds nextLevelIds;
+  std::map<base::LevelDifficulty, int> winsByDifficulty;
+  for (const SudokuGameDTO* game : _oldDatabase.GetCompletedLevels()) {
     if (game->seasonId >= 1) {
-      MarkAsUsed(used, LevelOf(*game));
+      SkipLevelId(nextLevelIds, ToExcludedLevel(*game));
       continue;
     }
-    rows.push_back({game->id, SecondsOf(game->lastPlayed)});
-    statistics.push_back(StatisticOf(*game));
-    ++wins[LevelOf(*game).difficulty];
+    rows.push_back({game->id, ToSeconds(game->lastPlayed)});
+    statistics.push_back(ToStatistic(*game));
+    ++winsByDifficulty[ToExcludedLevel(*game).difficulty];
   }
   using enum base::LevelDifficulty;
   // Wins with these difficulties don't unlock other difficulties.
-  for (const auto difficulty : {Fast, Giant, Undefined}) wins.erase(difficulty);
+  for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);
-  RaiseLevelsUsed(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(used));
-  AfterCommit([this, wins = std::move(wins)] {
+  UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
+  RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedRows);
-    for (const auto& [difficulty, count] : wins) UpdateUnlockedDifficulties(difficulty, count);
+    for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
   });
 }
 
@@ -181,34 +190,34 @@ void Android::MigrateDcLevels() {
   using Locker = daily::SudokuDcLevelLocker;
   std::vector<DCCompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
-  LevelsUsed used;
-  Locker::Table locks;
-  for (const SudokuGameDTO* game : _old.GetDCLevels()) {
+  NextLevelIds nextLevelIds;
+  Locker::LockedLevels lockedLevels;
+  for (const SudokuGameDTO* game : _oldDatabase.GetDCLevels()) {
     if (game->state == "COMPLETED") {
-      const auto day = DayOf(*game);
-      const std::int64_t won = SecondsOf(game->lastPlayed);
-      rows.push_back({game->id, won, day ? LocalMidnight(*day) : won});
-      statistics.push_back(StatisticOf(*game));
+      const auto day = ParseDay(*game);
+      const std::int64_t winTime = ToSeconds(game->lastPlayed);
+      rows.push_back({game->id, winTime, day ? LocalMidnight(*day) : winTime});
+      statistics.push_back(ToStatistic(*game));
     }
-    const ExcludedLevelDTO level = LevelOf(*game);
-    locks[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
-                                                                          level.level_id};
-    MarkAsUsed(used, level);
+    const ExcludedLevelDTO level = ToExcludedLevel(*game);
+    lockedLevels[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
+                                                                                 level.level_id};
+    SkipLevelId(nextLevelIds, level);
   }
   _dbDataProvider.SetDCCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, true);
-  RaiseLevelsUsed(base::KeyValueConsts::DcLevelUsedKey, std::move(used));
-  AfterCommit([this, locks = std::move(locks), count = static_cast<int>(rows.size())] {
-    Locker::Table all = locks;
+  UpdateNextLevelIds(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
+  RunAfterCommit([this, lockedLevels = std::move(lockedLevels), count = static_cast<int>(rows.size())] {
+    Locker::LockedLevels allLockedLevels = lockedLevels;
     // For days without an imported puzzle, keep the puzzles that this game has already chosen.
-    all.merge(_services.Store.GetValue<Locker::Table>(Locker::SaveKey));
-    Locker::SetMigrated(_services.Store, all);
+    allLockedLevels.merge(_services.Store.GetValue<Locker::LockedLevels>(Locker::SaveKey));
+    Locker::SetMigrated(_services.Store, allLockedLevels);
     _services.GameProfile.SetTotalFinishedDcLevels(count);
   });
 }
 
 void Android::MigrateMedals() {
-  for (const AchievementDTO& medal : _old.GetAchievements()) {
+  for (const AchievementDTO& medal : _oldDatabase.GetAchievements()) {
     if (const auto day = ParseOldDate(medal.date, '.'))
       _medals.push_back({LocalMidnight(*day), medal.seasonId, medal.medal});
     else if (!medal.date.empty())
@@ -217,32 +226,32 @@ void Android::MigrateMedals() {
   _dbDataProvider.SetMedals(_medals);
 }
 
-void Android::MigrateSavedProgressFrom(std::size_t first, const Action& onDone) {
-  const auto games = _old.GetLevelsInProgress();
-  const std::size_t count = std::min(GamesPerFrame, games.size() - first);
-  MigrateSavedProgress(std::span(games).subspan(first, count));
-  if (first + count < games.size())
-    return Queue().GoOnNextFrame([=, this] { MigrateSavedProgressFrom(first + count, onDone); });
+void Android::MigrateSavedProgressFrom(std::size_t firstIndex, const Action& onDone) {
+  const auto games = _oldDatabase.GetLevelsInProgress();
+  const std::size_t count = std::min(GamesPerFrame, games.size() - firstIndex);
+  MigrateSavedProgress(std::span(games).subspan(firstIndex, count));
+  if (firstIndex + count < games.size())
+    return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressFrom(firstIndex + count, onDone); });
   _progress = 0.85f;
   onDone();
 }
 
-void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> old) {
-  const int inNotesMode = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
+void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
+  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
   std::vector<ExcludedLevelDTO> levels;
   std::map<base::GameType, std::vector<SavedProgressDTO>> games;
-  for (const SudokuGameDTO* game : old) {
+  for (const SudokuGameDTO* game : oldGames) {
     SavedProgressDTO row;
     try {
-      row = ConvertSavedGame(*game, game->id == inNotesMode, _services.Levels.DailyChallenge);
+      row = ConvertSavedGame(*game, game->id == notesModeGameId, _services.Levels.DailyChallenge);
     } catch (const MigrationException& failure) {
       ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
       continue;
     }
-    const base::GameType type = levels.emplace_back(LevelOf(*game)).game_type;
-    const auto day = type == base::GameType::DailyChallenge ? DayOf(*game) : std::nullopt;
+    const base::GameType type = levels.emplace_back(ToExcludedLevel(*game)).game_type;
+    const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
     row.id = game->id;
-    row.date = std::to_string(day ? LocalMidnight(*day) : SecondsOf(game->lastPlayed));
+    row.date = std::to_string(day ? LocalMidnight(*day) : ToSeconds(game->lastPlayed));
     row.event_id = game->seasonId;
     row.level_id = game->levelId;
     games[type].push_back(std::move(row));
@@ -255,11 +264,12 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> old) {
 
 // --- settings, events and calendar
 
-void Android::ReadTutorials() {
-  AfterCommit([this, classic = _old.ClassicTutorialShown(), killer = _old.KillerTutorialShown()] {
-    CompleteTutorial(base::GameMode::Classic, classic);
-    CompleteTutorial(base::GameMode::Killer, killer);
-  });
+void Android::ImportTutorials() {
+  RunAfterCommit(
+      [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
+        CompleteTutorial(base::GameMode::Classic, classic);
+        CompleteTutorial(base::GameMode::Killer, killer);
+      });
 }
 
 void Android::MigratePrefs() {
@@ -279,10 +289,10 @@ void Android::MigratePrefs() {
       {"highlight_mistakes", AutoCheckMistakes}};
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, 0);
-  if (const auto installed = StoredTicks(_services.Store, "APP_INSTALL_DATE")) {
-    _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installed);
+  if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
+    _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
     // UserProfile only reads the stored date when it is first created, so also update its own copy.
-    _services.UserProfile.SetInstallDate(*installed);
+    _services.UserProfile.SetInstallDate(*installDate);
   }
   MigrateTheme();
   for (const auto& [key, item] : Switches) {
@@ -293,16 +303,13 @@ void Android::MigratePrefs() {
 }
 
 void Android::MigrateTheme() {
-  using enum ui::ThemeState;
-  const PrefUtils data(_services.OldFolder, PrefUtils::PreferenceDataFileName);
-  if (const std::int64_t changed = data.GetLong("theme_changed_time", 0))
-    _services.Store.SetValue("themeSelectorPopupClose", base::TimestampToDateTime(SecondsOf(changed), true));
-  const std::string theme = data.GetString("color_theme");
+  const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
+  if (const std::int64_t changedTime = gameData.GetLong("theme_changed_time", 0))
+    _services.Store.SetValue("themeSelectorPopupClose",
+                             base::TimestampToDateTime(ToSeconds(changedTime), true));
+  const std::string theme = gameData.GetString("color_theme");
   if (theme.empty()) return;
-  _services.Themes.SetTheme(theme == "DARK"    ? Black
-                            : theme == "SEPIA" ? Sepia
-                            : theme == "COLOR" ? Color
-                                               : White);
+  _services.Themes.SetTheme(ParseTheme(theme));
   _services.Themes.SetSyncThemeSwitchValue(false);
 }
 
@@ -320,12 +327,12 @@ void Android::MigrateLiveOps() {
   }
 }
 
-void Android::HandOverCalendar(daily::DailyChallengeController& controller) {
+void Android::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);
   SetCalendarDates(_calendar, settings,
-                   StoredTicks(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate()),
+                   LoadStoredDate(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate()),
                    store.GetValue("DC_MOUNTS_OFFSET", settings.MonthBeforeInstallDate));
   controller.SetCommonDailyChallengeDataAfterMigration(std::move(_calendar));
 }

@@ -14,28 +14,29 @@ class MigrationManagerAndroid final : public MigrationManager {
 
  private:
   void AddSteps() override;
-  void WhenNothingToImport() override;
-  void CloseOldDatabase() override { _old.Destroy(); }
+  void OnNothingToImport() override;
+  void CloseOldDatabase() override { _oldDatabase.Destroy(); }
   float Progress() const override;
-  std::string IssueOf(const std::exception& failure) const override;
+  std::string GetErrorText(const std::exception& failure) const override;
   void ReportFailure() override;
 
-  void AddWork(int stage, std::string name, void (MigrationManagerAndroid::*work)(), float progress);
+  void AddWorkerStep(int stage, std::string name, void (MigrationManagerAndroid::*importData)(),
+                     float progress);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
   void MigrateDcLevels();
   void MigrateMedals();
-  void MigrateSavedProgressFrom(std::size_t first, const Action& onDone);
-  void MigrateSavedProgress(std::span<const SudokuGameDTO* const> old);
-  void ReadTutorials();
+  void MigrateSavedProgressFrom(std::size_t firstIndex, const Action& onDone);
+  void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
+  void ImportTutorials();
   void MigratePrefs();
   void MigrateTheme();
   void MigrateLiveOps();
-  void HandOverCalendar(daily::DailyChallengeController& controller);
-  std::optional<base::DateTime> DayOf(const SudokuGameDTO& game);  // reports an invalid date to analytics
-  void RaiseLevelsUsed(std::string_view key, LevelsUsed used);
+  void ImportCalendar(daily::DailyChallengeController& controller);
+  std::optional<base::DateTime> ParseDay(const SudokuGameDTO& game);  // reports an invalid date to analytics
+  void UpdateNextLevelIds(std::string_view key, NextLevelIds nextLevelIds);
 
-  DbDataProviderOldAndroid _old;
+  DbDataProviderOldAndroid _oldDatabase;
   PrefUtils _preferences;
   int _completedCount = 0;
   daily::DailyChallengeCommonData _calendar;

@@ -55,7 +55,7 @@ OldGame ReadOldGame(const core::DbRow& row) {
                .state = row.Text("state"),
                .lastPlayed = row.Integer("lastPlayed")};
   if (!row.IsNull("dcDate")) game.dcDate = row.Text("dcDate");
-  for (const auto& [column, field] : Numbers) game.*field = IntOf(row, column);
+  for (const auto& [column, field] : Numbers) game.*field = ReadInt(row, column);
   // Skip the boards of won levels. They aren't needed, and there may be many.
   if (game.state == "COMPLETED") return game;
   game.cells = row.Text("cells");
@@ -85,10 +85,10 @@ const std::vector<SudokuGameDTO>& DbDataProviderOldAndroid::GetLevels() {
   return *_oldLevelsData;
 }
 
-DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::Filter(bool (*isKept)(const SudokuGameDTO&)) {
+DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::Filter(bool (*isIncluded)(const SudokuGameDTO&)) {
   Games games;
   for (const OldGame& game : GetLevels())
-    if (isKept(game)) games.push_back(&game);
+    if (isIncluded(game)) games.push_back(&game);
   return games;
 }
 
@@ -112,7 +112,7 @@ DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::GetLevelsInProgress() 
 
 std::vector<AchievementDTO> DbDataProviderOldAndroid::GetAchievements() {
   return _db.ExecuteSelectQuery("SELECT date, seasonId, medal from SeasonMedal;", [](const core::DbRow& row) {
-    return AchievementDTO{row.Text("date"), IntOf(row, "seasonId"), row.Text("medal")};
+    return AchievementDTO{row.Text("date"), ReadInt(row, "seasonId"), row.Text("medal")};
   });
 }
 
@@ -135,21 +135,21 @@ PrefUtils::PrefUtils(const base::Path& folder, std::string_view name) {
     _entries[entry.attribute("name").value()] = entry.attribute("value").as_string(entry.child_value());
 }
 
-std::string PrefUtils::GetString(const std::string& key, std::string byDefault) const {
-  const auto found = _entries.find(key);
-  return found == _entries.end() ? byDefault : found->second;
+std::string PrefUtils::GetString(const std::string& key, std::string defaultValue) const {
+  const auto entry = _entries.find(key);
+  return entry == _entries.end() ? defaultValue : entry->second;
 }
 
-bool PrefUtils::GetBoolean(const std::string& key, bool byDefault) const {
-  return GetString(key, byDefault ? "true" : "false") == "true";
+bool PrefUtils::GetBoolean(const std::string& key, bool defaultValue) const {
+  return GetString(key, defaultValue ? "true" : "false") == "true";
 }
 
-int PrefUtils::GetInt(const std::string& key, int byDefault) const {
-  return base::ParseNumber<int>(GetString(key)).value_or(byDefault);
+int PrefUtils::GetInt(const std::string& key, int defaultValue) const {
+  return base::ParseNumber<int>(GetString(key)).value_or(defaultValue);
 }
 
-std::int64_t PrefUtils::GetLong(const std::string& key, std::int64_t byDefault) const {
-  return base::ParseNumber<std::int64_t>(GetString(key)).value_or(byDefault);
+std::int64_t PrefUtils::GetLong(const std::string& key, std::int64_t defaultValue) const {
+  return base::ParseNumber<std::int64_t>(GetString(key)).value_or(defaultValue);
 }
 
 }  // namespace migration

@@ -47,7 +47,7 @@ class DbDataProviderOldAndroid {
   bool KillerTutorialShown();
 
  private:
-  Games Filter(bool (*isKept)(const SudokuGameDTO&));
+  Games Filter(bool (*isIncluded)(const SudokuGameDTO&));
   DbConnection _db;
   std::optional<std::vector<SudokuGameDTO>> _oldLevelsData;
 };
@@ -60,10 +60,10 @@ class PrefUtils {
 
   PrefUtils(const base::Path& folder, std::string_view name);
   bool PrefsFileExists() const { return _exists; }
-  bool GetBoolean(const std::string& key, bool byDefault) const;
-  int GetInt(const std::string& key, int byDefault) const;
-  std::int64_t GetLong(const std::string& key, std::int64_t byDefault) const;
-  std::string GetString(const std::string& key, std::string byDefault = {}) const;
+  bool GetBoolean(const std::string& key, bool defaultValue) const;
+  int GetInt(const std::string& key, int defaultValue) const;
+  std::int64_t GetLong(const std::string& key, std::int64_t defaultValue) const;
+  std::string GetString(const std::string& key, std::string defaultValue = {}) const;
 
  private:
   std::map<std::string, std::string> _entries;

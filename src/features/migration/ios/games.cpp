@@ -19,11 +19,11 @@ using base::GameType;
 using DbDataConvertersIos::GameDifficulty;
 constexpr base::GameMode CurrentMode = base::GameModeHelper::CurrentGameMode;
 
-base::DateTime DateOf(const DcLevelDTO& old) {
-  return {old.year, old.month, old.day};
+base::DateTime ToDate(const DcLevelDTO& oldLevel) {
+  return {oldLevel.year, oldLevel.month, oldLevel.day};
 }
 
-ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
+ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
@@ -34,10 +34,10 @@ std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const E
   const auto find = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
-  if (auto own = find(level.level_id)) return own;
-  auto other = find(levels.GetFirstLevelId(level.mode, level.difficulty));
-  if (other) other->LevelId = level.level_id;
-  return other;
+  if (auto sameLevel = find(level.level_id)) return sameLevel;
+  auto otherLevel = find(levels.GetFirstLevelId(level.mode, level.difficulty));
+  if (otherLevel) otherLevel->LevelId = level.level_id;
+  return otherLevel;
 }
 }  // namespace
 
@@ -63,56 +63,59 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
     return std::nullopt;
   }
   config = *puzzle;
-  serialization::LevelSaveData state = ToLevelData(*progress, config);
-  state.Statistics.Score = counters.score;
-  state.Statistics.Mistakes = counters.mistakes;
-  state.Statistics.AllMistakes = counters.allMistakes;
-  state.HintsCount = counters.hints;
-  auto& analytics = state.Analytics;
-  (_settingsOld.TryGet("bSmartHints") == 1 ? analytics.HintsSmartUsed : analytics.HintsUsed) =
-      counters.usedTips;
+  serialization::LevelSaveData saveData = ToLevelData(*progress, config);
+  saveData.Statistics.Score = counters.score;
+  saveData.Statistics.Mistakes = counters.mistakes;
+  saveData.Statistics.AllMistakes = counters.allMistakes;
+  saveData.HintsCount = counters.hints;
+  auto& analytics = saveData.Analytics;
+  const bool usesSmartHints = _oldSettings.TryGet("bSmartHints") == 1;
+  if (usesSmartHints)
+    analytics.HintsSmartUsed = counters.usedTips;
+  else
+    analytics.HintsUsed = counters.usedTips;
   analytics.HintClicks = counters.usedTips;
   analytics.Undos = counters.undos;
   analytics.Attempts = 1;
-  state.LocalSettings.ErrorsLimit = counters.hasLimit;
-  return state;
+  saveData.LocalSettings.ErrorsLimit = counters.hasLimit;
+  return saveData;
 }
 
 void Ios::MigrateStandardSavedProgress() {
-  const auto value = [this](std::string_view key, int byDefault = 0) {
-    return _settingsOld.TryGet(key).value_or(byDefault);
+  const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
+    return _oldSettings.TryGet(key).value_or(defaultValue);
   };
-  const int mode = static_cast<int>(CurrentMode), levelId = value("playing_level");
-  if (value("start_game_mode_last", mode) != mode || levelId == 0) return;
+  const int mode = static_cast<int>(CurrentMode), levelId = getSetting("playing_level");
+  if (getSetting("start_game_mode_last", mode) != mode || levelId == 0) return;
   const std::string modeName(base::NameOf(CurrentMode));
-  const auto difficulty = _settingsOld.TryGet("difficulty");
+  const auto difficulty = _oldSettings.TryGet("difficulty");
   if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
-  const ExcludedLevelDTO level = IosLevel(GameType::Default, levelId, *difficulty);
+  const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, levelId, *difficulty);
   _levelInProgress.push_back(level);
   auto config = FindLevel(_services.Levels.Default, level);
   if (!config)
     throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, levelId));
 
-  const GameCounters counters{value("score"),
-                              value("game_over_mistakes"),
-                              value("game_over_global_mistakes_count"),
-                              value("tips_counter", 1),
-                              value("tips_used_counter"),
-                              value("undos_used_counter"),
-                              value("game_over_need_to_wait_restart") == 0};
+  const GameCounters counters{.score = getSetting("score"),
+                              .mistakes = getSetting("game_over_mistakes"),
+                              .allMistakes = getSetting("game_over_global_mistakes_count"),
+                              .hints = getSetting("tips_counter", 1),
+                              .usedTips = getSetting("tips_used_counter"),
+                              .undos = getSetting("undos_used_counter"),
+                              .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
   if (counters.mistakes >= config->MaxMistakesCount) _levelInProgress.pop_back();
-  const auto state = TryGetLevelData(GameType::Default, {}, *config, counters);
-  if (!state) return;
-  _dbDataProvider.SetSavedProgress(EncodeGame(*config, *state, GameType::Default), level);
+  const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
+  if (!saveData) return;
+  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), level);
   _savedLevel = level;
 }
 
-void Ios::MigrateDcSaveLevels(std::size_t next, const Action& onDone) {
+void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
   std::vector<SavedProgressDTO> games;
-  for (; next < _dcLevelsOld.size() && games.size() < GamesPerFrame; ++next) {
-    if (_dcLevelsOld[next].percentage > 99) continue;
+  for (; nextIndex < _oldDailyLevels.size() && games.size() < GamesPerFrame; ++nextIndex) {
+    if (_oldDailyLevels[nextIndex].percentage > 99) continue;
     try {
-      if (auto game = MigrateDcLevelProgress(_dcLevelsOld[next])) games.push_back(*std::move(game));
+      if (auto game = MigrateDcLevelProgress(_oldDailyLevels[nextIndex])) games.push_back(*std::move(game));
     } catch (const MigrationException& failure) {
       ReportSkipped(failure.what());
     }
@@ -120,33 +123,39 @@ void Ios::MigrateDcSaveLevels(std::size_t next, const Action& onDone) {
   _dbDataProvider.SetDCSavedProgresses(games);
   if (games.size() < GamesPerFrame) return onDone();
   Queue().SetStepProgress(Queue().StepProgress() +
-                          static_cast<float>(GamesPerFrame) / static_cast<float>(_dcLevelsOld.size()));
-  Queue().GoOnNextFrame([this, next, onDone] { MigrateDcSaveLevels(next, onDone); });
+                          static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size()));
+  Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
 }
 
-std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& old) {
-  const ExcludedLevelDTO level = IosLevel(GameType::DailyChallenge, old.lid, old.difficulty);
+std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
+  const ExcludedLevelDTO level =
+      MakeExcludedLevel(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
   auto config = FindLevel(_services.Levels.DailyChallenge, level);
-  if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", old.lid));
-  const auto state = TryGetLevelData(GameType::DailyChallenge, DateOf(old), *config,
-                                     {0, old.mistakes, old.mistakes_global, old.tips_counter,
-                                      old.tips_used_counter, old.undos_used_counter, old.wait_restart == 0});
-  if (!state) return std::nullopt;
-  SavedProgressDTO game = EncodeGame(*config, *state, GameType::DailyChallenge);
-  game.date = std::to_string(LocalMidnight(DateOf(old)));
-  FillDcFromLevelData(_migratedDcData, DateOf(old), state->Cells);
-  AddedLockedLevelsDC(old);
+  if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
+  const GameCounters counters{.score = 0,
+                              .mistakes = oldLevel.mistakes,
+                              .allMistakes = oldLevel.mistakes_global,
+                              .hints = oldLevel.tips_counter,
+                              .usedTips = oldLevel.tips_used_counter,
+                              .undos = oldLevel.undos_used_counter,
+                              .hasLimit = oldLevel.wait_restart == 0};
+  const auto saveData = TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config, counters);
+  if (!saveData) return std::nullopt;
+  SavedProgressDTO game = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
+  game.date = std::to_string(LocalMidnight(ToDate(oldLevel)));
+  FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), saveData->Cells);
+  AddedLockedLevelsDC(oldLevel);
   _levelInProgress.push_back(level);
   return game;
 }
 
-void Ios::AddedLockedLevelsDC(const DcLevelDTO& old) {
-  const base::LevelDifficulty difficulty = GameDifficulty(old.difficulty);
-  if (!_lockedLevels.try_emplace(DateOf(old), daily::DcLockedLevelInfo{CurrentMode, difficulty, old.lid})
-           .second)
-    return;
-  int& next = _levelUsedInfo[CurrentMode][difficulty];
-  if (old.lid < std::numeric_limits<int>::max()) next = std::max(next, old.lid + 1);
+void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
+  const base::LevelDifficulty difficulty = GameDifficulty(oldLevel.difficulty);
+  const daily::DcLockedLevelInfo lockedLevel{CurrentMode, difficulty, oldLevel.lid};
+  const bool isNewDay = _lockedLevels.try_emplace(ToDate(oldLevel), lockedLevel).second;
+  if (!isNewDay) return;
+  int& nextId = _nextLevelIds[CurrentMode][difficulty];
+  if (oldLevel.lid < std::numeric_limits<int>::max()) nextId = std::max(nextId, oldLevel.lid + 1);
 }
 
 // --- finished levels
@@ -154,10 +163,12 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& old) {
 // Adds a won level to `started` and `statistics`. Returns the id that the two new rows share.
 int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
                 std::vector<StatisticDTO>& statistics) {
-  RemoveLast(_startedOld, [&](const StartedGameDTO& old) {
-    return old.lid == game.lid && old.difficulty == game.difficulty && old.type == game.type;
+  RemoveLast(_oldStartedGames, [&](const StartedGameDTO& startedGame) {
+    return startedGame.lid == game.lid && startedGame.difficulty == game.difficulty &&
+           startedGame.type == game.type;
   });
-  started.push_back({IosLevel(DbDataConvertersIos::GameType(game.type), game.lid, game.difficulty), game.tl});
+  started.push_back(
+      {MakeExcludedLevel(DbDataConvertersIos::GameType(game.type), game.lid, game.difficulty), game.tl});
   started.back().id = _nextStartedId;
   statistics.push_back({_nextStartedId, static_cast<float>(game.gametime), game.score, game.mistakes});
   return _nextStartedId++;
@@ -167,68 +178,71 @@ void Ios::MigrateCompletedLevels() {
   std::vector<StartedLevelDTO> started;
   std::vector<CompletedLevelDTO> completed;
   std::vector<StatisticDTO> statistics;
-  const auto& games = _completedOld[GameType::Default];
+  const auto& games = _oldCompletedGames[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
       completed.push_back({AddWin(*game, started, statistics), game->tl});
   _dbDataProvider.SetStartedLevels(started);
   _dbDataProvider.SetCompletedLevels(completed);
   _dbDataProvider.SetStatistics(statistics, false);
-  AfterCommit([this, count = static_cast<int>(completed.size())] {
+  RunAfterCommit([this, count = static_cast<int>(completed.size())] {
     _services.GameProfile.SetTotalFinishedMainLevels(count);
   });
 }
 
 void Ios::MigrateCompletedDCLevels() {
   std::map<std::pair<int, int>, std::vector<base::DateTime>> daysOfLevel;
-  for (const DcLevelDTO& old : _dcLevelsOld) daysOfLevel[{old.lid, old.difficulty}].push_back(DateOf(old));
-  std::set<base::DateTime> used;
+  for (const DcLevelDTO& oldLevel : _oldDailyLevels)
+    daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
+  std::set<base::DateTime> usedDays;
   std::vector<StartedLevelDTO> started;
   std::vector<DCCompletedLevelDTO> completed;
   std::vector<StatisticDTO> statistics;
-  for (const CompletedGameDTO& game : _completedOld[GameType::DailyChallenge]) {
+  for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
     // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
     // days may have had the same level, so assign the wins to different days if possible.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
-    const auto free = std::ranges::find_if(days, [&](base::DateTime day) { return !used.contains(day); });
-    const base::DateTime day = free == days.end() ? days.front() : *free;
-    if (days.size() > 1) used.insert(day);
+    const auto unusedDay =
+        std::ranges::find_if(days, [&](base::DateTime day) { return !usedDays.contains(day); });
+    const base::DateTime day = unusedDay == days.end() ? days.front() : *unusedDay;
+    if (days.size() > 1) usedDays.insert(day);
     completed.push_back({AddWin(game, started, statistics), game.tl, LocalMidnight(day)});
   }
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(started);
   _dbDataProvider.SetDCCompletedLevels(completed);
   _dbDataProvider.SetStatistics(statistics, true);
-  AfterCommit([this, count = static_cast<int>(completed.size())] {
-    _levelUsedInfo.try_emplace(CurrentMode);
-    _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _levelUsedInfo);
+  RunAfterCommit([this, count = static_cast<int>(completed.size())] {
+    _nextLevelIds.try_emplace(CurrentMode);
+    _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _nextLevelIds);
     daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _lockedLevels);
     _services.GameProfile.SetTotalFinishedDcLevels(count);
   });
 }
 
 void Ios::MigrateCalendar() {
-  for (const DcLevelDTO& old : _dcLevelsOld) {
-    const auto month = std::ranges::find_if(_dcMonthsDto, [&](const DcMonthDTO& each) {
-      return each.year == old.year && each.month == old.month;
+  for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
+    const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
+      return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
     });
-    if (month != _dcMonthsDto.end() && month->days >= old.day && std::ssize(month->data) >= old.day &&
-        month->data[static_cast<std::size_t>(old.day - 1)] == '1')
-      FillDcFromLevelProgress(_migratedDcData, DateOf(old), 1);
-    AddedLockedLevelsDC(old);
+    const bool hasDay =
+        month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
+    const bool isWon = hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
+    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), 1);
+    AddedLockedLevelsDC(oldLevel);
   }
 }
 
 void Ios::MigrateExcludedLevels() {
   std::vector<ExcludedLevelDTO> rows;
-  for (const CompletedGameDTO& game : _completedOld[GameType::Default])
-    rows.push_back(IosLevel(GameType::Default, game.lid, game.difficulty));
-  for (const StartedGameDTO& game : _startedOld) {
-    const ExcludedLevelDTO level = IosLevel(GameType::Default, game.lid, game.difficulty);
+  for (const CompletedGameDTO& game : _oldCompletedGames[GameType::Default])
+    rows.push_back(MakeExcludedLevel(GameType::Default, game.lid, game.difficulty));
+  for (const StartedGameDTO& game : _oldStartedGames) {
+    const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, game.lid, game.difficulty);
     if (game.type == DbDataConvertersIos::OldDefaultGameType && level != _savedLevel) rows.push_back(level);
   }
-  _completedOld.clear();
+  _oldCompletedGames.clear();
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
@@ -236,10 +250,11 @@ void Ios::MigrateExcludedLevels() {
 // end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
-  for (const StartedGameDTO& game : std::exchange(_startedOld, {}))
+  for (const StartedGameDTO& game : _oldStartedGames)
     rows.push_back({{_nextStartedId++, game.lid, static_cast<base::GameMode>(game.mode),
                      DbDataConvertersIos::GameType(game.type), GameDifficulty(game.difficulty)},
                     game.tl});
+  _oldStartedGames.clear();
   for (const ExcludedLevelDTO& level : _levelInProgress)
     RemoveLast(rows, [&](const StartedLevelDTO& row) {
       return row.level_id == level.level_id && row.game_type == level.game_type &&

@@ -13,7 +13,7 @@
 
 namespace migration {
 
-void MigrationManagerIos::WhenNothingToImport() {
+void MigrationManagerIos::OnNothingToImport() {
   if (_services.Store.GetValue(MainMigrationState, 0) == 1) return;
   _services.Store.SetValue(MainMigrationState, 1);
   _services.Store.SetValue(FoundNothingState, 1);
@@ -24,11 +24,11 @@ void MigrationManagerIos::WhenNothingToImport() {
 void MigrationManagerIos::AddSteps() {
   using enum Thread;
   Add(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
-  Add(6, "InitializeOldDataBase", Worker, [this] { _old.Initialize(OldDatabase()); });
+  Add(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
   Add(7, "GetCompletedLevelsCount", Main, [this] {
-    _completedCount = _old.GetCompletedLevelsCount();
-    AfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
-    ShowWindowFor(_completedCount);
+    _completedCount = _oldDatabase.GetCompletedLevelsCount();
+    RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
+    ShowWindowIfManyLevels(_completedCount);
   });
   Add(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
@@ -39,65 +39,66 @@ void MigrationManagerIos::AddSteps() {
       10, "MigrateStandardSavedProgress", Main, [this] { MigrateStandardSavedProgress(); },
       /*isOptional*/ true);
   Add(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
-  AddFrameStepped(12, "MigrateDcSavedProgress",
-                  [this](const Action& onDone) { MigrateDcSaveLevels(0, onDone); });
+  AddMultiFrameStep(12, "MigrateDcSavedProgress",
+                    [this](const Action& onDone) { MigrateDcSaveLevels(0, onDone); });
   Add(13, "MigrateCompletedDCLevels", Worker, [this] { MigrateCompletedDCLevels(); });
   Add(14, "MigrateExcludedLevels", Worker, [this] { MigrateExcludedLevels(); });
   Add(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
-  Add(16, "MigratePrefs", Main, [this] { AfterCommit([this] { MigratePrefs(); }); });
+  Add(16, "MigratePrefs", Main, [this] { RunAfterCommit([this] { MigratePrefs(); }); });
   Add(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
   Add(18, "MigrateCups", Worker, [this] { MigrateCups(); });
   Add(19, "MigrateTrends", Main,
-      [this] { AfterCommit([this] { MigrateTrends(_settingsOld, _services.Store); }); });
+      [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
   Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
   Add(21, "Finalize", Main, [this] {
-    if (!HasHandedOver()) ApplyChanges();
+    if (!HasAppliedImportedData()) ApplyChanges();
   });
-  AddHandOverSteps(22, [this](auto& calendar) { HandOverCalendar(calendar); });
+  AddCalendarAndMedalSteps(22, [this](auto& calendar) { ImportCalendar(calendar); });
   AddClosingSteps(NoStage);
 }
 
-std::string MigrationManagerIos::IssueOf(const std::exception& failure) const {
+std::string MigrationManagerIos::GetErrorText(const std::exception& failure) const {
   return platform::MigrationsAnalytics::FormatException(failure);
 }
 
 void MigrationManagerIos::GetOldTables() {
-  _startedOld = _old.GetStartedLevels();
-  _completedOld = _old.GetCompletedLevels();
-  _dcLevelsOld = _old.GetDCLevels();
-  _dcMonthsDto = _old.GetDcMonths();
-  _settingsOld = _old.GetSettings();
-  _seasonalOld = _old.GetSeasonalSettings();
-  _seasonalAwardsOld = _old.GetSeasonalAwards();
-  _installTime = _old.GetInstallDate();
-  std::ranges::reverse(_startedOld);
-  std::ranges::reverse(_dcLevelsOld);
-  for (auto& [type, games] : _completedOld) std::ranges::reverse(games);
-  const auto days =
-      std::erase_if(_dcLevelsOld, [](const auto& old) { return !TryMakeDate(old.year, old.month, old.day); });
-  const auto months =
-      std::erase_if(_dcMonthsDto, [](const auto& old) { return !TryMakeDate(old.year, old.month, 1); });
-  if (days + months > 0) ReportSkipped("Skipped days or months with an invalid date");
+  _oldStartedGames = _oldDatabase.GetStartedLevels();
+  _oldCompletedGames = _oldDatabase.GetCompletedLevels();
+  _oldDailyLevels = _oldDatabase.GetDCLevels();
+  _oldMonths = _oldDatabase.GetDcMonths();
+  _oldSettings = _oldDatabase.GetSettings();
+  _oldSeasonalSettings = _oldDatabase.GetSeasonalSettings();
+  _oldSeasonalAwards = _oldDatabase.GetSeasonalAwards();
+  _installTime = _oldDatabase.GetInstallDate();
+  std::ranges::reverse(_oldStartedGames);
+  std::ranges::reverse(_oldDailyLevels);
+  for (auto& [type, games] : _oldCompletedGames) std::ranges::reverse(games);
+  const auto invalidDays = std::erase_if(
+      _oldDailyLevels, [](const auto& old) { return !TryMakeDate(old.year, old.month, old.day); });
+  const auto invalidMonths =
+      std::erase_if(_oldMonths, [](const auto& old) { return !TryMakeDate(old.year, old.month, 1); });
+  if (invalidDays + invalidMonths > 0) ReportSkipped("Skipped days or months with an invalid date");
 }
 
 void MigrationManagerIos::MigratePrefs() {
-  const SettingsDTO& old = _settingsOld;
+  const SettingsDTO& settings = _oldSettings;
   core::IDataProvider& store = _services.Store;
   store.SetValue(DailyChallengeMigrationState, 0);
   store.SetValue(base::KeyValueConsts::AwardsMigrationState, 0);
   for (const base::LevelDifficulty difficulty : OldIosDifficulties)
-    if (const auto wins = old.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
+    if (const auto wins = settings.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
       UpdateUnlockedDifficulties(difficulty, *wins);
-  if (const auto theme = old.TryGet("active_color_theme"))
+  if (const auto theme = settings.TryGet("active_color_theme"))
     _services.Themes.SetTheme(static_cast<ui::ThemeState>(*theme >= 1 && *theme <= 3 ? *theme : 0));
-  if (const auto sync = old.TryGet("dark_mode_sync_2")) _services.Themes.SetSyncThemeSwitchValue(*sync == 1);
+  if (const auto sync = settings.TryGet("dark_mode_sync_2"))
+    _services.Themes.SetSyncThemeSwitchValue(*sync == 1);
   if (_installTime != 0) _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, true));
   MigrateSwitches();
   _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(1);
-  _migratedDcData.IsTutorialShown = old.TryGet("dc_tutorial_calendar") == 1;
-  if (old.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, true);
-  if (old.TryGet("help_at_start_killer_showed") == 1) CompleteTutorial(base::GameMode::Killer, true);
-  if (const auto attempt = old.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
+  _migratedDcData.IsTutorialShown = settings.TryGet("dc_tutorial_calendar") == 1;
+  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, true);
+  if (settings.TryGet("help_at_start_killer_showed") == 1) CompleteTutorial(base::GameMode::Killer, true);
+  if (const auto attempt = settings.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
 }
 
 void MigrationManagerIos::MigrateSwitches() {
@@ -105,7 +106,7 @@ void MigrationManagerIos::MigrateSwitches() {
   struct Switch {
     std::string_view key;
     base::SettingsItemType item;
-    int on = 1;
+    int enabledValue = 1;
   };
   constexpr Switch Switches[]{{"bSounds", Sound},
                               {"bTimer", Timer},
@@ -120,34 +121,34 @@ void MigrationManagerIos::MigrateSwitches() {
                               {"bHideNumbers", DisableUsedNumbers},
                               {"bAutoCheck", AutoCheckMistakes},
                               {"bSmartHints", SmartHint}};
-  for (const Switch& each : Switches)
-    if (const auto value = _settingsOld.TryGet(each.key))
-      _services.Settings.SetValue(each.item, *value == each.on);
+  for (const Switch& setting : Switches)
+    if (const auto value = _oldSettings.TryGet(setting.key))
+      _services.Settings.SetValue(setting.item, *value == setting.enabledValue);
 }
 
 void MigrationManagerIos::MigrateLiveops() {
-  const base::DateTime installed =
+  const base::DateTime installDate =
       _installTime != 0 ? base::TimestampToDateTime(_installTime, true) : core::LocalNow().ToDateTime();
-  const OldSeasons seasons = OldSeasons::Read(_seasonalOld, _seasonalAwardsOld, installed);
-  _seasonalAwardsOld = seasons.Awards;
-  AfterCommit([this, seasons] { seasons.Store(_services.Store); });
+  const OldSeasons seasons = OldSeasons::Read(_oldSeasonalSettings, _oldSeasonalAwards, installDate);
+  _oldSeasonalAwards = seasons.Awards;
+  RunAfterCommit([this, seasons] { seasons.Store(_services.Store); });
 }
 
 void MigrationManagerIos::MigrateCups() {
   std::vector<CupDTO> cups;
-  for (const DcMonthDTO& old : _dcMonthsDto) {
-    if (old.data.find('0') != std::string::npos) continue;
-    cups.push_back({std::to_string(LocalMidnight(base::DateTime(old.year, old.month, 1)))});
-    auto& month = GetOrAddMonthData(_migratedDcData, old.year, old.month);
+  for (const DcMonthDTO& oldMonth : _oldMonths) {
+    if (oldMonth.data.find('0') != std::string::npos) continue;
+    cups.push_back({std::to_string(LocalMidnight(base::DateTime(oldMonth.year, oldMonth.month, 1)))});
+    auto& month = GetOrAddMonthData(_migratedDcData, oldMonth.year, oldMonth.month);
     month.IsAwardReceived = month.IsCompletedMonth = true;
   }
   _dbDataProvider.SetCups(cups);
-  for (const SeasonalAwardDTO& award : _seasonalAwardsOld)
+  for (const SeasonalAwardDTO& award : _oldSeasonalAwards)
     _medals.push_back({award.tl, award.season_id, award.theme + "_" + std::to_string(award.type)});
   _dbDataProvider.SetMedals(_medals);
 }
 
-void MigrationManagerIos::HandOverCalendar(daily::DailyChallengeController& controller) {
+void MigrationManagerIos::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   SetCalendarDates(_migratedDcData, settings, _services.App.InstallDate(), settings.MonthBeforeInstallDate);
   controller.SetCommonDailyChallengeDataAfterMigration(std::move(_migratedDcData));

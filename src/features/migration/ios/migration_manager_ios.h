@@ -25,10 +25,10 @@ class MigrationManagerIos final : public MigrationManager {
   };
 
   void AddSteps() override;
-  void WhenNothingToImport() override;
-  void CloseOldDatabase() override { _old.Destroy(); }
+  void OnNothingToImport() override;
+  void CloseOldDatabase() override { _oldDatabase.Destroy(); }
   float Progress() const override { return QueueProgress(); }
-  std::string IssueOf(const std::exception& failure) const override;
+  std::string GetErrorText(const std::exception& failure) const override;
 
   // Defined in migration_manager_ios.cpp:
   void GetOldTables();
@@ -36,7 +36,7 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateSwitches();
   void MigrateLiveops();
   void MigrateCups();
-  void HandOverCalendar(daily::DailyChallengeController& controller);
+  void ImportCalendar(daily::DailyChallengeController& controller);
 
   // Defined in games.cpp:
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
@@ -54,20 +54,20 @@ class MigrationManagerIos final : public MigrationManager {
   int AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
              std::vector<StatisticDTO>& statistics);
 
-  DbDataProviderOldIos _old;
+  DbDataProviderOldIos _oldDatabase;
   int _completedCount = 0;
   std::int64_t _installTime = 0;
-  SettingsDTO _settingsOld, _seasonalOld;
-  // In `_startedOld`, `_completedOld` and `_dcLevelsOld`, the newest rows come first.
-  std::vector<StartedGameDTO> _startedOld;
-  CompletedGamesDTO _completedOld;
-  std::vector<DcLevelDTO> _dcLevelsOld;
-  std::vector<DcMonthDTO> _dcMonthsDto;
-  std::vector<SeasonalAwardDTO> _seasonalAwardsOld;
+  SettingsDTO _oldSettings, _oldSeasonalSettings;
+  // In `_oldStartedGames`, `_oldCompletedGames` and `_oldDailyLevels`, the newest rows come first.
+  std::vector<StartedGameDTO> _oldStartedGames;
+  CompletedGamesDTO _oldCompletedGames;
+  std::vector<DcLevelDTO> _oldDailyLevels;
+  std::vector<DcMonthDTO> _oldMonths;
+  std::vector<SeasonalAwardDTO> _oldSeasonalAwards;
 
   daily::DailyChallengeCommonData _migratedDcData;
-  daily::SudokuDcLevelLocker::Table _lockedLevels;
-  LevelsUsed _levelUsedInfo;
+  daily::SudokuDcLevelLocker::LockedLevels _lockedLevels;
+  NextLevelIds _nextLevelIds;
   std::vector<ExcludedLevelDTO> _levelInProgress;
   std::optional<ExcludedLevelDTO> _savedLevel;  // the saved game's level, unless it is a daily challenge
   int _nextStartedId = 1;

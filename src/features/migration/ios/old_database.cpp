@@ -8,12 +8,20 @@ using core::DbRow;
 
 base::LevelDifficulty DbDataConvertersIos::GameDifficulty(int code) {
   using enum base::LevelDifficulty;
-  return code == 20   ? Easy
-         : code == 30 ? Medium
-         : code == 40 ? Hard
-         : code == 50 ? Expert
-         : code == 60 ? Evil
-                      : Undefined;
+  switch (code) {
+    case 20:
+      return Easy;
+    case 30:
+      return Medium;
+    case 40:
+      return Hard;
+    case 50:
+      return Expert;
+    case 60:
+      return Evil;
+    default:
+      return Undefined;
+  }
 }
 
 base::GameType DbDataConvertersIos::GameType(int code) {
@@ -22,8 +30,8 @@ base::GameType DbDataConvertersIos::GameType(int code) {
 }
 
 std::string SettingsDTO::Text(std::string_view key) const {
-  const auto found = Values.find(key);
-  return found == Values.end() ? std::string() : found->second;
+  const auto setting = Values.find(key);
+  return setting == Values.end() ? std::string() : setting->second;
 }
 
 std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
@@ -62,8 +70,8 @@ constexpr OldTable OldTables[]{
     {"pause_tips", "#, type NOT NULL", ""}};
 
 StartedGameDTO ReadStartedGame(const DbRow& row) {
-  return {IntOf(row, "id"),  row.Integer("tl"),  IntOf(row, "difficulty"),
-          IntOf(row, "lid"), IntOf(row, "type"), IntOf(row, "mode")};
+  return {ReadInt(row, "id"),  row.Integer("tl"),    ReadInt(row, "difficulty"),
+          ReadInt(row, "lid"), ReadInt(row, "type"), ReadInt(row, "mode")};
 }
 }  // namespace
 
@@ -104,8 +112,9 @@ std::int64_t DbDataProviderOldIos::GetInstallDate() {
 CompletedGamesDTO DbDataProviderOldIos::GetCompletedLevels() {
   CompletedGamesDTO games;
   _db.ForEachRow("SELECT * FROM completed WHERE statistics <> 0;", [&](const DbRow& row) {
-    const CompletedGameDTO game{ReadStartedGame(row),     IntOf(row, "gametime"),  IntOf(row, "mistakes"),
-                                IntOf(row, "hints_used"), IntOf(row, "tips_used"), IntOf(row, "score")};
+    const CompletedGameDTO game{ReadStartedGame(row),      ReadInt(row, "gametime"),
+                                ReadInt(row, "mistakes"),  ReadInt(row, "hints_used"),
+                                ReadInt(row, "tips_used"), ReadInt(row, "score")};
     games[DbDataConvertersIos::GameType(game.type)].push_back(game);
   });
   return games;
@@ -117,40 +126,40 @@ std::vector<StartedGameDTO> DbDataProviderOldIos::GetStartedLevels() {
 
 std::vector<DcLevelDTO> DbDataProviderOldIos::GetDCLevels() {
   return _db.ExecuteSelectQuery("SELECT * FROM dc_levels;", [](const DbRow& row) {
-    const auto of = [&](std::string_view column) { return IntOf(row, column); };
-    return DcLevelDTO{of("year"),
-                      of("month"),
-                      of("day"),
-                      of("lid"),
-                      of("difficulty"),
-                      of("percentage"),
-                      of("mistakes"),
-                      of("tips_counter"),
-                      of("tips_used_counter"),
-                      of("undos_used_counter"),
-                      of("mistakes_global"),
-                      of("wait_restart")};
+    const auto readColumn = [&](std::string_view column) { return ReadInt(row, column); };
+    return DcLevelDTO{readColumn("year"),
+                      readColumn("month"),
+                      readColumn("day"),
+                      readColumn("lid"),
+                      readColumn("difficulty"),
+                      readColumn("percentage"),
+                      readColumn("mistakes"),
+                      readColumn("tips_counter"),
+                      readColumn("tips_used_counter"),
+                      readColumn("undos_used_counter"),
+                      readColumn("mistakes_global"),
+                      readColumn("wait_restart")};
   });
 }
 
 std::vector<DcMonthDTO> DbDataProviderOldIos::GetDcMonths() {
   return _db.ExecuteSelectQuery("SELECT * FROM dc_months;", [](const DbRow& row) {
-    return DcMonthDTO{IntOf(row, "year"), IntOf(row, "month"), IntOf(row, "days"), row.Text("data")};
+    return DcMonthDTO{ReadInt(row, "year"), ReadInt(row, "month"), ReadInt(row, "days"), row.Text("data")};
   });
 }
 
 std::vector<StreakDTO> DbDataProviderOldIos::GetStreaks(bool noMistakes) {
   return _db.ExecuteSelectQuery(
       noMistakes ? "SELECT * FROM streaks_nomistakes;" : "SELECT * FROM streaks;", [](const DbRow& row) {
-        return StreakDTO{IntOf(row, "id"),       IntOf(row, "streak"),     row.Integer("tl"),
-                         IntOf(row, "gameType"), IntOf(row, "difficulty"), IntOf(row, "statistics"),
-                         IntOf(row, "mode")};
+        return StreakDTO{ReadInt(row, "id"),       ReadInt(row, "streak"),     row.Integer("tl"),
+                         ReadInt(row, "gameType"), ReadInt(row, "difficulty"), ReadInt(row, "statistics"),
+                         ReadInt(row, "mode")};
       });
 }
 
 std::vector<SeasonalAwardDTO> DbDataProviderOldIos::GetSeasonalAwards() {
   return _db.ExecuteSelectQuery("SELECT * FROM seasonal_awards;", [](const DbRow& row) {
-    return SeasonalAwardDTO{IntOf(row, "season_id"), row.Text("theme"), IntOf(row, "type"),
+    return SeasonalAwardDTO{ReadInt(row, "season_id"), row.Text("theme"), ReadInt(row, "type"),
                             row.Integer("tl")};
   });
 }

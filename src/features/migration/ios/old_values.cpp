@@ -13,8 +13,8 @@
 namespace migration {
 
 namespace {
-constexpr base::GameMode OwnMode = base::GameModeHelper::CurrentGameMode;
-constexpr int IosStartEventId = OwnMode == base::GameMode::Classic ? 3005 : 3973;
+constexpr base::GameMode ImportedGameMode = base::GameModeHelper::CurrentGameMode;
+constexpr int IosStartEventId = ImportedGameMode == base::GameMode::Classic ? 3005 : 3973;
 constexpr int FirstSeason = 1;
 using SeasonState = game::LiveOpsEventState;
 using TrendKeys = trends::TrendsDataKeys;
@@ -64,14 +64,15 @@ struct TrendCopier {
 
 // Returns how the first season ended, for a player who hasn't seen a later season. The result is Idle if the
 // season hasn't ended yet. Also updates the awards and the running event in `result`.
-SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, OldSeasons& result) {
+SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByMedal,
+                                       OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;
-  const int state = seasonal.TryGet("state").value_or(0);
+  const int state = seasonalSettings.TryGet("state").value_or(0);
   if (state == Won) return SeasonState::Won;
-  if (state == Over) return byMedal;
-  if (state == AtItsEnd && seasonal.TryGet("level_id") == LastLevel) {
+  if (state == Over) return resultByMedal;
+  if (state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel) {
     const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-    if (byMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
+    if (resultByMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
     return SeasonState::Won;
   }
   if (state == Running)
@@ -83,21 +84,21 @@ SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, O
 }
 }  // namespace
 
-void MigrateTrends(const SettingsDTO& old, core::IDataProvider& store) {
-  const TrendCopier trends{old, store};
+void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store) {
+  const TrendCopier trends{oldSettings, store};
   trends.SaveLastTrend("trend_last_dc",
-                       {base::GameType::DailyChallenge, OwnMode, base::LevelDifficulty::Undefined});
+                       {base::GameType::DailyChallenge, ImportedGameMode, base::LevelDifficulty::Undefined});
   trends.CopyRecords("");
   for (const base::LevelDifficulty difficulty : OldIosDifficulties) {
     const std::string name(base::NameOf(difficulty));
-    const std::string suffix = "_" + std::string(base::NameOf(OwnMode)) + "_" + name;
+    const std::string suffix = "_" + std::string(base::NameOf(ImportedGameMode)) + "_" + name;
     trends.SaveLastTrend("trend_last_st_" + base::ToLower(name),
-                         {base::GameType::Default, OwnMode, difficulty});
+                         {base::GameType::Default, ImportedGameMode, difficulty});
     trends.Copy<int>(TrendKeys::ScoreRecord, suffix);
     trends.CopyRecords(suffix);
   }
   const std::string lastWin = std::string(TrendKeys::DayStreak) + std::string(TrendKeys::LastWinPostfix);
-  if (const auto seconds = old.TryGet<std::int64_t>(lastWin); seconds > 0) {
+  if (const auto seconds = oldSettings.TryGet<std::int64_t>(lastWin); seconds > 0) {
     store.SetValue(lastWin, base::TimestampToDateTime(*seconds, false));
     trends.Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
   }
@@ -108,15 +109,16 @@ void MigrateTrends(const SettingsDTO& old, core::IDataProvider& store) {
   store.SetValue(TrendKeys::TodayDateKey, today);
 }
 
-OldSeasons OldSeasons::Read(const SettingsDTO& seasonal, std::vector<SeasonalAwardDTO> awards,
+OldSeasons OldSeasons::Read(const SettingsDTO& seasonalSettings, std::vector<SeasonalAwardDTO> awards,
                             base::DateTime installDate) {
-  std::map<int, int> best;
+  std::map<int, int> bestAwards;
   for (const SeasonalAwardDTO& award : awards) {
-    int& type = best.try_emplace(award.season_id, award.type).first->second;
-    type = std::min(type, award.type);
+    const auto [bestAward, isNew] = bestAwards.try_emplace(award.season_id, award.type);
+    bestAward->second = std::min(bestAward->second, award.type);
   }
-  const auto stateOf = [&](int id) {
-    return !best.contains(id) ? SeasonState::Missed : best.at(id) == 1 ? SeasonState::Won : SeasonState::Lost;
+  const auto getState = [&](int id) {
+    if (!bestAwards.contains(id)) return SeasonState::Missed;
+    return bestAwards.at(id) == 1 ? SeasonState::Won : SeasonState::Lost;
   };
   OldSeasons result{.Common = seasons::LiveOpsCommonProgress::Create(
                         std::string(base::ModuleConstants::Version), "1.0", core::LocalTime(installDate)),
@@ -124,26 +126,26 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonal, std::vector<SeasonalAwa
   seasons::LiveOpsCommonProgress& common = result.Common;
   common.UpdateModuleDateLong = common.InstallDateLong;
 
-  const int season = seasonal.TryGet("season_id").value_or(-1);
-  if (season > FirstSeason) common.StartEventState = stateOf(FirstSeason);
-  if (season == FirstSeason)
-    common.StartEventState = EndOfFirstSeason(seasonal, stateOf(FirstSeason), result);
+  const int currentSeason = seasonalSettings.TryGet("season_id").value_or(-1);
+  if (currentSeason > FirstSeason) common.StartEventState = getState(FirstSeason);
+  if (currentSeason == FirstSeason)
+    common.StartEventState = DetermineFirstSeasonResult(seasonalSettings, getState(FirstSeason), result);
   if (common.StartEventState != SeasonState::Idle)
     common.FinishedEvents.push_back({.Id = FirstSeason, .State = common.StartEventState});
-  for (const auto& [id, type] : best)
-    if (id != season) common.FinishedEvents.push_back({.Id = id, .State = stateOf(id)});
+  for (const auto& [id, type] : bestAwards)
+    if (id != currentSeason) common.FinishedEvents.push_back({.Id = id, .State = getState(id)});
 
   common.IsOldUser = !common.FinishedEvents.empty();
   if (common.IsOldUser && common.StartEventState == SeasonState::Idle)
-    common.StartEventState = stateOf(FirstSeason);
-  if (!common.IsOldUser && season == FirstSeason) common.CurrentEventId = IosStartEventId;
+    common.StartEventState = getState(FirstSeason);
+  if (!common.IsOldUser && currentSeason == FirstSeason) common.CurrentEventId = IosStartEventId;
   return result;
 }
 
 void OldSeasons::Store(core::IDataProvider& store) const {
   seasons::SudokuLiveOpsProgressCollection collection(store);
   if (RunningStartEvent) collection.SetProgress(IosStartEventId, *RunningStartEvent);
-  HandOverSeasons({Common}, store);
+  ImportSeasonalProgress({Common}, store);
 }
 
 }  // namespace migration

@@ -19,7 +19,7 @@ struct OldSeasons {
   std::optional<seasons::LiveOpsEventProgress> RunningStartEvent;
   std::vector<SeasonalAwardDTO> Awards;  // only those that become medals
 
-  static OldSeasons Read(const SettingsDTO& seasonal, std::vector<SeasonalAwardDTO> awards,
+  static OldSeasons Read(const SettingsDTO& seasonalSettings, std::vector<SeasonalAwardDTO> awards,
                          base::DateTime installDate);
   void Store(core::IDataProvider& store) const;
 };

@@ -11,7 +11,7 @@ struct MedalFamily {
   int firstId;
   std::string_view title = name;
 
-  AwardInfo At(int offset) const {
+  AwardInfo GetAward(int offset) const {
     return {firstId + offset,
             std::string(base::LocalizationConstants::LiveOpsDescriptionPrefix).append(title)};
   }
@@ -239,8 +239,8 @@ constexpr MedalFamily IosFamilies[]{{"inday_2021", 4879},
                                     {"sportsandhealth_2023", 7915, "sportsandhealth"}};
 
 std::optional<AwardInfo> FindAward(const AwardsByMedal& awards, std::string_view medal) {
-  const auto found = awards.find(medal);
-  return found == awards.end() ? std::nullopt : std::optional(found->second);
+  const auto award = awards.find(medal);
+  return award == awards.end() ? std::nullopt : std::optional(award->second);
 }
 }  // namespace
 
@@ -248,11 +248,11 @@ const AwardsByMedal& AwardsListAndroid::Awards() {
   static const AwardsByMedal Table = [] {
     AwardsByMedal table{{"TUTORIAL_GOLD", {2270, "tutor_title"}}};
     for (const MedalFamily& family : AndroidFamilies) {
-      const std::string start = family.name.empty() ? "" : std::string(family.name) + "_";
+      const std::string prefix = family.name.empty() ? "" : std::string(family.name) + "_";
       const bool endsWithGold = family.name == "SUMMERTIME_2023";
-      table[start + "BRONZE"] = family.At(0);
-      table[start + "GOLD"] = family.At(endsWithGold ? 2 : 1);
-      table[start + "SILVER"] = family.At(endsWithGold ? 1 : 2);
+      table[prefix + "BRONZE"] = family.GetAward(0);
+      table[prefix + "GOLD"] = family.GetAward(endsWithGold ? 2 : 1);
+      table[prefix + "SILVER"] = family.GetAward(endsWithGold ? 1 : 2);
     }
     return table;
   }();
@@ -264,10 +264,9 @@ std::optional<AwardInfo> AwardsListAndroid::GetItem(std::string_view awardName) 
 }
 
 int AwardsListAndroid::FrameType(std::string_view awardName) {
-  return awardName.ends_with("GOLD")     ? 3
-         : awardName.ends_with("SILVER") ? 2
-         : awardName.ends_with("BRONZE") ? 1
-                                         : 0;
+  if (awardName.ends_with("GOLD")) return 3;
+  if (awardName.ends_with("SILVER")) return 2;
+  return awardName.ends_with("BRONZE") ? 1 : 0;
 }
 
 const AwardsByMedal& AwardsListIos::Awards() {
@@ -275,7 +274,7 @@ const AwardsByMedal& AwardsListIos::Awards() {
     AwardsByMedal table;
     for (const MedalFamily& family : IosFamilies)
       for (const int grade : {3, 2, 1})
-        table[std::string(family.name) + "_" + std::to_string(grade)] = family.At(3 - grade);
+        table[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(3 - grade);
     return table;
   }();
   return Table;

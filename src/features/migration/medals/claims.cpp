@@ -12,30 +12,30 @@ constexpr int MaxSeasonsOfMedal = 20;
 // tables, so that seasons don't overlap, but small enough to keep all ids below those of cups.
 constexpr int IdsBetweenSeasons = 10'000;
 
-bool RecursOnIos(const std::string& medal) {
+bool IsRecurringOnIos(const std::string& medal) {
   return awards::MedalsManagerIos().GetMedalName(medal, 0) != medal;
 }
 }  // namespace
 
-std::vector<int> AwardIdsOf(const std::string& medal) {
+std::vector<int> GetAwardIds(const std::string& medal) {
   if (awards::MedalsManagerAndroid().IsUniversalMedal(medal)) return {};
   if (const auto award = AwardsListAndroid::GetItem(medal)) return {award->id};
   const auto award = AwardsListIos::GetItem(medal);
   if (!award) return {};
-  const int seasons = RecursOnIos(medal) ? MaxSeasonsOfMedal : 1;
+  const int seasons = IsRecurringOnIos(medal) ? MaxSeasonsOfMedal : 1;
   std::vector<int> ids;
   for (int season = 0; season < seasons; ++season) ids.push_back(award->id + season * IdsBetweenSeasons);
   return ids;
 }
 
-std::vector<awards::ClaimAwardModel> ClaimsByName(std::span<const awards::SeasonMedalNewDTO> medals) {
+std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::SeasonMedalNewDTO> medals) {
   std::map<std::string, std::vector<int>> seasonsOfMedal;
   std::vector<awards::ClaimAwardModel> claims;
-  for (const awards::SeasonMedalNewDTO& row : medals) {
-    const std::vector<int> ids = AwardIdsOf(row.medal);
-    std::vector<int>& seasons = seasonsOfMedal[row.medal];
-    if (base::AddOnce(seasons, row.seasonId) && seasons.size() <= ids.size())
-      claims.push_back(awards::ToClaim(row, ids[seasons.size() - 1]));
+  for (const awards::SeasonMedalNewDTO& medalRow : medals) {
+    const std::vector<int> ids = GetAwardIds(medalRow.medal);
+    std::vector<int>& seasons = seasonsOfMedal[medalRow.medal];
+    if (base::AddOnce(seasons, medalRow.seasonId) && seasons.size() <= ids.size())
+      claims.push_back(awards::ToClaim(medalRow, ids[seasons.size() - 1]));
   }
   return claims;
 }

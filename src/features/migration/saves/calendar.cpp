@@ -25,8 +25,8 @@ std::optional<DateTime> TryMakeDate(int year, int month, int day) {
 
 std::optional<DateTime> ParseOldDate(std::string_view text, char separator) {
   if (text.size() != 10 || text[2] != separator || text[5] != separator) return std::nullopt;
-  const auto number = [text](std::size_t at, std::size_t digits) {
-    return base::ParseExactNumber<int>(text.substr(at, digits)).value_or(0);
+  const auto number = [text](std::size_t position, std::size_t digits) {
+    return base::ParseExactNumber<int>(text.substr(position, digits)).value_or(0);
   };
   return TryMakeDate(number(6, 4), number(3, 2), number(0, 2));
 }
@@ -34,7 +34,7 @@ std::optional<DateTime> ParseOldDate(std::string_view text, char separator) {
 daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year,
                                                   int month) {
   const std::string key = daily::ToDateStringBackend(DateTime(year, month, 1));
-  if (auto* known = data.Find(key)) return *known;
+  if (auto* existingMonth = data.Find(key)) return *existingMonth;
   const auto days = static_cast<std::size_t>(DateTime::DaysInMonth(year, month));
   data.Months.push_back({.Key = key, .Days = std::vector<float>(days)});
   return data.Months.back();
@@ -45,30 +45,32 @@ void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, DateTime dat
 }
 
 void FillDcFromLevelData(daily::DailyChallengeCommonData& data, DateTime date, std::span<const int> cells) {
-  const auto filled = static_cast<float>(std::ranges::count_if(cells, [](int value) { return value > 0; }));
-  FillDcFromLevelProgress(data, date, std::clamp(filled / 81, 0.001f, 1.0f));
+  const auto filledCells =
+      static_cast<float>(std::ranges::count_if(cells, [](int value) { return value > 0; }));
+  FillDcFromLevelProgress(data, date, std::clamp(filledCells / 81, 0.001f, 1.0f));
 }
 
 DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate) {
-  return std::min(daily::FirstDayOf(installDate).AddMonths(-monthsBeforeInstallDate),
-                  daily::FirstDayOf(base::Runtime::Current().clock->Now()));
+  return std::min(daily::FirstDayOfMonth(installDate).AddMonths(-monthsBeforeInstallDate),
+                  daily::FirstDayOfMonth(base::Runtime::Current().clock->Now()));
 }
 
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
                       DateTime installDate, int monthsBeforeInstallDate) {
   const DateTime today = base::Runtime::Current().clock->Now().Date();
-  DateTime first = settings.UseStaticData
-                       ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
-                       : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
+  DateTime firstMonth =
+      settings.UseStaticData
+          ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
+          : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
   for (const auto& month : data.Months)
-    if (const DateTime played = month.GetDateFromKey(); played.Year() >= FirstYearOfChallenges)
-      first = std::min(first, played);
+    if (const DateTime playedMonth = month.GetDateFromKey(); playedMonth.Year() >= FirstYearOfChallenges)
+      firstMonth = std::min(firstMonth, playedMonth);
   // Add all missing months now. The calendar could do this itself, but would save everything after each
   // month.
-  for (DateTime month = daily::FirstDayOf(first); month <= today; month = month.AddMonths(1))
+  for (DateTime month = daily::FirstDayOfMonth(firstMonth); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(data, month.Year(), month.Month());
   data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));
-  data.FirstMonthRaw = std::to_string(base::ToPackedDate(first));
+  data.FirstMonthRaw = std::to_string(base::ToPackedDate(firstMonth));
 }
 
 }  // namespace migration

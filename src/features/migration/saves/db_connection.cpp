@@ -17,7 +17,7 @@ struct ValueBinder {
   void operator()(const auto& value) const { statement.bind(index, value); }
 };
 
-core::DbValue ValueOf(const SQLite::Column& column) {
+core::DbValue ReadValue(const SQLite::Column& column) {
   if (column.isNull()) return {};
   if (column.isInteger()) return std::int64_t{column.getInt64()};
   if (column.isFloat()) return column.getDouble();
@@ -74,7 +74,7 @@ void DbConnection::ForEachRow(const std::string& query,
     while (statement.executeStep()) {
       std::vector<core::DbValue> values;
       values.reserve(names->size());
-      for (int i = 0; i < count; ++i) values.push_back(ValueOf(statement.getColumn(i)));
+      for (int i = 0; i < count; ++i) values.push_back(ReadValue(statement.getColumn(i)));
       handler({names, std::move(values)});
     }
   });

@@ -33,7 +33,7 @@ class DbConnection {
   std::unique_ptr<SQLite::Database> _database;
 };
 
-inline int IntOf(const core::DbRow& row, std::string_view column) {
+inline int ReadInt(const core::DbRow& row, std::string_view column) {
   return static_cast<int>(row.Integer(column));
 }
 

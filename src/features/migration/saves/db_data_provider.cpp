@@ -25,7 +25,14 @@ constexpr std::array ImportedTables{"excluded_levels",
                                     "season_medal",
                                     "cups"};
 
-auto DbValues(const auto&... values) {
+// Returns the placeholders of one row, for example "(?,?,?)".
+std::string MakePlaceholders(std::size_t columnCount) {
+  std::string placeholders = "(?";
+  for (std::size_t column = 1; column < columnCount; ++column) placeholders += ",?";
+  return placeholders + ")";
+}
+
+auto ToDbValues(const auto&... values) {
   return std::array{core::DbParameter("", values).value...};
 }
 }  // namespace
@@ -38,30 +45,33 @@ void DbDataProvider::Initialize() {
 void DbDataProvider::Destroy() {
   _db.Close();
   // If nothing was committed, the existing data is unchanged, so delete the copy to save disk space.
-  if (const auto copy = std::exchange(_copyUntilCommit, {})) base::DeleteFile(*copy);
+  if (!_copyUntilCommit) return;
+  base::DeleteFile(*_copyUntilCommit);
+  _copyUntilCommit.reset();
 }
 
-void DbDataProvider::KeepCopy() {
-  const base::Path unfinished = _file.parent_path() / "db_before_import.part";
-  base::DeleteFile(unfinished);
-  _copyUntilCommit = unfinished;
-  _db.ExecuteQuery("VACUUM INTO ?;", DbValues(unfinished.string()));
+void DbDataProvider::SaveDatabaseCopy() {
+  const base::Path unfinishedCopy = _file.parent_path() / "db_before_import.part";
+  base::DeleteFile(unfinishedCopy);
+  _copyUntilCommit = unfinishedCopy;
+  _db.ExecuteQuery("VACUUM INTO ?;", ToDbValues(unfinishedCopy.string()));
   for (int number = 1;; ++number) {
     const base::Path copy = _file.parent_path() / ("db_before_import_" + std::to_string(number) + ".sqlite");
     if (base::FileExists(copy)) continue;
-    if (!base::MoveFileOver(unfinished, copy)) throw MigrationException("The present games can't be kept");
+    if (!base::MoveFileOver(unfinishedCopy, copy))
+      throw MigrationException("The present games can't be kept");
     _copyUntilCommit = copy;
     return;
   }
 }
 
 void DbDataProvider::Clear() {
-  _hasGamesAlready = _db.SelectNumber("PRAGMA application_id;") != 0;
-  if (_hasGamesAlready) return;
+  _isAlreadyImported = _db.SelectNumber("PRAGMA application_id;") != 0;
+  if (_isAlreadyImported) return;
   const auto hasRows = [this](const std::string& table) {
     return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM " + table + ");") != 0;
   };
-  if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
+  if (std::ranges::any_of(ImportedTables, hasRows)) SaveDatabaseCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
   // Mark the database as imported. The application id has no other use, and changing it is part of the
@@ -71,7 +81,7 @@ void DbDataProvider::Clear() {
 
 // Doesn't compact the database file, because the game does so at its next start.
 void DbDataProvider::Commit() {
-  if (_hasGamesAlready) return;
+  if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");
   _copyUntilCommit.reset();
 }
@@ -80,69 +90,69 @@ void DbDataProvider::Commit() {
 
 // Inserts the rows in batches. Rows of the same batch that are equal in all columns are stored only once.
 template <class Row, class Values>
-void DbDataProvider::Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
-                            std::atomic<int>* written) {
-  if (_hasGamesAlready) return;
+void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<const Row> rows,
+                                Values getValues, std::atomic<int>* writtenRows) {
+  if (_isAlreadyImported) return;
   for (std::size_t first = 0; first < rows.size(); first += RowsPerStatement) {
     const auto batch = rows.subspan(first, std::min(RowsPerStatement, rows.size() - first));
     std::string placeholders;
     std::vector<core::DbValue> values;
     for (const Row& row : batch) {
-      const char* separator = placeholders.empty() ? "(?" : ",(?";
-      for (core::DbValue& value : valuesOf(row)) {
-        placeholders += std::exchange(separator, ",?");
-        values.push_back(std::move(value));
-      }
-      placeholders += ')';
+      auto rowValues = getValues(row);
+      if (!placeholders.empty()) placeholders += ',';
+      placeholders += MakePlaceholders(rowValues.size());
+      for (core::DbValue& value : rowValues) values.push_back(std::move(value));
     }
-    _db.ExecuteQuery("INSERT INTO " + into + " SELECT DISTINCT * FROM (VALUES " + placeholders + ");",
-                     values);
-    if (written) *written = static_cast<int>(first + batch.size());
+    _db.ExecuteQuery(
+        "INSERT INTO " + tableAndColumns + " SELECT DISTINCT * FROM (VALUES " + placeholders + ");", values);
+    if (writtenRows) *writtenRows = static_cast<int>(first + batch.size());
   }
 }
 
 void DbDataProvider::SetCompletedLevels(std::span<const CompletedLevelDTO> rows) {
-  Insert(
+  InsertRows(
       "completed_levels (id, time_unix)", rows,
-      [](const auto& row) { return DbValues(row.id, row.time_unix); }, &CompletedLevelsMigrated);
+      [](const auto& row) { return ToDbValues(row.id, row.time_unix); }, &CompletedLevelsMigrated);
 }
 
 void DbDataProvider::SetStartedLevels(std::span<const StartedLevelDTO> rows) {
   const auto values = [](const auto& row) {
-    return DbValues(row.id, row.level_id, row.mode, row.game_type, row.difficulty, row.time_unix);
+    return ToDbValues(row.id, row.level_id, row.mode, row.game_type, row.difficulty, row.time_unix);
   };
-  Insert("started_levels (id, level_id, mode, game_type, difficulty, time_unix)", rows, values,
-         &StartedLevelsMigrated);
+  InsertRows("started_levels (id, level_id, mode, game_type, difficulty, time_unix)", rows, values,
+             &StartedLevelsMigrated);
 }
 
 void DbDataProvider::SetExcludedLevels(std::span<const ExcludedLevelDTO> rows) {
-  Insert("excluded_levels (id, level_id, mode, game_type, difficulty)", rows, [](const auto& row) {
-    return DbValues(row.id, row.level_id, row.mode, row.game_type, row.difficulty);
+  InsertRows("excluded_levels (id, level_id, mode, game_type, difficulty)", rows, [](const auto& row) {
+    return ToDbValues(row.id, row.level_id, row.mode, row.game_type, row.difficulty);
   });
 }
 
-void DbDataProvider::SetStatistics(std::span<const StatisticDTO> rows, bool dc) {
-  Insert(std::string(dc ? "dc_statistics" : "statistics") + " (id, time_played, score, mistakes)", rows,
-         [](const auto& row) { return DbValues(row.id, row.time_played, row.score, row.mistakes); });
+void DbDataProvider::SetStatistics(std::span<const StatisticDTO> rows, bool isDailyChallenge) {
+  InsertRows(
+      std::string(isDailyChallenge ? "dc_statistics" : "statistics") + " (id, time_played, score, mistakes)",
+      rows, [](const auto& row) { return ToDbValues(row.id, row.time_played, row.score, row.mistakes); });
 }
 
 void DbDataProvider::SetDCCompletedLevels(std::span<const DCCompletedLevelDTO> rows) {
-  Insert("dc_completed_levels (id, time_unix, date_unix)", rows,
-         [](const auto& row) { return DbValues(row.id, row.time_unix, row.date_unix); });
+  InsertRows("dc_completed_levels (id, time_unix, date_unix)", rows,
+             [](const auto& row) { return ToDbValues(row.id, row.time_unix, row.date_unix); });
 }
 
 void DbDataProvider::SetCups(std::span<const CupDTO> rows) {
-  Insert("cups (receipt_time_unix)", rows, [](const auto& row) { return DbValues(row.receipt_time_unix); });
+  InsertRows("cups (receipt_time_unix)", rows,
+             [](const auto& row) { return ToDbValues(row.receipt_time_unix); });
 }
 
 void DbDataProvider::SetMedals(std::span<const SeasonMedalNewDTO> rows) {
-  Insert("season_medal (receipt_time_unix, seasonId, medal)", rows,
-         [](const auto& row) { return DbValues(row.receipt_time_unix, row.seasonId, row.medal); });
+  InsertRows("season_medal (receipt_time_unix, seasonId, medal)", rows,
+             [](const auto& row) { return ToDbValues(row.receipt_time_unix, row.seasonId, row.medal); });
 }
 
 void DbDataProvider::SetSavedProgress(std::span<const SavedProgressDTO> rows) {
-  Insert("saved_progress (excluded_id, data, level)", rows,
-         [](const auto& row) { return DbValues(row.id, row.data, row.config); });
+  InsertRows("saved_progress (excluded_id, data, level)", rows,
+             [](const auto& row) { return ToDbValues(row.id, row.data, row.config); });
 }
 
 void DbDataProvider::SetSavedProgress(SavedProgressDTO progress, const ExcludedLevelDTO& level) {
@@ -152,13 +162,14 @@ void DbDataProvider::SetSavedProgress(SavedProgressDTO progress, const ExcludedL
 }
 
 void DbDataProvider::SetDCSavedProgresses(std::span<const SavedProgressDTO> rows) {
-  Insert("dc_saved_progress (id, date, config, data)", rows,
-         [](const auto& row) { return DbValues(row.id, row.date, row.config, row.data); });
+  InsertRows("dc_saved_progress (id, date, config, data)", rows,
+             [](const auto& row) { return ToDbValues(row.id, row.date, row.config, row.data); });
 }
 
 void DbDataProvider::SetLiveopsSavedProgresses(std::span<const SavedProgressDTO> rows) {
-  Insert("liveops_saved_progress (id, event_id, level_id, config, data)", rows,
-         [](const auto& row) { return DbValues(row.id, row.event_id, row.level_id, row.config, row.data); });
+  InsertRows("liveops_saved_progress (id, event_id, level_id, config, data)", rows, [](const auto& row) {
+    return ToDbValues(row.id, row.event_id, row.level_id, row.config, row.data);
+  });
 }
 
 // --- reading
@@ -166,36 +177,36 @@ void DbDataProvider::SetLiveopsSavedProgresses(std::span<const SavedProgressDTO>
 std::vector<DCCompletedLevelDTO> DbDataProvider::GetDcCompletedLevels() {
   return _db.ExecuteSelectQuery(
       "SELECT id, time_unix, date_unix FROM dc_completed_levels;", [](const DbRow& row) {
-        return DCCompletedLevelDTO{IntOf(row, "id"), row.Integer("time_unix"), row.Integer("date_unix")};
+        return DCCompletedLevelDTO{ReadInt(row, "id"), row.Integer("time_unix"), row.Integer("date_unix")};
       });
 }
 
 std::vector<SavedProgressDTO> DbDataProvider::GetDcSavedProgresees() {
   return _db.ExecuteSelectQuery("SELECT * FROM dc_saved_progress;", [](const DbRow& row) {
-    return SavedProgressDTO{.id = IntOf(row, "id"),
+    return SavedProgressDTO{.id = ReadInt(row, "id"),
                             .date = row.Text("date"),
                             .config = row.Blob("config"),
                             .data = row.Blob("data"),
-                            .serializer = IntOf(row, "serializer")};
+                            .serializer = ReadInt(row, "serializer")};
   });
 }
 
 std::vector<SavedProgressDTO> DbDataProvider::GetLiveopsSavedProgresees() {
   return _db.ExecuteSelectQuery("SELECT * FROM liveops_saved_progress;", [](const DbRow& row) {
-    return SavedProgressDTO{IntOf(row, "id"),        {},
-                            IntOf(row, "event_id"),  IntOf(row, "level_id"),
-                            row.Blob("config"),      row.Blob("data"),
-                            IntOf(row, "serializer")};
+    return SavedProgressDTO{ReadInt(row, "id"),        {},
+                            ReadInt(row, "event_id"),  ReadInt(row, "level_id"),
+                            row.Blob("config"),        row.Blob("data"),
+                            ReadInt(row, "serializer")};
   });
 }
 
 std::vector<ExcludedLevelDTO> DbDataProvider::GetLiveopsCompletedLevels() {
   return _db.ExecuteSelectQuery("SELECT * FROM excluded_levels WHERE game_type=1;", [](const DbRow& row) {
-    return ExcludedLevelDTO{IntOf(row, "id"),
-                            IntOf(row, "level_id"),
-                            static_cast<base::GameMode>(IntOf(row, "mode")),
+    return ExcludedLevelDTO{ReadInt(row, "id"),
+                            ReadInt(row, "level_id"),
+                            static_cast<base::GameMode>(ReadInt(row, "mode")),
                             {},
-                            static_cast<base::LevelDifficulty>(IntOf(row, "difficulty"))};
+                            static_cast<base::LevelDifficulty>(ReadInt(row, "difficulty"))};
   });
 }
 
@@ -206,7 +217,7 @@ std::vector<CupDTO> DbDataProvider::GetCups() {
 
 std::vector<SeasonMedalNewDTO> DbDataProvider::GetMedals() {
   return _db.ExecuteSelectQuery("SELECT * FROM season_medal;", [](const DbRow& row) {
-    return SeasonMedalNewDTO{row.Integer("receipt_time_unix"), IntOf(row, "seasonId"), row.Text("medal")};
+    return SeasonMedalNewDTO{row.Integer("receipt_time_unix"), ReadInt(row, "seasonId"), row.Text("medal")};
   });
 }
 

@@ -62,7 +62,7 @@ class DbDataProvider {
   void SetCompletedLevels(std::span<const CompletedLevelDTO> rows);
   void SetStartedLevels(std::span<const StartedLevelDTO> rows);
   void SetExcludedLevels(std::span<const ExcludedLevelDTO> rows);
-  void SetStatistics(std::span<const StatisticDTO> rows, bool dc);
+  void SetStatistics(std::span<const StatisticDTO> rows, bool isDailyChallenge);
   void SetDCCompletedLevels(std::span<const DCCompletedLevelDTO> rows);
   void SetCups(std::span<const CupDTO> rows);
   void SetMedals(std::span<const SeasonMedalNewDTO> rows);
@@ -84,13 +84,13 @@ class DbDataProvider {
 
  private:
   template <class Row, class Values>
-  void Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
-              std::atomic<int>* written = nullptr);
-  void KeepCopy();
+  void InsertRows(const std::string& tableAndColumns, std::span<const Row> rows, Values getValues,
+                  std::atomic<int>* writtenRows = nullptr);
+  void SaveDatabaseCopy();
 
   base::Path _file;
   std::optional<base::Path> _copyUntilCommit;
-  bool _hasGamesAlready = false;
+  bool _isAlreadyImported = false;
   DbConnection _db;
 };
 

@@ -13,76 +13,78 @@ using core::Json;
 using core::ToJsonValue;
 
 namespace {
-Json Instance(const std::string& name, Json::Object members) {
+Json MakeObject(const std::string& name, Json::Object members) {
   members.emplace(members.begin(), std::string(core::ClassMember), name);
   return members;
 }
 
-Json GraphOf(const std::string& kind, const game::LevelConfig& config) {
-  return Instance(kind + "LevelConfig", {{"Mode", static_cast<int>(config.Mode)},
-                                         {"Difficulty", static_cast<int>(config.Difficulty)},
-                                         {"MaxMistakesCount", config.MaxMistakesCount},
-                                         {"TimeLimit", config.TimeLimit},
-                                         {"OriginTimeLimit", config.OriginTimeLimit},
-                                         {"LevelId", config.LevelId},
-                                         {"CellsData", ToJsonValue(config.CellsData)},
-                                         {"CellsVisibilityData", ToJsonValue(config.CellsVisibilityData)},
-                                         {"Height", config.Height},
-                                         {"Width", config.Width},
-                                         {"MaxNumber", config.MaxNumber},
-                                         {"NonetHeight", config.NonetHeight},
-                                         {"NonetWidth", config.NonetWidth},
-                                         {"Groups", ToJsonValue(config.Groups)}});
+Json ToObjectGraph(const std::string& classPrefix, const game::LevelConfig& config) {
+  return MakeObject(classPrefix + "LevelConfig",
+                    {{"Mode", static_cast<int>(config.Mode)},
+                     {"Difficulty", static_cast<int>(config.Difficulty)},
+                     {"MaxMistakesCount", config.MaxMistakesCount},
+                     {"TimeLimit", config.TimeLimit},
+                     {"OriginTimeLimit", config.OriginTimeLimit},
+                     {"LevelId", config.LevelId},
+                     {"CellsData", ToJsonValue(config.CellsData)},
+                     {"CellsVisibilityData", ToJsonValue(config.CellsVisibilityData)},
+                     {"Height", config.Height},
+                     {"Width", config.Width},
+                     {"MaxNumber", config.MaxNumber},
+                     {"NonetHeight", config.NonetHeight},
+                     {"NonetWidth", config.NonetWidth},
+                     {"Groups", ToJsonValue(config.Groups)}});
 }
 
-Json GraphOf(const serialization::LevelStatisticsData& data) {
-  return Instance("LevelStatistics", {{"Mistakes", data.Mistakes},
-                                      {"AllMistakes", data.AllMistakes},
-                                      {"TimePlayed", Json::FromNumber(data.TimePlayed)},
-                                      {"LastActionTime", Json::FromNumber(data.LastActionTime)},
-                                      {"Score", data.Score},
-                                      {"Turns", std::max(data.Turns, 1)}});  // new levels begin with 1
+Json ToObjectGraph(const serialization::LevelStatisticsData& data) {
+  return MakeObject("LevelStatistics", {{"Mistakes", data.Mistakes},
+                                        {"AllMistakes", data.AllMistakes},
+                                        {"TimePlayed", Json::FromNumber(data.TimePlayed)},
+                                        {"LastActionTime", Json::FromNumber(data.LastActionTime)},
+                                        {"Score", data.Score},
+                                        {"Turns", std::max(data.Turns, 1)}});  // new levels begin with 1
 }
 
-Json GraphOf(const serialization::LevelAnalyticsData& data) {
-  return Instance("LevelAnalytics", {{"_erases", data.Erases},
-                                     {"_hintsUsed", data.HintsUsed},
-                                     {"_hintsSmartUsed", data.HintsSmartUsed},
-                                     {"_hintClicks", data.HintClicks},
-                                     {"_notesFilled", data.NotesFilled},
-                                     {"_pencilOffCount", data.PencilOffCount},
-                                     {"_pencilOnCount", data.PencilOnCount},
-                                     {"_undos", data.Undos},
-                                     {"_attempts", data.Attempts}});
+Json ToObjectGraph(const serialization::LevelAnalyticsData& data) {
+  return MakeObject("LevelAnalytics", {{"_erases", data.Erases},
+                                       {"_hintsUsed", data.HintsUsed},
+                                       {"_hintsSmartUsed", data.HintsSmartUsed},
+                                       {"_hintClicks", data.HintClicks},
+                                       {"_notesFilled", data.NotesFilled},
+                                       {"_pencilOffCount", data.PencilOffCount},
+                                       {"_pencilOnCount", data.PencilOnCount},
+                                       {"_undos", data.Undos},
+                                       {"_attempts", data.Attempts}});
 }
 
-Json GraphOf(const std::string& kind, const serialization::LevelSaveData& state, base::GameType type) {
-  const std::string owner = type == base::GameType::DailyChallenge ? "Dc"
-                            : type == base::GameType::LiveOps      ? "LiveOps"
-                                                                   : "";
-  const auto& selected = state.SelectedCellPosition;
-  return Instance(
-      kind + "LevelData",
-      {{"LocalSettings",
-        Instance(owner + "LocalLevelSettings", {{"_errorsLimit", state.LocalSettings.ErrorsLimit}})},
-       {"Statistics", GraphOf(state.Statistics)},
-       {"Analytics", GraphOf(state.Analytics)},
-       {"Cells", ToJsonValue(state.Cells)},
-       {"Edits", ToJsonValue(state.Edits)},
-       {"SelectedCellPosition", Instance("SelectedCellPosition", {{"x", selected.X}, {"y", selected.Y}})},
-       {"EditEnabled", state.EditEnabled},
-       {"HintsCount", state.HintsCount}});
+Json ToObjectGraph(const std::string& classPrefix, const serialization::LevelSaveData& saveData,
+                   base::GameType type) {
+  std::string settingsPrefix;
+  if (type == base::GameType::DailyChallenge) settingsPrefix = "Dc";
+  if (type == base::GameType::LiveOps) settingsPrefix = "LiveOps";
+  const auto& selected = saveData.SelectedCellPosition;
+  return MakeObject(
+      classPrefix + "LevelData",
+      {{"LocalSettings", MakeObject(settingsPrefix + "LocalLevelSettings",
+                                    {{"_errorsLimit", saveData.LocalSettings.ErrorsLimit}})},
+       {"Statistics", ToObjectGraph(saveData.Statistics)},
+       {"Analytics", ToObjectGraph(saveData.Analytics)},
+       {"Cells", ToJsonValue(saveData.Cells)},
+       {"Edits", ToJsonValue(saveData.Edits)},
+       {"SelectedCellPosition", MakeObject("SelectedCellPosition", {{"x", selected.X}, {"y", selected.Y}})},
+       {"EditEnabled", saveData.EditEnabled},
+       {"HintsCount", saveData.HintsCount}});
 }
 }  // namespace
 
-SavedProgressDTO EncodeGame(const game::LevelConfig& config, const serialization::LevelSaveData& state,
-                            base::GameType type) {
+SavedProgressDTO SerializeSavedGame(const game::LevelConfig& config,
+                                    const serialization::LevelSaveData& saveData, base::GameType type) {
   game::LevelProgress progress{
-      .Mode = config.Mode, .Data = game::RestoreLevelData(config.Mode, state), .Level = config};
+      .Mode = config.Mode, .Data = game::RestoreLevelData(config.Mode, saveData), .Level = config};
   if (const auto error = game::FixProgressIfNeed(progress)) throw MigrationException(*error);
-  const std::string kind = config.Mode == base::GameMode::Killer ? "Killer" : "Classic";
-  return {.config = core::WriteObjectGraph(GraphOf(kind, config)),
-          .data = core::WriteObjectGraph(GraphOf(kind, state, type))};
+  const std::string classPrefix = config.Mode == base::GameMode::Killer ? "Killer" : "Classic";
+  return {.config = core::WriteObjectGraph(ToObjectGraph(classPrefix, config)),
+          .data = core::WriteObjectGraph(ToObjectGraph(classPrefix, saveData, type))};
 }
 
 }  // namespace migration

@@ -8,7 +8,7 @@
 namespace migration {
 
 // Serialises both arguments as object graphs. Throws MigrationException if the saved game can't be played.
-SavedProgressDTO EncodeGame(const game::LevelConfig& config, const serialization::LevelSaveData& state,
-                            base::GameType type);
+SavedProgressDTO SerializeSavedGame(const game::LevelConfig& config,
+                                    const serialization::LevelSaveData& saveData, base::GameType type);
 
 }  // namespace migration

@@ -9,30 +9,34 @@ namespace migration {
 namespace {
 using seasons::LiveOpsCommonProgress;
 
-LiveOpsCommonProgress WithOldEvents(LiveOpsCommonProgress existing, const LiveOpsCommonProgress& old) {
-  std::vector<seasons::LiveOpsFinishedEvent> earlier = old.FinishedEvents;
-  std::erase_if(earlier, [&](const auto& event) { return existing.FindFinishedEvent(event.Id) != nullptr; });
-  existing.FinishedEvents.insert(existing.FinishedEvents.begin(), earlier.begin(), earlier.end());
-  existing.InstallDateLong = std::min(existing.InstallDateLong, old.InstallDateLong);
-  existing.IsOldUser |= old.IsOldUser;
-  if (existing.CurrentEventId == seasons::NoEvent) existing.CurrentEventId = old.CurrentEventId;
-  if (existing.StartEventState == game::LiveOpsEventState::Idle)
-    existing.StartEventState = old.StartEventState;
-  return existing;
+LiveOpsCommonProgress MergeOldEvents(LiveOpsCommonProgress existingProgress,
+                                     const LiveOpsCommonProgress& oldProgress) {
+  std::vector<seasons::LiveOpsFinishedEvent> missingEvents = oldProgress.FinishedEvents;
+  std::erase_if(missingEvents,
+                [&](const auto& event) { return existingProgress.FindFinishedEvent(event.Id) != nullptr; });
+  existingProgress.FinishedEvents.insert(existingProgress.FinishedEvents.begin(), missingEvents.begin(),
+                                         missingEvents.end());
+  existingProgress.InstallDateLong = std::min(existingProgress.InstallDateLong, oldProgress.InstallDateLong);
+  existingProgress.IsOldUser |= oldProgress.IsOldUser;
+  if (existingProgress.CurrentEventId == seasons::NoEvent)
+    existingProgress.CurrentEventId = oldProgress.CurrentEventId;
+  if (existingProgress.StartEventState == game::LiveOpsEventState::Idle)
+    existingProgress.StartEventState = oldProgress.StartEventState;
+  return existingProgress;
 }
 }  // namespace
 
-void HandOverSeasons(SeasonalProgress old, core::IDataProvider& store) {
+void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store) {
   constexpr std::string_view Key = seasons::LiveOpsSubControllerCommonProgress::CommonProgressKey;
   seasons::SudokuLiveOpsProgressCollection collection(store);
-  if (collection.GetProgress<seasons::LiveOpsEventProgress>(old.Common.CurrentEventId))
-    old = {.Common = old.Common};
-  const auto existing = store.TryGetValue<LiveOpsCommonProgress>(Key);
+  if (collection.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId))
+    oldProgress = {.Common = oldProgress.Common};
+  const auto existingProgress = store.TryGetValue<LiveOpsCommonProgress>(Key);
   // Delete the existing progress first, because MigrateToVardLiveOps does nothing if there is any.
   store.Delete(Key);
-  seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, old.Common, old.Event, old.Postcards,
-                                                   old.Map);
-  if (existing) store.SetValue(Key, WithOldEvents(*existing, old.Common));
+  seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, oldProgress.Common, oldProgress.Event,
+                                                   oldProgress.Postcards, oldProgress.Map);
+  if (existingProgress) store.SetValue(Key, MergeOldEvents(*existingProgress, oldProgress.Common));
 }
 
 }  // namespace migration

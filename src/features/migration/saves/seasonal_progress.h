@@ -16,6 +16,6 @@ struct SeasonalProgress {
 
 // Call this before the seasons feature starts. If that feature already has progress, for example after a
 // failed import, the old progress is added to it, and an event that is being played stays the current one.
-void HandOverSeasons(SeasonalProgress old, core::IDataProvider& store);
+void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store);
 
 }  // namespace migration

@@ -29,37 +29,26 @@ MigrationManager::MigrationManager(Services services)
       _queue(std::in_place, _services.Engine),
       _tasks(_services.Engine) {}
 
-base::Path MigrationManager::OldDatabase() const {
+base::Path MigrationManager::OldDatabasePath() const {
   return _services.OldFolder / base::DbConstants::DbNativeName;
 }
 
-void MigrationManager::Migrate(Finished onFinished) {
+void MigrationManager::Migrate(FinishedCallback onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
   // The import uses its own database connection. If the disk was full, the game may still have unsaved
   // changes in memory. Write them now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
-  if (!base::FileExists(OldDatabase()))
-    WhenNothingToImport();
+  if (!base::FileExists(OldDatabasePath()))
+    OnNothingToImport();
   else if (_services.Store.GetValue(FoundNothingState, 0) == 1)
-    AddLaterImport();
+    AddStepsForRepeatedImport();
   else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
     Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
   else
     AddSteps();
-  _queue->Start({.OnStartStep =
-                     [this](int index, const std::string&) {
-                       const int stage = StageAt(index);
-                       if (stage != NoStage && stage != StageAt(index - 1))
-                         _analytics.SendMigrationStartEvent(stage);
-                     },
-                 .OnFinishStep =
-                     [this](int index, const std::string&) {
-                       const int stage = StageAt(index);
-                       if (stage != NoStage && stage != StageAt(index + 1))
-                         _analytics.SendMigrationEndEvent(stage, true);
-                       _mainThreadActions.Invoke();
-                     },
+  _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
+                 .OnFinishStep = [this](int index, const std::string&) { OnFinishStep(index); },
                  .OnStepFail = [this](int index, const std::string&,
                                       const std::exception& failure) { OnStepFail(index, failure); },
                  .OnResult = [this] { Finish(std::nullopt); }});
@@ -67,8 +56,8 @@ void MigrationManager::Migrate(Finished onFinished) {
 
 // Called if an earlier import has found nothing. The import empties the tables, so it isn't allowed if the
 // player has started levels since then.
-void MigrationManager::AddLaterImport() {
-  if (HasPlayed())
+void MigrationManager::AddStepsForRepeatedImport() {
+  if (HasPlayedLevels())
     return Add(NoStage, "KeepPresentGames", Thread::Main,
                [] { throw MigrationException("Games have been played since the first import"); });
   // No played levels can be lost, so import everything as if for the first time.
@@ -78,7 +67,7 @@ void MigrationManager::AddLaterImport() {
   AddSteps();
 }
 
-bool MigrationManager::HasPlayed() const {
+bool MigrationManager::HasPlayedLevels() const {
   return _services.Database.DoCommand([](core::DbCommand& command) {
     constexpr std::string_view Games =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
@@ -90,33 +79,36 @@ bool MigrationManager::HasPlayed() const {
 
 // --- steps
 
-void MigrationManager::Add(int stage, std::string name, Thread thread, Action work, bool isOptional) {
+void MigrationManager::Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
   _steps.push_back({stage, isOptional});
   // After a step on the main thread, wait for the next frame before the next step starts.
-  const auto step = [this, thread, work = std::move(work)](const Action& onDone) {
-    work();
-    thread == Thread::Main ? _queue->GoOnNextFrame(onDone) : onDone();
+  const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
+    runStep();
+    if (thread == Thread::Main)
+      _queue->ContinueInNextFrame(onDone);
+    else
+      onDone();
   };
   _queue->Add(std::move(name), step, thread == Thread::Worker);
 }
 
-void MigrationManager::AddFrameStepped(int stage, std::string name, MigrationQueue::Step step) {
+void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step) {
   _steps.push_back({stage, false});
   _queue->Add(std::move(name), std::move(step), false);
 }
 
-void MigrationManager::AddHandOverSteps(int stage,
-                                        std::function<void(daily::DailyChallengeController&)> handOver) {
-  Add(stage, "HandOverCalendar", Thread::Main, [this, handOver = std::move(handOver)] {
+void MigrationManager::AddCalendarAndMedalSteps(
+    int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
+  Add(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
     // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
     // from them.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
-    if (HasHandedOver()) return;
-    handOver(*calendar);
+    if (HasAppliedImportedData()) return;
+    importDays(*calendar);
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
-    _services.Store.SetValue(HandedOverState, 1);
+    _services.Store.SetValue(ImportedDataAppliedState, 1);
   });
   Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
@@ -130,13 +122,26 @@ void MigrationManager::AddClosingSteps(int stage) {
   });
 }
 
-int MigrationManager::StageAt(int index) const {
+int MigrationManager::GetStage(int index) const {
   return index < 0 || index >= std::ssize(_steps) ? NoStage : _steps[static_cast<std::size_t>(index)].stage;
+}
+
+void MigrationManager::OnStartStep(int index) {
+  const int stage = GetStage(index);
+  const bool isFirstStepOfStage = stage != GetStage(index - 1);
+  if (stage != NoStage && isFirstStepOfStage) _analytics.SendMigrationStartEvent(stage);
+}
+
+void MigrationManager::OnFinishStep(int index) {
+  const int stage = GetStage(index);
+  const bool isLastStepOfStage = stage != GetStage(index + 1);
+  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, true);
+  _mainThreadActions.Invoke();
 }
 
 void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   const StepInfo step = _steps[static_cast<std::size_t>(index)];
-  if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, IssueOf(failure));
+  if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, GetErrorText(failure));
   if (step.isOptional && !dynamic_cast<const MigrationDbException*>(&failure)) return;
   _queue->IsInterrupted = true;
   ReportFailure();
@@ -146,7 +151,7 @@ void MigrationManager::OnStepFail(int index, const std::exception& failure) {
 void MigrationManager::GrantMedals() const {
   awards::AwardsManager* manager = awards::AwardsManager::Instance();
   if (!manager) throw MigrationException("There are no awards to take the medals");
-  manager->ClaimAwards(ClaimsByName(_medals), true);
+  manager->ClaimAwards(MakeAwardClaims(_medals), true);
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
@@ -160,27 +165,33 @@ void MigrationManager::MarkAsDone() const {
 }
 
 void MigrationManager::BackupDb() const {
-  const base::Path backup = _services.OldFolder / base::DbConstants::BackupDbName;
-  if (!base::MoveFileOver(OldDatabase(), backup))
+  const base::Path backupFile = _services.OldFolder / base::DbConstants::BackupDbName;
+  if (!base::MoveFileOver(OldDatabasePath(), backupFile))
     throw MigrationException("The old database can't be renamed");
   // The most recent levels may still be in the database's log files, so rename those files, too.
   for (const char* ending : {"-wal", "-shm"}) {
-    const base::Path from = OldDatabase() += ending, to = base::Path(backup) += ending;
-    base::FileExists(from) ? base::MoveFileOver(from, to) : base::DeleteFile(to);
+    const base::Path source = OldDatabasePath() += ending, target = base::Path(backupFile) += ending;
+    if (base::FileExists(source))
+      base::MoveFileOver(source, target);
+    else
+      base::DeleteFile(target);
   }
 }
 
 void MigrationManager::Finish(const std::optional<std::string>& failure) {
   _dbDataProvider.Destroy();
   CloseOldDatabase();
-  if (std::exchange(_window, nullptr)) _services.Windows.Close<ui::DataTransferWindowController>(true);
+  if (_window) {
+    _window = nullptr;
+    _services.Windows.Close<ui::DataTransferWindowController>(true);
+  }
   _isStarted = false;
   _onFinished(failure);
 }
 
 // --- functions for the steps
 
-void MigrationManager::ShowWindowFor(int completedGames) {
+void MigrationManager::ShowWindowIfManyLevels(int completedGames) {
   if (completedGames < CompletedLevelsThreshold) return;
   _window = _services.Windows.Open<ui::DataTransferWindowController>();
   _tasks.Start(ShowProgress());
@@ -193,8 +204,8 @@ engine::Routine MigrationManager::ShowProgress() {
   }
 }
 
-bool MigrationManager::HasHandedOver() const {
-  return _services.Store.GetValue(HandedOverState, 0) == 1;
+bool MigrationManager::HasAppliedImportedData() const {
+  return _services.Store.GetValue(ImportedDataAppliedState, 0) == 1;
 }
 
 void MigrationManager::ApplyChanges() {
@@ -205,8 +216,8 @@ void MigrationManager::ApplyChanges() {
   _services.Store.ForceSave();
 }
 
-void MigrationManager::ReportSkipped(const std::string& what) {
-  _mainThreadActions.Add([what] { base::LogError(base::DebugConstants::MigrationTag, what); });
+void MigrationManager::ReportSkipped(const std::string& message) {
+  _mainThreadActions.Add([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
 }
 
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
@@ -222,10 +233,11 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   // In the earlier applications, all difficulties were unlocked. So unlock the difficulties that were won
   // there, and all easier ones.
   while (difficulty != base::LevelDifficulty::Easy) {
-    const auto below = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
+    const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))
-      _services.Unlock->SaveSolvedCount(below, _services.Unlock->LevelsToUnlockedDifficulty(difficulty));
-    difficulty = below;
+      _services.Unlock->SaveSolvedCount(easierDifficulty,
+                                        _services.Unlock->LevelsToUnlockedDifficulty(difficulty));
+    difficulty = easierDifficulty;
   }
 }
 

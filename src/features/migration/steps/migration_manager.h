@@ -40,7 +40,7 @@ class WindowsManager;
 namespace migration {
 
 // The id of the next level for each mode and difficulty.
-using LevelsUsed = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
+using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
 
 class MigrationManager {
  public:
@@ -50,7 +50,7 @@ class MigrationManager {
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
   // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
   // the data to them again.
-  static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";
+  static constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
   // If the player has won at least this many levels, a progress window is shown.
   static constexpr int CompletedLevelsThreshold = 1500;
 
@@ -72,11 +72,11 @@ class MigrationManager {
     platform::VardAppController& App;
     Action StartAwardsAndCalendar;  // both read imported data while they start
   };
-  using Finished = std::function<void(const std::optional<std::string>& failure)>;
+  using FinishedCallback = std::function<void(const std::optional<std::string>& failure)>;
 
   explicit MigrationManager(Services services);
   virtual ~MigrationManager() = default;
-  void Migrate(Finished onFinished);
+  void Migrate(FinishedCallback onFinished);
   bool IsStarted() const { return _isStarted; }
 
  protected:
@@ -85,19 +85,19 @@ class MigrationManager {
   static constexpr std::size_t GamesPerFrame = 30;  // how many saved levels are converted per frame
 
   virtual void AddSteps() = 0;
-  virtual void WhenNothingToImport() = 0;
+  virtual void OnNothingToImport() = 0;
   virtual void CloseOldDatabase() = 0;
   virtual float Progress() const = 0;
-  virtual std::string IssueOf(const std::exception& failure) const = 0;
+  virtual std::string GetErrorText(const std::exception& failure) const = 0;
   virtual void ReportFailure() {}
 
   // Adds a step. Successive steps with the same stage are reported as one. If a step fails, the import ends.
   // If an optional step fails, the import continues, unless it was a database error.
-  void Add(int stage, std::string name, Thread thread, Action work, bool isOptional = false);
-  void AddFrameStepped(int stage, std::string name, MigrationQueue::Step step);
+  void Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
+  void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
   // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.
-  // `handOver` passes the days to the calendar.
-  void AddHandOverSteps(int stage, std::function<void(daily::DailyChallengeController&)> handOver);
+  // `importDays` passes the days to the calendar.
+  void AddCalendarAndMedalSteps(int stage, std::function<void(daily::DailyChallengeController&)> importDays);
   void AddClosingSteps(int stage);
   // Stops the queue, and waits for a step that is still running on a worker thread. Call this before
   // destroying objects that the steps use.
@@ -105,14 +105,14 @@ class MigrationManager {
 
   MigrationQueue& Queue() { return *_queue; }
   float QueueProgress() const { return _queue->Progress(); }
-  base::Path OldDatabase() const;
-  void ShowWindowFor(int completedGames);
-  void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
+  base::Path OldDatabasePath() const;
+  void ShowWindowIfManyLevels(int completedGames);
+  void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
   // Returns whether the settings and the calendar have received the imported data, either now or in an
   // earlier import that failed later on.
-  bool HasHandedOver() const;
-  void ReportSkipped(const std::string& what);  // can be called on any thread
+  bool HasAppliedImportedData() const;
+  void ReportSkipped(const std::string& message);  // can be called on any thread
   // Updates which difficulties are unlocked. `wins` is the number of ordinary levels won with this
   // difficulty.
   void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
@@ -129,9 +129,11 @@ class MigrationManager {
     int stage;
     bool isOptional;
   };
-  void AddLaterImport();
-  bool HasPlayed() const;
-  int StageAt(int index) const;
+  void AddStepsForRepeatedImport();
+  bool HasPlayedLevels() const;
+  int GetStage(int index) const;
+  void OnStartStep(int index);
+  void OnFinishStep(int index);
   void OnStepFail(int index, const std::exception& failure);
   void GrantMedals() const;
   void MarkAsDone() const;
@@ -139,7 +141,7 @@ class MigrationManager {
   void Finish(const std::optional<std::string>& failure);
   engine::Routine ShowProgress();
 
-  Finished _onFinished;
+  FinishedCallback _onFinished;
   std::vector<StepInfo> _steps;
   MainThreadActions _afterCommit;
   ui::DataTransferWindowController* _window = nullptr;

@@ -9,12 +9,12 @@ namespace migration {
 namespace {
 constexpr const char* AlreadyRunning = "already running";
 
-engine::Routine InNextFrame(Action action) {
+engine::Routine RunInNextFrame(Action action) {
   co_await engine::NextFrame();
   action();
 }
 
-std::exception_ptr FailureOf(const Action& action) {
+std::exception_ptr RunAndCatch(const Action& action) {
   try {
     action();
     return nullptr;
@@ -43,26 +43,27 @@ void MigrationQueue::RunNext() {
   if (IsInterrupted) return;
   if (_steps.empty()) {
     _isRunning = false;
-    if (const Action onResult = std::exchange(_callbacks.OnResult, {})) onResult();
+    const Action onResult = std::exchange(_callbacks.OnResult, {});
+    if (onResult) onResult();
     return;
   }
-  const StepData next = std::move(_steps.front());
+  const StepData nextStep = std::move(_steps.front());
   _steps.pop_front();
   ++_stepIndex;
-  _stepName = next.name;
+  _stepName = nextStep.name;
   _stepProgress = 0;
   if (_callbacks.OnStartStep) _callbacks.OnStartStep(_stepIndex, _stepName);
-  if (!next.newThread) return RunPart([&] { next.step([this] { EndStep(nullptr); }); });
-  _tasks.RunInBackground([step = next.step] { return FailureOf([&] { step([] {}); }); },
+  if (!nextStep.newThread) return RunPart([&] { nextStep.step([this] { EndStep(nullptr); }); });
+  _tasks.RunInBackground([step = nextStep.step] { return RunAndCatch([&] { step([] {}); }); },
                          [this](const std::exception_ptr& failure) { EndStep(failure); });
 }
 
-void MigrationQueue::RunPart(const Action& part) {
-  if (const auto failure = FailureOf(part)) EndStep(failure);
+void MigrationQueue::RunPart(const Action& continuation) {
+  if (const auto failure = RunAndCatch(continuation)) EndStep(failure);
 }
 
-void MigrationQueue::GoOnNextFrame(Action part) {
-  _tasks.Start(InNextFrame([this, part = std::move(part)] { RunPart(part); }));
+void MigrationQueue::ContinueInNextFrame(Action continuation) {
+  _tasks.Start(RunInNextFrame([this, continuation = std::move(continuation)] { RunPart(continuation); }));
 }
 
 void MigrationQueue::EndStep(const std::exception_ptr& failure) {
@@ -79,7 +80,8 @@ void MigrationQueue::EndStep(const std::exception_ptr& failure) {
 }
 
 void MigrationQueue::SetStepProgress(float progress) {
-  if (_stepProgress.exchange(progress) != progress && OnProgressChanged) OnProgressChanged(Progress());
+  const bool hasChanged = _stepProgress.exchange(progress) != progress;
+  if (hasChanged && OnProgressChanged) OnProgressChanged(Progress());
 }
 
 float MigrationQueue::Progress() const {
@@ -95,18 +97,18 @@ void Chain::Add(std::string name, Link link, bool newThread) {
 }
 
 void Chain::Enqueue(LinkData link) {
-  const auto step = [this, run = std::move(link.link), isWorker = link.newThread](const Action& onDone) {
-    run([this, isWorker, onDone](const std::exception_ptr& error, bool interrupt) {
+  const auto step = [this, runLink = std::move(link.link), isWorker = link.newThread](const Action& onDone) {
+    runLink([this, isWorker, onDone](const std::exception_ptr& error, bool interrupt) {
       _isLastLink = interrupt;
       if (!error) return onDone();
       if (isWorker) std::rethrow_exception(error);
-      _queue->GoOnNextFrame([error] { std::rethrow_exception(error); });
+      _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
     });
   };
   _queue->Add(std::move(link.name), step, link.newThread);
 }
 
-void Chain::Start(Told onStartStep, Told onSuccessFinishStep, Result callback) {
+void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Result callback) {
   if (_isRunning) throw ChainException(AlreadyRunning);
   _queue = _runs.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
   for (LinkData& link : std::exchange(_links, {})) Enqueue(std::move(link));
@@ -132,28 +134,29 @@ void Chain::Start(Told onStartStep, Told onSuccessFinishStep, Result callback) {
 void Chain::End(const std::exception* error) {
   _queue->IsInterrupted = true;
   _isRunning = false;
-  if (const Result callback = std::exchange(_callback, {})) callback(_linkIndex, _linkName, error);
+  const Result callback = std::exchange(_callback, {});
+  if (callback) callback(_linkIndex, _linkName, error);
 }
 
 // --- data shared by threads
 
 void MainThreadActions::Add(Action action) {
-  const std::lock_guard held(_lock);
+  const std::lock_guard guard(_lock);
   _actions.push_back(std::move(action));
 }
 
 void MainThreadActions::Invoke() {
-  const std::lock_guard held(_lock);
+  const std::lock_guard guard(_lock);
   for (const Action& action : std::exchange(_actions, {})) action();
 }
 
 void MDebug::Append(LogMessage message) {
-  const std::lock_guard held(_lock);
+  const std::lock_guard guard(_lock);
   _messages.push_back(std::move(message));
 }
 
 std::vector<MDebug::LogMessage> MDebug::PrintLogs() {
-  const std::lock_guard held(_lock);
+  const std::lock_guard guard(_lock);
   return std::exchange(_messages, {});
 }
 

@@ -31,9 +31,9 @@ class MigrationQueue {
   // Add and Start throw MigrationQueueException while the queue is running.
   void Add(std::string name, Step step, bool newThread);
   void Start(Callbacks callbacks);
-  // Runs `part` in the next frame, as a part of the current step. If `part` throws an exception, the step
-  // fails.
-  void GoOnNextFrame(Action part);
+  // Runs `continuation` in the next frame, as a part of the current step. If `continuation` throws an
+  // exception, the step fails.
+  void ContinueInNextFrame(Action continuation);
 
   float StepProgress() const { return _stepProgress; }
   void SetStepProgress(float progress);
@@ -51,7 +51,7 @@ class MigrationQueue {
     bool newThread;
   };
   void RunNext();
-  void RunPart(const Action& part);
+  void RunPart(const Action& continuation);
   void EndStep(const std::exception_ptr& failure);
 
   std::deque<StepData> _steps;
@@ -68,13 +68,13 @@ class MigrationQueue {
 class Chain {
  public:
   using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
-  using Told = std::function<void(int index, const std::string& name)>;
+  using StepCallback = std::function<void(int index, const std::string& name)>;
   using Result = std::function<void(int index, const std::string& name, const std::exception* error)>;
 
   explicit Chain(engine::Engine& engine) : _engine(engine) {}
   // Add and Start throw ChainException while the chain is running.
   void Add(std::string name, Link link, bool newThread);
-  void Start(Told onStartStep, Told onSuccessFinishStep, Result callback);
+  void Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Result callback);
   float Progress() const { return _queue ? _queue->Progress() : 1; }
   bool IsRunning() const { return _isRunning; }
 

@@ -6,14 +6,14 @@
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr int RequestTimeout = 5;  // seconds
+constexpr int RequestTimeoutSeconds = 5;
 // Server times from 9999-12-31 on are rejected, because the end of that day can't be represented as a date.
-constexpr std::int64_t EndOfDates = 253'402'214'400;
+constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
   if (!response.Success) return {};
   const auto seconds = base::ParseNumber<std::int64_t>(response.GetText());
-  return seconds && *seconds >= 0 && *seconds < EndOfDates ? seconds : std::nullopt;
+  return seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp ? seconds : std::nullopt;
 }
 
 }  // namespace
@@ -22,7 +22,7 @@ SudokuOfTheDayConnectionController::SudokuOfTheDayConnectionController(engine::E
                                                                        content::IWebRequestProvider& web,
                                                                        content::IApplication& application)
     : _web(web),
-      _url(content::ServerSettings::GetLink("Tournaments").value_or("") + "/timestamp"),
+      _timestampUrl(content::ServerSettings::GetLink("Tournaments").value_or("") + "/timestamp"),
       _pingController(engine, application, /*isRepeatPingFlow*/ false),
       _retryController(engine) {
   _pingController.Initialize(content::PingSettings::Default());
@@ -42,15 +42,15 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
   if (!_isEstablished)
     RequestTime();
   else if (!_pingController.IsPingSent())
-    _pingController.Ping([this](bool hasInternet) { ReportResult(hasInternet); });
+    _pingController.Ping([this](bool hasInternet) { NotifyConnectionResult(hasInternet); });
   return id;
 }
 
 void SudokuOfTheDayConnectionController::RequestTime() {
-  if (std::exchange(_requestInProgress, true)) return;
-  _web.Get(
-      _url, {.TimeOut = RequestTimeout},
-      _scope.WhileAlive([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
+  if (_requestInProgress) return;
+  _requestInProgress = true;
+  _web.Get(_timestampUrl, {.TimeOut = RequestTimeoutSeconds},
+           _scope.Guard([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
 }
 
 void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {
@@ -61,16 +61,18 @@ void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebReques
     _serverUtcTimestamp = *timestamp;
     Established.Invoke(*timestamp);
   }
-  ReportResult(timestamp.has_value());
+  NotifyConnectionResult(timestamp.has_value());
   if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
 }
 
-void SudokuOfTheDayConnectionController::ReportResult(bool hasInternet) {
+void SudokuOfTheDayConnectionController::NotifyConnectionResult(bool hasInternet) {
   _hasInternet = hasInternet;
   // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
-  const CallbackId last = _lastCallback;
-  while (!_callbacks.empty() && _callbacks.begin()->first <= last)
-    base::CatchExceptions(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);
+  const CallbackId lastCallback = _lastCallback;
+  while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback) {
+    auto callback = _callbacks.extract(_callbacks.begin());
+    base::CatchExceptions(std::move(callback.mapped()))(hasInternet);
+  }
   OnConnectionResponse.Invoke(hasInternet);
 }
 

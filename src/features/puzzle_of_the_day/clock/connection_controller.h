@@ -32,7 +32,7 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 
-  const std::string& Url() const { return _url; }
+  const std::string& Url() const { return _timestampUrl; }
   bool IsConnectionEstablished() const { return _isEstablished; }
   std::int64_t ServerUtcTimestamp() const { return _serverUtcTimestamp; }
   bool HasInternet() const { return _hasInternet; }  // the result of the last check
@@ -43,10 +43,10 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
  private:
   void RequestTime();
   void OnTimeResponse(const content::WebRequestResponse& response);
-  void ReportResult(bool hasInternet);
+  void NotifyConnectionResult(bool hasInternet);
 
   content::IWebRequestProvider& _web;
-  const std::string _url;
+  const std::string _timestampUrl;
   content::PingController _pingController;
   WebRequestRetryController _retryController;
   std::map<CallbackId, Callback> _callbacks;

@@ -10,13 +10,13 @@
 namespace puzzle_of_the_day {
 
 namespace {
-double RealClock() {
+double MonotonicSeconds() {
   return base::Runtime::Current().clock->MonotonicWithSleep();
 }
 }  // namespace
 
 SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection)
-    : _start(RealClock()) {
+    : _startSeconds(MonotonicSeconds()) {
   if (connection.IsConnectionEstablished())
     OnConnectionEstablished(connection.ServerUtcTimestamp());
   else
@@ -25,13 +25,13 @@ SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionCon
 
 void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
   _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, /*utc*/ true);
-  _initialTime = RealTime();
+  _secondsOnSync = SecondsSinceCreation();
   _timeIsSet = true;
   Inited.Invoke();
 }
 
-float SudokuOfTheDayTimeManager::RealTime() const {
-  return static_cast<float>(RealClock() - _start);
+float SudokuOfTheDayTimeManager::SecondsSinceCreation() const {
+  return static_cast<float>(MonotonicSeconds() - _startSeconds);
 }
 
 base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {

@@ -17,15 +17,15 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   bool TimeIsSet() const override { return _timeIsSet; }
   // Requires TimeIsSet(). Otherwise, reports an error and returns a meaningless value.
   base::DateTime UtcNow() const;
-  float SecondsToAdd() const { return RealTime() - _initialTime; }
+  float SecondsToAdd() const { return SecondsSinceCreation() - _secondsOnSync; }
   base::Signal<> Inited;
 
  private:
   void OnConnectionEstablished(std::int64_t serverTimestamp);
-  float RealTime() const;
+  float SecondsSinceCreation() const;
 
-  const double _start;  // subtracted because the clock's values are too large for a float
-  float _initialTime = 0;
+  const double _startSeconds;  // subtracted because the clock's values are too large for a float
+  float _secondsOnSync = 0;
   base::DateTime _serverTimeOnSync;
   bool _timeIsSet = false;
   base::Scope _scope;

@@ -5,25 +5,26 @@
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr int RetryBaseTime = 2;
-constexpr int RetryTimeIncrease = 8;
-constexpr int RetryMaxTime = 60;
+constexpr int FirstDelaySeconds = 2;
+constexpr int DelayIncreaseSeconds = 8;
+constexpr int MaxDelaySeconds = 60;
 
 }  // namespace
 
 void WebRequestRetryController::ScheduleRetry(std::function<void()> action) {
-  _waiting.Stop();
+  _scheduledRetry.Stop();
   _onRetryAction = std::move(action);
-  _waiting = _tasks.Start(RetryAfter(std::min(_retries * RetryTimeIncrease + RetryBaseTime, RetryMaxTime)));
+  const int delaySeconds = std::min(FirstDelaySeconds + _retries * DelayIncreaseSeconds, MaxDelaySeconds);
+  _scheduledRetry = _tasks.Start(RetryAfterDelay(delaySeconds));
 }
 
-engine::Routine WebRequestRetryController::RetryAfter(int seconds) {
+engine::Routine WebRequestRetryController::RetryAfterDelay(int seconds) {
   co_await engine::RealSeconds(static_cast<float>(seconds));
   Retry();
 }
 
 void WebRequestRetryController::Retry() {
-  _waiting.Stop();
+  _scheduledRetry.Stop();
   ++_retries;
   // Copy the action, because it may replace itself by calling ScheduleRetry().
   if (const auto action = _onRetryAction) action();

@@ -15,11 +15,11 @@ class WebRequestRetryController {
   void Retry();
 
  private:
-  engine::Routine RetryAfter(int seconds);
+  engine::Routine RetryAfterDelay(int seconds);
 
   int _retries = 0;
   std::function<void()> _onRetryAction;
-  engine::RoutineHandle _waiting;
+  engine::RoutineHandle _scheduledRetry;
   core::Tasks _tasks;
 };
 

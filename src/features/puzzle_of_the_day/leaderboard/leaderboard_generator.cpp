@@ -1,6 +1,6 @@
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_generator.h"
 
-#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 #include "features/puzzle_of_the_day/leaderboard/score_segments.h"
 
@@ -20,55 +20,58 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
   if (!_model.PassedLevel) return;
   if (_model.PlayerScoreSegments.empty()) GeneratePlayerScores();
 
-  const PlayerCount count = GetCurrentPlayerCount(utc, _model.PassedLevel->Difficulty);
-  global.TotalUsers = count.World;
-  local.TotalUsers = count.Country;
+  const PlayerCount playerCount = GetCurrentPlayerCount(utc, _model.PassedLevel->Difficulty);
+  global.TotalUsers = playerCount.World;
+  local.TotalUsers = playerCount.Country;
   const std::int64_t today = _model.TodayTimestamp();
-  SimulateLeaderboards({.DaySeed = SeedOf(today),
-                        .Hour = utc.Hour(),
-                        .PlayerTime = _model.PassedTime,
-                        .Segments = _model.PlayerScoreSegments,
-                        .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments,
-                                                              _data.Settings().TopProbabilityData.probability,
-                                                              SeedOf(today + CountryIndex())),
-                        .CountryShare = CountryShare()},
-                       global, local);
+  const std::int32_t countrySeed = ToSeed(today + CountryIndex());
+  const auto& probabilities = _data.Settings().TopProbabilityData.probability;
+  SimulateLeaderboards(
+      {.DaySeed = ToSeed(today),
+       .Hour = utc.Hour(),
+       .PlayerTime = _model.PassedTime,
+       .Segments = _model.PlayerScoreSegments,
+       .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, probabilities, countrySeed),
+       .CountryShare = CountryShare()},
+      global, local);
 }
 
 // After a restart, the model doesn't contain the won level yet, so this restores it from the saved data.
 void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
-  const auto& saved = _serialization.Data().PassedLevel;
-  if (saved.LevelId != 0 && !_model.PassedLevel)
+  const auto& savedLevel = _serialization.Data().PassedLevel;
+  if (savedLevel.LevelId != 0 && !_model.PassedLevel)
     _model.PassedLevel =
-        _data.GetLevelData(saved.LevelId, static_cast<base::LevelDifficulty>(saved.Difficulty));
+        _data.GetLevelData(savedLevel.LevelId, static_cast<base::LevelDifficulty>(savedLevel.Difficulty));
 }
 
 PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::DateTime utc,
                                                                        base::LevelDifficulty difficulty) {
-  const PlayerCount count = GetCurrentPlayerCount(utc, difficulty);
-  if (count.World == 0 || count.Country == 0) return {};
+  const PlayerCount playerCount = GetCurrentPlayerCount(utc, difficulty);
+  if (playerCount.World == 0 || playerCount.Country == 0) return {};
   LeaderboardData global, local;
   Update(utc, global, local);
   if (global.Players.empty()) return {};
-  const int place = global.PlayerPlace().Place;
-  return {place, local.PlayerPlace().Place,
-          static_cast<float>(global.TotalUsers - place + 1) / static_cast<float>(global.TotalUsers)};
+  const int globalPlace = global.PlayerPlace().Place;
+  const int slowerOrEqualPlayers = global.TotalUsers - globalPlace + 1;
+  return {.Global = globalPlace,
+          .Local = local.PlayerPlace().Place,
+          .Rating = static_cast<float>(slowerOrEqualPlayers) / static_cast<float>(global.TotalUsers)};
 }
 
 PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::DateTime utc,
                                                                       base::LevelDifficulty difficulty) {
-  _model.TotalUsersCount = GetTotalUsersCount(SeedOf(DayStamp(utc)), difficulty);
-  const int world = GetPlayersPassedCount(_data.PlayersPercentByPlaytime(), utc, difficulty);
-  return {world, static_cast<int>(CountryShare() * static_cast<float>(world))};
+  _model.TotalUsersCount = GetTotalUsersCount(ToSeed(DayTimestamp(utc)), difficulty);
+  const int worldPlayerCount = GetPlayersPassedCount(_data.PlayersPercentByPlaytime(), utc, difficulty);
+  return {worldPlayerCount, static_cast<int>(CountryShare() * static_cast<float>(worldPlayerCount))};
 }
 
 void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {
   _model.PlayerScoreSegments.clear();
   if (!_model.PassedLevel) return;
   const auto& increases = _data.Settings().DiffData.ResultIncreaseByDifficulty;
-  const auto found = increases.find(_model.PassedLevel->Difficulty);
+  const auto increase = increases.find(_model.PassedLevel->Difficulty);
   _model.PlayerScoreSegments = MakeScoreSegments(
-      *_model.PassedLevel, found == increases.end() ? std::span<const float>() : found->second.Values);
+      *_model.PassedLevel, increase == increases.end() ? std::span<const float>() : increase->second.Values);
 }
 
 float SudokuOfTheDayLeaderboardGenerator::CountryShare() {
@@ -80,8 +83,8 @@ float SudokuOfTheDayLeaderboardGenerator::CountryShare() {
 
 int SudokuOfTheDayLeaderboardGenerator::CountryIndex() {
   const auto& countries = _data.Countries();
-  const auto found = std::ranges::find(countries, _model.CountryCode);
-  return found == countries.end() ? 0 : static_cast<int>(found - countries.begin());
+  const auto country = std::ranges::find(countries, _model.CountryCode);
+  return country == countries.end() ? 0 : static_cast<int>(country - countries.begin());
 }
 
 }  // namespace puzzle_of_the_day

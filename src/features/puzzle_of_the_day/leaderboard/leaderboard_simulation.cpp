@@ -9,41 +9,44 @@
 #include <deque>
 
 #include "base/seeded_random.h"
-#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 #include "features/puzzle_of_the_day/leaderboard/name_generator.h"
 #include "features/puzzle_of_the_day/leaderboard/score_segments.h"
 
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr int EntriesOfBoard = 28;
+constexpr int EntriesPerLeaderboard = 28;
 constexpr int HoursInDay = 24;
 constexpr int WorldDifferenceMax = 100;
 constexpr float CountryDifferenceMax = 150;
 constexpr int MillisecondsInHour = 3'600'000;
+constexpr int MillisecondsInSecond = 1000;
+constexpr int MillisecondsInHundredth = 10;
 
 class Simulation {
  public:
   explicit Simulation(const SimulatedDay& day) : _day(day) {}
 
-  void UpdateLeaderboard(const LeaderboardData& board) {
-    const int differenceMax =
-        board.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
-    Entries entries = MakeTopEntries(board, differenceMax);
-    if (!TrySetPlayerInTop(entries, board.Type)) {
-      SetPlayer(entries[TopSpots], board.Type,
-                GeneratePlayerPosition(_day.Segments, board.TotalUsers, _day.PlayerTime,
-                                       entries[TopSpots - 1]->Time));
-      UpdateNeighbourTimes(entries, differenceMax);
+  void UpdateLeaderboard(const LeaderboardData& leaderboard) {
+    const int maxTimeStep =
+        leaderboard.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
+    Entries entries = MakeTopEntries(leaderboard, maxTimeStep);
+    if (!TrySetPlayerInTop(entries, leaderboard.Type)) {
+      const int thirdTime = entries[TopSpots - 1]->Time;
+      const int place =
+          GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
+      SetPlayer(entries[TopSpots], leaderboard.Type, place);
+      UpdateNeighbourTimes(entries, maxTimeStep);
     }
-    for (LeaderboardPlayerData* entry : entries) Name(*entry);
+    for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
   // A country entry can have the same time as a global entry. Names are derived from the time, so both
   // entries also have the same name, and only one of them is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
-    for (const LeaderboardPlayerData* entry : _inUse)
+    for (const LeaderboardPlayerData* entry : _usedEntries)
       if (entry->GetPlace(type).Enabled) players.push_back(*entry);
     std::ranges::stable_sort(players, {},
                              [](const auto& entry) { return std::pair(entry.Time, !entry.IsPlayer); });
@@ -57,28 +60,30 @@ class Simulation {
  private:
   using Entries = std::vector<LeaderboardPlayerData*>;
 
-  static int GetAdditionalTime(base::SeededRandom& random, int differenceMax) {
-    return random.Next(1, differenceMax) * 10;
+  static int MakeTimeStep(base::SeededRandom& random, int maxTimeStep) {
+    return random.Next(1, maxTimeStep) * MillisecondsInHundredth;
   }
 
-  Entries MakeTopEntries(const LeaderboardData& board, int differenceMax) {
+  Entries MakeTopEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
     base::SeededRandom random(_day.DaySeed);
-    int time = (board.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime) * 1000;
-    for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += GetAdditionalTime(random, differenceMax);
+    const int bestTimeInSeconds =
+        leaderboard.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime;
+    int time = bestTimeInSeconds * MillisecondsInSecond;
+    for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
     Entries entries;
-    while (std::ssize(entries) < EntriesOfBoard) {
+    while (std::ssize(entries) < EntriesPerLeaderboard) {
       entries.push_back(&GetExistingOrAdd(time));
-      entries.back()->Enable(board.Type);
-      time += GetAdditionalTime(random, differenceMax);
+      entries.back()->Enable(leaderboard.Type);
+      time += MakeTimeStep(random, maxTimeStep);
     }
     return entries;
   }
 
   LeaderboardPlayerData& GetExistingOrAdd(int time) {
-    for (LeaderboardPlayerData* entry : _inUse)
+    for (LeaderboardPlayerData* entry : _usedEntries)
       if (entry->Time == time && !entry->IsPlayer) return *entry;
-    _inUse.push_back(&_all.emplace_back(LeaderboardPlayerData{.Time = time}));
-    return *_inUse.back();
+    _usedEntries.push_back(&_entryStorage.emplace_back(LeaderboardPlayerData{.Time = time}));
+    return *_usedEntries.back();
   }
 
   bool TrySetPlayerInTop(Entries& entries, LeaderboardType type) {
@@ -93,10 +98,12 @@ class Simulation {
   // Puts the player into `slot`. Both leaderboards share one entry for the player. It is created for the
   // first leaderboard, and replaces the entry in `slot` for the second.
   void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
-    if (_player)
-      std::erase(_inUse, std::exchange(slot, _player));
-    else
+    if (_player) {
+      std::erase(_usedEntries, slot);
+      slot = _player;
+    } else {
       _player = slot;
+    }
     _player->IsPlayer = true;
     _player->Time = _day.PlayerTime;
     _player->GetPlace(type).Place = place;
@@ -105,46 +112,56 @@ class Simulation {
 
   // Times of one hour or more are shown without hundredths of a second. Use larger steps for them, so that
   // the times on the screen differ.
-  void UpdateNeighbourTimes(const Entries& entries, int differenceMax) const {
+  void UpdateNeighbourTimes(const Entries& entries, int maxTimeStep) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
     for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
-      time += GetAdditionalTime(random, differenceMax) * (time >= MillisecondsInHour ? 60 : 1);
+      const int stepFactor = time >= MillisecondsInHour ? 60 : 1;
+      time += MakeTimeStep(random, maxTimeStep) * stepFactor;
       entry->Time = time;
     }
   }
 
-  void Name(LeaderboardPlayerData& entry) {
-    base::SeededRandom random(SeedOf(_day.DaySeed + std::int64_t{entry.Time} * 1000));
-    entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_names);
+  void AssignName(LeaderboardPlayerData& entry) {
+    base::SeededRandom random(ToSeed(_day.DaySeed + std::int64_t{entry.Time} * 1000));
+    entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_usedNames);
   }
 
   const SimulatedDay& _day;
-  std::deque<LeaderboardPlayerData> _all;
-  Entries _inUse;
+  std::deque<LeaderboardPlayerData> _entryStorage;
+  Entries _usedEntries;
   LeaderboardPlayerData* _player = nullptr;
-  NameGenerator::Names _names;
+  NameGenerator::Names _usedNames;
 };
+
+// Moves the player's entry directly below the first three. In the global leaderboard, also removes the
+// entries below it that aren't slower.
+void MovePlayerBelowTop(LeaderboardData& leaderboard) {
+  auto& players = leaderboard.Players;
+  const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+  const LeaderboardPlayerData player = *playerEntry;
+  players.erase(playerEntry);
+  const auto firstBelowPlayer = players.insert(players.begin() + TopSpots, player) + 1;
+  if (!leaderboard.IsGlobal()) return;
+  const auto isNotSlower = [&](const LeaderboardPlayerData& entry) { return entry.Time <= player.Time; };
+  players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
+}
 
 // Assigns the places. The country entries that were added to the global leaderboard can push the player out
 // of the first three places. The player is then shown directly below these three, followed only by slower
 // players.
-void UpdatePlaces(LeaderboardData& board) {
-  auto& players = board.Players;
-  const auto found = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  if (board.IsPlayerInTop())
-    found->GetPlace(board.Type).Place = static_cast<int>(found - players.begin()) + 1;
-  int place = std::max(board.PlayerPlace().Place, TopSpots);
-  if (!board.IsPlayerInTop()) {
-    const LeaderboardPlayerData player = *found;
-    players.erase(found);
-    const auto behind = players.insert(players.begin() + TopSpots, player) + 1;
-    const auto isNotSlower = [&](const LeaderboardPlayerData& entry) { return entry.Time <= player.Time; };
-    if (board.IsGlobal()) players.erase(std::remove_if(behind, players.end(), isNotSlower), players.end());
+void UpdatePlaces(LeaderboardData& leaderboard) {
+  auto& players = leaderboard.Players;
+  const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+  if (leaderboard.IsPlayerInTop())
+    playerEntry->GetPlace(leaderboard.Type).Place = static_cast<int>(playerEntry - players.begin()) + 1;
+  int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
+  if (!leaderboard.IsPlayerInTop()) MovePlayerBelowTop(leaderboard);
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    if (players[i].IsPlayer) continue;
+    const bool isInTop = i < TopSpots;
+    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++lastPlace;
   }
-  for (std::size_t i = 0; i < players.size(); ++i)
-    if (!players[i].IsPlayer)
-      players[i].GetPlace(board.Type).Place = i < TopSpots ? static_cast<int>(i) + 1 : ++place;
 }
 
 }  // namespace
@@ -159,9 +176,9 @@ void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, Lead
   Simulation simulation(day);
   simulation.UpdateLeaderboard(global);
   simulation.UpdateLeaderboard(local);
-  for (LeaderboardData* board : {&global, &local}) {
-    board->Players = simulation.GetEntries(board->Type);
-    UpdatePlaces(*board);
+  for (LeaderboardData* leaderboard : {&global, &local}) {
+    leaderboard->Players = simulation.GetEntries(leaderboard->Type);
+    UpdatePlaces(*leaderboard);
   }
 }
 

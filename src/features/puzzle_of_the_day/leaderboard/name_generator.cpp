@@ -69,12 +69,13 @@ std::string NameGenerator::GetName(base::SeededRandom& random) {
   return GetName(adjective, random.Next(static_cast<int>(Nouns.size())));
 }
 
-std::string NameGenerator::Generate(base::SeededRandom& random, int key, Names* taken) {
-  if (!taken) return GetName(random);
-  if (const auto known = taken->find(key); known != taken->end()) return known->second;
+std::string NameGenerator::Generate(base::SeededRandom& random, int key, Names* usedNames) {
+  if (!usedNames) return GetName(random);
+  if (const auto existingName = usedNames->find(key); existingName != usedNames->end())
+    return existingName->second;
   std::string name = GetName(random);
-  while (std::ranges::count(*taken, name, &Names::value_type::second) > 0) name = GetName(random);
-  return (*taken)[key] = name;
+  while (std::ranges::count(*usedNames, name, &Names::value_type::second) > 0) name = GetName(random);
+  return (*usedNames)[key] = name;
 }
 
 }  // namespace puzzle_of_the_day

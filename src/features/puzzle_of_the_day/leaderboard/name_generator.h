@@ -13,9 +13,9 @@ struct NameGenerator {
 
   static std::string GetName(base::SeededRandom& random);
   static std::string GetName(int adjective, int noun);
-  // Returns the name for `key` in `taken`. If there is none, adds a new name that `taken` doesn't contain
-  // yet.
-  static std::string Generate(base::SeededRandom& random, int key, Names* taken);
+  // Returns the name for `key` in `usedNames`. If there is none, adds a new name that `usedNames` doesn't
+  // contain yet.
+  static std::string Generate(base::SeededRandom& random, int key, Names* usedNames);
 };
 
 }  // namespace puzzle_of_the_day

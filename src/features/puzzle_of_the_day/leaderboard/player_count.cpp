@@ -1,7 +1,7 @@
 #include "features/puzzle_of_the_day/leaderboard/player_count.h"
 
 #include "base/seeded_random.h"
-#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 
 namespace puzzle_of_the_day {
 namespace {
@@ -14,35 +14,37 @@ constexpr float Deviation = 0.1f;
 }  // namespace
 
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty) {
-  return base::SeededRandom(SeedOf(std::int64_t{dateSeed} + static_cast<int>(difficulty)))
-      .Next(NominalUsers / 5 * 4, NominalUsers);
+  constexpr int MinUsers = NominalUsers / 5 * 4;
+  base::SeededRandom random(ToSeed(std::int64_t{dateSeed} + static_cast<int>(difficulty)));
+  return random.Next(MinUsers, NominalUsers);
 }
 
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   base::SeededRandom random(dateSeed);
-  std::array<float, 4> parts{0, 0, 0, MinutesInHour};
+  std::array<float, 4> minutesOfQuarters{0, 0, 0, MinutesInHour};
   for (std::size_t i = 0; i < 3; ++i) {
-    parts[i] = MinutesInQuarter + (random.Next(0, 2) == 1 ? Deviation : -Deviation);
-    parts.back() -= parts[i];
+    minutesOfQuarters[i] = MinutesInQuarter + (random.Next(0, 2) == 1 ? Deviation : -Deviation);
+    minutesOfQuarters.back() -= minutesOfQuarters[i];
   }
-  return parts;
+  return minutesOfQuarters;
 }
 
 // Adds up the players of all hours up to the current one. The players of the current hour are counted in
 // full, and then again for each quarter of the hour that has begun.
-int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty) {
-  const std::int32_t dateSeed = SeedOf(DayStamp(utc));
-  const auto total = static_cast<float>(GetTotalUsersCount(dateSeed, difficulty));
+int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
+                          base::LevelDifficulty difficulty) {
+  const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));
+  const auto totalPlayers = static_cast<float>(GetTotalUsersCount(dateSeed, difficulty));
   float count = PlayersAtMidnight;
-  for (const auto& [hour, share] : shares) {
+  for (const auto& [hour, share] : hourShares) {
     if (hour > utc.Hour()) break;
-    const float players = share * total;
+    const float playersOfHour = share * totalPlayers;
     if (hour == utc.Hour()) {
-      const auto quarters = SeparateWithDeviation(dateSeed);
+      const auto minutesPerQuarter = SeparateWithDeviation(dateSeed);
       for (int quarter = 0; quarter * MinutesInQuarter <= utc.Minute(); ++quarter)
-        count += players / MinutesInHour * quarters[static_cast<std::size_t>(quarter)];
+        count += playersOfHour / MinutesInHour * minutesPerQuarter[static_cast<std::size_t>(quarter)];
     }
-    count += players;
+    count += playersOfHour;
   }
   return static_cast<int>(count);
 }

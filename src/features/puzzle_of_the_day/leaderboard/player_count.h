@@ -19,6 +19,6 @@ using HourShares = std::map<int, float>;
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty);
 // Divides an hour into four slightly random parts of about 15 minutes each. The sum is always 60 minutes.
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed);
-int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty);
+int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc, base::LevelDifficulty difficulty);
 
 }  // namespace puzzle_of_the_day

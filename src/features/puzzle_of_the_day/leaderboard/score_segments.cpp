@@ -26,11 +26,12 @@ std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::
 
 int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weights, std::int32_t seed) {
   weights = weights.first(std::min(weights.size(), segments.size()));
-  const int drawn = base::SeededRandom(seed).Next(0, std::accumulate(weights.begin(), weights.end(), 0));
+  const int randomWeight =
+      base::SeededRandom(seed).Next(0, std::accumulate(weights.begin(), weights.end(), 0));
   int weightSoFar = 0;
   for (std::size_t i = 0; i < weights.size(); ++i) {
     weightSoFar += weights[i];
-    if (weightSoFar >= drawn) return static_cast<int>(segments[i]);
+    if (weightSoFar >= randomWeight) return static_cast<int>(segments[i]);
   }
   return static_cast<int>(segments.front());
 }
@@ -43,14 +44,19 @@ int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int 
   while (index + 1 < segments.size() && segments[index] < seconds) ++index;
   if (index == 0 || time == thirdTime + 1) return BestPlaceOutsideTop;
 
-  const float upper = segments[index];
-  const float lower = index == 1 ? static_cast<float>(thirdTime / 1000) : segments[index - 1];
-  if (upper == lower) return BestPlaceOutsideTop;
+  const float upperBoundary = segments[index];
+  const float lowerBoundary = index == 1 ? static_cast<float>(thirdTime / 1000) : segments[index - 1];
+  if (upperBoundary == lowerBoundary) return BestPlaceOutsideTop;
 
-  const int perSegment = base::RoundToInt(UsersInSegment / NominalUsers * static_cast<float>(totalUsers));
-  const int before = TopSpots + static_cast<int>(index - 1) * perSegment;
-  const float fraction = (100 - (upper - std::min(seconds, upper)) / (upper - lower) * 100) / 100;
-  return std::max(before + base::RoundToInt(fraction * static_cast<float>(perSegment)), BestPlaceOutsideTop);
+  const int playersPerSegment =
+      base::RoundToInt(UsersInSegment / NominalUsers * static_cast<float>(totalUsers));
+  const int placesBeforeSegment = TopSpots + static_cast<int>(index - 1) * playersPerSegment;
+  const float fractionOfSegment =
+      (100 - (upperBoundary - std::min(seconds, upperBoundary)) / (upperBoundary - lowerBoundary) * 100) /
+      100;
+  return std::max(
+      placesBeforeSegment + base::RoundToInt(fractionOfSegment * static_cast<float>(playersPerSegment)),
+      BestPlaceOutsideTop);
 }
 
 }  // namespace puzzle_of_the_day

@@ -6,7 +6,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr auto CachingTime = base::TimeSpan::FromMinutes(5);
+constexpr auto CacheLifetime = base::TimeSpan::FromMinutes(5);
 constexpr std::string_view TutorialType = "sudoku_day";
 
 void SendWithPlace(platform::VardimontAnalytics event, std::optional<game::LevelFacts::Place> place) {
@@ -17,13 +17,16 @@ void SendWithPlace(platform::VardimontAnalytics event, std::optional<game::Level
 }  // namespace
 
 std::optional<SudokuOfTheDayAnalytics::Place> SudokuOfTheDayAnalytics::GetCurrentData() {
-  const auto& passed = _serialization.Data().PassedLevel;
+  const auto& passedLevel = _serialization.Data().PassedLevel;
   const auto now = _model.TryGetUtcNow();
-  if (passed.LevelId == 0 || !now) return {};
-  if (!_cache || _cache->LevelId != passed.LevelId || *now - _cache->Time > CachingTime)
-    _cache = {_generator.CalculatePlayerPlaces(*now, static_cast<base::LevelDifficulty>(passed.Difficulty)),
-              *now, passed.LevelId};
-  const PlayerPlaces& places = _cache->Places;
+  if (passedLevel.LevelId == 0 || !now) return {};
+  const bool isCacheValid = _cachedPlaces && _cachedPlaces->LevelId == passedLevel.LevelId &&
+                            *now - _cachedPlaces->Time <= CacheLifetime;
+  if (!isCacheValid) {
+    const auto difficulty = static_cast<base::LevelDifficulty>(passedLevel.Difficulty);
+    _cachedPlaces = {_generator.CalculatePlayerPlaces(*now, difficulty), *now, passedLevel.LevelId};
+  }
+  const PlayerPlaces& places = _cachedPlaces->Places;
   if (places.Global <= 0 || places.Local <= 0) return {};
   return Place{places.Global, places.Local};
 }
@@ -47,7 +50,8 @@ void SudokuOfTheDayAnalytics::SendScreenAction(std::string_view screen, std::str
 }
 
 void SudokuOfTheDayAnalytics::SendShowWidget() {
-  if (std::exchange(_serialization.Data().WidgetEventSent, true)) return;
+  if (_serialization.Data().WidgetEventSent) return;
+  _serialization.Data().WidgetEventSent = true;
   platform::VardimontAnalytics::Create("sd_show_banner").Send();
   _serialization.SaveData();
 }

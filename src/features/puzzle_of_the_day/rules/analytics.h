@@ -44,7 +44,7 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
   SudokuOfTheDayLeaderboardGenerator& _generator;
   const SudokuOfTheDayModel& _model;
   SudokuOfTheDaySerializationController& _serialization;
-  std::optional<CachingPlace> _cache;
+  std::optional<CachingPlace> _cachedPlaces;
 };
 
 }  // namespace puzzle_of_the_day

@@ -67,10 +67,10 @@ const SudokuOfTheDayData::Levels& SudokuOfTheDayData::LevelPacks() {
 
 std::optional<SudokuOfTheDayLevelData> SudokuOfTheDayData::GetLevelData(int levelId,
                                                                         base::LevelDifficulty difficulty) {
-  const auto pack = LevelPacks().find(difficulty);
-  if (pack == LevelPacks().end()) return {};
-  const auto row = std::ranges::find(pack->second, levelId, &SudokuOfTheDayLevelData::Id);
-  return row == pack->second.end() ? std::nullopt : std::optional(*row);
+  const auto levelsOfDifficulty = LevelPacks().find(difficulty);
+  if (levelsOfDifficulty == LevelPacks().end()) return {};
+  const auto levelData = std::ranges::find(levelsOfDifficulty->second, levelId, &SudokuOfTheDayLevelData::Id);
+  return levelData == levelsOfDifficulty->second.end() ? std::nullopt : std::optional(*levelData);
 }
 
 const HourShares& SudokuOfTheDayData::PlayersPercentByPlaytime() {

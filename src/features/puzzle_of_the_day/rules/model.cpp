@@ -2,7 +2,7 @@
 
 #include "base/text.h"
 #include "core/device/application_utils.h"
-#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 
 namespace puzzle_of_the_day {
 
@@ -26,7 +26,7 @@ bool SudokuOfTheDayModel::IsInternetAvailable() const {
 }
 
 std::int64_t SudokuOfTheDayModel::TodayTimestamp() const {
-  return DayStamp(UtcNow());
+  return DayTimestamp(UtcNow());
 }
 
 bool SudokuOfTheDayModel::PassedToday() const {

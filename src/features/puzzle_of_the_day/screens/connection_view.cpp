@@ -41,8 +41,8 @@ void ConnectionView::Retry() {
   _noInternetObject->SetActive(false);
   for (const auto& content : _contentToEnable) content->SetActive(true);
   _loaderActive = true;
-  _loading.Kill();
-  _loading = After(LoaderSeconds, [this] {
+  _loaderTimeout.Kill();
+  _loaderTimeout = After(LoaderSeconds, [this] {
     _loaderActive = false;
     _onComplete();
   });
@@ -51,7 +51,7 @@ void ConnectionView::Retry() {
 void ConnectionView::ResetLoader() {
   _loaderActive = false;
   _loader->SetActive(false);
-  _loading.Kill();
+  _loaderTimeout.Kill();
 }
 
 }  // namespace puzzle_of_the_day

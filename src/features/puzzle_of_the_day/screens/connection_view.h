@@ -35,7 +35,7 @@ class ConnectionView final : public engine::Component {
   std::vector<base::Ref<engine::Node>> _contentToEnable;
   std::function<void()> _onRetry;
   std::function<void()> _onComplete;
-  engine::Tween _loading;
+  engine::Tween _loaderTimeout;
   bool _loaderActive = false;
   ui::Clicks _clicks;
 };

@@ -16,8 +16,8 @@ using core::ProjectContext;
 namespace {
 
 constexpr std::string_view LeaderboardInAnalytics = base::WindowsId::SudokuOfTheDayLeaderboard;
-constexpr int WorldTab = 0;
-constexpr float UpdateDelayAfterRotation = 0.3f;  // seconds
+constexpr int WorldTabIndex = 0;
+constexpr float UpdateDelayAfterRotationSeconds = 0.3f;
 
 }  // namespace
 
@@ -39,22 +39,22 @@ void SudokuOfTheDayLeaderboardController::Open(SudokuOfTheDayLeaderboardConfig c
 
 void SudokuOfTheDayLeaderboardController::OnInit() {
   View().Connection->Init([this] { Connect(); }, [this] { UpdateUi(false); });
-  MakeTabs();
+  CreateTabs();
 }
 
-void SudokuOfTheDayLeaderboardController::MakeTabs() {
+void SudokuOfTheDayLeaderboardController::CreateTabs() {
   const auto& localization = _services.Localization;
   const std::string country = SudokuOfTheDayLocalizationHelper::GetCountryName(
       localization, _services.Controller.Model().CountryCode);
   View().Tabs->Init({.Segments = {{ui::GetLocalization(localization, "sd_leaderboard_tab_title_global")},
                                   {ui::ToDisplayText(localization, country)}},
                      .OnClick = [this](int index) { OnSegmentClick(index); },
-                     .Selection = std::max(View().Tabs->Selected(), WorldTab)});
+                     .Selection = std::max(View().Tabs->Selected(), WorldTabIndex)});
 }
 
 void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action onComplete) {
   View().Show(playAnimation, std::move(onComplete));
-  View().Tabs->SelectControl(WorldTab, /*animated*/ false);
+  View().Tabs->SelectControl(WorldTabIndex, /*animated*/ false);
   UpdateUi(false);
   View().Connection->Retry();
   Connect();
@@ -74,12 +74,12 @@ void SudokuOfTheDayLeaderboardController::OnUnsubscribe() {
 void SudokuOfTheDayLeaderboardController::OnHide(bool playAnimation, ui::Action onComplete) {
   _updateAfterRotation.Kill();
   View().Connection->ResetLoader();
-  _services.Connection.RemoveCallback(_waiting);
+  _services.Connection.RemoveCallback(_connectionCallback);
   View().Hide(playAnimation, std::move(onComplete));
 }
 
 void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /*languageCode*/) {
-  MakeTabs();
+  CreateTabs();
   UpdateUi(_hasInternet);
 }
 
@@ -87,14 +87,14 @@ void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /
 void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOrientation /*orientation*/) {
   _updateAfterRotation.Kill();
   if (IsShown())
-    _updateAfterRotation = View().After(UpdateDelayAfterRotation, [this] { UpdateUi(_hasInternet); });
+    _updateAfterRotation = View().After(UpdateDelayAfterRotationSeconds, [this] { UpdateUi(_hasInternet); });
 }
 
 // --- content
 
 void SudokuOfTheDayLeaderboardController::Connect() {
-  _services.Connection.RemoveCallback(_waiting);
-  _waiting =
+  _services.Connection.RemoveCallback(_connectionCallback);
+  _connectionCallback =
       _services.Connection.TryConnect(_scope.WhileAlive([this](bool hasInternet) { UpdateUi(hasInternet); }),
                                       /*forcePing*/ true);
 }
@@ -106,8 +106,9 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
   if (const auto now = model.TryGetUtcNow())
     View().DateText->SetText(
         ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
-  const auto& board = View().Tabs->Selected() == WorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
-  View().ShowBoard(hasInternet && model.IsInternetAvailable() ? &board : nullptr);
+  const auto& leaderboard =
+      View().Tabs->Selected() == WorldTabIndex ? model.GlobalLeaderboard : model.LocalLeaderboard;
+  View().ShowLeaderboard(hasInternet && model.IsInternetAvailable() ? &leaderboard : nullptr);
 }
 
 // --- input

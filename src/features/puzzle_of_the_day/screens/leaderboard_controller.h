@@ -42,7 +42,7 @@ class SudokuOfTheDayLeaderboardController final
   void OnLanguageChanged(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  void MakeTabs();
+  void CreateTabs();
   void Connect();
   void UpdateUi(bool hasInternet);
   void OnSegmentClick(int index);
@@ -51,7 +51,7 @@ class SudokuOfTheDayLeaderboardController final
 
   Services _services;
   bool _hasInternet = false;  // the result of the last connection check
-  SudokuOfTheDayConnectionController::CallbackId _waiting = 0;
+  SudokuOfTheDayConnectionController::CallbackId _connectionCallback = 0;
   engine::Tween _updateAfterRotation;
   base::Scope _scope;
 };

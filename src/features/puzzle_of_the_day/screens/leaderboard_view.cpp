@@ -16,7 +16,7 @@ constexpr float StandardTopOffset = 9;
 constexpr float FillerTopOffset = 25;
 constexpr float ScoreSideOffset = 40;  // space between the widest place number and the names
 
-const ui::ColorsData::SudokuOfTheDay& BoardColours() {
+const ui::ColorsData::SudokuOfTheDay& LeaderboardColours() {
   return ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette().SudokuOfTheDay;
 }
 
@@ -40,8 +40,8 @@ void LeaderboardPlayerTopEntryView::Describe(engine::Fields& fields) {
 
 void LeaderboardPlayerTopEntryView::Show(const LeaderboardPlayerData* entry) {
   const bool isPlayer = entry && entry->IsPlayer;
-  _background->SetColour(isPlayer ? BoardColours().LeaderboardTopMyEntryBackground
-                                  : BoardColours().LeaderboardTopEntryBackground);
+  _background->SetColour(isPlayer ? LeaderboardColours().LeaderboardTopMyEntryBackground
+                                  : LeaderboardColours().LeaderboardTopEntryBackground);
   _border->SetActive(isPlayer);
   _fillerObject->SetActive(!entry);
   _playerName->node().SetActive(entry != nullptr);
@@ -64,13 +64,14 @@ void LeaderboardPlayerEntryView::Show(const LeaderboardPlayerData& entry, Leader
   _divider->SetActive(!entry.IsPlayer && !isLast);
   for (const auto& text : {_place, _playerName, _score}) {
     text->SetFontStyle(entry.IsPlayer ? ui::ProjectFontStyle::BodyBlack : ui::ProjectFontStyle::BodyDefault);
-    text->SetColour(entry.IsPlayer ? BoardColours().LeaderboardTextPlayer : BoardColours().LeaderboardText);
+    text->SetColour(entry.IsPlayer ? LeaderboardColours().LeaderboardTextPlayer
+                                   : LeaderboardColours().LeaderboardText);
   }
   _place->SetText(PlaceText(ProjectContext::Get<ui::LocalizationController>(), entry.GetPlace(type).Place));
   ShowNameAndTime(entry, *_playerName, *_score);
 }
 
-void LeaderboardPlayerEntryView::SetPlaceColumn(float width) {
+void LeaderboardPlayerEntryView::SetPlaceColumnWidth(float width) {
   for (engine::Node* part : {&_playerName->node(), _divider.Get()})
     part->SetLowerLeftOffset({width, part->LowerLeftOffset().y});
 }
@@ -84,7 +85,7 @@ void SudokuOfTheDayLeaderboardView::Describe(engine::Fields& fields) {
   fields("date", DateText);
   fields("tabs", Tabs);
   fields("connection", Connection);
-  fields("top", _topViews);
+  fields("top", _podium);
   fields("list", _leaderboardObject);
   fields("rows", _playersContainer);
   fields("row", _rowTemplate);
@@ -92,41 +93,42 @@ void SudokuOfTheDayLeaderboardView::Describe(engine::Fields& fields) {
   fields("empty", _emptyObject);
 }
 
-void SudokuOfTheDayLeaderboardView::ShowBoard(const LeaderboardData* board) {
-  const bool hasEntries = board && board->Players.size() >= _topViews.size();
-  Connection->SetActive(!board);
-  _emptyObject->SetActive(board && !hasEntries);
+void SudokuOfTheDayLeaderboardView::ShowLeaderboard(const LeaderboardData* leaderboard) {
+  const bool hasEntries = leaderboard && leaderboard->Players.size() >= _podium.size();
+  Connection->SetActive(!leaderboard);
+  _emptyObject->SetActive(leaderboard && !hasEntries);
   _leaderboardObject->SetActive(hasEntries);
-  _fillerObject->SetActive(hasEntries && !board->IsTopFour());
-  for (std::size_t i = 0; i < _topViews.size(); ++i)
-    _topViews[i]->Show(hasEntries ? &board->Players[i] : nullptr);
-  if (hasEntries) ShowRows(*board);
+  _fillerObject->SetActive(hasEntries && !leaderboard->IsTopFour());
+  for (std::size_t i = 0; i < _podium.size(); ++i)
+    _podium[i]->Show(hasEntries ? &leaderboard->Players[i] : nullptr);
+  if (hasEntries) ShowRows(*leaderboard);
 }
 
-void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& board) {
-  _playersContainer->SetUpperRightOffset({0, board.IsTopFour() ? -StandardTopOffset : -FillerTopOffset});
-  const std::size_t count = MakeRowsThatFit(board.Players.size() - TopSpots);
+void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& leaderboard) {
+  _playersContainer->SetUpperRightOffset(
+      {0, leaderboard.IsTopFour() ? -StandardTopOffset : -FillerTopOffset});
+  const std::size_t rowCount = CreateRowsThatFit(leaderboard.Players.size() - TopSpots);
   float placeWidth = 0;
-  for (std::size_t i = 0; i < _playerViews.size(); ++i) {
-    _playerViews[i]->node().SetActive(i < count);
-    if (i >= count) continue;
-    _playerViews[i]->Show(board.Players[TopSpots + i], board.Type, i + 1 == count);
-    placeWidth = std::max(placeWidth, _playerViews[i]->PlaceWidth());
+  for (std::size_t i = 0; i < _rows.size(); ++i) {
+    _rows[i]->node().SetActive(i < rowCount);
+    if (i >= rowCount) continue;
+    _rows[i]->Show(leaderboard.Players[TopSpots + i], leaderboard.Type, i + 1 == rowCount);
+    placeWidth = std::max(placeWidth, _rows[i]->PlaceWidth());
   }
-  for (const auto& row : _playerViews) row->SetPlaceColumn(placeWidth + ScoreSideOffset);
+  for (const auto& row : _rows) row->SetPlaceColumnWidth(placeWidth + ScoreSideOffset);
 }
 
 // Always creates the first row, because its height determines how many rows fit.
-std::size_t SudokuOfTheDayLeaderboardView::MakeRowsThatFit(std::size_t atMost) {
-  const auto add = [this] {
-    _playerViews.emplace_back(&_rowTemplate.Make<LeaderboardPlayerEntryView>(*_playersContainer));
-    _playerViews.back()->node().SetName("row_" + std::to_string(_playerViews.size()));
+std::size_t SudokuOfTheDayLeaderboardView::CreateRowsThatFit(std::size_t maxCount) {
+  const auto addRow = [this] {
+    _rows.emplace_back(&_rowTemplate.Make<LeaderboardPlayerEntryView>(*_playersContainer));
+    _rows.back()->node().SetName("row_" + std::to_string(_rows.size()));
   };
-  if (_playerViews.empty()) add();
-  const float rowHeight = _playerViews.front()->node().Get<engine::LayoutElement>()->Minimum().y;
-  const auto fitting = static_cast<std::size_t>(std::max(_playersContainer->Size().y, 0.f) / rowHeight);
-  const std::size_t count = std::min(fitting, atMost);
-  while (_playerViews.size() < count) add();
+  if (_rows.empty()) addRow();
+  const float rowHeight = _rows.front()->node().Get<engine::LayoutElement>()->Minimum().y;
+  const auto fittingCount = static_cast<std::size_t>(std::max(_playersContainer->Size().y, 0.f) / rowHeight);
+  const std::size_t count = std::min(fittingCount, maxCount);
+  while (_rows.size() < count) addRow();
   return count;
 }
 

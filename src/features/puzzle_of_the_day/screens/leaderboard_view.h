@@ -29,7 +29,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: place, name, score, highlight, divider
   void Show(const LeaderboardPlayerData& entry, LeaderboardType type, bool isLast);
   float PlaceWidth() const { return _place->PreferredWidth(); }
-  void SetPlaceColumn(float width);
+  void SetPlaceColumnWidth(float width);
 
  private:
   base::Ref<ui::LocalizedText> _place;
@@ -45,7 +45,7 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   // filler; empty; plus those of the base class.
   void Describe(engine::Fields& fields) override;
 
-  void ShowBoard(const LeaderboardData* board);  // null if the device is offline
+  void ShowLeaderboard(const LeaderboardData* leaderboard);  // null if the device is offline
 
   base::Ref<ui::VardButton> BackButton;
   base::Ref<ui::VardButton> InfoButton;
@@ -54,16 +54,16 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   base::Ref<ConnectionView> Connection;
 
  private:
-  void ShowRows(const LeaderboardData& board);
-  std::size_t MakeRowsThatFit(std::size_t atMost);
+  void ShowRows(const LeaderboardData& leaderboard);
+  std::size_t CreateRowsThatFit(std::size_t maxCount);
 
-  std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _topViews;
+  std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _podium;
   base::Ref<engine::Node> _leaderboardObject;
   base::Ref<engine::Node> _playersContainer;
   base::Ref<engine::Node> _fillerObject;  // visible if places are left out between podium and rows
   base::Ref<engine::Node> _emptyObject;
   engine::Template _rowTemplate;
-  std::vector<base::Ref<LeaderboardPlayerEntryView>> _playerViews;
+  std::vector<base::Ref<LeaderboardPlayerEntryView>> _rows;
 };
 
 }  // namespace puzzle_of_the_day

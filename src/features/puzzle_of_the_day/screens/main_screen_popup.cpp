@@ -18,39 +18,43 @@ SudokuOfTheDayMainScreenPopup::SudokuOfTheDayMainScreenPopup(ui::WindowsManager&
 }
 
 bool SudokuOfTheDayMainScreenPopup::ShouldShowPopup() const {
-  const auto& saved = _services.Serialization.Data();
-  return saved.PassedLevel.GlobalPlace != 0 &&
-         saved.PassedLevel.Timestamp != static_cast<std::uint64_t>(_services.Model.TodayTimestamp()) &&
-         saved.PassedLevel.Timestamp != saved.FinishPopupLastShowTimestamp;
+  const auto& savedData = _services.Serialization.Data();
+  const auto& passedLevel = savedData.PassedLevel;
+  return passedLevel.GlobalPlace != 0 &&
+         passedLevel.Timestamp != static_cast<std::uint64_t>(_services.Model.TodayTimestamp()) &&
+         passedLevel.Timestamp != savedData.FinishPopupLastShowTimestamp;
 }
 
 bool SudokuOfTheDayMainScreenPopup::TryShow() {
   if (_services.Serialization.Data().PassedLevel.GlobalPlace == 0) return false;
-  if (_hasInternet) return ShouldShowPopup() && OpenResult();
-  if (!std::exchange(_connecting, true)) _services.Connection.TryConnect({}, /*forcePing*/ true);
+  if (_hasInternet) return ShouldShowPopup() && OpenResultPopup();
+  if (!_isConnecting) {
+    _isConnecting = true;
+    _services.Connection.TryConnect({}, /*forcePing*/ true);
+  }
   return false;
 }
 
-bool SudokuOfTheDayMainScreenPopup::OpenResult() {
-  auto& saved = _services.Serialization.Data();
+bool SudokuOfTheDayMainScreenPopup::OpenResultPopup() {
+  auto& savedData = _services.Serialization.Data();
   const std::string& country = _services.Model.CountryCode;
-  const bool isSameCountry = base::ToLower(country) == base::ToLower(saved.PrevLevel.CountryCode);
+  const bool isSameCountry = base::ToLower(country) == base::ToLower(savedData.PrevLevel.CountryCode);
   const SudokuOfTheDayPopupConfig config{.CountryCode = country,
-                                         .Global = saved.PassedLevel.GlobalPlace,
-                                         .LastGlobal = saved.PrevLevel.GlobalPlace,
-                                         .Local = saved.PassedLevel.LocalPlace,
-                                         .LastLocal = isSameCountry ? saved.PrevLevel.LocalPlace : 0,
-                                         .Rating = saved.PassedLevel.Rating,
-                                         .TimeStamp = saved.PassedLevel.Timestamp};
+                                         .Global = savedData.PassedLevel.GlobalPlace,
+                                         .LastGlobal = savedData.PrevLevel.GlobalPlace,
+                                         .Local = savedData.PassedLevel.LocalPlace,
+                                         .LastLocal = isSameCountry ? savedData.PrevLevel.LocalPlace : 0,
+                                         .Rating = savedData.PassedLevel.Rating,
+                                         .TimeStamp = savedData.PassedLevel.Timestamp};
   if (!_windows || !_windows->Open<SudokuOfTheDayPopupController>(config, /*isPopup*/ true)) return false;
-  saved.FinishPopupLastShowTimestamp = config.TimeStamp;
+  savedData.FinishPopupLastShowTimestamp = config.TimeStamp;
   _services.Serialization.SaveData();
   return true;
 }
 
 void SudokuOfTheDayMainScreenPopup::OnConnectionResponse(bool hasInternet) {
   _hasInternet = hasInternet;
-  _connecting = false;
+  _isConnecting = false;
   if (hasInternet && ShouldShowPopup()) ShowPopupRequest.Invoke();
 }
 

@@ -24,13 +24,13 @@ class SudokuOfTheDayMainScreenPopup final : public menu::BaseMainScreenPopup {
 
  private:
   bool ShouldShowPopup() const;
-  bool OpenResult();
+  bool OpenResultPopup();
   void OnConnectionResponse(bool hasInternet);
 
   base::Ref<ui::WindowsManager> _windows;
   Services _services;
   bool _hasInternet = false;
-  bool _connecting = false;
+  bool _isConnecting = false;
   base::Scope _scope;
 };
 

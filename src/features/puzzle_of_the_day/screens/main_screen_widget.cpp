@@ -10,7 +10,7 @@ using core::ProjectContext;
 
 namespace {
 
-constexpr float UpdateInterval = 5;  // seconds
+constexpr float UpdateIntervalSeconds = 5;
 
 }  // namespace
 
@@ -35,17 +35,17 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   // online, UpdateView() hides both immediately.
   _connectionView->SetActive(true);
   _connectionView->Retry();
-  _tasks.emplace(engine()).Start(KeepUpdated());
+  _tasks.emplace(engine()).Start(UpdateRegularly());
 }
 
 void SudokuOfTheDayMainScreenWidget::OnDestroy() {
   _tasks.reset();
 }
 
-engine::Routine SudokuOfTheDayMainScreenWidget::KeepUpdated() {
+engine::Routine SudokuOfTheDayMainScreenWidget::UpdateRegularly() {
   while (true) {
     UpdateView();
-    co_await engine::Seconds(UpdateInterval);
+    co_await engine::Seconds(UpdateIntervalSeconds);
   }
 }
 
@@ -60,7 +60,9 @@ void SudokuOfTheDayMainScreenWidget::UpdateView() {
   if (isOffline && _connectionView->LoaderActive()) return;
   _connectionView->ResetLoader();
   _connectionView->SetActive(isOffline);
-  if (std::exchange(_prevPassedState, state) == state || isOffline) return;
+  const bool hasStateChanged = state != _prevPassedState;
+  _prevPassedState = state;
+  if (!hasStateChanged || isOffline) return;
   _playContent->SetActive(state == State::NotPassed);
   _passedContent->SetActive(state == State::Passed);
   _signals->SudokuOfTheDayWidgetUpdated.Invoke(state);

@@ -23,7 +23,7 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
 
  private:
   void UpdateView();
-  engine::Routine KeepUpdated();
+  engine::Routine UpdateRegularly();
   void OnClick();
 
   base::Ref<engine::Node> _playContent;

@@ -22,12 +22,12 @@ namespace {
 constexpr float MinShownRating = 0.25f;
 constexpr int RoundToThousandsFrom = 100'000;
 
-int PlacesRisen(int last, int now) {
-  return last < 1 ? 0 : last - now;
+int CountPlacesGained(int previousPlace, int currentPlace) {
+  return previousPlace < 1 ? 0 : previousPlace - currentPlace;
 }
 
-std::string ResultSentence(const ui::LocalizationController& localization,
-                           const SudokuOfTheDayPopupConfig& config) {
+std::string FormatResultSentence(const ui::LocalizationController& localization,
+                                 const SudokuOfTheDayPopupConfig& config) {
   if (config.Rating < MinShownRating) return localization.GetValueByKey("sd_challenge_completed_popup_body");
   const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), /*utc*/ true);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
@@ -46,16 +46,16 @@ void SudokuOfTheDayDynamicContainer::Describe(engine::Fields& fields) {
   fields("arrow", _arrow);
 }
 
-void SudokuOfTheDayDynamicContainer::SetDynamics(int risen) {
-  node().SetActive(risen != 0);
-  if (risen == 0) return;
-  _arrow->SetScale({1, risen > 0 ? 1.f : -1.f});
-  if (const auto colour = ui::ThemeManager::GetColorStatic(risen > 0 ? "VardGreen" : "VardRed"))
+void SudokuOfTheDayDynamicContainer::SetDynamics(int placesGained) {
+  node().SetActive(placesGained != 0);
+  if (placesGained == 0) return;
+  _arrow->SetScale({1, placesGained > 0 ? 1.f : -1.f});
+  if (const auto colour = ui::ThemeManager::GetColorStatic(placesGained > 0 ? "VardGreen" : "VardRed"))
     _image->SetColour(*colour);
-  int amount = std::abs(risen);
-  if (amount >= RoundToThousandsFrom) amount -= amount % 1000;
+  int shownPlaces = std::abs(placesGained);
+  if (shownPlaces >= RoundToThousandsFrom) shownPlaces -= shownPlaces % 1000;
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
-  _text->SetText(ui::FormatCounter(amount, ui::CounterTexts::Read(localization, "sd_counter_")));
+  _text->SetText(ui::FormatCounter(shownPlaces, ui::CounterTexts::Read(localization, "sd_counter_")));
 }
 
 // --- view
@@ -74,11 +74,11 @@ void SudokuOfTheDayPopupView::Describe(engine::Fields& fields) {
 void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
   _countryText->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, config.CountryCode));
-  _globalDynamic->SetDynamics(PlacesRisen(config.LastGlobal, config.Global));
-  _localDynamic->SetDynamics(PlacesRisen(config.LastLocal, config.Local));
+  _globalDynamic->SetDynamics(CountPlacesGained(config.LastGlobal, config.Global));
+  _localDynamic->SetDynamics(CountPlacesGained(config.LastLocal, config.Local));
   _globalRating->SetText(PlaceText(localization, config.Global));
   _localRating->SetText(PlaceText(localization, config.Local));
-  _description->SetText(ui::ToDisplayText(localization, ResultSentence(localization, config)));
+  _description->SetText(ui::ToDisplayText(localization, FormatResultSentence(localization, config)));
 }
 
 // --- controller

@@ -24,7 +24,7 @@ struct SudokuOfTheDayPopupConfig {
 class SudokuOfTheDayDynamicContainer final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text, image, arrow
-  void SetDynamics(int risen);                     // 0 hides the badge
+  void SetDynamics(int placesGained);              // 0 hides the badge
 
  private:
   base::Ref<ui::LocalizedText> _text;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view UnnamedCountryKey = "sd_leaderboard_tab_title_local";
 
-std::string KeyOfCountry(std::string_view code) {
+std::string MakeCountryKey(std::string_view code) {
   return "country_" + std::string(code);
 }
 
@@ -17,13 +17,13 @@ std::string KeyOfCountry(std::string_view code) {
 
 std::string SudokuOfTheDayLocalizationHelper::GetValue(const ui::LocalizationController& localization,
                                                        std::string_view countryCode) {
-  return localization.GetValueByKey(base::ToLower(KeyOfCountry(countryCode)));
+  return localization.GetValueByKey(base::ToLower(MakeCountryKey(countryCode)));
 }
 
 std::string SudokuOfTheDayLocalizationHelper::GetCountryKey(const ui::LocalizationController& localization,
                                                             std::string_view countryCode) {
   return GetValue(localization, countryCode).empty() ? std::string(UnnamedCountryKey)
-                                                     : KeyOfCountry(countryCode);
+                                                     : MakeCountryKey(countryCode);
 }
 
 std::string SudokuOfTheDayLocalizationHelper::GetCountryName(const ui::LocalizationController& localization,

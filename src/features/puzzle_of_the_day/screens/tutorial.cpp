@@ -20,7 +20,9 @@ void SudokuOfTheDayTutorialController::ShowTutorial(ui::WindowsManager& windows,
 }
 
 void SudokuOfTheDayTutorialController::SetTutorialFlag() {
-  if (!std::exchange(_serialization.Data().TutorialCompleted, true)) _serialization.SaveData();
+  if (_serialization.Data().TutorialCompleted) return;
+  _serialization.Data().TutorialCompleted = true;
+  _serialization.SaveData();
 }
 
 // --- the popup

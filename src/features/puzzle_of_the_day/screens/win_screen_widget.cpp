@@ -12,7 +12,7 @@ using core::ProjectContext;
 
 namespace {
 
-constexpr float ReconnectAfter = 3;  // seconds
+constexpr float ReconnectDelaySeconds = 3;
 
 }  // namespace
 
@@ -46,29 +46,33 @@ void SudokuOfTheDayWinScreenWidget::Init() {
 void SudokuOfTheDayWinScreenWidget::FillRows() {
   const auto& model = ProjectContext::Get<SudokuOfTheDayModel>();
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
-  const auto& passed = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
-  _rows.at(0)->Title->SetKey(
-      SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
-  _rows.at(0)->Value->SetText(PlaceText(localization, model.LastLocalPlayerPlace));
-  _rows.at(1)->Value->SetText(PlaceText(localization, model.LastGlobalPlayerPlace));
-  _rows.at(2)->Value->SetText(TimeText(localization, model.PassedTime));
-  _rows.at(3)->Value->SetKey(
-      ui::ToLocalizationKeyWinScreen(static_cast<base::LevelDifficulty>(passed.Difficulty)));
+  const auto& passedLevel = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
+  const auto& countryRow = _rows.at(0);
+  const auto& worldRow = _rows.at(1);
+  const auto& timeRow = _rows.at(2);
+  const auto& difficultyRow = _rows.at(3);
+  countryRow->Title->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
+  countryRow->Value->SetText(PlaceText(localization, model.LastLocalPlayerPlace));
+  worldRow->Value->SetText(PlaceText(localization, model.LastGlobalPlayerPlace));
+  timeRow->Value->SetText(TimeText(localization, model.PassedTime));
+  difficultyRow->Value->SetKey(
+      ui::ToLocalizationKeyWinScreen(static_cast<base::LevelDifficulty>(passedLevel.Difficulty)));
 }
 
 void SudokuOfTheDayWinScreenWidget::TryConnect() {
-  if (!_connection || _hasConnection || _connecting) return;
-  _reconnection.Kill();
-  _connecting = true;
-  _waiting = _connection->TryConnect(WhileAlive([this](bool isOnline) { OnResponse(isOnline); }),
-                                     /*forcePing*/ true);
+  if (!_connection || _hasConnection || _isConnecting) return;
+  _scheduledReconnection.Kill();
+  _isConnecting = true;
+  _connectionCallback =
+      _connection->TryConnect(WhileAlive([this](bool isOnline) { OnConnectionChecked(isOnline); }),
+                              /*forcePing*/ true);
 }
 
-void SudokuOfTheDayWinScreenWidget::OnResponse(bool hasConnection) {
-  _connecting = false;
+void SudokuOfTheDayWinScreenWidget::OnConnectionChecked(bool hasConnection) {
+  _isConnecting = false;
   _hasConnection = hasConnection;
   for (const auto& row : _rows) row->SetOnline(hasConnection);
-  if (!hasConnection) _reconnection = After(ReconnectAfter, [this] { TryConnect(); });
+  if (!hasConnection) _scheduledReconnection = After(ReconnectDelaySeconds, [this] { TryConnect(); });
 }
 
 void SudokuOfTheDayWinScreenWidget::Show() {
@@ -77,7 +81,7 @@ void SudokuOfTheDayWinScreenWidget::Show() {
 }
 
 void SudokuOfTheDayWinScreenWidget::Hide() {
-  _reconnection.Kill();
+  _scheduledReconnection.Kill();
 }
 
 void SudokuOfTheDayWinScreenWidget::Subscribe() {
@@ -91,8 +95,8 @@ void SudokuOfTheDayWinScreenWidget::Subscribe() {
 
 void SudokuOfTheDayWinScreenWidget::Unsubscribe() {
   _clicks.Clear();
-  if (_connection) _connection->RemoveCallback(_waiting);
-  _connecting = false;
+  if (_connection) _connection->RemoveCallback(_connectionCallback);
+  _isConnecting = false;
 }
 
 // --- provider

@@ -36,15 +36,15 @@ class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
  private:
   void FillRows();
   void TryConnect();
-  void OnResponse(bool hasConnection);
+  void OnConnectionChecked(bool hasConnection);
 
   base::Ref<ui::VardButton> _button;
   std::vector<base::Ref<SudokuOfTheDayWinScreenWidgetRow>> _rows;
   base::Ref<SudokuOfTheDayConnectionController> _connection;
-  SudokuOfTheDayConnectionController::CallbackId _waiting = 0;
-  engine::Tween _reconnection;
+  SudokuOfTheDayConnectionController::CallbackId _connectionCallback = 0;
+  engine::Tween _scheduledReconnection;
   bool _hasConnection = false;
-  bool _connecting = false;
+  bool _isConnecting = false;
   ui::Clicks _clicks;
 };
 

@@ -14,13 +14,13 @@ namespace {
 constexpr std::string_view ModuleId = "com.vardimont.rateus";
 constexpr std::string_view ModuleVersion = "1.6.0";
 
-VardimontAnalytics EventWithWins(std::string event, int wins) {
+VardimontAnalytics CreateEventWithWins(std::string event, int wins) {
   return VardimontAnalytics::Create(std::move(event)).AddParam("game_number_complete", std::to_string(wins));
 }
 }  // namespace
 
 void RateUsAnalytics::SendDisplay(int wins, Type type, Placement placement, Reason reason) {
-  EventWithWins("rate_us_display", wins)
+  CreateEventWithWins("rate_us_display", wins)
       .AddParam("type", type)
       .AddParam("placement", placement)
       .AddParam("module_ver", ModuleVersion)
@@ -33,7 +33,7 @@ void RateUsAnalytics::SendFailed(int wins, std::vector<RateFailedReason> reasons
   std::ranges::sort(reasons);
   base::TextList list;
   for (const RateFailedReason reason : reasons) list.Add(base::NameOf(reason));
-  EventWithWins("rate_us_failed", wins)
+  CreateEventWithWins("rate_us_failed", wins)
       .AddParam("reason", "[" + list.Text() + "]")
       .AddParam("type", type)
       .AddParam("placement", placement)
@@ -42,7 +42,7 @@ void RateUsAnalytics::SendFailed(int wins, std::vector<RateFailedReason> reasons
 }
 
 void RateUsAnalytics::SendAction(int wins, PopupAction action, Placement placement) {
-  EventWithWins("rate_us_action", wins)
+  CreateEventWithWins("rate_us_action", wins)
       .AddParam("type", Type::custom)
       .AddParam("action", action == PopupAction::yes ? "yes" : "no")
       .AddParam("placement", placement)

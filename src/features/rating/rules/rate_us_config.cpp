@@ -29,8 +29,8 @@ constexpr auto RemoteNumbers = std::to_array<RemoteNumber>({
 // Parses a list such as "5,20,50". Returns an empty list if any item isn't a number.
 std::vector<int> ParseImpressions(std::string_view text) {
   std::vector<int> wins;
-  for (const std::string& piece : base::Split(text, ',')) {
-    const auto number = base::ParseNumber<int>(piece);
+  for (const std::string& item : base::Split(text, ',')) {
+    const auto number = base::ParseNumber<int>(item);
     if (!number) return {};
     wins.push_back(*number);
   }
@@ -40,21 +40,22 @@ std::vector<int> ParseImpressions(std::string_view text) {
 
 void RateUsConfig::Describe(engine::Fields& fields) {
   fields("impression", Impressions);
-  for (const RemoteNumber& number : RemoteNumbers) fields(number.field, this->*number.member);
+  for (const RemoteNumber& remoteNumber : RemoteNumbers)
+    fields(remoteNumber.field, this->*remoteNumber.member);
   fields("customUi", CustomUiForAndroid);
   fields("sortingOrder", CustomSortingOrder);
 }
 
-RateUsConfig RateUsConfig::With(const core::IConfigController& remote) const {
+RateUsConfig RateUsConfig::MergeRemoteValues(const core::IConfigController& remoteConfig) const {
   RateUsConfig config = *this;
-  config.IsEnabled = remote.GetConfigValue("rate_us_enabled", 1) > 0;
-  const auto wins = ParseImpressions(remote.GetConfigValue("rate_us_impression", std::string()));
-  if (!wins.empty()) config.Impressions = wins;
+  config.IsEnabled = remoteConfig.GetConfigValue("rate_us_enabled", 1) > 0;
+  const auto impressions = ParseImpressions(remoteConfig.GetConfigValue("rate_us_impression", std::string()));
+  if (!impressions.empty()) config.Impressions = impressions;
   std::ranges::sort(config.Impressions);
-  for (const RemoteNumber& number : RemoteNumbers)
-    config.*number.member = remote.GetConfigValue(number.key, this->*number.member);
+  for (const RemoteNumber& remoteNumber : RemoteNumbers)
+    config.*remoteNumber.member = remoteConfig.GetConfigValue(remoteNumber.key, this->*remoteNumber.member);
   config.PrevLevelCounted = std::clamp(config.PrevLevelCounted, 0, MaxLevelsCounted);
-  config.CustomUiForAndroid = remote.GetConfigValue("rate_us_custom_ui", CustomUiForAndroid);
+  config.CustomUiForAndroid = remoteConfig.GetConfigValue("rate_us_custom_ui", CustomUiForAndroid);
   return config;
 }
 

@@ -32,7 +32,7 @@ struct RateUsConfig {
   int CustomSortingOrder = 10;
 
   void Describe(engine::Fields& fields);
-  RateUsConfig With(const core::IConfigController& remote) const;
+  RateUsConfig MergeRemoteValues(const core::IConfigController& remoteConfig) const;
 };
 
 }  // namespace rating

@@ -17,9 +17,9 @@ constexpr std::string_view AlreadyRatedKey = "rate_already_rated";
 constexpr std::string_view ShowingTimeKey = "rate_time";
 constexpr std::string_view FailuresKey = "rate_actual_level_fail_array";
 
-bool IsWithinDays(base::TimeSpan ago, int days) {
-  const bool isNever = std::abs(ago.TotalSeconds()) < 0.1;
-  return days > 0 && !isNever && ago.TotalDays() < days;
+bool IsWithinDays(base::TimeSpan timeSinceEvent, int days) {
+  const bool isNever = std::abs(timeSinceEvent.TotalSeconds()) < 0.1;
+  return days > 0 && !isNever && timeSinceEvent.TotalDays() < days;
 }
 }  // namespace
 
@@ -57,9 +57,10 @@ void RateUsLogicController::SaveShowingTime() {
 
 base::TimeSpan RateUsLogicController::TimeSinceShowing() const {
   constexpr std::int64_t TickBits = (std::int64_t{1} << 62) - 1;
-  const auto packed = base::ParseNumber<std::int64_t>(_services.Store.GetValue<std::string>(ShowingTimeKey));
-  if (!packed || (*packed & TickBits) > base::DateTime::MaxTicks) return {};
-  return base::Runtime::Current().clock->UtcNow() - base::DateTime(*packed & TickBits);
+  const auto packedDate =
+      base::ParseNumber<std::int64_t>(_services.Store.GetValue<std::string>(ShowingTimeKey));
+  if (!packedDate || (*packedDate & TickBits) > base::DateTime::MaxTicks) return {};
+  return base::Runtime::Current().clock->UtcNow() - base::DateTime(*packedDate & TickBits);
 }
 
 void RateUsLogicController::MigrateFromCustomRate(const RateUsMigrationData& data) {
@@ -68,15 +69,15 @@ void RateUsLogicController::MigrateFromCustomRate(const RateUsMigrationData& dat
   _services.Store.SetValue(WinsAtLastShowKey, data.LastShowSuccess);
   _services.Store.SetValue(ShowingTimeKey, data.TimeAfterShowingRate);
   if (!data.FailedCounter.Array.empty())
-    _services.Store.SetValue(FailuresKey, _failed.emplace(data.FailedCounter));
+    _services.Store.SetValue(FailuresKey, _failureCounts.emplace(data.FailedCounter));
   SetAlreadyRated(data.AlreadyRated);
 }
 
 RateUsConfig RateUsLogicController::GetConfigFromNative() {
-  RateUsConfig config = _defaults.With(_services.Remote);
-  if (!_failed) _failed = _services.Store.GetValue<FailedCounter>(FailuresKey);
-  _failed->Array.resize(static_cast<std::size_t>(config.PrevLevelCounted) + 2);
-  _services.Store.SetValue(FailuresKey, *_failed);
+  RateUsConfig config = _defaults.MergeRemoteValues(_services.Remote);
+  if (!_failureCounts) _failureCounts = _services.Store.GetValue<FailedCounter>(FailuresKey);
+  _failureCounts->Array.resize(static_cast<std::size_t>(config.PrevLevelCounted) + 2);
+  _services.Store.SetValue(FailuresKey, *_failureCounts);
   return config;
 }
 
@@ -92,15 +93,19 @@ RateUsLogicController::RateUsResponse RateUsLogicController::NeedShowRateUs() {
 
 RateUsLogicController::Reasons RateUsLogicController::FindObstacles(const RateUsConfig& config) const {
   using enum RateUsAnalytics::RateFailedReason;
-  const std::vector<int>& failures = _failed->Array;
-  const auto earlier = std::accumulate(failures.begin() + 2, failures.end(), std::int64_t{0});
-  Reasons found;
-  if (IsWithinDays(_services.Native.GetLastAnrDateTime(), config.DaysAfterAnr)) found.push_back(anr);
-  if (IsWithinDays(_services.Native.GetLastCrashDateTime(), config.DaysAfterCrash)) found.push_back(crash);
-  if (IsWithinDays(TimeSinceShowing(), config.DaysAfterRate)) found.push_back(days_after_rate);
-  if (config.ActualLevelError >= 0 && failures[1] > config.ActualLevelError) found.push_back(level_failed);
-  if (config.PrevLevelError >= 0 && earlier > config.PrevLevelError) found.push_back(previous_level_failed);
-  return found;
+  const std::vector<int>& failures = _failureCounts->Array;
+  const int failuresBeforeLastWin = failures[1];
+  const auto earlierFailures = std::accumulate(failures.begin() + 2, failures.end(), std::int64_t{0});
+  Reasons obstacles;
+  if (IsWithinDays(_services.Native.GetLastAnrDateTime(), config.DaysAfterAnr)) obstacles.push_back(anr);
+  if (IsWithinDays(_services.Native.GetLastCrashDateTime(), config.DaysAfterCrash))
+    obstacles.push_back(crash);
+  if (IsWithinDays(TimeSinceShowing(), config.DaysAfterRate)) obstacles.push_back(days_after_rate);
+  if (config.ActualLevelError >= 0 && failuresBeforeLastWin > config.ActualLevelError)
+    obstacles.push_back(level_failed);
+  if (config.PrevLevelError >= 0 && earlierFailures > config.PrevLevelError)
+    obstacles.push_back(previous_level_failed);
+  return obstacles;
 }
 
 const int* RateUsLogicController::NextImpression(const RateUsConfig& config) const {
@@ -109,33 +114,34 @@ const int* RateUsLogicController::NextImpression(const RateUsConfig& config) con
 }
 
 bool RateUsLogicController::HasEnoughWins(const RateUsConfig& config) const {
-  const int* wanted = NextImpression(config);
-  return wanted ? SuccessCounter() >= *wanted : SuccessCounter() - LastShowSuccess() >= config.Interval;
+  const int* requiredWins = NextImpression(config);
+  return requiredWins ? SuccessCounter() >= *requiredWins
+                      : SuccessCounter() - LastShowSuccess() >= config.Interval;
 }
 
 // --- counters
 
 void RateUsLogicController::RegisterEvent(RateEventType eventType) {
   const RateUsConfig config = GetConfigFromNative();
-  std::vector<int>& failures = _failed->Array;
+  std::vector<int>& failures = _failureCounts->Array;
   switch (eventType) {
     case RateEventType::Success:
       SetSuccessCounter(SuccessCounter() + 1);
       failures.pop_back();
       failures.insert(failures.begin(), 0);
-      return _services.Store.SetValue(FailuresKey, *_failed);
+      return _services.Store.SetValue(FailuresKey, *_failureCounts);
     case RateEventType::Failure:
       if (failures.front() < std::numeric_limits<int>::max()) ++failures.front();
-      return _services.Store.SetValue(FailuresKey, *_failed);
+      return _services.Store.SetValue(FailuresKey, *_failureCounts);
     case RateEventType::ShowingRateUs:
-      return CountShowing(config);
+      return OnPromptShown(config);
     case RateEventType::ShowingRateUsWithoutModule:
       return SaveShowingTime();
   }
   throw std::out_of_range("eventType");
 }
 
-void RateUsLogicController::CountShowing(const RateUsConfig& config) {
+void RateUsLogicController::OnPromptShown(const RateUsConfig& config) {
   if (!HasEnoughWins(config)) return;
   _services.Store.SetValue(WinsAtLastShowKey, SuccessCounter());
   SaveShowingTime();

@@ -60,14 +60,14 @@ class RateUsLogicController {
   Reasons FindObstacles(const RateUsConfig& config) const;
   const int* NextImpression(const RateUsConfig& config) const;  // null after the last one
   bool HasEnoughWins(const RateUsConfig& config) const;
-  void CountShowing(const RateUsConfig& config);
+  void OnPromptShown(const RateUsConfig& config);
   void SaveShowingTime();
   base::TimeSpan TimeSinceShowing() const;  // zero if it was never shown
   void SetSuccessCounter(int wins);
 
   Services _services;
   RateUsConfig _defaults;
-  std::optional<FailedCounter> _failed;
+  std::optional<FailedCounter> _failureCounts;
   Reasons _lastFailedReasons;
 };
 

@@ -11,22 +11,23 @@ namespace rating {
 using Failure = RateUsAnalytics::LocalizationFailedReason;
 
 std::optional<base::Path> RateUsFontPackages::GetResourcePath(const std::string& id) {
-  _inUse.clear();
+  _currentPackId.clear();
   const auto path = _resources.IsResourceCached(id) ? _resources.GetResourcePath(id) : std::nullopt;
   if (!path || !IsReadable(id, *path)) return std::nullopt;
-  _inUse = id;
+  _currentPackId = id;
   return path;
 }
 
-void RateUsFontPackages::Download(const std::string& id, std::function<void()> whenDone) {
-  const auto arrived = _scope.WhileAlive([this, id, whenDone = std::move(whenDone)](const base::Path& path) {
-    if (IsReadable(id, path)) whenDone();
+void RateUsFontPackages::Download(const std::string& id, std::function<void()> onDone) {
+  const auto onDownloaded = _scope.WhileAlive([this, id, onDone = std::move(onDone)](const base::Path& path) {
+    if (IsReadable(id, path)) onDone();
   });
-  const auto failed = [id] {
+  const auto onFailed = [id] {
     RateUsAnalytics::SendLocalizationFailed(id, Failure::download_error,
                                             "Failed to download RateUs font file " + id);
   };
-  _resources.GetResourcePathAsync(id, {.OnSuccess = arrived, .OnFailed = failed, .OnRetrySuccess = arrived});
+  _resources.GetResourcePathAsync(
+      id, {.OnSuccess = onDownloaded, .OnFailed = onFailed, .OnRetrySuccess = onDownloaded});
 }
 
 bool RateUsFontPackages::IsReadable(const std::string& id, const base::Path& path) {
@@ -50,7 +51,7 @@ RateUsFontsController::RateUsFontsController(engine::Engine& engine, ui::Localiz
 
 bool RateUsFontsController::IsFontReady() const {
   return std::ranges::any_of(_settings.Fonts, [this](const ui::FontFileMeta& meta) {
-    return meta.VgasLink == _packages.InUse() &&
+    return meta.VgasLink == _packages.CurrentPackId() &&
            std::ranges::count(base::Split(meta.Languages, ' '), _localization.GetActual()) > 0;
   });
 }

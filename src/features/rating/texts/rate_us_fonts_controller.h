@@ -18,16 +18,16 @@ class RateUsFontPackages final : public ui::IFontPackages {
       : _engine(engine), _resources(resources) {}
 
   std::optional<base::Path> GetResourcePath(const std::string& id) override;
-  void Download(const std::string& id, std::function<void()> whenDone) override;
+  void Download(const std::string& id, std::function<void()> onDone) override;
   // The id of the last requested pack. Empty if this pack is missing or invalid.
-  const std::string& InUse() const { return _inUse; }
+  const std::string& CurrentPackId() const { return _currentPackId; }
 
  private:
   bool IsReadable(const std::string& id, const base::Path& path);
 
   engine::Engine& _engine;
   content::ResourcesProvider& _resources;
-  std::string _inUse;
+  std::string _currentPackId;
   base::Scope _scope;
 };
 

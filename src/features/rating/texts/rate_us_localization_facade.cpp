@@ -41,8 +41,10 @@ RateUsLocalizationFacade::~RateUsLocalizationFacade() = default;
 
 void RateUsLocalizationFacade::LoadIfNeeded() {
   const RateUsConfig config = _services.Logic.GetConfigFromNative();
-  if (_module || !config.IsEnabled || !config.CustomUiForAndroid || std::exchange(_isLoading, true)) return;
-  const auto failed = [this] {
+  const bool usesOwnWindow = config.IsEnabled && config.CustomUiForAndroid;
+  if (_module || !usesOwnWindow || _isLoading) return;
+  _isLoading = true;
+  const auto onFailed = [this] {
     _isLoading = false;
     RateUsAnalytics::SendLocalizationFailed(TextsId,
                                             RateUsAnalytics::LocalizationFailedReason::download_error,
@@ -50,7 +52,7 @@ void RateUsLocalizationFacade::LoadIfNeeded() {
   };
   _services.Resources.GetResourceAsBytesArray(
       TextsId, {.OnSuccess = _scope.WhileAlive([this](const base::Bytes& bytes) { OnTextsLoaded(bytes); }),
-                .OnFailed = _scope.WhileAlive(failed)});
+                .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
 void RateUsLocalizationFacade::OnTextsLoaded(const base::Bytes& bytes) {
@@ -84,10 +86,10 @@ void RateUsLocalizationFacade::SelectModuleLanguage() {
   if (!_module) return;
   std::vector<std::string> codes = _services.Languages.GetLocalizationCodes();
   codes.insert(codes.begin(), _services.Store.GetValue<std::string>(PreferredLanguageKey));
-  const auto known =
+  const auto supportedCode =
       std::ranges::find_if(codes, [this](const std::string& code) { return ModuleHasLanguage(code); });
-  _moduleHasSuchLanguage = known != codes.end();
-  if (_moduleHasSuchLanguage) _module->localization->SetLanguage(*known);
+  _moduleSupportsLanguage = supportedCode != codes.end();
+  if (_moduleSupportsLanguage) _module->localization->SetLanguage(*supportedCode);
 }
 
 bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
@@ -97,7 +99,7 @@ bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
 // --- texts and fonts for the window
 
 void RateUsLocalizationFacade::SelectLocalizationController() {
-  _isModuleCurrent = _module && _moduleHasSuchLanguage && _module->fonts->IsFontReady();
+  _isModuleCurrent = _module && _moduleSupportsLanguage && _module->fonts->IsFontReady();
 }
 
 ui::LocalizationController& RateUsLocalizationFacade::CurrentController() const {

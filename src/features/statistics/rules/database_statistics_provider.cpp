@@ -56,14 +56,14 @@ constexpr std::string_view ClearingSql[] = {
 };
 
 void AddStreaks(std::string_view outcomes, StatisticsData& data) {
-  int best = 0;
-  int streak = 0;
+  int bestStreak = 0;
+  int currentStreak = 0;
   for (const char outcome : outcomes) {
-    streak = outcome == 'w' ? streak + 1 : 0;
-    best = std::max(best, streak);
+    currentStreak = outcome == 'w' ? currentStreak + 1 : 0;
+    bestStreak = std::max(bestStreak, currentStreak);
   }
   data.CurrentWinStreak = static_cast<int>(std::min(outcomes.find('l'), outcomes.size()));
-  data.BestWinStreak = best;
+  data.BestWinStreak = bestStreak;
 }
 }  // namespace
 
@@ -72,31 +72,34 @@ DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, Leve
     : _command(command),
       _mode(mode),
       _difficulty(difficulty),
-      _from(range.From ? base::ToUnixTimestamp(*range.From) : std::numeric_limits<std::int64_t>::min()),
-      _to(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
+      _fromTimestamp(range.From ? base::ToUnixTimestamp(*range.From)
+                                : std::numeric_limits<std::int64_t>::min()),
+      _toTimestamp(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
 
 // The database rejects parameters that don't occur in the statement. So the statement begins with the unused
 // table `asked`, which contains all four.
 std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
-  return _command.Select("WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
-                         {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _from}, {"@to", _to}});
+  return _command.Select(
+      "WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
+      {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _fromTimestamp}, {"@to", _toTimestamp}});
 }
 
-bool DatabaseStatisticsProvider::Query::IsOfAllTime() const {
-  return _from == std::numeric_limits<std::int64_t>::min() && _to == std::numeric_limits<std::int64_t>::max();
+bool DatabaseStatisticsProvider::Query::CoversAllTime() const {
+  return _fromTimestamp == std::numeric_limits<std::int64_t>::min() &&
+         _toTimestamp == std::numeric_limits<std::int64_t>::max();
 }
 
 int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
   return static_cast<int>(Select(sql).at(0).Integer("games"));
 }
 
-std::string DatabaseStatisticsProvider::Sql(std::string_view pattern) const {
+std::string DatabaseStatisticsProvider::BuildSql(std::string_view pattern) const {
   return base::Format(pattern, _tables.isOfKind, _tables.completed, _tables.results, _tables.inProgress,
                       Figures);
 }
 
-int DatabaseStatisticsProvider::CountInProgress(const Query& query) const {
-  return query.Count(Sql(InProgressSql));
+int DatabaseStatisticsProvider::CountSavedGames(const Query& query) const {
+  return query.Count(BuildSql(InProgressSql));
 }
 
 void DatabaseStatisticsProvider::AddWins(const core::DbRow& wins, StatisticsData& data) {
@@ -112,38 +115,38 @@ void DatabaseStatisticsProvider::AddWins(const core::DbRow& wins, StatisticsData
 
 std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode, LevelDifficulty difficulty,
                                                                   const DateRange& range) const {
-  const auto read = [&](DbCommand& command) -> std::optional<StatisticsData> {
+  const auto readData = [&](DbCommand& command) -> std::optional<StatisticsData> {
     const Query query(command, mode, difficulty, range);
-    const bool isOfAllTime = query.IsOfAllTime();
-    const core::DbRow games = query.Select(Sql(isOfAllTime ? AllTimeSql : OutcomesSql)).at(0);
-    const std::string outcomes = games.Text("outcomes");
+    const bool coversAllTime = query.CoversAllTime();
+    const core::DbRow levels = query.Select(BuildSql(coversAllTime ? AllTimeSql : OutcomesSql)).at(0);
+    const std::string outcomes = levels.Text("outcomes");
     StatisticsData data{.LevelDifficulty = difficulty,
-                        .GamesStarted = static_cast<int>(outcomes.size()) + CountInProgress(query)};
+                        .GamesStarted = static_cast<int>(outcomes.size()) + CountSavedGames(query)};
     if (data.GamesStarted == 0) return std::nullopt;
-    AddWins(isOfAllTime ? games : query.Select(Sql(WinsSql)).at(0), data);
+    AddWins(coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0), data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
     AddStreaks(outcomes, data);
-    AddOwnFigures(query, data);
+    AddExtraFigures(query, data);
     return data;
   };
-  return _database.DoTransactionCommand(read, DatabaseSender);
+  return _database.DoTransactionCommand(readData, DatabaseSender);
 }
 
 bool DatabaseStatisticsProvider::IsCommonStatisticsExists(GameMode mode, LevelDifficulty difficulty,
                                                           const DateRange& range) const {
-  const auto read = [&](DbCommand& command) {
+  const auto readData = [&](DbCommand& command) {
     const Query query(command, mode, difficulty, range);
-    return query.Count(Sql(AnyEndedSql)) > 0 || CountInProgress(query) > 0;
+    return query.Count(BuildSql(AnyEndedSql)) > 0 || CountSavedGames(query) > 0;
   };
-  return _database.DoTransactionCommand(read, DatabaseSender);
+  return _database.DoTransactionCommand(readData, DatabaseSender);
 }
 
 void DatabaseStatisticsProvider::ClearStatistics(GameMode mode, LevelDifficulty difficulty) {
-  const auto clear = [&](DbCommand& command) {
+  const auto clearTables = [&](DbCommand& command) {
     const Query query(command, mode, difficulty, {});
-    for (const std::string_view pattern : ClearingSql) query.Select(Sql(pattern));
+    for (const std::string_view pattern : ClearingSql) query.Select(BuildSql(pattern));
   };
-  _database.DoTransactionCommand(clear, DatabaseSender);
+  _database.DoTransactionCommand(clearTables, DatabaseSender);
   _database.Vacuum();
 }
 

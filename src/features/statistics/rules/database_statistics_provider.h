@@ -37,25 +37,25 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
     std::vector<core::DbRow> Select(const std::string& sql) const;
     // The statement must return one row with the column `games`.
     int Count(const std::string& sql) const;
-    bool IsOfAllTime() const;
+    bool CoversAllTime() const;
 
    private:
     core::DbCommand& _command;
     base::GameMode _mode;
     base::LevelDifficulty _difficulty;
-    std::int64_t _from;
-    std::int64_t _to;
+    std::int64_t _fromTimestamp;
+    std::int64_t _toTimestamp;
   };
 
   DatabaseStatisticsProvider(core::DbProvider& database, Tables tables)
       : _database(database), _tables(tables) {}
-  virtual void AddOwnFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
+  virtual void AddExtraFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 
  private:
   // Replaces {0} to {3} with the fields of Tables, and {4} with the columns for wins.
-  std::string Sql(std::string_view pattern) const;
-  int CountInProgress(const Query& query) const;
+  std::string BuildSql(std::string_view pattern) const;
+  int CountSavedGames(const Query& query) const;
   static void AddWins(const core::DbRow& wins, StatisticsData& data);
 
   core::DbProvider& _database;

@@ -22,15 +22,15 @@ constexpr const char* CupsSql =
 
 // Returns the number of consecutive days with a win, up to today or yesterday. Returns 0 if the latest win is
 // older.
-int CountDaysInARow(const std::vector<core::DbRow>& newestFirst) {
-  base::DateTime last = base::Runtime::Current().clock->Now().Date();
+int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
+  base::DateTime previousDay = base::Runtime::Current().clock->Now().Date();
   int count = 0;
-  for (const core::DbRow& win : newestFirst) {
+  for (const core::DbRow& win : winsNewestFirst) {
     const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), false).Date();
-    const double gap = (last - day).TotalDays();
-    if (gap > 1) break;
-    if (count > 0 && gap < 1) continue;
-    last = day;
+    const double gapInDays = (previousDay - day).TotalDays();
+    if (gapInDays > 1) break;
+    if (count > 0 && gapInDays < 1) continue;
+    previousDay = day;
     ++count;
   }
   return count;
@@ -58,7 +58,7 @@ int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty d
   return Database().DoTransactionCommand(count, "DcStatisticsProvider");
 }
 
-void DcStatisticsProvider::AddOwnFigures(const Query& query, StatisticsData& data) const {
+void DcStatisticsProvider::AddExtraFigures(const Query& query, StatisticsData& data) const {
   data.LevelDifficulty = base::LevelDifficulty::Undefined;
   data.DaysStreak = CountDaysInARow(query.Select(WinTimesSql));
   data.CupsWon = query.Count(CupsSql);

@@ -10,11 +10,11 @@ namespace statistics {
 namespace {
 using Period = std::optional<StatisticsData>;
 
-DynamicsState StateOf(bool isBetter) {
+DynamicsState GetDynamicsState(bool isBetter) {
   return isBetter ? DynamicsState::Better : DynamicsState::Worse;
 }
 
-std::string PercentText(float ratio) {
+std::string FormatPercent(float ratio) {
   return std::to_string(base::RoundToInt(ratio * 100)) + "%";
 }
 
@@ -27,24 +27,24 @@ PanelValue WithChange(const Period& current, const Period& previous) {
 
 template <auto Member>
 PanelValue WithoutChange(const Period& current, const Period&) {
-  return WithChange<CountValue, Member>(current, std::nullopt);
+  return WithChange<MakeCountValue, Member>(current, std::nullopt);
 }
 
 using Data = StatisticsData;
 constexpr std::pair<std::string_view, PanelValue (*)(const Period&, const Period&)> Panels[] = {
-    {"games_started", WithChange<CountValue, &Data::GamesStarted>},
-    {"games_won", WithChange<CountValue, &Data::GamesWon>},
-    {"win_rate", WithChange<PercentValue, &Data::WinRate>},
-    {"wins_without_mistakes", WithChange<CountValue, &Data::WinsWithNoMistakes>},
-    {"best_time", WithChange<DurationValue, &Data::BestTime>},
-    {"average_time", WithChange<DurationValue, &Data::AverageTime>},
-    {"best_score", WithChange<CountValue, &Data::BestScore>},
-    {"average_score", WithChange<CountValue, &Data::AverageScore>},
+    {"games_started", WithChange<MakeCountValue, &Data::GamesStarted>},
+    {"games_won", WithChange<MakeCountValue, &Data::GamesWon>},
+    {"win_rate", WithChange<MakePercentValue, &Data::WinRate>},
+    {"wins_without_mistakes", WithChange<MakeCountValue, &Data::WinsWithNoMistakes>},
+    {"best_time", WithChange<MakeDurationValue, &Data::BestTime>},
+    {"average_time", WithChange<MakeDurationValue, &Data::AverageTime>},
+    {"best_score", WithChange<MakeCountValue, &Data::BestScore>},
+    {"average_score", WithChange<MakeCountValue, &Data::AverageScore>},
     {"win_streak", WithoutChange<&Data::CurrentWinStreak>},
-    {"best_win_streak", WithChange<CountValue, &Data::BestWinStreak>},
+    {"best_win_streak", WithChange<MakeCountValue, &Data::BestWinStreak>},
     {"days_streak", WithoutChange<&Data::DaysStreak>},
-    {"cups_won", WithChange<CountValue, &Data::CupsWon>},
-    {"sudoku_of_the_day_won", WithChange<CountValue, &Data::SudokuOfTheDayWon>},
+    {"cups_won", WithChange<MakeCountValue, &Data::CupsWon>},
+    {"sudoku_of_the_day_won", WithChange<MakeCountValue, &Data::SudokuOfTheDayWon>},
     {"best_score_day", WithoutChange<&Data::DailyBestScore>},
     {"best_score_week", WithoutChange<&Data::WeeklyBestScore>},
     {"best_score_month", WithoutChange<&Data::MonthlyBestScore>},
@@ -52,42 +52,45 @@ constexpr std::pair<std::string_view, PanelValue (*)(const Period&, const Period
 };
 }  // namespace
 
-PanelValue CountValue(std::optional<int> current, std::optional<int> previous) {
+PanelValue MakeCountValue(std::optional<int> current, std::optional<int> previous) {
   if (!current) return {};
   const int change = *current - previous.value_or(*current);
   if (change == 0) return {std::to_string(*current)};
-  return {std::to_string(*current), std::to_string(change), StateOf(change > 0)};
+  return {std::to_string(*current), std::to_string(change), GetDynamicsState(change > 0)};
 }
 
-PanelValue PercentValue(std::optional<float> current, std::optional<float> previous) {
+PanelValue MakePercentValue(std::optional<float> current, std::optional<float> previous) {
   if (!current) return {};
   const float change = *current - previous.value_or(*current);
-  if (change == 0) return {PercentText(*current)};
-  return {PercentText(*current), PercentText(change), StateOf(change > 0)};
+  if (change == 0) return {FormatPercent(*current)};
+  return {FormatPercent(*current), FormatPercent(change), GetDynamicsState(change > 0)};
 }
 
-PanelValue DurationValue(std::optional<float> current, std::optional<float> previous) {
+PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> previous) {
   if (!current) return {};
   const int change = base::RoundToSeconds(*current) - base::RoundToSeconds(previous.value_or(*current));
   if (change == 0) return {menu::PlayTimeText(*current)};
   return {menu::PlayTimeText(*current),
           (change < 0 ? "-" : "") + menu::PlayTimeText(static_cast<float>(std::abs(change))),
-          StateOf(change < 0)};
+          GetDynamicsState(change < 0)};
 }
 
-PanelValue ValueOfPanel(std::string_view name, const Period& current, const Period& previous) {
-  for (const auto& [panel, read] : Panels)
-    if (panel == name) return read(current, previous);
+PanelValue GetPanelValue(std::string_view name, const Period& current, const Period& previous) {
+  for (const auto& [panel, makeValue] : Panels)
+    if (panel == name) return makeValue(current, previous);
   throw std::invalid_argument("unknown statistics panel " + std::string(name));
 }
 
-std::string ColourPlaceholder(std::string_view sentence, base::Colour colour) {
-  const std::u32string text = base::ToCodePoints(sentence);
-  const std::size_t start = text.find(U"{0}");
-  if (start == text.npos) throw std::invalid_argument("Key not found");
-  const std::size_t end = std::min(text.find_first_not_of(U" \u00A0%", start + 3), text.size());
-  return base::Format("{0}<color={1}>{2}</color>{3}", base::ToUtf8(text.substr(0, start)), colour.ToHex(),
-                      base::ToUtf8(text.substr(start, end - start)), base::ToUtf8(text.substr(end)));
+std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour) {
+  const std::u32string characters = base::ToCodePoints(sentence);
+  const std::size_t placeholderStart = characters.find(U"{0}");
+  if (placeholderStart == characters.npos) throw std::invalid_argument("Key not found");
+  const std::size_t placeholderEnd =
+      std::min(characters.find_first_not_of(U" \u00A0%", placeholderStart + 3), characters.size());
+  return base::Format("{0}<color={1}>{2}</color>{3}", base::ToUtf8(characters.substr(0, placeholderStart)),
+                      colour.ToHex(),
+                      base::ToUtf8(characters.substr(placeholderStart, placeholderEnd - placeholderStart)),
+                      base::ToUtf8(characters.substr(placeholderEnd)));
 }
 
 }  // namespace statistics

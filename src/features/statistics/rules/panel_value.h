@@ -22,17 +22,17 @@ struct PanelValue {
 // These functions format a value and its change since the previous period. Halves are rounded to the nearest
 // even number. A change that is rounded to "0%" still gets an arrow. For durations, a decrease is an
 // improvement.
-PanelValue CountValue(std::optional<int> current, std::optional<int> previous);
-PanelValue PercentValue(std::optional<float> current, std::optional<float> previous);
-PanelValue DurationValue(std::optional<float> current, std::optional<float> previous);
+PanelValue MakeCountValue(std::optional<int> current, std::optional<int> previous);
+PanelValue MakePercentValue(std::optional<float> current, std::optional<float> previous);
+PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> previous);
 
 // Returns the value of the panel with this name, such as "win_rate". Throws std::invalid_argument if the name
 // is unknown.
-PanelValue ValueOfPanel(std::string_view name, const std::optional<StatisticsData>& current,
-                        const std::optional<StatisticsData>& previous);
+PanelValue GetPanelValue(std::string_view name, const std::optional<StatisticsData>& current,
+                         const std::optional<StatisticsData>& previous);
 
 // Puts a colour tag around "{0}" and the spaces and percent signs that follow it. Throws
 // std::invalid_argument if there is no "{0}".
-std::string ColourPlaceholder(std::string_view sentence, base::Colour colour);
+std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour);
 
 }  // namespace statistics

@@ -14,21 +14,21 @@ using base::LevelDifficulty;
 using base::StatisticsPeriod;
 
 PeriodRanges GetDates(StatisticsPeriod period, DateTime today) {
-  const auto ranges = [](DateTime start, DateTime startBefore) {
-    return PeriodRanges{.Current = {start, {}}, .Previous = {startBefore, start}};
+  const auto makeRanges = [](DateTime start, DateTime previousStart) {
+    return PeriodRanges{.Current = {start, {}}, .Previous = {previousStart, start}};
   };
   const DateTime monday = base::GetThisWeekMondayDate(today).Date();
   const DateTime firstOfMonth = today.AddDays(1 - today.Day());
   const DateTime newYear = today.AddDays(1 - today.DayOfYear());
   switch (period) {
     case StatisticsPeriod::Today:
-      return ranges(today, today.AddDays(-1));
+      return makeRanges(today, today.AddDays(-1));
     case StatisticsPeriod::ThisWeek:
-      return ranges(monday, monday.AddDays(-7));
+      return makeRanges(monday, monday.AddDays(-7));
     case StatisticsPeriod::ThisMonth:
-      return ranges(firstOfMonth, firstOfMonth.AddMonths(-1));
+      return makeRanges(firstOfMonth, firstOfMonth.AddMonths(-1));
     case StatisticsPeriod::ThisYear:
-      return ranges(newYear, newYear.AddMonths(-12));
+      return makeRanges(newYear, newYear.AddMonths(-12));
     case StatisticsPeriod::AllTime:
       return {};
   }
@@ -51,7 +51,7 @@ int StatisticsPages::IndexOf(GameType gameType, std::optional<LevelDifficulty> d
   return found == _pages.end() ? 0 : static_cast<int>(found - _pages.begin());
 }
 
-DatabaseStatisticsProvider& StatisticsPages::SourceOf(const StatisticsPage& page) const {
+DatabaseStatisticsProvider& StatisticsPages::GetStatisticsProvider(const StatisticsPage& page) const {
   if (page.IsDc()) return *_services.DailyChallenge;
   return _services.Ordinary;
 }
@@ -62,14 +62,15 @@ bool StatisticsPages::IsSOTDAvailable() const {
 
 StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, StatisticsPeriod period) const {
   const PeriodRanges ranges = GetDates(period, base::Runtime::Current().clock->Now().Date());
-  const DatabaseStatisticsProvider& source = SourceOf(page);
+  const DatabaseStatisticsProvider& provider = GetStatisticsProvider(page);
   StatisticsContentCellData data{.IsDc = page.IsDc()};
-  data.Current = source.GetData(_mode, page.Difficulty, ranges.Current);
-  data.Previous = ranges.Previous == ranges.Current ? data.Current
-                                                    : source.GetData(_mode, page.Difficulty, ranges.Previous);
+  data.Current = provider.GetData(_mode, page.Difficulty, ranges.Current);
+  data.Previous = ranges.Previous == ranges.Current
+                      ? data.Current
+                      : provider.GetData(_mode, page.Difficulty, ranges.Previous);
   if (page.IsDc()) return data;
 
-  data.CanReset = source.IsCommonStatisticsExists(_mode, page.Difficulty, {});
+  data.CanReset = provider.IsCommonStatisticsExists(_mode, page.Difficulty, {});
   data.IsSOTDAvailable = IsSOTDAvailable();
   if (data.IsSOTDAvailable)
     AddPuzzlesOfTheDay(page.Difficulty, GetDates(period, base::Runtime::Current().clock->UtcNow().Date()),
@@ -96,12 +97,12 @@ void StatisticsPages::AddPuzzlesOfTheDay(LevelDifficulty difficulty, const Perio
 std::optional<int> StatisticsPages::CountUsersBeaten(const StatisticsData& data) const {
   if (!_services.Percentiles || !data.AverageTime) return std::nullopt;
   const auto seconds = static_cast<float>(base::RoundToSeconds(*data.AverageTime));
-  const int beaten = 100 - _services.Percentiles->GetPercentile(data.LevelDifficulty, seconds);
-  return beaten >= MinValueToShow ? std::optional(beaten) : std::nullopt;
+  const int beatenPercent = 100 - _services.Percentiles->GetPercentile(data.LevelDifficulty, seconds);
+  return beatenPercent >= MinValueToShow ? std::optional(beatenPercent) : std::nullopt;
 }
 
 void StatisticsPages::Reset(const StatisticsPage& page) const {
-  SourceOf(page).ClearStatistics(_mode, page.Difficulty);
+  GetStatisticsProvider(page).ClearStatistics(_mode, page.Difficulty);
   if (IsSOTDAvailable()) _services.SudokuOfTheDay->ClearStatistics(_mode, page.Difficulty);
   if (_services.BestScores) _services.BestScores->ResetScore(page.Difficulty);
 }

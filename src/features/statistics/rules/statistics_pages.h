@@ -65,7 +65,7 @@ class StatisticsPages {
   void Reset(const StatisticsPage& page) const;
 
  private:
-  DatabaseStatisticsProvider& SourceOf(const StatisticsPage& page) const;
+  DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;
   bool IsSOTDAvailable() const;
   void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, const PeriodRanges& ranges,
                           StatisticsContentCellData& data) const;

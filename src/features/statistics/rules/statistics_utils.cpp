@@ -7,7 +7,7 @@
 namespace statistics {
 
 namespace {
-DatabaseStatisticsProvider* FindSource(base::GameType gameType) {
+DatabaseStatisticsProvider* FindProvider(base::GameType gameType) {
   using core::ProjectContext;
   if (gameType == base::GameType::Default) return ProjectContext::GetInstance<DefaultStatisticsProvider>();
   if (gameType == base::GameType::DailyChallenge) return ProjectContext::GetInstance<DcStatisticsProvider>();
@@ -16,22 +16,22 @@ DatabaseStatisticsProvider* FindSource(base::GameType gameType) {
 }  // namespace
 
 IStatisticsDataProvider* StatisticsUtils::GetDataProvider(base::GameType gameType) {
-  return FindSource(gameType);
+  return FindProvider(gameType);
 }
 
 IStatisticsProvider* StatisticsUtils::GetProvider(base::GameType gameType) {
-  return FindSource(gameType);
+  return FindProvider(gameType);
 }
 
 std::optional<StatisticsData> StatisticsUtils::GetData(const StatisticsParameters& parameters) {
-  const IStatisticsDataProvider* source = FindSource(parameters.GameType);
-  return source ? source->GetData(parameters.GameMode, parameters.Difficulty, parameters.Range)
-                : std::nullopt;
+  const IStatisticsDataProvider* provider = FindProvider(parameters.GameType);
+  return provider ? provider->GetData(parameters.GameMode, parameters.Difficulty, parameters.Range)
+                  : std::nullopt;
 }
 
 int StatisticsUtils::CountDailyWins(base::GameMode mode, base::LevelDifficulty difficulty) {
-  const auto* source = core::ProjectContext::GetInstance<DcStatisticsProvider>();
-  return source ? source->CountWins(mode, difficulty) : 0;
+  const auto* provider = core::ProjectContext::GetInstance<DcStatisticsProvider>();
+  return provider ? provider->CountWins(mode, difficulty) : 0;
 }
 
 }  // namespace statistics

@@ -57,7 +57,7 @@ void UsersBeatenPanelController::SetValue(base::LevelDifficulty difficulty, std:
 void UsersBeatenPanelController::UpdateValueText() {
   if (!_value) return;
   const std::string sentence = ui::LocalizationController::Instance()->GetValueByKey(_valueLocKey);
-  _text->SetText(ui::ToDisplayText(base::Format(ColourPlaceholder(sentence, _valueColour), *_value)));
+  _text->SetText(ui::ToDisplayText(base::Format(AddColourToPlaceholder(sentence, _valueColour), *_value)));
 }
 
 }  // namespace statistics

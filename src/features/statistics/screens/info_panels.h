@@ -8,7 +8,8 @@
 
 namespace statistics {
 
-// Shows a number and how it has changed. The node's name determines which number is shown (see ValueOfPanel).
+// Shows a number and how it has changed. The node's name determines which number is shown (see
+// GetPanelValue).
 class InfoPanelViewController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: value, dynamics, change, arrow

@@ -33,15 +33,16 @@ ui::WindowsManager& StatisticsBrowser::Windows() const {
 
 void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   _list->Release();
-  _pages.emplace(StatisticsPages::Services{ProjectContext::Get<DefaultStatisticsProvider>(),
-                                           ProjectContext::GetInstance<DcStatisticsProvider>(),
-                                           ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
-                                           ProjectContext::GetInstance<IBestScoresStatistics>(),
-                                           ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()},
-                 settings.GameMode,
-                 ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(
-                     base::GameModeHelper::CurrentGameMode));
-  _index = _pages->IndexOf(settings.GameType, settings.SelectedDifficulty);
+  const StatisticsPages::Services services{
+      .Ordinary = ProjectContext::Get<DefaultStatisticsProvider>(),
+      .DailyChallenge = ProjectContext::GetInstance<DcStatisticsProvider>(),
+      .SudokuOfTheDay = ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
+      .BestScores = ProjectContext::GetInstance<IBestScoresStatistics>(),
+      .Percentiles = ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()};
+  const auto difficulties = ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(
+      base::GameModeHelper::CurrentGameMode);
+  _pages.emplace(services, settings.GameMode, difficulties);
+  _pageIndex = _pages->IndexOf(settings.GameType, settings.SelectedDifficulty);
   _period = StatisticsPeriod::AllTime;
   _initialScroll = settings.InitialVerticalScrollValue;
   _tabs->SetPages(_pages->All());
@@ -55,34 +56,37 @@ void StatisticsBrowser::Show() {
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
-  _pager->JumpToPage(_index);
-  _tabs->SetTab(_index, false);
-  const auto viewOf = [](engine::Node & row) -> auto& {
+  _pager->GoToPage(_pageIndex, true);
+  _tabs->SetTab(_pageIndex, false);
+  const auto getView = [](engine::Node & row) -> auto& {
     return *row.Get<StatisticsContentView>();
   };
   _list->Show({.Count = count,
-               .Fill = [=, this](engine::Node& row, int index) { Fill(viewOf(row), index); },
-               .OnRowCreated =
+               .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
+               .Created =
                    [=, this](engine::Node& row) {
-                     Listen(viewOf(row).ResetButton().Clicked, [this] { _resetClicked.Invoke(); });
+                     Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
                    },
-               .OnRowReleased = [=](engine::Node& row, int) { viewOf(row).SetVerticalScroll(1); }});
-  engine::Node* shown = _list->RowAt(_index);
-  if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
+               .Released = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
+  engine::Node* selectedRow = _list->RowAt(_pageIndex);
+  if (selectedRow && _initialScroll) {
+    getView(*selectedRow).SetVerticalScroll(*_initialScroll);
+    _initialScroll.reset();
+  }
 }
 
 // If the database fails, fills the page with dashes, because the reused view may still show the figures of
 // another page.
-void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
+void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
-  engine::RunSafely(*this, "Fill", [&] { data = _pages->Read(page, _period); });
+  engine::Guard(*this, "Fill", [&] { data = _pages->Read(page, _period); });
   view.SetData(data);
 }
 
 void StatisticsBrowser::Subscribe() {
   _clicks.Add(_filterButton, [this] { OnFilterClick(); });
-  _clicks.Listen(_resetClicked, [this] { OnReset(); });
+  _clicks.Listen(_resetButtonClicked, [this] { OnReset(); });
   _clicks.Listen(_tabs->TabClicked, [this](int index) { OnTabClicked(index); });
   _clicks.Listen(_pager->Swiped, [](int, int) { ui::PlaySound(base::SoundType::Button); });
   _clicks.Listen(_pager->PageChangeStarted, [this](int index) { OnSnappedToTab(index); });
@@ -91,15 +95,16 @@ void StatisticsBrowser::Subscribe() {
 // --- pages
 
 void StatisticsBrowser::OnTabClicked(int index) {
-  if (index == _index || _pager->IsMoving()) return;
+  if (index == _pageIndex || _pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
   _pager->GoToPage(index);
 }
 
 void StatisticsBrowser::OnSnappedToTab(int index) {
   _tabs->SetTab(index, true);
-  if (std::exchange(_index, index) != index)
-    StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
+  if (index == _pageIndex) return;
+  _pageIndex = index;
+  StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
 }
 
 // --- filter for a period
@@ -139,7 +144,7 @@ void StatisticsBrowser::OnReset() {
 void StatisticsBrowser::OnResetWindowClosed(bool isAccepted) {
   if (!isAccepted)
     return StatisticAnalytics::SendStatisticsResetCancelled(Page().GameType, Page().Difficulty);
-  if (!engine::RunSafely(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
+  if (!engine::Guard(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
   _list->Refill();
   StatisticAnalytics::SendStatisticsResetConfirmed(Page().GameType, Page().Difficulty);
 }

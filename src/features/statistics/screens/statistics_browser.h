@@ -24,9 +24,9 @@ class StatisticsBrowser final : public engine::Component {
   void Unsubscribe() { _clicks.Clear(); }
 
  private:
-  const StatisticsPage& Page() const { return _pages->All().at(static_cast<std::size_t>(_index)); }
+  const StatisticsPage& Page() const { return _pages->All().at(static_cast<std::size_t>(_pageIndex)); }
   ui::WindowsManager& Windows() const;
-  void Fill(StatisticsContentView& view, int index) const;
+  void FillPage(StatisticsContentView& view, int index) const;
   void OnTabClicked(int index);
   void OnSnappedToTab(int index);
   void OnFilterClick();
@@ -41,10 +41,10 @@ class StatisticsBrowser final : public engine::Component {
   base::Ref<engine::Node> _filterDot;
 
   std::optional<StatisticsPages> _pages;
-  int _index = 0;
+  int _pageIndex = 0;
   base::StatisticsPeriod _period = base::StatisticsPeriod::AllTime;
   std::optional<float> _initialScroll;  // only used by the first Show after Open
-  base::Signal<> _resetClicked;         // raised by the reset button of any page
+  base::Signal<> _resetButtonClicked;   // raised by the reset button of any page
   ui::Clicks _clicks;
 };
 

@@ -38,7 +38,7 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,
                          data.UsersBeaten);
   for (auto* panel : node().GetAllInChildren<InfoPanelViewController>())
-    panel->SetValue(ValueOfPanel(panel->node().Name(), data.Current, data.Previous));
+    panel->SetValue(GetPanelValue(panel->node().Name(), data.Current, data.Previous));
 }
 
 void StatisticsContentView::ShowResetState() {

@@ -94,7 +94,10 @@ void StatisticsWindowController::OnSubscribe() {
 }
 
 bool StatisticsWindowController::OnBackKey() {
-  _settings.IsTabBar ? platform::DeviceHelper::HideApp() : OnCloseClick();
+  if (_settings.IsTabBar)
+    platform::DeviceHelper::HideApp();
+  else
+    OnCloseClick();
   return true;
 }
 

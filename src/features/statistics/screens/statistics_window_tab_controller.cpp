@@ -24,11 +24,11 @@ void StatisticsTab::SetPage(const StatisticsPage& page) {
   _label->SetKey(page.IsDc() ? "tab_daily" : ui::ToLocalizationKeyWinScreen(page.Difficulty));
 }
 
-void StatisticsTab::SetOn(bool isOn) {
-  _isOn = isOn;
+void StatisticsTab::SetSelected(bool isSelected) {
+  _isSelected = isSelected;
   if (!_pill || !_label) return;  // the layout is still being loaded
-  _pill->SetActive(isOn);
-  _label->SetColour(isOn ? _onColour : _offColour);
+  _pill->SetActive(isSelected);
+  _label->SetColour(isSelected ? _onColour : _offColour);
 }
 
 // --- all tabs
@@ -41,7 +41,7 @@ void StatisticsWindowTabController::Describe(engine::Fields& fields) {
 }
 
 void StatisticsWindowTabController::OnCreate() {
-  Listen(_scroll->Moved, [this](base::Vec2) { ShowEdges(); });
+  Listen(_scroll->Moved, [this](base::Vec2) { UpdateEdges(); });
 }
 
 void StatisticsWindowTabController::SetPages(const std::vector<StatisticsPage>& pages) {
@@ -57,29 +57,29 @@ void StatisticsWindowTabController::SetPages(const std::vector<StatisticsPage>& 
 }
 
 void StatisticsWindowTabController::SetTab(int index, bool animate) {
-  _current = _tabs.at(static_cast<std::size_t>(index));
-  for (const auto& tab : _tabs) tab->SetOn(tab == _current);
+  _selectedTab = _tabs.at(static_cast<std::size_t>(index));
+  for (const auto& tab : _tabs) tab->SetSelected(tab == _selectedTab);
   SnapToCurrentTabButton(animate);
 }
 
 void StatisticsWindowTabController::SnapToCurrentTabButton(bool animate) {
-  constexpr float SnapTime = 0.4f;
-  if (!_current) return;
+  constexpr float SnapSeconds = 0.4f;
+  if (!_selectedTab) return;
   engine::Node& content = _scroll->Content();
   engine::LayoutNow(content);
   const float maxOffset = std::max(content.Size().x - _scroll->Viewport().Size().x, 0.0f) / 2;
-  const float targetX = std::clamp(-_current->node().BoundsIn(content).Center().x, -maxOffset, maxOffset);
+  const float targetX = std::clamp(-_selectedTab->node().BoundsIn(content).Center().x, -maxOffset, maxOffset);
   _scroll->isHorizontal = maxOffset > 0;
   _scroll->Stop();
-  _move.Kill();
+  _scrollAnimation.Kill();
   if (animate)
-    _move = engine::MoveXTo(content, targetX, SnapTime).SetEase(engine::Ease::OutCubic);
+    _scrollAnimation = engine::MoveXTo(content, targetX, SnapSeconds).SetEase(engine::Ease::OutCubic);
   else
     content.SetX(targetX);
-  ShowEdges();
+  UpdateEdges();
 }
 
-void StatisticsWindowTabController::ShowEdges() {
+void StatisticsWindowTabController::UpdateEdges() {
   const float position = _scroll->NormalisedPosition().x;
   _leftEdge->SetActive(_scroll->isHorizontal && position >= 0.01f);
   _rightEdge->SetActive(_scroll->isHorizontal && position <= 0.99f);

@@ -13,9 +13,9 @@ namespace statistics {
 class StatisticsTab final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, label, pill, onColour, offColour
-  void OnFieldsChanged() override { SetOn(_isOn); }
+  void OnFieldsChanged() override { SetSelected(_isSelected); }
   void SetPage(const StatisticsPage& page);
-  void SetOn(bool isOn);
+  void SetSelected(bool isSelected);
   ui::VardButton& Button() const { return *_button; }
 
  private:
@@ -24,7 +24,7 @@ class StatisticsTab final : public engine::Component {
   base::Ref<engine::Node> _pill;
   base::Colour _onColour;
   base::Colour _offColour;
-  bool _isOn = false;
+  bool _isSelected = false;
 };
 
 class StatisticsWindowTabController final : public engine::Component {
@@ -41,15 +41,15 @@ class StatisticsWindowTabController final : public engine::Component {
 
  private:
   void SnapToCurrentTabButton(bool animate);
-  void ShowEdges();
+  void UpdateEdges();
 
   base::Ref<engine::ScrollView> _scroll;
   engine::Template _tabTemplate;
   base::Ref<engine::Node> _leftEdge;
   base::Ref<engine::Node> _rightEdge;
   std::vector<base::Ref<StatisticsTab>> _tabs;
-  base::Ref<StatisticsTab> _current;
-  engine::Tween _move;
+  base::Ref<StatisticsTab> _selectedTab;
+  engine::Tween _scrollAnimation;
 };
 
 }  // namespace statistics

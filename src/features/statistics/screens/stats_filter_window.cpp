@@ -14,16 +14,19 @@ void StatsFilterWindowView::Describe(engine::Fields& fields) {
 }
 
 void StatsFilterWindowView::SetActivePeriod(base::StatisticsPeriod period) {
-  for (int number = 0; const auto& row : _periods)
-    row->node().FindDeep("check")->SetActive(number++ == static_cast<int>(period));
+  for (int index = 0; const auto& row : _periods)
+    row->node().FindDeep("check")->SetActive(index++ == static_cast<int>(period));
   ui::RoundCardCorners(*_periods.at(0)->node().Parent());
 }
 
 void StatsFilterWindowView::Subscribe(
-    const std::function<void(std::optional<base::StatisticsPeriod>)>& onAnswer) {
-  for (int number = 0; const auto& row : _periods)
-    OnClick(row, [onAnswer, period = static_cast<base::StatisticsPeriod>(number++)] { onAnswer(period); });
-  for (const auto& button : _cancelButtons) OnClick(button, [onAnswer] { onAnswer(std::nullopt); });
+    const std::function<void(std::optional<base::StatisticsPeriod>)>& onPeriodChosen) {
+  for (int index = 0; const auto& row : _periods)
+    OnClick(row, [onPeriodChosen, period = static_cast<base::StatisticsPeriod>(index++)] {
+      onPeriodChosen(period);
+    });
+  for (const auto& button : _cancelButtons)
+    OnClick(button, [onPeriodChosen] { onPeriodChosen(std::nullopt); });
 }
 
 std::string StatsFilterWindowController::ScreenId() const {

@@ -28,7 +28,7 @@ class StatsFilterWindowView final : public ui::BaseActionSheetView {
   void Describe(engine::Fields& fields) override;
   void SetActivePeriod(base::StatisticsPeriod period);
   void SetTitleView(bool isShown) { _title->SetActive(isShown); }
-  void Subscribe(const std::function<void(std::optional<base::StatisticsPeriod>)>& onAnswer);
+  void Subscribe(const std::function<void(std::optional<base::StatisticsPeriod>)>& onPeriodChosen);
   using ui::BaseActionSheetView::Subscribe;
 
  private:

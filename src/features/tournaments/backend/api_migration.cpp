@@ -10,18 +10,21 @@ namespace {
 
 // Converts a level result that an earlier version of the game saved in this format:
 // {"ResultId":1,"Token":"a","Result":{"RequestInfo":{"time":"17","score":"452"},"hasServerTimeStamp":true}}
-TournamentsSavedGameResult ConvertOldResult(const core::Json& old) {
-  const core::Json& game = old.Get("Result");
-  const auto text = [&](const char* key) { return game.Get("RequestInfo").Get(key).AsText().value_or(""); };
-  return {old.Get("ResultId").AsInteger().value_or(0),
-          old.Get("Token").AsText().value_or(""),
-          {{base::ParseNumber<std::int64_t>(text("time")).value_or(0),
-            base::ParseNumber<int>(text("score")).value_or(-1)},
-           game.Get("hasServerTimeStamp").AsBool().value_or(false)}};
+TournamentsSavedGameResult ConvertOldResult(const core::Json& oldResult) {
+  const core::Json& oldGame = oldResult.Get("Result");
+  const auto readText = [&](const char* key) {
+    return oldGame.Get("RequestInfo").Get(key).AsText().value_or("");
+  };
+  const TournamentsGameRequest game{.time = base::ParseNumber<std::int64_t>(readText("time")).value_or(0),
+                                    .score = base::ParseNumber<int>(readText("score")).value_or(-1)};
+  return {.ResultId = oldResult.Get("ResultId").AsInteger().value_or(0),
+          .Token = oldResult.Get("Token").AsText().value_or(""),
+          .Result = {.GameInfo = game,
+                     .hasServerTimeStamp = oldGame.Get("hasServerTimeStamp").AsBool().value_or(false)}};
 }
 
-void DropInvalidResults(SavedGameResults& results) {
-  std::erase_if(results, [](const TournamentsSavedGameResult& each) { return !each.IsValid(); });
+void RemoveInvalidResults(SavedGameResults& results) {
+  std::erase_if(results, [](const TournamentsSavedGameResult& result) { return !result.IsValid(); });
 }
 
 }  // namespace
@@ -29,15 +32,16 @@ void DropInvalidResults(SavedGameResults& results) {
 SavedGameResults TournamentsApiMigration::GetGamesToMigrate() {
   if (_store.GetValue(Constants::TournamentGamesMigratedKey, false)) return {};
 
-  const auto old =
+  const auto oldResults =
       core::Json::Parse(_store.GetValue<std::string>(Constants::TournamentsSavedGameResultsDataKey, "null"));
   SavedGameResults results;
-  if (old && (old->IsNull() || old->IsObject())) {
-    for (const core::Json& each : old->Get("Results").Items()) results.push_back(ConvertOldResult(each));
+  if (oldResults && (oldResults->IsNull() || oldResults->IsObject())) {
+    for (const core::Json& oldResult : oldResults->Get("Results").Items())
+      results.push_back(ConvertOldResult(oldResult));
   } else {
     TournamentsAnalytics::OnError("tournaments_migration", "invalid_value");
   }
-  DropInvalidResults(results);
+  RemoveInvalidResults(results);
   _store.SetValue(Constants::TournamentsSavedGameResultsDataKey, core::Json());
   _store.SetValue(Constants::TournamentGamesMigratedKey, true);
   return results;
@@ -53,7 +57,7 @@ void TournamentsApiMigration::FinishMigration() {
 
 void MigrateToTournamentsModule(TournamentsMigrationData data, core::IDataProvider& store,
                                 ITournamentsProgressCollection& progress) {
-  DropInvalidResults(data.SavedGames);
+  RemoveInvalidResults(data.SavedGames);
   if (!data.SavedGames.empty()) {
     store.SetValue(Constants::TournamentsSavedGameResultsDataKey, data.SavedGames);
     store.SetValue(Constants::TournamentGamesMigratedKey, true);

@@ -1,98 +1,100 @@
 #include "features/tournaments/backend/backend_controller.h"
 
 #include "core/scene/frames.h"
-#include "features/tournaments/wire/reply_rules.h"
+#include "features/tournaments/wire/response_rules.h"
 #include "platform/services/vard_app_controller.h"
 
 namespace tournaments {
 
-TournamentsBackendController::TournamentsBackendController(const TournamentsInitializationData& data,
+TournamentsBackendController::TournamentsBackendController(const TournamentsInitializationData& gameServices,
                                                            std::string salt, TimeStampController& clock)
-    : _host(data),
+    : _gameServices(gameServices),
       _clock(clock),
-      _apiMigration(data.DataProvider),
-      _data(data.DataProvider),
-      _games(data.DataProvider, clock, _apiMigration),
+      _apiMigration(gameServices.DataProvider),
+      _storedData(gameServices.DataProvider),
+      _savedGames(gameServices.DataProvider, clock, _apiMigration),
       _tournamentIdToMigrate(_apiMigration.GetTournamentIdToMigrate()),
-      _server(data, std::move(salt), clock) {
-  _scope.Listen(data.AppStateSender.OnLevelCompleted, [this](int score) {
-    _games.SavePassedLevel(score, _data.UserToken());
+      _endpoints(gameServices, std::move(salt), clock) {
+  _scope.Listen(gameServices.AppStateSender.OnLevelCompleted, [this](int score) {
+    _savedGames.SavePassedLevel(score, _storedData.UserToken());
     SendRequestToServer(RequestReason::game);
   });
   // The server's time has arrived, so send the level results that were waiting for it. Send them in the next
   // frame, because the request that delivered the time is still active.
   _scope.Listen(clock.OnTimestamp, [this] {
-    if (_games.TryApplyServerTimestamp())
+    if (_savedGames.TryApplyServerTimestamp())
       core::DelayFrames(_scope.WhileAlive([this] { SendRequestToServer(RequestReason::game); }), 1);
   });
 }
 
 void TournamentsBackendController::Initialize() {
   OnAuth();
-  _scope.Listen(_host.AppController.SessionStateChanged, [this](platform::VardSessionState state) {
+  _scope.Listen(_gameServices.AppController.SessionStateChanged, [this](platform::VardSessionState state) {
     if (state != platform::VardSessionState::started) return;
     _clock.HasServerTimeStamp = false;
     OnAuth();
   });
-  _scope.Listen(_host.AppController.AppStateChanged, [this](platform::VardAppState state) {
+  _scope.Listen(_gameServices.AppController.AppStateChanged, [this](platform::VardAppState state) {
     if (state != platform::VardAppState::foreground) return;
     _clock.HasServerTimeStamp = false;
-    if (_manager && !_manager->HasActiveRequest()) _server.RequestTime(_data.UserToken());
+    if (_requestManager && !_requestManager->HasActiveRequest())
+      _endpoints.RequestTime(_storedData.UserToken());
   });
-  _scope.Listen(_host.AppStateSender.OnAuthenticated, [this] { OnAuth(); });
+  _scope.Listen(_gameServices.AppStateSender.OnAuthenticated, [this] { OnAuth(); });
 }
 
 // --- log-in and log-out
 
 void TournamentsBackendController::OnAuth() {
-  const AuthUserInfo user = _host.AppStateSender.GetAuthUserInfo();
+  const AuthUserInfo user = _gameServices.AppStateSender.GetAuthUserInfo();
   if (!user.token.empty()) {
-    _games.OverrideEmptyTokensForSavedGameResults(user.token);
+    _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
     SendResultsOfEarlierUsers(user.token);
-    if (user.token == _data.UserToken()) return StartSession(user);
+    if (user.token == _storedData.UserToken()) return StartSession(user);
   }
-  if (!_data.UserToken().empty()) LogOut();
+  if (!_storedData.UserToken().empty()) LogOut();
   if (user.token.empty()) return;
   CreateRequestManager(user);
   SendRequestToServer(RequestReason::session);
 }
 
 void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& token) {
-  for (const auto& [user, results] : _games.GetGameResultsToSendPerUser())
-    if (user != token) SendGamesRequestToServer(_server, _games, user, results);
+  for (const auto& [user, results] : _savedGames.GetGameResultsToSendPerUser())
+    if (user != token) SendGamesRequestToServer(_endpoints, _savedGames, user, results);
 }
 
 // Continues the current user's session. If there is a stored response, first creates the tournament from it,
 // and OnTournamentAssetsLoaded sends a request later. Without a stored response, sends a request now.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
-  if (!_manager) CreateRequestManager(user);
-  if (!_data.SingleResponse())
-    return _manager->SendRequestToServer(RequestReason::upgrade, _tournamentIdToMigrate);
-  _data.MarkResponseOld();
+  if (!_requestManager) CreateRequestManager(user);
+  if (!_storedData.SingleResponse())
+    return _requestManager->SendRequestToServer(RequestReason::upgrade, _tournamentIdToMigrate);
+  _storedData.MarkResponseOld();
   PrepareNextTournament();
 }
 
 void TournamentsBackendController::CreateRequestManager(const AuthUserInfo& user) {
-  _manager = std::make_unique<TournamentsRequestManager>(
-      user, TournamentsRequestManager::Services{_server, _games, _data, _clock, _host.AppStateSender});
-  _scope.Listen(_manager->OnResponseSuccess,
-                [this](const BackendSingleResponse& reply) { OnTournamentResponse(reply); });
-  _scope.Listen(_manager->OnResponseFail, [this] { OnTournamentSingleUpdatedFailed.Invoke(); });
-  _scope.Listen(_manager->OnResponseRetry, [this] {
-    if (_data.SingleResponse()) ScheduleNextSingleRequest(*_data.SingleResponse());
+  _requestManager = std::make_unique<TournamentsRequestManager>(
+      user, TournamentsRequestManager::Services{_endpoints, _savedGames, _storedData, _clock,
+                                                _gameServices.AppStateSender});
+  _scope.Listen(_requestManager->OnResponseSuccess,
+                [this](const BackendSingleResponse& response) { OnTournamentResponse(response); });
+  _scope.Listen(_requestManager->OnResponseFail, [this] { OnTournamentSingleUpdatedFailed.Invoke(); });
+  _scope.Listen(_requestManager->OnResponseRetry, [this] {
+    if (_storedData.SingleResponse()) ScheduleNextSingleRequest(*_storedData.SingleResponse());
   });
-  _data.SetUserToken(user.token);
+  _storedData.SetUserToken(user.token);
   OnUserLogIn.Invoke(user.token);
 }
 
 void TournamentsBackendController::LogOut() {
   FinishMigration();
-  _poll.Stop();
-  if (_manager) _manager->CancelActiveRequest();
-  _manager.reset();
-  if (const auto& stored = _data.SingleResponse(); stored && stored->tournament)
-    _host.ProgressCollection.DeleteProgress(stored->tournament->uuid);
-  _data.Clear();
+  _scheduledRequest.Stop();
+  if (_requestManager) _requestManager->CancelActiveRequest();
+  _requestManager.reset();
+  if (const auto& storedResponse = _storedData.SingleResponse(); storedResponse && storedResponse->tournament)
+    _gameServices.ProgressCollection.DeleteProgress(storedResponse->tournament->uuid);
+  _storedData.Clear();
   OnUserLogOut.Invoke();
 }
 
@@ -103,42 +105,42 @@ void TournamentsBackendController::FinishMigration() {
 // --- requests and responses
 
 void TournamentsBackendController::SendRequestToServer(RequestReason reason) {
-  if (_manager) _manager->SendRequestToServer(reason);
+  if (_requestManager) _requestManager->SendRequestToServer(reason);
 }
 
 base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestReason reason,
                                                                        std::function<void(bool)> callback) {
-  const auto whileWaiting = std::make_shared<base::Scope>();
-  const auto finish = [scope = whileWaiting.get(), callback = std::move(callback)](bool isSuccess) {
+  const auto subscriptions = std::make_shared<base::Scope>();
+  const auto finish = [scope = subscriptions.get(), callback = std::move(callback)](bool isSuccess) {
     scope->Clear();
     if (callback) callback(isSuccess);
   };
-  whileWaiting->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(true); });
-  whileWaiting->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(false); });
+  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(true); });
+  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(false); });
   SendRequestToServer(reason);
-  return base::Subscription([whileWaiting] { whileWaiting->Clear(); });
+  return base::Subscription([subscriptions] { subscriptions->Clear(); });
 }
 
-void TournamentsBackendController::OnTournamentResponse(const BackendSingleResponse& reply) {
+void TournamentsBackendController::OnTournamentResponse(const BackendSingleResponse& response) {
   FinishMigration();
-  auto merged = MergeResponse(_data.SingleResponse(), reply);
-  if (!merged) return;
-  merged->IsUpdatedFromServer = true;
-  _data.SetSingleResponse(merged);
-  OnResponseUpdated.Invoke(*merged);
+  auto mergedResponse = MergeResponse(_storedData.SingleResponse(), response);
+  if (!mergedResponse) return;
+  mergedResponse->IsUpdatedFromServer = true;
+  _storedData.SetSingleResponse(mergedResponse);
+  OnResponseUpdated.Invoke(*mergedResponse);
 }
 
-void TournamentsBackendController::ScheduleNextSingleRequest(const BackendSingleResponse& reply) {
-  _poll.Stop();
-  if (reply.tournament_result || !reply.tournament || _clock.NextUpdateOffset < 1) return;
-  _poll = core::InvokeAction([this] { SendRequestToServer(RequestReason::empty); },
-                             static_cast<float>(_clock.NextUpdateOffset), core::RealTime::Yes);
+void TournamentsBackendController::ScheduleNextSingleRequest(const BackendSingleResponse& response) {
+  _scheduledRequest.Stop();
+  if (response.tournament_result || !response.tournament || _clock.NextUpdateOffset < 1) return;
+  _scheduledRequest = core::InvokeAction([this] { SendRequestToServer(RequestReason::empty); },
+                                         static_cast<float>(_clock.NextUpdateOffset), core::RealTime::Yes);
 }
 
-void TournamentsBackendController::OnTournamentAssetsLoaded(const BackendSingleResponse& reply) {
-  if (!reply.Actual()) return;
-  ScheduleNextSingleRequest(reply);
-  if (!reply.IsUpdatedFromServer) SendRequestToServer(RequestReason::session);
+void TournamentsBackendController::OnTournamentAssetsLoaded(const BackendSingleResponse& response) {
+  if (!response.Actual()) return;
+  ScheduleNextSingleRequest(response);
+  if (!response.IsUpdatedFromServer) SendRequestToServer(RequestReason::session);
 }
 
 // --- the end of a tournament
@@ -149,15 +151,15 @@ void TournamentsBackendController::FinishCurrentTournament() {
 
 void TournamentsBackendController::PrepareNextTournament() {
   // Copy the stored response, because subscribers may change it during the call.
-  if (const auto stored = _data.SingleResponse()) OnResponseUpdated.Invoke(*stored);
+  if (const auto storedResponse = _storedData.SingleResponse()) OnResponseUpdated.Invoke(*storedResponse);
 }
 
 void TournamentsBackendController::ClearTournamentFinishData() {
-  auto stored = _data.SingleResponse();
-  if (!stored || !stored->tournament_result) return;
-  stored->tournament_result.reset();
-  _data.SetSingleResponse(std::move(stored));
-  _host.DataProvider.ForceSave();
+  auto storedResponse = _storedData.SingleResponse();
+  if (!storedResponse || !storedResponse->tournament_result) return;
+  storedResponse->tournament_result.reset();
+  _storedData.SetSingleResponse(std::move(storedResponse));
+  _gameServices.DataProvider.ForceSave();
 }
 
 }  // namespace tournaments

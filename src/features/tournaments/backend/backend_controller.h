@@ -15,9 +15,9 @@ class TournamentsBackendController {
  public:
   // Subscribes to won levels in the constructor, so that this object is notified before all objects that are
   // created later.
-  TournamentsBackendController(const TournamentsInitializationData& data, std::string salt,
+  TournamentsBackendController(const TournamentsInitializationData& gameServices, std::string salt,
                                TimeStampController& clock);
-  ~TournamentsBackendController() { _poll.Stop(); }
+  ~TournamentsBackendController() { _scheduledRequest.Stop(); }
 
   void Initialize();  // may raise OnUserLogIn immediately
 
@@ -32,7 +32,7 @@ class TournamentsBackendController {
   [[nodiscard]] base::Subscription RequestTournamentInfo(RequestReason reason,
                                                          std::function<void(bool)> callback);
 
-  void OnTournamentAssetsLoaded(const BackendSingleResponse& reply);
+  void OnTournamentAssetsLoaded(const BackendSingleResponse& response);
   void FinishCurrentTournament();    // raises OnResponseUpdated with an empty response
   void PrepareNextTournament();      // raises OnResponseUpdated with the stored response
   void ClearTournamentFinishData();  // deletes the stored tournament result
@@ -43,19 +43,19 @@ class TournamentsBackendController {
   void StartSession(const AuthUserInfo& user);
   void CreateRequestManager(const AuthUserInfo& user);
   void SendResultsOfEarlierUsers(const std::string& token);
-  void OnTournamentResponse(const BackendSingleResponse& reply);
-  void ScheduleNextSingleRequest(const BackendSingleResponse& reply);
+  void OnTournamentResponse(const BackendSingleResponse& response);
+  void ScheduleNextSingleRequest(const BackendSingleResponse& response);
   void FinishMigration();
 
-  const TournamentsInitializationData& _host;
+  const TournamentsInitializationData& _gameServices;
   TimeStampController& _clock;
   TournamentsApiMigration _apiMigration;
-  TournamentsManagerData _data;
-  SavedGamesProvider _games;
+  TournamentsManagerData _storedData;
+  SavedGamesProvider _savedGames;
   std::string _tournamentIdToMigrate;
-  std::unique_ptr<TournamentsRequestManager> _manager;
-  ServerEndpoints _server;
-  engine::RoutineHandle _poll;
+  std::unique_ptr<TournamentsRequestManager> _requestManager;
+  ServerEndpoints _endpoints;
+  engine::RoutineHandle _scheduledRequest;
   base::Scope _scope;
 };
 

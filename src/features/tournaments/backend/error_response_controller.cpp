@@ -14,10 +14,12 @@ namespace {
 
 // The minimum and maximum delay before each retry, in minutes. The actual delay is random, so that clients
 // don't all retry at the same moment.
+constexpr int SecondsPerMinute = 60;
 constexpr std::array RetryMinutes{std::pair{3, 5}, std::pair{10, 15}, std::pair{300, 359}};
 
-bool FitsIntoHeader(char32_t c) {
-  return c == ' ' || (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+bool IsAllowedInHeader(char32_t character) {
+  return character == ' ' || (character >= '0' && character <= '9') ||
+         (character >= 'A' && character <= 'Z') || (character >= 'a' && character <= 'z');
 }
 
 }  // namespace
@@ -27,33 +29,35 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
       base::ParseNumber<int>(engine::GetHeaderValue(headers, Constants::ErrorResponseHeaderKey));
   if (!code) return true;
   SetLastErrorData(*code, message);
-  if (code == 0 || code == 502 || code == 504) return DefaultRetry();
+  const bool hasServerResponded = code != 0 && code != 502 && code != 504;
+  if (!hasServerResponded) return DefaultRetry();
 
   // The server itself has rejected the request. Its response may say when to try again. If it doesn't, use
   // the longest retry delay.
-  const auto time = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
-  if (!time) {
+  const auto nextUpdateTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
+  if (!nextUpdateTime) {
     _currentRetry = MaxRetryCount - 1;
     return DefaultRetry();
   }
-  if (code < 400 || code > 599) return false;
+  const bool isHttpError = code >= 400 && code <= 599;
+  if (!isHttpError) return false;
   _currentRetry = 0;
-  _clock.UpdateNextUpdateTimeStamp(*time);
+  _clock.UpdateNextUpdateTimeStamp(*nextUpdateTime);
   return true;
 }
 
 bool BackendErrorResponseController::DefaultRetry() {
   if (_currentRetry == MaxRetryCount) return false;
   const auto [minimum, maximum] = RetryMinutes[_currentRetry++];
-  _clock.NextUpdateOffset = 60 * base::Runtime::Current().random.Range(minimum, maximum + 1);
+  _clock.NextUpdateOffset = SecondsPerMinute * base::Runtime::Current().random.Range(minimum, maximum + 1);
   return true;
 }
 
 void BackendErrorResponseController::SetLastErrorData(int code, std::string_view message) {
   _lastErrorCode = code;
   _lastErrorMessage.clear();
-  for (const char32_t c : base::ToCodePoints(message).substr(0, MaxErrorMessageLength))
-    if (FitsIntoHeader(c)) _lastErrorMessage += static_cast<char>(c);
+  for (const char32_t character : base::ToCodePoints(message).substr(0, MaxErrorMessageLength))
+    if (IsAllowedInHeader(character)) _lastErrorMessage += static_cast<char>(character);
 }
 
 }  // namespace tournaments

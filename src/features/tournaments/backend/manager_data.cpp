@@ -21,8 +21,8 @@ void TournamentsManagerData::SetUserToken(std::string token) {
   _store.SetValue(Constants::TokenKey, _userToken);
 }
 
-void TournamentsManagerData::SetSingleResponse(std::optional<BackendSingleResponse> reply) {
-  _singleResponse = std::move(reply);
+void TournamentsManagerData::SetSingleResponse(std::optional<BackendSingleResponse> response) {
+  _singleResponse = std::move(response);
   _store.SetValue(Constants::TournamentSingleRequestSaveKey, _singleResponse);
 }
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "core/saves/data_provider.h"
-#include "features/tournaments/wire/replies.h"
+#include "features/tournaments/wire/responses.h"
 #include "features/tournaments/wire/stored.h"
 
 namespace tournaments {
@@ -19,7 +19,7 @@ class TournamentsManagerData {
   void SetUserToken(std::string token);
   // All server responses so far, merged into one.
   const std::optional<BackendSingleResponse>& SingleResponse() const { return _singleResponse; }
-  void SetSingleResponse(std::optional<BackendSingleResponse> reply);
+  void SetSingleResponse(std::optional<BackendSingleResponse> response);
   void MarkResponseOld();  // doesn't save the change
   const std::optional<LastRequestData>& LastRequest() const { return _lastRequest; }
   void SetLastRequest(std::optional<LastRequestData> request);

@@ -4,13 +4,13 @@
 
 #include "base/runtime.h"
 #include "features/tournaments/wire/constants.h"
-#include "features/tournaments/wire/reply_rules.h"
+#include "features/tournaments/wire/response_rules.h"
 
 namespace tournaments {
 
 namespace {
 
-int TimezoneInHours() {
+int GetUtcOffsetHours() {
   const base::Clock& clock = *base::Runtime::Current().clock;
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
@@ -20,53 +20,58 @@ int TimezoneInHours() {
 bool IsFromServer(const content::WebRequestResponse& response) {
   return !response.GetHeader(Constants::TimeHeader).empty() ||
          !response.GetHeader(Constants::TimestampTimeHeader).empty() ||
-         ReadReply(response.GetText()).has_value();
+         ParseBackendResponse(response.GetText()).has_value();
 }
 
-std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games, const HeadersInfo& headers,
-                             core::Json::Object body, const SavedGameResults& results,
-                             ServerEndpoints::Callback then) {
-  core::Json::List entries;
-  for (const auto& each : results) entries.push_back(core::ToJsonValue(each.Result.GameInfo));
-  if (!entries.empty()) body.emplace_back("games", std::move(entries));
+std::int64_t SendRequestWithResults(ServerEndpoints& server, SavedGamesProvider& games,
+                                    const HeadersInfo& headers, core::Json::Object body,
+                                    const SavedGameResults& results, ServerEndpoints::Callback onResponse) {
+  core::Json::List gameList;
+  for (const auto& result : results) gameList.push_back(core::ToJsonValue(result.Result.GameInfo));
+  if (!gameList.empty()) body.emplace_back("games", std::move(gameList));
 
   games.AppToPending(results);
-  return server.Request(headers, body, [&games, results, then](const content::WebRequestResponse& response) {
-    games.RemoveFromPending(results);
-    // The server has received these results, so delete them, even if the rest of the response is invalid.
-    if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
-    if (then) then(response);
-  });
+  return server.Request(headers, body,
+                        [&games, results, onResponse](const content::WebRequestResponse& response) {
+                          games.RemoveFromPending(results);
+                          // The server has received these results, so delete them, even if the rest of the
+                          // response is invalid.
+                          if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
+                          if (onResponse) onResponse(response);
+                        });
 }
 
 }  // namespace
 
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results) {
-  SendWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
+  SendRequestWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
 }
 
 LastRequestData TournamentsRequestManager::GetPlayerData() const {
   LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
   if (!_user.name.empty()) playerData.username = _user.name;
-  playerData.timezone = TimezoneInHours();
+  playerData.timezone = GetUtcOffsetHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
   // With an empty state, the server would treat the player as new and never send the result of the tournament
   // that has just ended.
-  const auto& stored = _services.Data.SingleResponse();
-  const bool isResultPending = stored && stored->tournament && stored->tournament->info &&
-                               stored->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
+  const auto& storedResponse = _services.Data.SingleResponse();
+  const bool isResultPending =
+      storedResponse && storedResponse->tournament && storedResponse->tournament->info &&
+      storedResponse->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
   if (isResultPending && playerData.serverState.empty()) playerData.serverState = "lost";
   return playerData;
 }
 
 core::Json::Object TournamentsRequestManager::ChangedPlayerData(const LastRequestData& playerData) const {
-  const auto& last = _services.Data.LastRequest();
-  const LastRequestData known = last.value_or(LastRequestData{});
+  const auto& lastRequest = _services.Data.LastRequest();
+  const LastRequestData knownData = lastRequest.value_or(LastRequestData{});
   core::Json::Object body;
-  if (playerData.username != known.username) body.emplace_back("username", playerData.username);
-  if (!last || playerData.timezone != known.timezone) body.emplace_back("timezone", playerData.timezone);
-  if (playerData.score_group != known.score_group) body.emplace_back("score_group", playerData.score_group);
+  if (playerData.username != knownData.username) body.emplace_back("username", playerData.username);
+  if (!lastRequest || playerData.timezone != knownData.timezone)
+    body.emplace_back("timezone", playerData.timezone);
+  if (playerData.score_group != knownData.score_group)
+    body.emplace_back("score_group", playerData.score_group);
   return body;
 }
 
@@ -74,19 +79,19 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
-  const bool hasResultsWithoutTime = _services.Games.AwaitsServerTime(_user.token);
+  const bool hasResultsWithoutTime = _services.Games.HasResultsWithoutServerTime(_user.token);
 
   SavedGameResults results;
-  for (auto& [token, list] : _services.Games.GetGameResultsToSendPerUser())
-    if (token == _user.token) results = std::move(list);
+  for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
+    if (token == _user.token) results = std::move(userResults);
 
   const LastRequestData playerData = GetPlayerData();
   const HeadersInfo headers{.authToken = _user.token,
                             .lastState = playerData.serverState,
                             .reason = reason,
                             .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
-                            .lastErrorCode = _errors.LastErrorCode(),
-                            .lastErrorMessage = _errors.LastErrorMessage()};
+                            .lastErrorCode = _errorController.LastErrorCode(),
+                            .lastErrorMessage = _errorController.LastErrorMessage()};
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);
@@ -97,28 +102,30 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
       return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
   };
-  _activeRequestId = SendWithResults(_services.Server, _services.Games, headers,
-                                     ChangedPlayerData(playerData), results, onResponse);
+  _activeRequestId = SendRequestWithResults(_services.Server, _services.Games, headers,
+                                            ChangedPlayerData(playerData), results, onResponse);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {
-  if (HasActiveRequest()) _services.Server.Abort(std::exchange(_activeRequestId, 0));
+  if (!HasActiveRequest()) return;
+  const std::int64_t requestId = std::exchange(_activeRequestId, 0);
+  _services.Server.Abort(requestId);
 }
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {
   OnResponseFail.Invoke();
   // Only the regular polls (reason `empty`) count as retries. If any other request fails, restart the retry
   // count.
-  if (reason != RequestReason::empty) _errors.ResetRetries();
-  if (_errors.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
+  if (reason != RequestReason::empty) _errorController.ResetRetries();
+  if (_errorController.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
 }
 
 void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& response,
                                           LastRequestData playerData) {
-  _errors.ResetRetries();
-  _errors.SetLastErrorData(-1, {});
-  const auto reply = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
-  if (!reply) {
+  _errorController.ResetRetries();
+  _errorController.SetLastErrorData(-1, {});
+  const auto backendResponse = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
+  if (!backendResponse) {
     // Mark the stored response as old, so that the module requests a new one when it next uses it.
     _services.Data.MarkResponseOld();
     OnResponseFail.Invoke();
@@ -126,7 +133,7 @@ void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& res
   }
   playerData.serverState = response.GetHeader(Constants::StateHeader);
   _services.Data.SetLastRequest(std::move(playerData));
-  OnResponseSuccess.Invoke(*reply);
+  OnResponseSuccess.Invoke(*backendResponse);
 }
 
 }  // namespace tournaments

@@ -24,7 +24,7 @@ class TournamentsRequestManager {
     const ITournamentsAppStateSender& AppStateSender;
   };
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
-      : _user(std::move(user)), _services(services), _errors(services.Clock) {}
+      : _user(std::move(user)), _services(services), _errorController(services.Clock) {}
 
   // Does nothing while another request is active. Unsent level results aren't lost, because a later request
   // includes them.
@@ -44,7 +44,7 @@ class TournamentsRequestManager {
 
   AuthUserInfo _user;
   Services _services;
-  BackendErrorResponseController _errors;
+  BackendErrorResponseController _errorController;
   std::int64_t _activeRequestId = 0;
 };
 

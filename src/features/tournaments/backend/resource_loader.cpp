@@ -32,75 +32,81 @@ void TournamentsBundleData::Describe(engine::Fields& fields) {
 
 TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializationData& data,
                                                      std::string defaultBundle)
-    : _data(data),
+    : _gameServices(data),
       _defaultBundle(std::move(defaultBundle)),
-      _cached(data.DataProvider.GetValue<CachedResources>(Constants::CachedResourcesKey)) {
+      _cachedResources(data.DataProvider.GetValue<CachedResources>(Constants::CachedResourcesKey)) {
   const std::string version = data.Application.Version();
   if (version == data.DataProvider.GetValue<std::string>(Constants::VersionKey)) return;
-  for (const std::string& id : std::exchange(_cached.Resources, {}))
-    data.ResourcesProvider.InvalidateResource(id);
-  data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
+  for (const std::string& resourceId : _cachedResources.Resources)
+    data.ResourcesProvider.InvalidateResource(resourceId);
+  _cachedResources.Resources.clear();
+  data.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
   data.DataProvider.SetValue(Constants::VersionKey, version);
 }
 
 void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfoResponse& info,
-                                                            std::function<void(bool)> whenDone) {
-  const std::string id = info.vgas.empty() ? _defaultBundle : info.vgas;
-  if (!_loadingResourceId.empty() || id.empty()) return;
-  _loadingResourceId = id;
+                                                            std::function<void(bool)> onDone) {
+  const std::string resourceId = info.vgas.empty() ? _defaultBundle : info.vgas;
+  if (!_loadingResourceId.empty() || resourceId.empty()) return;
+  _loadingResourceId = resourceId;
 
-  const auto onBytes = [this, id, name = info.name, whenDone](const base::Bytes& bytes) {
-    OnDownloaded(id, bytes, name, whenDone);
+  const auto onBytes = [this, resourceId, name = info.name, onDone](const base::Bytes& bytes) {
+    OnDownloaded(resourceId, bytes, name, onDone);
   };
-  const auto onFailed = [this, id, name = info.name, whenDone] {
+  const auto onFailed = [this, resourceId, name = info.name, onDone] {
     TournamentsAnalytics::DownLoadError(name, "");
-    if (_loadingResourceId != id) return;
+    if (_loadingResourceId != resourceId) return;
     _loadingResourceId.clear();
-    whenDone(false);
+    onDone(false);
   };
-  _data.ResourcesProvider.GetResourceAsBytesArray(
-      id, {.OnSuccess = _scope.WhileAlive(onBytes), .OnFailed = _scope.WhileAlive(onFailed)});
+  _gameServices.ResourcesProvider.GetResourceAsBytesArray(
+      resourceId, {.OnSuccess = _scope.WhileAlive(onBytes), .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
-void TournamentsResourceLoader::OnDownloaded(const std::string& id, const base::Bytes& bytes,
+void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
                                              const std::string& tournamentName,
-                                             const std::function<void(bool)>& whenDone) {
-  if (std::ranges::count(_cached.Resources, id) == 0) {
-    _cached.Resources.push_back(id);
-    _data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
+                                             const std::function<void(bool)>& onDone) {
+  if (std::ranges::count(_cachedResources.Resources, resourceId) == 0) {
+    _cachedResources.Resources.push_back(resourceId);
+    _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
   }
-  const bool isStillNeeded = _loadingResourceId == id;
+  const bool isStillNeeded = _loadingResourceId == resourceId;
   if (isStillNeeded) _loadingResourceId.clear();
   if (bytes.empty()) TournamentsAnalytics::ContentError(tournamentName);
   if (!isStillNeeded || bytes.empty())
-    UnloadVgasResource(id);
+    UnloadVgasResource(resourceId);
   else
-    _download = RawBundleData{id, bytes};
-  if (isStillNeeded) whenDone(!bytes.empty());
+    _downloadedBundle = RawBundleData{resourceId, bytes};
+  if (isStillNeeded) onDone(!bytes.empty());
 }
 
-void TournamentsResourceLoader::UnloadVgasResource(const std::string& id) {
-  _data.ResourcesProvider.InvalidateResource(id);
-  std::erase(_cached.Resources, id);
-  _data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
+void TournamentsResourceLoader::UnloadVgasResource(const std::string& resourceId) {
+  _gameServices.ResourcesProvider.InvalidateResource(resourceId);
+  std::erase(_cachedResources.Resources, resourceId);
+  _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
 }
 
 void TournamentsResourceLoader::CleanUpAfterDownload() {
-  if (const auto download = std::exchange(_download, std::nullopt)) UnloadVgasResource(download->resourceId);
+  if (!_downloadedBundle) return;
+  const std::string resourceId = _downloadedBundle->resourceId;
+  _downloadedBundle.reset();
+  UnloadVgasResource(resourceId);
 }
 
 bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName) {
-  if (!_download) return false;
+  if (!_downloadedBundle) return false;
   _pack.reset();
-  auto pack = ui::Pack::Mount(_data.Engine, _download->resourceId, std::move(_download->rawAbData));
+  auto pack = ui::Pack::Mount(_gameServices.Engine, _downloadedBundle->resourceId,
+                              std::move(_downloadedBundle->rawAbData));
   auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
-  if (!data || !IsValidBundle(*pack, *data) ||
-      !pack->AddTexts(Constants::ModuleName, Constants::ModuleName)) {
+  const bool isLoaded =
+      data && IsValidBundle(*pack, *data) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
+  if (!isLoaded) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();
     return false;
   }
-  _download.reset();
+  _downloadedBundle.reset();
   _bundleData = *std::move(data);
   _pack = std::move(pack);
   return true;
@@ -108,7 +114,7 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
 
 void TournamentsResourceLoader::ClearAllData() {
   _loadingResourceId.clear();
-  _download.reset();
+  _downloadedBundle.reset();
   _pack.reset();
 }
 

@@ -8,7 +8,7 @@
 
 #include "base/scope.h"
 #include "features/tournaments/host.h"
-#include "features/tournaments/wire/replies.h"
+#include "features/tournaments/wire/responses.h"
 #include "features/tournaments/wire/stored.h"
 #include "ui/packs/pack.h"
 #include "ui/popups/slided_pop_up_vc.h"
@@ -31,10 +31,10 @@ class TournamentsResourceLoader {
   // If the game has been updated, deletes the cached packs that the previous version downloaded.
   TournamentsResourceLoader(const TournamentsInitializationData& data, std::string defaultBundle);
 
-  // Does nothing while another download is running. `whenDone` is also called if the download fails.
+  // Does nothing while another download is running. `onDone` is also called if the download fails.
   void DownloadTournamentResources(const TournamentInfoResponse& info,
-                                   std::function<void(bool hasDownload)> whenDone);
-  bool HasDownload() const { return _download.has_value(); }
+                                   std::function<void(bool hasDownload)> onDone);
+  bool HasDownload() const { return _downloadedBundle.has_value(); }
   void CleanUpAfterDownload();  // deletes a pack that was downloaded but never opened
 
   // Opens the downloaded pack. Returns false if there is none or if it is invalid. An invalid pack is
@@ -52,15 +52,15 @@ class TournamentsResourceLoader {
     base::Bytes rawAbData;
   };
 
-  void OnDownloaded(const std::string& id, const base::Bytes& bytes, const std::string& tournamentName,
-                    const std::function<void(bool)>& whenDone);
-  void UnloadVgasResource(const std::string& id);
+  void OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
+                    const std::string& tournamentName, const std::function<void(bool)>& onDone);
+  void UnloadVgasResource(const std::string& resourceId);
 
-  const TournamentsInitializationData& _data;
+  const TournamentsInitializationData& _gameServices;
   std::string _defaultBundle;
-  CachedResources _cached;
+  CachedResources _cachedResources;
   std::string _loadingResourceId;
-  std::optional<RawBundleData> _download;
+  std::optional<RawBundleData> _downloadedBundle;
   TournamentsBundleData _bundleData;
   std::unique_ptr<ui::Pack> _pack;
   base::Scope _scope;

@@ -23,13 +23,19 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   if (score < 0) return;
   // If the server's current time isn't known yet, save the uncorrected device time. TryApplyServerTimestamp
   // later corrects it by the full difference between the two clocks.
-  const bool isStamped = _clock.HasServerTimeStamp;
-  const std::int64_t time = isStamped ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
+  const bool hasServerTime = _clock.HasServerTimeStamp;
+  const std::int64_t time = hasServerTime ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
   const TournamentsSavedGameResult result{
-      core::UtcNow().ToDateTime().Ticks(), token, {{time, score}, isStamped}};
+      .ResultId = core::UtcNow().ToDateTime().Ticks(),
+      .Token = token,
+      .Result = {.GameInfo = {.time = time, .score = score}, .hasServerTimeStamp = hasServerTime}};
 
-  const auto same = std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
-  (same == _results.end() ? _results.emplace_back() : *same) = result;
+  const auto existingResult =
+      std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
+  if (existingResult == _results.end())
+    _results.push_back(result);
+  else
+    *existingResult = result;
   Save();
   // Write the file now, so that the result isn't lost if the game is killed.
   _store.ForceSave();
@@ -38,10 +44,11 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
 bool SavedGamesProvider::TryApplyServerTimestamp() {
   if (!_clock.HasServerTimeStamp) return false;
   bool isChanged = false;
-  for (TournamentsSavedGameResult& each : _results) {
-    if (std::exchange(each.Result.hasServerTimeStamp, true)) continue;
-    std::int64_t& time = each.Result.GameInfo.time;
-    time = WithinCalendar(time) - _clock.LocalOffsetFromServer();
+  for (TournamentsSavedGameResult& result : _results) {
+    if (result.Result.hasServerTimeStamp) continue;
+    result.Result.hasServerTimeStamp = true;
+    std::int64_t& time = result.Result.GameInfo.time;
+    time = ClampToCalendar(time) - _clock.LocalOffsetFromServer();
     // If the player has set the device's clock back since the win, the corrected time would lie in the
     // future.
     time = std::min(time, _clock.ServerTimeStamp());
@@ -56,38 +63,41 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
   return isChanged;
 }
 
-bool SavedGamesProvider::AwaitsServerTime(const std::string& token) const {
-  return !_clock.HasServerTimeStamp && std::ranges::any_of(_results, [&](const auto& each) {
-    return each.IsValid() && each.Token == token && !each.Result.hasServerTimeStamp;
+bool SavedGamesProvider::HasResultsWithoutServerTime(const std::string& token) const {
+  return !_clock.HasServerTimeStamp && std::ranges::any_of(_results, [&](const auto& result) {
+    return result.IsValid() && result.Token == token && !result.Result.hasServerTimeStamp;
   });
 }
 
 void SavedGamesProvider::OverrideEmptyTokensForSavedGameResults(const std::string& token) {
-  const auto hasNoToken = [](const TournamentsSavedGameResult& each) { return each.Token.empty(); };
+  const auto hasNoToken = [](const TournamentsSavedGameResult& result) { return result.Token.empty(); };
   if (token.empty() || std::ranges::none_of(_results, hasNoToken)) return;
-  for (TournamentsSavedGameResult& each : _results)
-    if (hasNoToken(each)) each.Token = token;
+  for (TournamentsSavedGameResult& result : _results)
+    if (hasNoToken(result)) result.Token = token;
   Save();
 }
 
 std::vector<std::pair<std::string, SavedGameResults>> SavedGamesProvider::GetGameResultsToSendPerUser() {
   TryApplyServerTimestamp();
-  std::vector<std::pair<std::string, SavedGameResults>> users;
-  for (const TournamentsSavedGameResult& each : _results) {
-    if (!each.IsValid() || !each.Result.hasServerTimeStamp || _pendingForResponse.contains(each.ResultId))
-      continue;
-    const auto user = std::ranges::find(users, each.Token, [](const auto& entry) { return entry.first; });
-    (user == users.end() ? users.emplace_back(each.Token, SavedGameResults()) : *user).second.push_back(each);
+  std::vector<std::pair<std::string, SavedGameResults>> resultsPerUser;
+  for (const TournamentsSavedGameResult& result : _results) {
+    const bool isPending = _pendingForResponse.contains(result.ResultId);
+    if (!result.IsValid() || !result.Result.hasServerTimeStamp || isPending) continue;
+    auto userResults =
+        std::ranges::find(resultsPerUser, result.Token, [](const auto& entry) { return entry.first; });
+    if (userResults == resultsPerUser.end())
+      userResults = resultsPerUser.emplace(resultsPerUser.end(), result.Token, SavedGameResults());
+    userResults->second.push_back(result);
   }
-  return users;
+  return resultsPerUser;
 }
 
 void SavedGamesProvider::AppToPending(const SavedGameResults& results) {
-  for (const auto& each : results) _pendingForResponse.insert(each.ResultId);
+  for (const auto& result : results) _pendingForResponse.insert(result.ResultId);
 }
 
 void SavedGamesProvider::RemoveFromPending(const SavedGameResults& results) {
-  for (const auto& each : results) _pendingForResponse.erase(each.ResultId);
+  for (const auto& result : results) _pendingForResponse.erase(result.ResultId);
 }
 
 void SavedGamesProvider::RemoveFromCache(const SavedGameResults& results) {

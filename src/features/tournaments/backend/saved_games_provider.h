@@ -21,7 +21,7 @@ class SavedGamesProvider {
   // Replaces the device times of saved results with server times. Returns whether any result was changed.
   bool TryApplyServerTimestamp();
   // Returns whether results of this user are waiting for the server's time.
-  bool AwaitsServerTime(const std::string& token) const;
+  bool HasResultsWithoutServerTime(const std::string& token) const;
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
   // Returns the results that have a server time and aren't part of an active request. They are grouped by

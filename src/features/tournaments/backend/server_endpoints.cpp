@@ -14,8 +14,9 @@ namespace {
 
 constexpr std::string_view NextUpdateConfigKey = "tournaments_next_update_h";
 constexpr int DefaultHoursToNextUpdate = 6;
+constexpr std::int64_t SecondsPerHour = 3600;
 
-std::string AddressOf(const char* endpoint) {
+std::string GetEndpointUrl(const char* endpoint) {
   return content::ServerSettings::GetLink(Constants::ModuleName).value_or("") + endpoint;
 }
 
@@ -23,53 +24,55 @@ std::string AddressOf(const char* endpoint) {
 
 ServerEndpoints::ServerEndpoints(const TournamentsInitializationData& data, std::string salt,
                                  TimeStampController& clock)
-    : _data(data), _salt(std::move(salt)), _clock(clock) {}
+    : _gameServices(data), _salt(std::move(salt)), _clock(clock) {}
 
-content::WebRequestOptions ServerEndpoints::OptionsOf(const HeadersInfo& info,
-                                                      const std::optional<std::string>& body) const {
-  const Sender sender{_data.Application.Eaid(), _data.Application.Version(),
-                      _data.AbController.ActualGroups(), _salt};
+content::WebRequestOptions ServerEndpoints::BuildOptions(const HeadersInfo& headersInfo,
+                                                         const std::optional<std::string>& body) const {
+  const ClientInfo clientInfo{_gameServices.Application.Eaid(), _gameServices.Application.Version(),
+                              _gameServices.AbController.ActualGroups(), _salt};
   return {.TimeOut = content::ServerSettings::GetTimeout(Constants::ModuleName),
-          .Headers = BuildHeaders(info, sender, body)};
+          .Headers = BuildHeaders(headersInfo, clientInfo, body)};
 }
 
-std::int64_t ServerEndpoints::Request(const HeadersInfo& info, const core::Json::Object& body,
+std::int64_t ServerEndpoints::Request(const HeadersInfo& headersInfo, const core::Json::Object& body,
                                       Callback callback) {
-  const std::string text = body.empty() ? std::string() : core::Json(body).ToText();
+  const std::string bodyText = body.empty() ? std::string() : core::Json(body).ToText();
   const auto onResponse = [this,
                            callback = std::move(callback)](const content::WebRequestResponse& response) {
-    TakeServerTime(response.Headers);
-    TakeNextUpdateTime(response.Headers);
+    UpdateServerTime(response.Headers);
+    UpdateNextRequestTime(response.Headers);
     callback(response);
   };
-  return _data.RequestsProvider
-      .Post(AddressOf(Constants::BackendEndpoint), base::Bytes(text.begin(), text.end()),
-            OptionsOf(info, text), _scope.WhileAlive(onResponse))
+  return _gameServices.RequestsProvider
+      .Post(GetEndpointUrl(Constants::BackendEndpoint), base::Bytes(bodyText.begin(), bodyText.end()),
+            BuildOptions(headersInfo, bodyText), _scope.WhileAlive(onResponse))
       .Id();
 }
 
 void ServerEndpoints::RequestTime(const std::string& token) {
   const auto onResponse = [this](const content::WebRequestResponse& response) {
-    TakeServerTime(response.Headers);
+    UpdateServerTime(response.Headers);
   };
-  _data.RequestsProvider.Get(AddressOf(Constants::EndPointTimeStamp),
-                             OptionsOf({.authToken = token}, std::nullopt), _scope.WhileAlive(onResponse));
+  _gameServices.RequestsProvider.Get(GetEndpointUrl(Constants::EndPointTimeStamp),
+                                     BuildOptions({.authToken = token}, std::nullopt),
+                                     _scope.WhileAlive(onResponse));
 }
 
 void ServerEndpoints::Abort(std::int64_t id) {
-  _data.RequestsProvider.Abort(id);
+  _gameServices.RequestsProvider.Abort(id);
 }
 
-void ServerEndpoints::TakeServerTime(const engine::Headers& headers) {
-  for (const char* name : {Constants::TimeHeader, Constants::TimestampTimeHeader})
-    if (const auto time = RetrieveLongHeader(headers, name)) return _clock.UpdateTimeStamp(*time);
+void ServerEndpoints::UpdateServerTime(const engine::Headers& headers) {
+  for (const char* headerName : {Constants::TimeHeader, Constants::TimestampTimeHeader})
+    if (const auto time = RetrieveLongHeader(headers, headerName)) return _clock.UpdateTimeStamp(*time);
 }
 
-void ServerEndpoints::TakeNextUpdateTime(const engine::Headers& headers) {
-  const std::int64_t hours =
-      std::max(0, _data.ConfigController.GetConfigValue(NextUpdateConfigKey, DefaultHoursToNextUpdate));
-  _clock.UpdateNextUpdateTimeStamp(RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader)
-                                       .value_or(TimeStampController::DeviceTimeStamp() + hours * 3600));
+void ServerEndpoints::UpdateNextRequestTime(const engine::Headers& headers) {
+  const std::int64_t hours = std::max(
+      0, _gameServices.ConfigController.GetConfigValue(NextUpdateConfigKey, DefaultHoursToNextUpdate));
+  const std::int64_t defaultTime = TimeStampController::DeviceTimeStamp() + hours * SecondsPerHour;
+  const auto requestedTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
+  _clock.UpdateNextUpdateTimeStamp(requestedTime.value_or(defaultTime));
 }
 
 }  // namespace tournaments

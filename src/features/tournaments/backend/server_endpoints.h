@@ -19,16 +19,17 @@ class ServerEndpoints {
 
   // Sends a signed request, without a body if `body` is empty. Returns the id of the request, or 0 if it
   // couldn't be started.
-  std::int64_t Request(const HeadersInfo& info, const core::Json::Object& body, Callback callback);
+  std::int64_t Request(const HeadersInfo& headersInfo, const core::Json::Object& body, Callback callback);
   void RequestTime(const std::string& token);
   void Abort(std::int64_t id);
 
  private:
-  content::WebRequestOptions OptionsOf(const HeadersInfo& info, const std::optional<std::string>& body) const;
-  void TakeServerTime(const engine::Headers& headers);
-  void TakeNextUpdateTime(const engine::Headers& headers);
+  content::WebRequestOptions BuildOptions(const HeadersInfo& headersInfo,
+                                          const std::optional<std::string>& body) const;
+  void UpdateServerTime(const engine::Headers& headers);
+  void UpdateNextRequestTime(const engine::Headers& headers);
 
-  const TournamentsInitializationData& _data;
+  const TournamentsInitializationData& _gameServices;
   std::string _salt;
   TimeStampController& _clock;
   base::Scope _scope;

@@ -5,7 +5,7 @@
 #include "content/application.h"
 #include "core/settings/gameplay_rules.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/limit_to_unlocked.h"
+#include "game/levels/unlocked_at_most.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "ui/windows/windows_manager.h"
 
@@ -13,7 +13,7 @@ namespace tournaments {
 
 TournamentsAppStateSender::TournamentsAppStateSender(const Services& services)
     : _services(services),
-      _difficulties(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
+      _difficultyResolver(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
 
 AuthUserInfo TournamentsAppStateSender::GetAuthUserInfo() {
   if (_user.token.empty()) _user.token = _services.Application.Euid();
@@ -28,24 +28,25 @@ void TournamentsAppStateSender::LevelCompleted(const base::LevelSignalData& leve
 }
 
 void TournamentsAppStateSender::PlayLevelRequested(engine::Node&) {
-  const std::string from(base::WindowsId::TournamentsScreen);
+  const std::string screenId(base::WindowsId::TournamentsScreen);
   const auto closeWindows = [windows = base::Ref(_services.UiAdapter.GetWindowsManager())] {
     if (windows) windows->CloseAll();
   };
-  game::StartLevelController& start = _services.LevelController;
-  if (start.TryContinueLevel(from, closeWindows)) return;
+  game::StartLevelController& levelController = _services.LevelController;
+  if (levelController.TryContinueLevel(screenId, closeWindows)) return;
 
-  const game::CrossSceneData next{
+  const game::CrossSceneData crossSceneData{
       .Config = _services.Levels.GetLevelData(base::GameModeHelper::CurrentGameMode,
-                                              game::LimitToUnlocked(_difficulties.GetNextDifficulty()),
+                                              game::LimitToUnlocked(_difficultyResolver.GetNextDifficulty()),
                                               base::GameType::Default),
       .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>(),
-      .From = from,
-      .StartingGameWindowId = from};
-  start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, [closeWindows, next] {
-    closeWindows();
-    return next;
-  });
+      .From = screenId,
+      .StartingGameWindowId = screenId};
+  levelController.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
+                                    [closeWindows, crossSceneData] {
+                                      closeWindows();
+                                      return crossSceneData;
+                                    });
 }
 
 }  // namespace tournaments

@@ -32,7 +32,7 @@ class TournamentsAppStateSender final : public ITournamentsAppStateSender {
 
  private:
   Services _services;
-  game::TournamentsLevelDifficultyResolver _difficulties;
+  game::TournamentsLevelDifficultyResolver _difficultyResolver;
   AuthUserInfo _user;
 };
 

@@ -12,9 +12,10 @@ void TournamentBannerAdapter::OnInitialize(const menu::BannerContext&) {
 
 void TournamentBannerAdapter::Show() {
   if (Shown() || !_tournaments || TryShowBanner()) return;
-  _waiting = _tournaments->TournamentController().TournamentUpdated.Subscribe(base::CatchExceptions([this] {
-    if (TryShowBanner()) _waiting.Dispose();
-  }));
+  _tournamentSubscription =
+      _tournaments->TournamentController().TournamentUpdated.Subscribe(base::CatchExceptions([this] {
+        if (TryShowBanner()) _tournamentSubscription.Dispose();
+      }));
 }
 
 bool TournamentBannerAdapter::TryShowBanner() {
@@ -28,7 +29,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
 }
 
 void TournamentBannerAdapter::Hide() {
-  _waiting = {};
+  _tournamentSubscription = {};
   _banner->Hide();
   OnBannerHidden();
 }

@@ -27,7 +27,7 @@ class TournamentBannerAdapter final : public menu::BannerAdapterBase {
 
   base::Ref<TournamentsBanner> _banner;
   base::Ref<TournamentsWrapper> _tournaments;
-  base::Subscription _waiting;
+  base::Subscription _tournamentSubscription;
 };
 
 class TournamentsMainScreenPopup final : public menu::BaseMainScreenPopup {

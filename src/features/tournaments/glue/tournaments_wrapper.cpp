@@ -28,8 +28,8 @@ class TournamentsAvatarController final : public IPlayerAvatarController {
 
   engine::Template AvatarViewTemplate() const override { return _avatars.TournamentAvatarTemplate(); }
   engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) override {
-    const SharedTournament current = _controller.CurrentTournament();
-    return _avatars.GetSprite(userName, isPlayer, current ? current->StartDate() : 0);
+    const SharedTournament tournament = _controller.CurrentTournament();
+    return _avatars.GetSprite(userName, isPlayer, tournament ? tournament->StartDate() : 0);
   }
   int GetUserStage(const std::string&, bool) const override { return 0; }
   void UnloadUnusedAvatars() override { _avatars.UnloadUnusedAvatars(); }
@@ -57,23 +57,40 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
   if (auto* avatars = project.GetInstance<avatars::IAvatarsProvider>())
     _avatars = std::make_unique<TournamentsAvatarController>(*avatars, *_controller);
 
+  ListenToTournaments();
+  _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
+                [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
+  _controller->Initialize(CollectGameServices(project), std::move(settings));
+}
+
+void TournamentsWrapper::ListenToTournaments() {
   _scope.Listen(_controller->StatsEventsController().OnTournamentFinished,
                 [this](const std::string& id, int) { _lastFinishedTournamentId = id; });
   _scope.Listen(_controller->TournamentUpdated, [this] {
-    const SharedTournament current = _controller->CurrentTournament();
-    if (current && current->State() == TournamentState::Active) _lastActiveTournamentId = current->Id;
+    const SharedTournament tournament = _controller->CurrentTournament();
+    if (tournament && tournament->State() == TournamentState::Active)
+      _lastActiveTournamentId = tournament->Id;
   });
-  _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
-                [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
+}
 
-  _controller->Initialize(
-      {project.engine, _appStateSender, _uiAdapter, *_sounds, _progress, project.Get<core::IDataProvider>(),
-       project.Get<content::IWebRequestProvider>(), project.Get<content::ResourcesProvider>(),
-       project.Get<content::IApplication>(), project.Get<awards::AwardsManager>(),
-       project.Get<platform::VardAbControllerDecorator>(), project.Get<platform::VardAppController>(),
-       project.Get<core::IConfigController>(), project.Get<platform::VardZendesk>(), _avatars.get(),
-       core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr},
-      std::move(settings));
+TournamentsInitializationData TournamentsWrapper::CollectGameServices(const core::Binding& project) {
+  return {.Engine = project.engine,
+          .AppStateSender = _appStateSender,
+          .UiAdapter = _uiAdapter,
+          .SoundsAdapter = *_sounds,
+          .ProgressCollection = _progress,
+          .DataProvider = project.Get<core::IDataProvider>(),
+          .RequestsProvider = project.Get<content::IWebRequestProvider>(),
+          .ResourcesProvider = project.Get<content::ResourcesProvider>(),
+          .Application = project.Get<content::IApplication>(),
+          .AwardsManager = project.Get<awards::AwardsManager>(),
+          .AbController = project.Get<platform::VardAbControllerDecorator>(),
+          .AppController = project.Get<platform::VardAppController>(),
+          .ConfigController = project.Get<core::IConfigController>(),
+          .Zendesk = project.Get<platform::VardZendesk>(),
+          .AvatarController = _avatars.get(),
+          .Autorotation =
+              core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr};
 }
 
 // Destroys the controller first, because it uses the other members. Before that, detaches the UI adapter, so
@@ -85,10 +102,10 @@ TournamentsWrapper::~TournamentsWrapper() {
 }
 
 bool TournamentsWrapper::HasVisibleTournament() const {
-  const SharedTournament current = _controller->CurrentTournament();
-  if (!current || current->State() == TournamentState::Pending) return false;
-  return current->State() == TournamentState::Active ||
-         (!_lastActiveTournamentId.empty() && current->Id != _lastFinishedTournamentId);
+  const SharedTournament tournament = _controller->CurrentTournament();
+  if (!tournament || tournament->State() == TournamentState::Pending) return false;
+  return tournament->State() == TournamentState::Active ||
+         (!_lastActiveTournamentId.empty() && tournament->Id != _lastFinishedTournamentId);
 }
 
 game::DeepLinkAnswer TournamentsWrapper::OpenTournamentsScreenFromDeeplink(const std::string& link) {

@@ -39,6 +39,9 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   engine::Template Widget() const override { return engine::Template("layouts/tournaments/widget"); }
 
  private:
+  void ListenToTournaments();
+  TournamentsInitializationData CollectGameServices(const core::Binding& project);
+
   std::unique_ptr<TournamentsController> _controller = std::make_unique<TournamentsController>();
   TournamentsUiAdapter _uiAdapter;
   TournamentsAppStateSender _appStateSender;

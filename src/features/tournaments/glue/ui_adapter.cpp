@@ -40,7 +40,7 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 // opening checks for popups itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
-  _controller.AfterFrame(_scope.WhileAlive([this] {
+  _controller.RunInNextFrame(_scope.WhileAlive([this] {
     if (CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed()) RequestPopup();
   }));
 }

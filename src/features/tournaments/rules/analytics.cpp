@@ -7,7 +7,7 @@ namespace tournaments {
 
 namespace {
 
-platform::VardimontAnalytics EventOf(const char* id, std::string_view name) {
+platform::VardimontAnalytics CreateEvent(const char* id, std::string_view name) {
   platform::VardimontAnalytics event{std::string(id)};
   event.AddParam("id", name).AddParam("module_ver", Constants::Version);
   return event;
@@ -18,14 +18,14 @@ std::string ScreenWithStep(PopupType type, int step) {
 }
 
 void SendScreenAction(std::string_view name, CloseAction action, std::string_view screen) {
-  EventOf("tournaments_screen_action", name).AddParam("action", action).AddParam("screen", screen).Send();
+  CreateEvent("tournaments_screen_action", name).AddParam("action", action).AddParam("screen", screen).Send();
 }
 
 }  // namespace
 
 void TournamentsAnalytics::TournamentScreen(Text name, PopupType type, Text from, int number) {
   if (type == PopupType::tr_banner) return;
-  EventOf("tournaments_screen", name)
+  CreateEvent("tournaments_screen", name)
       .AddParam("screen", type)
       .AddParam("placement", from)
       .AddOptionalParam("number", type == PopupType::tr_calibration, std::to_string(number))
@@ -34,7 +34,7 @@ void TournamentsAnalytics::TournamentScreen(Text name, PopupType type, Text from
 
 void TournamentsAnalytics::TournamentScreenWithStep(Text name, PopupType type, Text from, int step) {
   if (type != PopupType::tr_onboarding) return;
-  EventOf("tournaments_screen", name)
+  CreateEvent("tournaments_screen", name)
       .AddParam("screen", ScreenWithStep(type, step))
       .AddParam("placement", from)
       .Send();
@@ -50,16 +50,16 @@ void TournamentsAnalytics::TournamentScreenActionWithStep(Text name, PopupType t
 }
 
 void TournamentsAnalytics::NewTournament(Text name, Text state) {
-  EventOf("tournaments_new", name).AddParam("state", state).Send();
+  CreateEvent("tournaments_new", name).AddParam("state", state).Send();
 }
 
 void TournamentsAnalytics::ShowBannerFirst(Text name) {
-  EventOf("tournaments_show_banner_first", name).Send();
+  CreateEvent("tournaments_show_banner_first", name).Send();
 }
 
 void TournamentsAnalytics::TournamentCalibrationFinish(Text name, int gamesCount, int scoreGroup,
                                                        int timezone) {
-  EventOf("tournaments_calibration_finish", name)
+  CreateEvent("tournaments_calibration_finish", name)
       .AddParam("loc", gamesCount)
       .AddParam("skill_group", scoreGroup)
       .AddParam("time_zone", timezone)
@@ -68,7 +68,7 @@ void TournamentsAnalytics::TournamentCalibrationFinish(Text name, int gamesCount
 
 void TournamentsAnalytics::TournamentFinish(Text name, Text medalSum, Text positionSum, Text medalBest,
                                             Text positionBest) {
-  EventOf("tournaments_finish", name)
+  CreateEvent("tournaments_finish", name)
       .AddParam("award_sum", medalSum)
       .AddParam("place_sum", positionSum)
       .AddParam("award_best", medalBest)
@@ -84,14 +84,14 @@ void TournamentsAnalytics::Deeplink(Text url, bool hasTournament) {
 }
 
 void TournamentsAnalytics::DownLoadError(Text name, Text message) {
-  EventOf("tournaments_download_error", name)
+  CreateEvent("tournaments_download_error", name)
       .AddParam("content", "resources")
       .AddParam("message", message)
       .Send();
 }
 
 void TournamentsAnalytics::ContentError(Text name) {
-  EventOf("tournaments_content_error", name).AddParam("content", "resources").Send();
+  CreateEvent("tournaments_content_error", name).AddParam("content", "resources").Send();
 }
 
 void TournamentsAnalytics::OnError(Text source, Text reason) {

@@ -6,14 +6,19 @@ namespace tournaments {
 
 LeaderboardData LeaderboardData::Create(LeaderboardType type,
                                         std::span<const TournamentLeaderboardResponse> rows) {
-  LeaderboardData board{type, {}};
-  const bool isBest = type == LeaderboardType::max_score;
+  LeaderboardData leaderboard{type, {}};
+  const bool usesBestScore = type == LeaderboardType::max_score;
   for (const auto& row : rows)
-    board.data.push_back({row.u, row.p, isBest ? row.ms : row.ts, isBest ? row.mt : row.tt});
-  std::ranges::stable_sort(board.data, [](const LeaderboardUserData& a, const LeaderboardUserData& b) {
-    return a.Score != b.Score ? a.Score > b.Score : a.Score != 0 && a.Time < b.Time;
-  });
-  return board;
+    leaderboard.data.push_back({.Name = row.u,
+                                .IsPlayer = row.p,
+                                .Score = usesBestScore ? row.ms : row.ts,
+                                .Time = usesBestScore ? row.mt : row.tt});
+  const auto isBetter = [](const LeaderboardUserData& a, const LeaderboardUserData& b) {
+    if (a.Score != b.Score) return a.Score > b.Score;
+    return a.Score != 0 && a.Time < b.Time;
+  };
+  std::ranges::stable_sort(leaderboard.data, isBetter);
+  return leaderboard;
 }
 
 int LeaderboardData::PlayerRank() const {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "features/tournaments/wire/kinds.h"
-#include "features/tournaments/wire/replies.h"
+#include "features/tournaments/wire/responses.h"
 
 namespace tournaments {
 

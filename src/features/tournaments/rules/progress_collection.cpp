@@ -7,7 +7,7 @@
 namespace tournaments {
 
 TournamentsProgressCollection::TournamentsProgressCollection(core::IDataProvider& store)
-    : _store(store), _keys(store.GetValue<TournamentsDataIds>(Constants::TournamentsDataIdsKey)) {}
+    : _store(store), _storedKeys(store.GetValue<TournamentsDataIds>(Constants::TournamentsDataIdsKey)) {}
 
 std::optional<TournamentsEventProgress> TournamentsProgressCollection::GetProgress(
     const std::string& id) const {
@@ -15,19 +15,19 @@ std::optional<TournamentsEventProgress> TournamentsProgressCollection::GetProgre
 }
 
 void TournamentsProgressCollection::SetProgress(const std::string& id,
-                                                const TournamentsEventProgress& record) {
+                                                const TournamentsEventProgress& progress) {
   const std::string key = Constants::TournamentsProgressKey + id;
-  _store.SetValue(key, record);
-  if (std::ranges::count(_keys.ids, key) > 0) return;
-  _keys.ids.push_back(key);
-  _store.SetValue(Constants::TournamentsDataIdsKey, _keys);
+  _store.SetValue(key, progress);
+  if (std::ranges::count(_storedKeys.ids, key) > 0) return;
+  _storedKeys.ids.push_back(key);
+  _store.SetValue(Constants::TournamentsDataIdsKey, _storedKeys);
 }
 
 bool TournamentsProgressCollection::DeleteProgress(const std::string& id) {
   const std::string key = Constants::TournamentsProgressKey + id;
-  if (std::erase(_keys.ids, key) == 0) return false;
+  if (std::erase(_storedKeys.ids, key) == 0) return false;
   _store.Delete(key);
-  _store.SetValue(Constants::TournamentsDataIdsKey, _keys);
+  _store.SetValue(Constants::TournamentsDataIdsKey, _storedKeys);
   return true;
 }
 

@@ -13,7 +13,7 @@ class ITournamentsProgressCollection {
  public:
   virtual ~ITournamentsProgressCollection() = default;
   virtual std::optional<TournamentsEventProgress> GetProgress(const std::string& id) const = 0;
-  virtual void SetProgress(const std::string& id, const TournamentsEventProgress& record) = 0;
+  virtual void SetProgress(const std::string& id, const TournamentsEventProgress& progress) = 0;
   virtual bool DeleteProgress(const std::string& id) = 0;  // returns whether there was a record
 };
 
@@ -23,12 +23,12 @@ class TournamentsProgressCollection final : public ITournamentsProgressCollectio
   explicit TournamentsProgressCollection(core::IDataProvider& store);
 
   std::optional<TournamentsEventProgress> GetProgress(const std::string& id) const override;
-  void SetProgress(const std::string& id, const TournamentsEventProgress& record) override;
+  void SetProgress(const std::string& id, const TournamentsEventProgress& progress) override;
   bool DeleteProgress(const std::string& id) override;
 
  private:
   core::IDataProvider& _store;
-  TournamentsDataIds _keys;
+  TournamentsDataIds _storedKeys;
 };
 
 }  // namespace tournaments

@@ -6,20 +6,20 @@ namespace tournaments {
 
 namespace {
 
-bool TakesPart(const TournamentEvent& tournament) {
+bool IsPlayerParticipating(const TournamentEvent& tournament) {
   return !tournament.Silent() && tournament.IsCalibrated() && tournament.HasPoints();
 }
 
 }  // namespace
 
 void TournamentsStatsEventsController::ProceedTournamentUpdated(TournamentEvent& tournament) {
-  if (TakesPart(tournament) && tournament.Data.SetCustomValue(TournamentEventData::IsParticipant))
+  if (IsPlayerParticipating(tournament) && tournament.Data.SetCustomValue(TournamentEventData::IsParticipant))
     OnBecameTournamentParticipant.Invoke(tournament.Id);
 }
 
 void TournamentsStatsEventsController::ProceedTournamentFinished(const TournamentEvent& tournament) {
   const int rank = tournament.GetPlayerRank(0);
-  if (TakesPart(tournament) && rank >= 0) OnTournamentFinished.Invoke(tournament.Id, rank);
+  if (IsPlayerParticipating(tournament) && rank >= 0) OnTournamentFinished.Invoke(tournament.Id, rank);
 }
 
 }  // namespace tournaments

@@ -14,7 +14,7 @@
 namespace tournaments {
 
 // Limits a time to the range that a date can represent, because times in files and responses can be invalid.
-constexpr std::int64_t WithinCalendar(std::int64_t seconds) {
+constexpr std::int64_t ClampToCalendar(std::int64_t seconds) {
   return std::clamp<std::int64_t>(seconds, 0, 250'000'000'000);
 }
 
@@ -33,7 +33,7 @@ class TimeStampController {
   base::Signal<> OnTimestamp;
 
   void UpdateTimeStamp(std::int64_t serverTime) {
-    _receivedTime = WithinCalendar(serverTime);
+    _receivedTime = ClampToCalendar(serverTime);
     _receivedAt = base::Runtime::Current().clock->MonotonicWithSleep();
     _offset = DeviceTimeStamp() - _receivedTime;
     HasServerTimeStamp = true;
@@ -43,7 +43,7 @@ class TimeStampController {
   // Seconds until the next request, counted from the moment when this value was set.
   std::int64_t NextUpdateOffset = 0;
   void UpdateNextUpdateTimeStamp(std::int64_t time) {
-    NextUpdateOffset = WithinCalendar(time) - ServerTimeStamp();
+    NextUpdateOffset = ClampToCalendar(time) - ServerTimeStamp();
   }
 
  private:

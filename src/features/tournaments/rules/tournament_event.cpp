@@ -9,29 +9,30 @@ namespace tournaments {
 
 namespace {
 
-using Stored = TournamentsEventProgress;
+using StoredProgress = TournamentsEventProgress;
 
-int SumOfScores(int a, int b) {
+int AddScores(int a, int b) {
   return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, std::numeric_limits<int>::max()));
 }
 
 }  // namespace
 
 AchievementInfo AchievementInfo::Create(const AchievementResponse& response) {
-  return {core::ToLocal(core::ServerTime::FromUnix(WithinCalendar(response.claimed_at))).ToDateTime(),
+  return {core::ToLocal(core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at))).ToDateTime(),
           ParseTrophyType(response.medal), ParseLeaderboardType(response.type), response.award,
           response.trophy};
 }
 
-TournamentEvent::TournamentEvent(const BackendSingleResponse& reply, const Services& services)
-    : Id(reply.Actual().value().uuid),
+TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Services& services)
+    : Id(response.Actual().value().uuid),
       Data(Id, services.Progress),
       _services(services),
-      _hasMaxScoreLeaderboard(reply.application && reply.application->has_max_score) {
-  RetrieveInfo(reply.Actual()->info);
+      _hasMaxScoreLeaderboard(response.application && response.application->has_max_score) {
+  RetrieveInfo(response.Actual()->info);
   const std::int64_t now = _services.Clock.ServerTimeStamp();
-  if (now < FinishDate() && Data.Set(&Stored::NewTournamentEventSend, true))
-    TournamentsAnalytics::NewTournament(Name(), now < StartDate() ? "wait" : "active");
+  if (now >= FinishDate()) return;
+  const bool isFirstReport = Data.Set(&StoredProgress::NewTournamentEventSend, true);
+  if (isFirstReport) TournamentsAnalytics::NewTournament(Name(), now < StartDate() ? "wait" : "active");
 }
 
 void TournamentEvent::OnDestroyed() {
@@ -42,14 +43,17 @@ void TournamentEvent::OnDestroyed() {
 // --- time
 
 base::TimeSpan TournamentEvent::TimeLeft() const {
-  const std::int64_t seconds = WithinCalendar(FinishDate()) - _services.Clock.ServerTimeStamp();
+  const std::int64_t seconds = ClampToCalendar(FinishDate()) - _services.Clock.ServerTimeStamp();
   return {std::max<std::int64_t>(seconds, 0) * base::TimeSpan::PerSecond};
 }
 
 void TournamentEvent::UpdateState() {
   using enum TournamentState;
   const std::int64_t now = _services.Clock.ServerTimeStamp();
-  _state = _isFinished || FinishDate() <= now ? Finished : StartDate() >= now ? Pending : Active;
+  if (_isFinished || FinishDate() <= now)
+    _state = Finished;
+  else
+    _state = StartDate() >= now ? Pending : Active;
 }
 
 void TournamentEvent::CalculateState() {
@@ -63,31 +67,31 @@ void TournamentEvent::TryCalculateState() {
 
 // --- server responses
 
-void TournamentEvent::UpdateWithResponse(const TournamentResponse& record, bool isUpdatedFromServer) {
+void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, bool isUpdatedFromServer) {
   _isWaitingForUpdate = !isUpdatedFromServer;
-  RetrieveInfo(record.info);
-  _calibrationGamesLeft = record.games_left;
+  RetrieveInfo(response.info);
+  _calibrationGamesLeft = response.games_left;
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
-      Data.Set(&Stored::InitialGamesToCalibrate, record.games_left);
+      Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
     // Use the state from before this response, which isn't Active yet when the first response arrives. So the
     // first response never requests the popup that congratulates the player on finishing the calibration.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
-  ReportCalibration(record);
-  RetrieveLeaderBoards(record, isUpdatedFromServer);
+  ReportCalibration(response);
+  RetrieveLeaderBoards(response, isUpdatedFromServer);
   CalculateState();
   _services.Stats.ProceedTournamentUpdated(*this);
 }
 
-void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& record) {
+void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& response) {
   _isWaitingForUpdate = false;
   _isFinished = true;
-  RetrieveInfo(record.info);
-  _calibrationGamesLeft = record.games_left;
-  ReportCalibration(record);
-  RetrieveLeaderBoards(record, true);
-  RetrieveAchievements(record);
+  RetrieveInfo(response.info);
+  _calibrationGamesLeft = response.games_left;
+  ReportCalibration(response);
+  RetrieveLeaderBoards(response, true);
+  RetrieveAchievements(response);
   _state = TournamentState::Finished;
   FinishTournament();
   OnTournamentUpdated.Invoke();
@@ -100,96 +104,116 @@ void TournamentEvent::RetrieveInfo(const std::optional<TournamentInfoResponse>& 
   _info.trophies = std::move(trophies);
 }
 
-void TournamentEvent::ReportCalibration(const TournamentResponse& record) {
-  if (IsCalibrated() && Data.Set(&Stored::CalibrationEventSend, true))
+void TournamentEvent::ReportCalibration(const TournamentResponse& response) {
+  if (!IsCalibrated()) return;
+  const bool isFirstReport = Data.Set(&StoredProgress::CalibrationEventSend, true);
+  if (isFirstReport)
     TournamentsAnalytics::TournamentCalibrationFinish(Name(), Data.Progress().InitialGamesToCalibrate,
-                                                      record.score_group, record.timezone);
+                                                      response.score_group, response.timezone);
 }
 
-void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& record, bool isUpdatedFromServer) {
-  if (!record.scores) return;
-  const auto player = std::ranges::find_if(*record.scores, &TournamentLeaderboardResponse::p);
-  if (player == record.scores->end()) return;
+void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer) {
+  if (!response.scores) return;
+  const auto player = std::ranges::find_if(*response.scores, &TournamentLeaderboardResponse::p);
+  if (player == response.scores->end()) return;
   // Only reset the pending score after a new response. A stored response doesn't include levels that were won
   // after it arrived.
-  if (isUpdatedFromServer) Data.Set(&Stored::PendingScore, 0);
+  if (isUpdatedFromServer) Data.Set(&StoredProgress::PendingScore, 0);
   _totalScore = player->ts;
 
-  _leaderboards = {LeaderboardData::Create(LeaderboardType::total_score, *record.scores)};
+  _leaderboards = {LeaderboardData::Create(LeaderboardType::total_score, *response.scores)};
   if (_hasMaxScoreLeaderboard)
-    _leaderboards.push_back(LeaderboardData::Create(LeaderboardType::max_score, *record.scores));
+    _leaderboards.push_back(LeaderboardData::Create(LeaderboardType::max_score, *response.scores));
 
-  std::vector<PlayerEntry> entries;
-  for (int board = 0; board < BoardsCount(); ++board) {
-    const int rank = _leaderboards[board].PlayerRank();
-    entries.push_back(
-        {rank, _leaderboards[board].data[rank].Score, _playerData.empty() ? 0 : GetPlayerRank(board) - rank});
+  std::vector<PlayerEntry> playerEntries;
+  for (int boardIndex = 0; boardIndex < LeaderboardCount(); ++boardIndex) {
+    const int rank = _leaderboards[boardIndex].PlayerRank();
+    const int previousRank = _playerEntries.empty() ? rank : GetPlayerRank(boardIndex);
+    playerEntries.push_back({.Rank = rank,
+                             .Score = _leaderboards[boardIndex].data[rank].Score,
+                             .RankDelta = previousRank - rank});
   }
-  _playerData = std::move(entries);
+  _playerEntries = std::move(playerEntries);
 }
 
-void TournamentEvent::RetrieveAchievements(const TournamentResponse& record) {
-  if (!record.achievements || record.achievements->empty()) return;
+void TournamentEvent::RetrieveAchievements(const TournamentResponse& response) {
+  if (!response.achievements || response.achievements->empty()) return;
   _achievements.clear();
-  for (const AchievementResponse& each : *record.achievements)
-    _achievements.push_back(AchievementInfo::Create(each));
+  for (const AchievementResponse& achievement : *response.achievements)
+    _achievements.push_back(AchievementInfo::Create(achievement));
   std::ranges::stable_sort(_achievements, {}, &AchievementInfo::type);
 }
 
 void TournamentEvent::FinishTournament() {
-  if (!Data.Set(&Stored::FinishEventSend, true)) return;
+  const bool isFirstTime = Data.Set(&StoredProgress::FinishEventSend, true);
+  if (!isFirstTime) return;
   _services.Stats.ProceedTournamentFinished(*this);
+  ReportResult();
+}
+
+void TournamentEvent::ReportResult() const {
   if (!IsCalibrated() || !HasLeaderboards())
     return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
-
-  const auto place = [this](int board) { return std::to_string(GetPlayerRank(board) + 1); };
-  if (BoardsCount() == 1)
-    return TournamentsAnalytics::TournamentFinish(
-        Name(), HasAchievements() ? base::NameOf(_achievements.front().medal) : "", place(0), "", "");
-
-  std::string_view medalSum, medalBest;
-  for (const AchievementInfo& each : _achievements)
-    (each.type == LeaderboardType::total_score ? medalSum : medalBest) = base::NameOf(each.medal);
-  TournamentsAnalytics::TournamentFinish(Name(), medalSum, place(0), medalBest, place(1));
+  const std::string totalScorePlace = std::to_string(GetPlayerRank(0) + 1);
+  if (LeaderboardCount() == 1) {
+    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
+    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
+  }
+  const std::string bestScorePlace = std::to_string(GetPlayerRank(1) + 1);
+  std::string_view totalScoreMedal, bestScoreMedal;
+  for (const AchievementInfo& achievement : _achievements) {
+    if (achievement.type == LeaderboardType::total_score)
+      totalScoreMedal = base::NameOf(achievement.medal);
+    else
+      bestScoreMedal = base::NameOf(achievement.medal);
+  }
+  TournamentsAnalytics::TournamentFinish(Name(), totalScoreMedal, totalScorePlace, bestScoreMedal,
+                                         bestScorePlace);
 }
 
 // --- the player
 
 int TournamentEvent::LocalTotalScore() const {
-  return SumOfScores(_totalScore, Data.Progress().PendingScore);
+  return AddScores(_totalScore, Data.Progress().PendingScore);
 }
 
 void TournamentEvent::AddPendingScore(int score) {
   if (_state != TournamentState::Active) return;
   _isWaitingForUpdate = true;
-  if (IsCalibrated()) Data.Set(&Stored::PendingScore, SumOfScores(Data.Progress().PendingScore, score));
+  if (IsCalibrated()) Data.Set(&StoredProgress::PendingScore, AddScores(Data.Progress().PendingScore, score));
 }
 
-TournamentEvent::PlayerEntry TournamentEvent::PlayerOn(int board) const {
-  return board >= 0 && board < std::ssize(_playerData) ? _playerData[board] : PlayerEntry{};
+TournamentEvent::PlayerEntry TournamentEvent::GetPlayerEntry(int boardIndex) const {
+  return boardIndex >= 0 && boardIndex < std::ssize(_playerEntries) ? _playerEntries[boardIndex]
+                                                                    : PlayerEntry{};
 }
 
 std::vector<Trophy> TournamentEvent::AvailableTrophies(LeaderboardType type) const {
   std::vector<Trophy> trophies;
   if (!_info.trophies) return trophies;
-  for (const TournamentTrophyResponse& each : *_info.trophies)
-    if (ParseLeaderboardType(each.type) == type)
-      trophies.push_back({ParseTrophyType(each.medal), each.max_place});
+  for (const TournamentTrophyResponse& trophy : *_info.trophies)
+    if (ParseLeaderboardType(trophy.type) == type)
+      trophies.push_back({ParseTrophyType(trophy.medal), trophy.max_place});
   std::ranges::stable_sort(trophies, {}, &Trophy::MaxPlace);
   return trophies;
 }
 
-void TournamentEvent::OnLeaderboardVisited(int board) {
-  if (HasLeaderboards()) Data.ModifySeenData(board, GetPlayerRank(board), GetPlayerScore(board));
+void TournamentEvent::OnLeaderboardVisited(int boardIndex) {
+  if (HasLeaderboards())
+    Data.ModifySeenData(boardIndex, GetPlayerRank(boardIndex), GetPlayerScore(boardIndex));
 }
 
-bool TournamentEvent::LeaderboardProgressDiffers(int board) const {
-  const auto& seen = Data.Progress().SeenPlayerRanks;
-  if (!Data.Progress().VisitedLeaderboards || seen.empty() || !HasLeaderboards()) return false;
-  if (std::ssize(seen) != BoardsCount()) return true;
-  const bool asksForAll = board < 0 || board >= BoardsCount();
-  for (int each = 0; each < BoardsCount(); ++each)
-    if ((asksForAll || each == board) && seen[each] >= 0 && seen[each] != GetPlayerRank(each)) return true;
+bool TournamentEvent::LeaderboardProgressDiffers(int boardIndex) const {
+  const auto& seenRanks = Data.Progress().SeenPlayerRanks;
+  if (!Data.Progress().VisitedLeaderboards || seenRanks.empty() || !HasLeaderboards()) return false;
+  if (std::ssize(seenRanks) != LeaderboardCount()) return true;
+  const auto hasRankChanged = [&](int index) {
+    return seenRanks[index] >= 0 && seenRanks[index] != GetPlayerRank(index);
+  };
+  const bool isValidIndex = boardIndex >= 0 && boardIndex < LeaderboardCount();
+  if (isValidIndex) return hasRankChanged(boardIndex);
+  for (int index = 0; index < LeaderboardCount(); ++index)
+    if (hasRankChanged(index)) return true;
   return false;
 }
 

@@ -43,7 +43,7 @@ class TournamentEvent {
   };
   // Takes only the general data from the response, such as the id, the name and the times. Call
   // UpdateWithResponse or UpdateWithResponse_Finished afterwards to apply the rest.
-  TournamentEvent(const BackendSingleResponse& reply, const Services& services);
+  TournamentEvent(const BackendSingleResponse& response, const Services& services);
 
   const std::string Id;
   const std::string& Name() const { return _info.name; }
@@ -54,8 +54,8 @@ class TournamentEvent {
   base::TimeSpan TimeLeft() const;                 // never negative
 
   // --- server responses
-  void UpdateWithResponse(const TournamentResponse& record, bool isUpdatedFromServer);
-  void UpdateWithResponse_Finished(const TournamentResponse& record);
+  void UpdateWithResponse(const TournamentResponse& response, bool isUpdatedFromServer);
+  void UpdateWithResponse_Finished(const TournamentResponse& response);
   base::Signal<> OnTournamentUpdated;
 
   // --- state
@@ -80,20 +80,20 @@ class TournamentEvent {
   // --- leaderboards: index 0 is the total score, index 1 the best score of a single level
   const std::vector<LeaderboardData>& Leaderboards() const { return _leaderboards; }
   bool HasLeaderboards() const { return !_leaderboards.empty(); }
-  int BoardsCount() const { return static_cast<int>(_leaderboards.size()); }
-  int GetPlayerRank(int board) const { return PlayerOn(board).Rank; }
-  int GetPlayerScore(int board) const { return PlayerOn(board).Score; }
+  int LeaderboardCount() const { return static_cast<int>(_leaderboards.size()); }
+  int GetPlayerRank(int boardIndex) const { return GetPlayerEntry(boardIndex).Rank; }
+  int GetPlayerScore(int boardIndex) const { return GetPlayerEntry(boardIndex).Score; }
   // How many places the player has gained with the last response. Negative if places were lost.
-  int GetRankDelta(int board) const { return PlayerOn(board).RankDelta; }
+  int GetRankDelta(int boardIndex) const { return GetPlayerEntry(boardIndex).RankDelta; }
   std::vector<Trophy> AvailableTrophies(LeaderboardType type) const;  // best trophy first
   const std::vector<AchievementInfo>& Achievements() const { return _achievements; }
   bool HasAchievements() const { return !_achievements.empty(); }
 
   // --- what the player has seen
-  void OnLeaderboardVisited(int board);
+  void OnLeaderboardVisited(int boardIndex);
   // Returns whether the player's place has changed since the player last looked at this leaderboard. If
-  // `board` is invalid, for example −1, checks all leaderboards.
-  bool LeaderboardProgressDiffers(int board) const;
+  // `boardIndex` is invalid, for example −1, checks all leaderboards.
+  bool LeaderboardProgressDiffers(int boardIndex) const;
   bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(-1); }
   bool OnBannerShown();  // returns whether it was the first time
 
@@ -108,12 +108,13 @@ class TournamentEvent {
     int Rank = -1, Score = -1, RankDelta = -1;
   };
 
-  PlayerEntry PlayerOn(int board) const;
+  PlayerEntry GetPlayerEntry(int boardIndex) const;
   void RetrieveInfo(const std::optional<TournamentInfoResponse>& info);
-  void RetrieveLeaderBoards(const TournamentResponse& record, bool isUpdatedFromServer);
-  void RetrieveAchievements(const TournamentResponse& record);
-  void ReportCalibration(const TournamentResponse& record);
+  void RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer);
+  void RetrieveAchievements(const TournamentResponse& response);
+  void ReportCalibration(const TournamentResponse& response);
   void FinishTournament();
+  void ReportResult() const;  // to analytics
 
   Services _services;
   TournamentInfoResponse _info;
@@ -125,7 +126,7 @@ class TournamentEvent {
   int _calibrationGamesLeft = 0;
   int _totalScore = 0;
   std::vector<LeaderboardData> _leaderboards;
-  std::vector<PlayerEntry> _playerData;
+  std::vector<PlayerEntry> _playerEntries;
   std::vector<AchievementInfo> _achievements;
 };
 

@@ -10,15 +10,15 @@ namespace {
 
 constexpr std::string_view NeedShowCalibrationKey = "NeedShowCalibration";
 
-bool HasBoard(const std::vector<int>& seen, int board) {
-  return board >= 0 && board < std::ssize(seen);
+bool HasLeaderboard(const std::vector<int>& seenValues, int boardIndex) {
+  return boardIndex >= 0 && boardIndex < std::ssize(seenValues);
 }
 
 }  // namespace
 
 TournamentEventData::TournamentEventData(std::string id, ITournamentsProgressCollection& collection)
     : _id(std::move(id)),
-      _collection(&collection),
+      _progressCollection(&collection),
       _progress(collection.GetProgress(_id).value_or(TournamentsEventProgress{})) {
   // Earlier versions of the game only stored the places, so add a score of 0 for each of them.
   if (_progress.SeenPlayerScores.empty())
@@ -26,24 +26,27 @@ TournamentEventData::TournamentEventData(std::string id, ITournamentsProgressCol
 }
 
 void TournamentEventData::OnProgressChanged() {
-  if (_collection) _collection->SetProgress(_id, _progress);
+  if (_progressCollection) _progressCollection->SetProgress(_id, _progress);
 }
 
 void TournamentEventData::Delete() {
-  if (auto* collection = std::exchange(_collection, nullptr)) collection->DeleteProgress(_id);
+  if (!_progressCollection) return;
+  _progressCollection->DeleteProgress(_id);
+  _progressCollection = nullptr;
 }
 
 std::optional<std::string> TournamentEventData::GetCustomValue(std::string_view key) const {
   if (key.empty()) throw std::invalid_argument("key");
-  const auto found = std::ranges::find(_progress.CustomValues, key, &SimpleKeyValue::Key);
-  return found == _progress.CustomValues.end() ? std::nullopt : std::optional(found->Value);
+  const auto customValue = std::ranges::find(_progress.CustomValues, key, &SimpleKeyValue::Key);
+  return customValue == _progress.CustomValues.end() ? std::nullopt : std::optional(customValue->Value);
 }
 
 bool TournamentEventData::SetCustomValue(std::string_view key, std::string value) {
   if (GetCustomValue(key) == value) return false;
   auto& values = _progress.CustomValues;
-  if (const auto found = std::ranges::find(values, key, &SimpleKeyValue::Key); found != values.end())
-    found->Value = std::move(value);
+  if (const auto customValue = std::ranges::find(values, key, &SimpleKeyValue::Key);
+      customValue != values.end())
+    customValue->Value = std::move(value);
   else
     values.push_back({std::string(key), std::move(value)});
   OnProgressChanged();
@@ -58,24 +61,27 @@ void TournamentEventData::SetNeedShowCalibration(bool isNeeded) {
   SetCustomValue(NeedShowCalibrationKey, isNeeded ? _id : std::string());
 }
 
-int TournamentEventData::SeenRank(int board) const {
-  return HasBoard(_progress.SeenPlayerRanks, board) ? _progress.SeenPlayerRanks[board] : -1;
+int TournamentEventData::SeenRank(int boardIndex) const {
+  return HasLeaderboard(_progress.SeenPlayerRanks, boardIndex) ? _progress.SeenPlayerRanks[boardIndex] : -1;
 }
 
-int TournamentEventData::SeenScore(int board) const {
-  return HasBoard(_progress.SeenPlayerScores, board) ? _progress.SeenPlayerScores[board] : -1;
+int TournamentEventData::SeenScore(int boardIndex) const {
+  return HasLeaderboard(_progress.SeenPlayerScores, boardIndex) ? _progress.SeenPlayerScores[boardIndex] : -1;
 }
 
-void TournamentEventData::SetVisitedLeaderboards(int boardsCount) {
-  if (std::exchange(_progress.VisitedLeaderboards, true)) return;
-  _progress.SeenPlayerRanks.resize(boardsCount, -1);
-  _progress.SeenPlayerScores.resize(boardsCount, -1);
+void TournamentEventData::SetVisitedLeaderboards(int leaderboardCount) {
+  if (_progress.VisitedLeaderboards) return;
+  _progress.VisitedLeaderboards = true;
+  _progress.SeenPlayerRanks.resize(leaderboardCount, -1);
+  _progress.SeenPlayerScores.resize(leaderboardCount, -1);
   OnProgressChanged();
 }
 
-void TournamentEventData::ModifySeenData(int board, int rank, int score) {
-  if (rank >= 0 && HasBoard(_progress.SeenPlayerRanks, board)) _progress.SeenPlayerRanks[board] = rank;
-  if (score >= 0 && HasBoard(_progress.SeenPlayerScores, board)) _progress.SeenPlayerScores[board] = score;
+void TournamentEventData::ModifySeenData(int boardIndex, int rank, int score) {
+  if (rank >= 0 && HasLeaderboard(_progress.SeenPlayerRanks, boardIndex))
+    _progress.SeenPlayerRanks[boardIndex] = rank;
+  if (score >= 0 && HasLeaderboard(_progress.SeenPlayerScores, boardIndex))
+    _progress.SeenPlayerScores[boardIndex] = score;
   OnProgressChanged();
 }
 

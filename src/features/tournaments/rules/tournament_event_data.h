@@ -37,10 +37,10 @@ class TournamentEventData {
   void SetNeedShowCalibration(bool isNeeded);
 
   // SeenRank and SeenScore return −1 if the player hasn't seen the leaderboard yet.
-  int SeenRank(int board) const;
-  int SeenScore(int board) const;
-  void SetVisitedLeaderboards(int boardsCount);
-  void ModifySeenData(int board, int rank, int score);  // ignores negative values
+  int SeenRank(int boardIndex) const;
+  int SeenScore(int boardIndex) const;
+  void SetVisitedLeaderboards(int leaderboardCount);
+  void ModifySeenData(int boardIndex, int rank, int score);  // ignores negative values
 
   // Deletes the stored record. Windows may continue to use this object, but their changes are no longer
   // stored.
@@ -50,7 +50,7 @@ class TournamentEventData {
   void OnProgressChanged();
 
   std::string _id;
-  ITournamentsProgressCollection* _collection;
+  ITournamentsProgressCollection* _progressCollection;
   TournamentsEventProgress _progress;
 };
 

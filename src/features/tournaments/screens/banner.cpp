@@ -121,9 +121,10 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;
-  std::exchange(_view, nullptr)->node().Destroy();
+  const base::Ref<TournamentsBannerView> view = std::exchange(_view, nullptr);
+  view->node().Destroy();
   if (!_controller || _controller->CurrentTournament()) return;
-  _controller->AfterFrame([&events = _controller->EventController()] {
+  _controller->RunInNextFrame([&events = _controller->EventController()] {
     if (!events.CurrentTournament()) events.UnloadResources();
   });
 }

@@ -6,6 +6,15 @@
 #include "ui/texts/plain_text.h"
 
 namespace tournaments {
+namespace {
+
+const std::string& GetCalibrationKey(const TournamentsSettings& settings, int levelsLeft) {
+  // If the server counts the last level while the window is open, don't ask the player for 0 more levels.
+  if (levelsLeft <= 0) return settings.CalibrationFinishKey;
+  return levelsLeft == 1 ? settings.CalibrationOneLevelLeftKey : settings.CalibrationManyLevelsLeftKey;
+}
+
+}  // namespace
 
 void TournamentsCalibrationScreenController::Describe(engine::Fields& fields) {
   TournamentsScreen::Describe(fields);
@@ -19,17 +28,14 @@ void TournamentsCalibrationScreenController::Open(TournamentUISettings settings)
                                            Tournament().CalibrationGamesLeft());
 }
 
-void TournamentsCalibrationScreenController::Fill() {
+void TournamentsCalibrationScreenController::ShowContent() {
   const auto& localization = *ui::LocalizationController::Instance();
-  const TournamentsSettings& keys = _controller->Settings();
-  const int count = Tournament().CalibrationGamesLeft();
-  // If the server counts the last level while the window is open, don't ask the player for 0 more levels.
-  const std::string& key = count <= 0   ? keys.CalibrationFinishKey
-                           : count == 1 ? keys.CalibrationOneLevelLeftKey
-                                        : keys.CalibrationManyLevelsLeftKey;
-  _description->SetText(ui::ToDisplayText(HighlightGamesLeft(
-      localization.GetValueByKey(key), count, ColourOf(TournamentsThemeColorsKey::tn_title),
-      ColourOf(TournamentsThemeColorsKey::tn_description).a, localization.IsArabic())));
+  const int levelsLeft = Tournament().CalibrationGamesLeft();
+  const std::string& key = GetCalibrationKey(_controller->Settings(), levelsLeft);
+  const base::Colour highlight = GetThemeColour(TournamentsThemeColorsKey::tn_title);
+  const float alpha = GetThemeColour(TournamentsThemeColorsKey::tn_description).a;
+  _description->SetText(ui::ToDisplayText(FormatHighlightedGamesLeft(
+      localization.GetValueByKey(key), levelsLeft, highlight, alpha, localization.IsArabic())));
 }
 
 }  // namespace tournaments

@@ -15,9 +15,9 @@ class TournamentsCalibrationScreenController final : public TournamentsScreen {
 
  private:
   PopupType AnalyticsScreen() const override { return PopupType::tr_calibration; }
-  void Fill() override;
-  void OnTournamentUpdated() override { Fill(); }
-  void OnThemeChanged() override { Fill(); }
+  void ShowContent() override;
+  void OnTournamentUpdated() override { ShowContent(); }
+  void OnThemeChanged() override { ShowContent(); }
 
   base::Ref<ui::LocalizedText> _description;
 };

@@ -10,13 +10,13 @@ namespace tournaments {
 void TournamentsEdmWindow::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
   fields("input", _input);
-  fields("claim", _claim);
-  fields("close", _close);
+  fields("claim", _claimButton);
+  fields("close", _closeButton);
 }
 
 void TournamentsEdmWindow::OnSubscribe() {
-  _clicks.Add(_claim, [this] { Start(SetAward()); });
-  _clicks.Add(_close, [this] { Manager().Back(); });
+  _clicks.Add(_claimButton, [this] { Start(SetAward()); });
+  _clicks.Add(_closeButton, [this] { Manager().Back(); });
 }
 
 void TournamentsEdmWindow::OnUnsubscribe() {
@@ -28,16 +28,18 @@ void TournamentsEdmWindow::OnUnsubscribe() {
 // load. Text that isn't a number counts as id 0.
 engine::Routine TournamentsEdmWindow::SetAward() {
   std::vector<awards::ClaimAwardModel> claims;
-  for (const std::string& piece : base::Split(_input->Text(), ' '))
-    claims.push_back(GetClaimAwardModel(base::ParseNumber<std::uint32_t>(piece).value_or(0)));
+  for (const std::string& awardId : base::Split(_input->Text(), ' '))
+    claims.push_back(GetClaimAwardModel(base::ParseNumber<std::uint32_t>(awardId).value_or(0)));
 
   std::size_t finishedRequests = 0;
-  base::Scope requests;
-  for (const awards::ClaimAwardModel& claim : claims)
-    requests.Own(_awards->SpriteRequest(claim.AwardId, awards::AwardResourceType::Thumbnail)(
-        [&finishedRequests](engine::SharedPicture) { ++finishedRequests; }));
+  base::Scope pictureRequests;
+  for (const awards::ClaimAwardModel& claim : claims) {
+    const engine::PictureRequest requestPicture =
+        _awards->SpriteRequest(claim.AwardId, awards::AwardResourceType::Thumbnail);
+    pictureRequests.Own(requestPicture([&finishedRequests](engine::SharedPicture) { ++finishedRequests; }));
+  }
   while (finishedRequests < claims.size()) co_await engine::NextFrame();
-  _awards->ClaimAwards(claims, true);
+  _awards->ClaimAwards(claims, /*saveAwardsData*/ true);
 }
 
 }  // namespace tournaments

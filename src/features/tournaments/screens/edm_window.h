@@ -25,8 +25,8 @@ class TournamentsEdmWindow final : public ui::AbstractWindowViewController,
   engine::Routine SetAward();
 
   base::Ref<ui::TypedText> _input;
-  base::Ref<ui::VardButton> _claim;
-  base::Ref<ui::VardButton> _close;
+  base::Ref<ui::VardButton> _claimButton;
+  base::Ref<ui::VardButton> _closeButton;
   base::Ref<awards::AwardsManager> _awards;
   ui::Clicks _clicks;
 };

@@ -6,33 +6,33 @@
 
 namespace tournaments {
 
-void FinishPopUpBase::OpenAs(const char* screenId, PopupType screen, const TournamentUISettings& settings,
-                             std::string text) {
+void FinishPopUpBase::OpenPopup(const char* screenId, PopupType screen, const TournamentUISettings& settings,
+                                std::string text) {
   const base::Ref controller(TournamentsController::Instance());
-  ui::FinishPopupSettings popup{.Card = {.ScreenId = screenId, .SortingOrder = settings.SortingOrder},
-                                .Text = std::move(text)};
-  popup.Card.ClickSound = [controller] { controller->RequestClickSound(); };
-  popup.Card.OnClosed = [controller, onClose = settings.OnClose] {
-    if (controller) controller->AfterFrame(onClose);
+  ui::FinishPopupSettings popupSettings{.Card = {.ScreenId = screenId, .SortingOrder = settings.SortingOrder},
+                                        .Text = std::move(text)};
+  popupSettings.Card.ClickSound = [controller] { controller->RequestClickSound(); };
+  popupSettings.Card.OnClosed = [controller, onClose = settings.OnClose] {
+    if (controller) controller->RunInNextFrame(onClose);
   };
   if (settings.Tournament) {
     const std::string& name = settings.Tournament->Name();
     TournamentsAnalytics::TournamentScreen(name, screen, settings.Placement);
-    popup.OnButton = [name, screen] {
+    popupSettings.OnButton = [name, screen] {
       TournamentsAnalytics::TournamentScreenAction(name, screen, CloseAction::ok);
     };
   }
-  FinishPopup::Open(std::move(popup));
+  FinishPopup::Open(std::move(popupSettings));
 }
 
 void TournamentsNextTimePopUpVc::Open(TournamentUISettings settings) {
-  OpenAs("tournaments_tournament_next_time_pop_up", PopupType::tr_event_next_time, settings);
+  OpenPopup("tournaments_tournament_next_time_pop_up", PopupType::tr_event_next_time, settings);
 }
 
 void TournamentsCalibrationFinishedPopUpVc::Open(TournamentUISettings settings) {
   const std::string& key = TournamentsController::Instance()->Settings().CalibrationFinishKey;
-  OpenAs("tournaments_calibration_finished_pop_up", PopupType::tr_event_calibration, settings,
-         key.empty() ? "" : ui::GetLocalization(*ui::LocalizationController::Instance(), key));
+  OpenPopup("tournaments_calibration_finished_pop_up", PopupType::tr_event_calibration, settings,
+            key.empty() ? "" : ui::GetLocalization(*ui::LocalizationController::Instance(), key));
 }
 
 void TournamentsFinishedWithAward::Describe(engine::Fields& fields) {
@@ -43,7 +43,7 @@ void TournamentsFinishedWithAward::Describe(engine::Fields& fields) {
 void TournamentsFinishedWithAward::Open(TournamentAwardPopUpSettings settings) {
   if (!settings.Tournament || !settings.Tournament->HasAchievements() || settings.MedalId == 0)
     settings.Tournament = nullptr;
-  OpenAs("tournaments_finish_award", PopupType::tr_event_reward, settings);
+  OpenPopup("tournaments_finish_award", PopupType::tr_event_reward, settings);
   if (settings.Tournament)
     _medalView->Load(TournamentsController::Instance()->AwardsController(), settings.MedalId);
 }

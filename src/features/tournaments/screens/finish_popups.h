@@ -11,8 +11,8 @@ namespace tournaments {
 
 class FinishPopUpBase : public ui::FinishPopup {
  protected:
-  void OpenAs(const char* screenId, PopupType screen, const TournamentUISettings& settings,
-              std::string text = {});
+  void OpenPopup(const char* screenId, PopupType screen, const TournamentUISettings& settings,
+                 std::string text = {});
 };
 
 class TournamentsNextTimePopUpVc final : public FinishPopUpBase, public ui::IOpen<TournamentUISettings> {

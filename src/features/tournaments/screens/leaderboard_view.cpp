@@ -8,53 +8,54 @@ namespace tournaments {
 
 namespace {
 
-constexpr float ShadowFadeTime = 0.25f;
-constexpr float ShadowDuration = 1;  // seconds after the last movement
-constexpr float PauseOnLastPlace = 1;
+constexpr float ShadowFadeSeconds = 0.25f;
+constexpr float ShadowVisibleSeconds = 1;  // after the last movement
+constexpr float PauseAfterScrollSeconds = 1;
 
 }  // namespace
 
 void LeaderboardView::Describe(engine::Fields& fields) {
   fields("ranking", _ranking);
-  fields("drags", _drags);
+  fields("drags", _dragListener);
   fields("shadows", _shadows);
   fields("rank", _ranksInfo);
 }
 
 void LeaderboardView::OnCreate() {
-  Listen(_drags->DragStarted, [this](engine::Pointer&) { _isDragged = true; });
-  Listen(_drags->DragEnded, [this](engine::Pointer&) { _isDragged = false; });
+  Listen(_dragListener->DragStarted, [this](engine::Pointer&) { _isDragged = true; });
+  Listen(_dragListener->DragEnded, [this](engine::Pointer&) { _isDragged = false; });
   Listen(_ranking->List().Scroll().Moved, [this](base::Vec2) {
-    if (_isDragged && !Animating()) OnVerticalMove();
+    if (_isDragged && !Animating()) ShowShadowsBriefly();
   });
 }
 
 // The rows use their own copy of the entries, because a response may replace the tournament's leaderboard
 // while a row is moving.
-ui::LeaderboardRows LeaderboardView::RankingOf(const LeaderboardData& board) {
-  const auto fill = [this, users = board.data](engine::Node& row, const ui::LeaderboardRow& shown) {
+ui::LeaderboardRows LeaderboardView::MakeRanking(const LeaderboardData& leaderboard) {
+  const auto fillRow = [this, users = leaderboard.data](engine::Node& row,
+                                                        const ui::LeaderboardRow& rankedRow) {
     const bool isLifted = row.Parent() != &_ranking->List().Scroll().Content();
     if (auto* view = row.Get<LeaderboardPlayerEntryView>())
-      view->Show(_config, users.at(shown.EntryIndex), shown, isLifted);
+      view->Show(_config, users.at(rankedRow.EntryIndex), rankedRow, isLifted);
   };
-  const auto release = [](engine::Node& row) {
+  const auto releaseRow = [](engine::Node& row) {
     if (auto* view = row.Get<LeaderboardPlayerEntryView>()) view->Release();
   };
-  return {static_cast<int>(board.data.size()), board.PlayerRank(), fill, release};
+  return {static_cast<int>(leaderboard.data.size()), leaderboard.PlayerRank(), fillRow, releaseRow};
 }
 
-void LeaderboardView::Init(PlayerEntryConfig config, int oldRank, const LeaderboardData& board,
+void LeaderboardView::Init(PlayerEntryConfig config, int oldRank, const LeaderboardData& leaderboard,
                            bool isScoreChangeAnimated) {
   _config = std::move(config);
   _config.RanksInfo = _ranksInfo;
-  _animatesScore = isScoreChangeAnimated;
-  _ranking->Show(RankingOf(board), oldRank);
+  _isScoreChangeAnimated = isScoreChangeAnimated;
+  _ranking->Show(MakeRanking(leaderboard), oldRank);
 }
 
-void LeaderboardView::ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& board) {
-  _ranking->Show(RankingOf(board), data.OldRank);
+void LeaderboardView::ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& leaderboard) {
+  _ranking->Show(MakeRanking(leaderboard), data.OldRank);
   ui::PlaceChange climb{.OldPlace = data.OldRank};
-  if (_animatesScore) {
+  if (_isScoreChangeAnimated) {
     climb.OldScore = data.OldScore;
     climb.NewScore = data.NewScore;
   }
@@ -70,22 +71,23 @@ void LeaderboardView::HideLeaderboard() {
   _shadows->SetAlpha(0);
 }
 
-void LeaderboardView::OnLeaderboardUpdated(const LeaderboardData& board) {
-  _ranking->Update(RankingOf(board));
+void LeaderboardView::OnLeaderboardUpdated(const LeaderboardData& leaderboard) {
+  _ranking->Update(MakeRanking(leaderboard));
 }
 
 void LeaderboardView::ScrollToPlayerAndPause() {
-  _ranking->ScrollToPlayer({.PauseAfterScroll = PauseOnLastPlace});
+  _ranking->ScrollToPlayer({.PauseAfterScroll = PauseAfterScrollSeconds});
 }
 
-void LeaderboardView::OnVerticalMove() {
-  FadeShadows(true, ShadowFadeTime);
+void LeaderboardView::ShowShadowsBriefly() {
+  FadeShadows(true, ShadowFadeSeconds);
   _shadowTimeout.Kill();
-  _shadowTimeout = After(ShadowDuration, [this] { FadeShadows(false, ShadowFadeTime); });
+  _shadowTimeout = After(ShadowVisibleSeconds, [this] { FadeShadows(false, ShadowFadeSeconds); });
 }
 
 void LeaderboardView::FadeShadows(bool isVisible, float seconds) {
-  if (std::exchange(_isShadowVisible, isVisible) == isVisible) return;
+  if (isVisible == _isShadowVisible) return;
+  _isShadowVisible = isVisible;
   _shadowFade.Kill();
   _shadowFade = engine::FadeTo(*_shadows, isVisible ? 1.0f : 0.0f, seconds);
 }

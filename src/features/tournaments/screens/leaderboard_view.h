@@ -22,10 +22,11 @@ class LeaderboardView final : public engine::Component {
   void OnCreate() override;
 
   // Shows the player's row at the place where the player last saw it.
-  void Init(PlayerEntryConfig config, int oldRank, const LeaderboardData& board, bool isScoreChangeAnimated);
-  void ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& board);
+  void Init(PlayerEntryConfig config, int oldRank, const LeaderboardData& leaderboard,
+            bool isScoreChangeAnimated);
+  void ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& leaderboard);
   void HideLeaderboard();  // a moving row jumps to its new place
-  void OnLeaderboardUpdated(const LeaderboardData& board);
+  void OnLeaderboardUpdated(const LeaderboardData& leaderboard);
   void ScrollToPlayerAndPause();
   void UpdateTheme() { _ranking->Refill(); }
 
@@ -33,17 +34,17 @@ class LeaderboardView final : public engine::Component {
   base::Signal<>& OnAnimatingStateChanged() const { return _ranking->AnimatingChanged; }
 
  private:
-  ui::LeaderboardRows RankingOf(const LeaderboardData& board);
-  void OnVerticalMove();
+  ui::LeaderboardRows MakeRanking(const LeaderboardData& leaderboard);
+  void ShowShadowsBriefly();
   void FadeShadows(bool isVisible, float seconds);
 
   base::Ref<ui::RankingList> _ranking;
-  base::Ref<ui::DragListener> _drags;
+  base::Ref<ui::DragListener> _dragListener;
   base::Ref<engine::OpacityGroup> _shadows;
   std::vector<RankInfo> _ranksInfo;
 
   PlayerEntryConfig _config;
-  bool _animatesScore = false;
+  bool _isScoreChangeAnimated = false;
   bool _isDragged = false;
   bool _isShadowVisible = false;
   engine::Tween _shadowFade;

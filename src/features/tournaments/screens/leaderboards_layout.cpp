@@ -31,9 +31,9 @@ float LeaderboardsLayoutConfigurator::GetLeaderboardTopOffset(bool hasSegments) 
 void LeaderboardsLayoutConfigurator::ConfigureView(bool hasSegmentedControls) {
   _tabs->SetPanelState(hasSegmentedControls);
   _tabs->node().SetY(-_layout.controlsTopOffset);
-  const float tabs = hasSegmentedControls ? _layout.controlsTopOffset + _tabs->node().Size().y : 0;
+  const float tabsHeight = hasSegmentedControls ? _layout.controlsTopOffset + _tabs->node().Size().y : 0;
   _boards->SetUpperRightOffset(
-      {_boards->UpperRightOffset().x, -tabs - GetLeaderboardTopOffset(hasSegmentedControls)});
+      {_boards->UpperRightOffset().x, -tabsHeight - GetLeaderboardTopOffset(hasSegmentedControls)});
   if (!_button) return;
   _boards->SetLowerLeftOffset(
       {_boards->LowerLeftOffset().x, _button->UpperRightOffset().y + _layout.spaceHeight});

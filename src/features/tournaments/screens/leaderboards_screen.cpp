@@ -19,7 +19,7 @@ void LeaderboardsScreen::Describe(engine::Fields& fields) {
   TournamentsScreen::Describe(fields);
   fields("timer", _timer);
   fields("pager", _pager);
-  fields("page", _page);
+  fields("page", _pageTemplate);
   fields("layout", _layout);
 }
 
@@ -31,14 +31,15 @@ void LeaderboardsScreen::OnInit() {
   Listen(_pager->Swiped, [this](int page, int) { TryOpenTab(page, /*isAlreadyOpened*/ true); });
 }
 
-void LeaderboardsScreen::Fill() {
-  Tournament().Data.SetVisitedLeaderboards(Tournament().BoardsCount());
+void LeaderboardsScreen::ShowContent() {
+  Tournament().Data.SetVisitedLeaderboards(Tournament().LeaderboardCount());
   _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
   ConfigureTabs();
   ConfigurePages();
   OpenTab(0);
 
-  _analyticsScreen = Tournament().BoardsCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
+  _analyticsScreen =
+      Tournament().LeaderboardCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   if (!_settings.SendRequest) return;
   // Only handle a failed request here. After a successful one, OnTournamentUpdated is called.
@@ -49,21 +50,22 @@ void LeaderboardsScreen::Fill() {
 }
 
 void LeaderboardsScreen::ConfigureTabs() {
-  _layout->ConfigureView(Tournament().BoardsCount() > 1);
+  _layout->ConfigureView(Tournament().LeaderboardCount() > 1);
   ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabButton(index); }};
-  for (int board = 0; board < Tournament().BoardsCount(); ++board)
-    setup.Segments.push_back({ui::GetLocalization(*ui::LocalizationController::Instance(),
-                                                  base::Format("tournaments_leaderboards_tab_{0}", board)),
-                              {}});
+  for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex)
+    setup.Segments.push_back(
+        {ui::GetLocalization(*ui::LocalizationController::Instance(),
+                             base::Format("tournaments_leaderboards_tab_{0}", boardIndex)),
+         {}});
   _layout->SegmentedControls().Init(std::move(setup));
 }
 
 void LeaderboardsScreen::ConfigurePages() {
   _pager->Content().DestroyChildren();
   _pages.clear();
-  for (int board = 0; board < Tournament().BoardsCount(); ++board) {
-    _pages.emplace_back(_page.Make<LeaderboardView>(_pager->Content()));
-    _pages.back()->node().SetName("board_" + std::to_string(board));
+  for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex) {
+    _pages.emplace_back(_pageTemplate.Make<LeaderboardView>(_pager->Content()));
+    _pages.back()->node().SetName("board_" + std::to_string(boardIndex));
     _whileShown.Listen(_pages.back()->OnAnimatingStateChanged(),
                        [this] { _controller->UiController().EnableAutorotation(!IsAnimating()); });
   }
@@ -75,38 +77,40 @@ void LeaderboardsScreen::ConfigurePages() {
   // Filling all leaderboards takes too long for one frame. Only the first is visible, so fill the others
   // later.
   _filledPages = 0;
-  const auto fillTheRest = [this] {
-    if (_lastTab >= 0) FillPages(std::ssize(_pages));
+  const auto fillOtherPages = [this] {
+    if (_openTab >= 0) FillPages(std::ssize(_pages));
   };
-  core::DelayFrames(fillTheRest, 2, this);
+  constexpr int FramesUntilOtherPages = 2;
+  core::DelayFrames(fillOtherPages, FramesUntilOtherPages, this);
 }
 
 void LeaderboardsScreen::FillPages(int count) {
-  const TournamentsInitializationData& host = _controller->Data();
-  while (_filledPages < std::min(count, Tournament().BoardsCount())) {
-    const int board = _filledPages++;
-    const LeaderboardData& data = Tournament().Leaderboards()[board];
-    _pages[board]->Init({Tournament().AvailableTrophies(data.type),
-                         {},
-                         host.AvatarController,
-                         !host.AppStateSender.GetAuthUserInfo().name.empty(),
-                         _controller->Settings().UseSpecialIconOnPlayers},
-                        Tournament().Data.SeenRank(board), data, IsModal());
+  const TournamentsInitializationData& gameServices = _controller->Data();
+  while (_filledPages < std::min(count, Tournament().LeaderboardCount())) {
+    const int boardIndex = _filledPages++;
+    const LeaderboardData& leaderboard = Tournament().Leaderboards()[boardIndex];
+    const PlayerEntryConfig rowConfig{
+        .Trophies = Tournament().AvailableTrophies(leaderboard.type),
+        .AvatarController = gameServices.AvatarController,
+        .PlayerHasName = !gameServices.AppStateSender.GetAuthUserInfo().name.empty(),
+        .UsesSpecialIcon = _controller->Settings().UseSpecialIconOnPlayers};
+    _pages[boardIndex]->Init(rowConfig, Tournament().Data.SeenRank(boardIndex), leaderboard, IsModal());
   }
 }
 
 void LeaderboardsScreen::OnSubscribe() {
   if (_isFinishing) return;
   TournamentsScreen::OnSubscribe();
-  if (_action != ActionAfterRequest::None) core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
+  if (_actionAfterFailure != ActionAfterFailure::None)
+    core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
 }
 
 void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
-  _waiting.Stop();
+  _updateRoutine.Stop();
   _timer->Stop();
-  _action = ActionAfterRequest::None;
+  _actionAfterFailure = ActionAfterFailure::None;
   _isFinishing = false;
-  _lastTab = -1;
+  _openTab = -1;
   if (_controller && _controller->Data().AvatarController)
     _controller->Data().AvatarController->UnloadUnusedAvatars();
   TournamentsScreen::HideLogic(std::move(onComplete));
@@ -118,7 +122,7 @@ void LeaderboardsScreen::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LeaderboardsScreen::OnThemeChanged() {
-  for (int board = 0; board < _filledPages; ++board) _pages[board]->UpdateTheme();
+  for (int boardIndex = 0; boardIndex < _filledPages; ++boardIndex) _pages[boardIndex]->UpdateTheme();
 }
 
 // --- tabs
@@ -131,18 +135,18 @@ void LeaderboardsScreen::OnTabButton(int index) {
 }
 
 bool LeaderboardsScreen::TryOpenTab(int index, bool isAlreadyOpened) {
-  if (_lastTab < 0 || index == _lastTab || index >= std::ssize(_pages)) return false;
-  if (!_isFinishing) _waiting.Stop();
+  if (_openTab < 0 || index == _openTab || index >= std::ssize(_pages)) return false;
+  if (!_isFinishing) _updateRoutine.Stop();
   _layout->SegmentedControls().SelectControl(index);
   if (!isAlreadyOpened) _pager->GoToPage(index);
-  _pages[_lastTab]->HideLeaderboard();
+  _pages[_openTab]->HideLeaderboard();
   OpenTab(index);
   return true;
 }
 
 void LeaderboardsScreen::OpenTab(int index) {
   FillPages(index + 1);
-  _lastTab = index;
+  _openTab = index;
   const TournamentEvent& tournament = Tournament();
   _pages[index]->ShowLeaderboard(
       {tournament.Data.SeenRank(index), tournament.Data.SeenScore(index), tournament.GetPlayerScore(index)},
@@ -151,14 +155,14 @@ void LeaderboardsScreen::OpenTab(int index) {
 }
 
 void LeaderboardsScreen::OnTabOpened() {
-  Tournament().OnLeaderboardVisited(_lastTab);
+  Tournament().OnLeaderboardVisited(_openTab);
   UpdateBadges();
 }
 
 void LeaderboardsScreen::UpdateBadges() {
-  for (int board = 0; board < Tournament().BoardsCount(); ++board)
+  for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex)
     _layout->SegmentedControls().SetControlsItemCount(
-        board, board != _lastTab && Tournament().LeaderboardProgressDiffers(board));
+        boardIndex, boardIndex != _openTab && Tournament().LeaderboardProgressDiffers(boardIndex));
 }
 
 // --- updates from the server, which wait until no row is moving
@@ -167,9 +171,9 @@ bool LeaderboardsScreen::IsAnimating() const {
   return std::ranges::any_of(_pages, [](const auto& page) { return page && page->Animating(); });
 }
 
-void LeaderboardsScreen::WaitWith(engine::Routine routine) {
-  _waiting.Stop();
-  _waiting = Start(std::move(routine));
+void LeaderboardsScreen::StartUpdateRoutine(engine::Routine routine) {
+  _updateRoutine.Stop();
+  _updateRoutine = Start(std::move(routine));
 }
 
 void LeaderboardsScreen::OnTournamentUpdated() {
@@ -177,28 +181,29 @@ void LeaderboardsScreen::OnTournamentUpdated() {
   UpdateBadges();
   if (!_timer->IsRunning())
     _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
-  WaitWith(Refresh());
+  StartUpdateRoutine(RefreshWhenIdle());
 }
 
-engine::Routine LeaderboardsScreen::Refresh() {
+engine::Routine LeaderboardsScreen::RefreshWhenIdle() {
   while (IsAnimating()) co_await engine::NextFrame();
-  _pages[_lastTab]->OnLeaderboardUpdated(Tournament().Leaderboards()[_lastTab]);
+  _pages[_openTab]->OnLeaderboardUpdated(Tournament().Leaderboards()[_openTab]);
   OnTabOpened();
 }
 
 void LeaderboardsScreen::ProceedTournamentFinished() {
-  if (std::exchange(_isFinishing, true)) return;
-  _action = ActionAfterRequest::None;
+  if (_isFinishing) return;
+  _isFinishing = true;
+  _actionAfterFailure = ActionAfterFailure::None;
   _clicks.Clear();
-  WaitWith(Finish());
+  StartUpdateRoutine(FinishWhenIdle());
 }
 
-engine::Routine LeaderboardsScreen::Finish() {
-  if (_lastTab >= 0) {
+engine::Routine LeaderboardsScreen::FinishWhenIdle() {
+  if (_openTab >= 0) {
     // Refresh first, because the final leaderboard may have arrived while the player's row was still moving.
-    co_await Refresh();
+    co_await RefreshWhenIdle();
     while (IsAnimating()) co_await engine::NextFrame();
-    _pages[_lastTab]->ScrollToPlayerAndPause();
+    _pages[_openTab]->ScrollToPlayerAndPause();
   }
   while (IsAnimating() || !IsSubscribed()) co_await engine::NextFrame();
   _isFinishing = false;
@@ -207,7 +212,7 @@ engine::Routine LeaderboardsScreen::Finish() {
 
 void LeaderboardsScreen::OnRefreshFailed() {
   if (_isFinishing) return;
-  _action = ActionAfterRequest::ShowFailPopUp;
+  _actionAfterFailure = ActionAfterFailure::ShowFailPopUp;
   ContinueAfterFailure();
 }
 
@@ -215,11 +220,11 @@ void LeaderboardsScreen::OnRefreshFailed() {
 // closes this window, too.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
-  const ActionAfterRequest action = std::exchange(_action, ActionAfterRequest::None);
-  if (action == ActionAfterRequest::Close) {
+  const ActionAfterFailure action = std::exchange(_actionAfterFailure, ActionAfterFailure::None);
+  if (action == ActionAfterFailure::Close) {
     Manager().Back();
-  } else if (action == ActionAfterRequest::ShowFailPopUp) {
-    _action = ActionAfterRequest::Close;
+  } else if (action == ActionAfterFailure::ShowFailPopUp) {
+    _actionAfterFailure = ActionAfterFailure::Close;
     _controller->UiController().ShowPopUp(PopUpType::LeaderboardUpdateFail);
   }
 }
@@ -237,11 +242,11 @@ void TournamentsLeaderboardsModalScreenController::OnSubscribe() {
 }
 
 void TournamentsLeaderboardsModalScreenController::OnBackButtonLogic() {
-  constexpr float ClosingTime = 0.4f;
-  Report(CloseAction::done);
+  constexpr float ClosingSeconds = 0.4f;
+  ReportScreenAction(CloseAction::done);
   Manager().Back(Manager().IsTablet() ? ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages)
                                       : std::make_shared<ui::WindowSwipeTransitionBack>(
-                                            ui::ESwipeAnimationType::DownUp, ClosingTime));
+                                            ui::ESwipeAnimationType::DownUp, ClosingSeconds));
 }
 
 }  // namespace tournaments

@@ -33,14 +33,14 @@ class LeaderboardsScreen : public TournamentsScreen {
 
  private:
   // What to do next after a failed update.
-  enum class ActionAfterRequest { None, Close, ShowFailPopUp };
+  enum class ActionAfterFailure { None, Close, ShowFailPopUp };
 
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
   PopupType AnalyticsScreen() const override { return _analyticsScreen; }
   bool OpensTutorial() const override {
-    return !IsModal() && !_isFinishing && _action == ActionAfterRequest::None;
+    return !IsModal() && !_isFinishing && _actionAfterFailure == ActionAfterFailure::None;
   }
-  void Fill() override;
+  void ShowContent() override;
   void OnTournamentUpdated() override;
   void OnThemeChanged() override;
 
@@ -55,22 +55,22 @@ class LeaderboardsScreen : public TournamentsScreen {
   void OnRefreshFailed();
   void ContinueAfterFailure();
   bool IsAnimating() const;
-  engine::Routine Refresh();
-  engine::Routine Finish();
-  void WaitWith(engine::Routine routine);
+  engine::Routine RefreshWhenIdle();
+  engine::Routine FinishWhenIdle();
+  void StartUpdateRoutine(engine::Routine routine);
 
   base::Ref<ui::Countdown> _timer;
   base::Ref<engine::SnapPager> _pager;
-  engine::Template _page;
+  engine::Template _pageTemplate;
   base::Ref<LeaderboardsLayoutConfigurator> _layout;
 
   std::vector<base::Ref<LeaderboardView>> _pages;
   int _filledPages = 0;
-  int _lastTab = -1;
+  int _openTab = -1;
   PopupType _analyticsScreen = PopupType::tr_screen;
-  ActionAfterRequest _action = ActionAfterRequest::None;
+  ActionAfterFailure _actionAfterFailure = ActionAfterFailure::None;
   bool _isFinishing = false;
-  engine::RoutineHandle _waiting;
+  engine::RoutineHandle _updateRoutine;
 };
 
 class TournamentsLeaderboardsScreenController final : public LeaderboardsScreen {};

@@ -14,7 +14,7 @@ void TournamentsTutorialPopUpVc::OnOpen() {
 }
 
 void TournamentsTutorialPopUpVc::SendOnBoardingStep(int stepNumber, int fromPage) {
-  if (ReportMove(PopupType::tr_onboarding, stepNumber, fromPage))
+  if (ReportPageTurn(PopupType::tr_onboarding, stepNumber, fromPage))
     TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
                                                    Settings().Placement, stepNumber);
 }

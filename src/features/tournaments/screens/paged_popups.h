@@ -19,16 +19,17 @@ class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<T> {
   void RequestButtonSound() override { _controller->RequestClickSound(); }
   void AfterHide() override {
     if (_controller && !this->IsShown() && Base::IsSettingsValid())
-      _controller->AfterFrame(this->Settings().OnClose);
+      _controller->RunInNextFrame(this->Settings().OnClose);
     Base::AfterHide();
   }
 
   const std::string& TournamentName() const { return this->Settings().Tournament->Name(); }
   // Reports to analytics that the player has turned a page. Returns false if there is nothing to report.
-  bool ReportMove(PopupType screen, int step, int from) const {
-    if (step == from || !this->IsSettingsValid()) return false;
+  bool ReportPageTurn(PopupType screen, int step, int previousStep) const {
+    if (step == previousStep || !this->IsSettingsValid()) return false;
     TournamentsAnalytics::TournamentScreenActionWithStep(
-        TournamentName(), screen, from < step ? CloseAction::continue_ : CloseAction::back, from);
+        TournamentName(), screen, previousStep < step ? CloseAction::continue_ : CloseAction::back,
+        previousStep);
     return true;
   }
 
@@ -55,7 +56,7 @@ class TournamentsFinishedWithAwards final
   void OnOpen() override;
   void ShowLogic(ui::Action onComplete) override;
   void SendOnBoardingStep(int stepNumber, int fromPage) override {
-    ReportMove(PopupType::tr_event_reward, stepNumber, fromPage);
+    ReportPageTurn(PopupType::tr_event_reward, stepNumber, fromPage);
   }
   void ClosePopUp() override;
 };

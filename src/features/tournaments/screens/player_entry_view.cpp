@@ -15,13 +15,13 @@ namespace {
 
 constexpr float SpecialIconPadding = 4;
 
-bool IsHighlighted(const ui::LeaderboardRow& shown) {
-  return shown.IsPlayer || shown.Place < LeaderboardPlayerEntryView::HighlightedEntriesCount;
+bool IsHighlighted(const ui::LeaderboardRow& rankedRow) {
+  return rankedRow.IsPlayer || rankedRow.Place < LeaderboardPlayerEntryView::HighlightedEntriesCount;
 }
 
-base::Colour TextColourOf(const ui::LeaderboardRow& shown) {
+base::Colour GetTextColour(const ui::LeaderboardRow& rankedRow) {
   using enum TournamentsThemeColorsKey;
-  return ColourOf(IsHighlighted(shown) ? tn_player_highlighted : tn_player);
+  return GetThemeColour(IsHighlighted(rankedRow) ? tn_player_highlighted : tn_player);
 }
 
 }  // namespace
@@ -32,10 +32,10 @@ void RankInfo::Describe(engine::Fields& fields) {
   fields("color", color);
 }
 
-const RankInfo* PlayerEntryConfig::RankInfoOf(int rank) const {
+const RankInfo* PlayerEntryConfig::FindRankInfo(int rank) const {
   for (const Trophy& trophy : Trophies) {
-    const auto look = std::ranges::find(RanksInfo, trophy.Type, &RankInfo::type);
-    if (rank < trophy.MaxPlace && look != RanksInfo.end()) return &*look;
+    const auto rankInfo = std::ranges::find(RanksInfo, trophy.Type, &RankInfo::type);
+    if (rank < trophy.MaxPlace && rankInfo != RanksInfo.end()) return &*rankInfo;
   }
   return nullptr;
 }
@@ -54,81 +54,95 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
 }
 
 void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
-                                      const ui::LeaderboardRow& shown, bool isLifted) {
-  if (!_nameInsets)
-    _nameInsets = base::Vec2{_username->node().LowerLeftOffset().x, -_username->node().UpperRightOffset().x};
-  node().SetName(shown.IsPlayer ? "row_player" : "row_" + std::to_string(shown.Place + 1));
-  _highlight->SetActive(shown.IsPlayer);
+                                      const ui::LeaderboardRow& rankedRow, bool isLifted) {
+  if (!_nameMargins)
+    _nameMargins = Margins{.Left = _username->node().LowerLeftOffset().x,
+                           .Right = -_username->node().UpperRightOffset().x};
+  node().SetName(rankedRow.IsPlayer ? "row_player" : "row_" + std::to_string(rankedRow.Place + 1));
+  _highlight->SetActive(rankedRow.IsPlayer);
   _shadow->SetActive(isLifted);
-  _divider->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);
-  ShowRank(config, shown);
+  _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
+  ShowRank(config, rankedRow);
   ShowAvatar(config, user);
 
   for (const auto& text : {_username, _score}) {
-    text->SetFontStyle(IsHighlighted(shown) ? ui::ProjectFontStyle::BodyBold
-                                            : ui::ProjectFontStyle::BodyDefault);
-    text->SetColour(TextColourOf(shown));
+    text->SetFontStyle(IsHighlighted(rankedRow) ? ui::ProjectFontStyle::BodyBold
+                                                : ui::ProjectFontStyle::BodyDefault);
+    text->SetColour(GetTextColour(rankedRow));
   }
-  _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(shown.Score.value_or(user.Score))));
+  _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(rankedRow.Score.value_or(user.Score))));
   _name = user.IsPlayer && !config.PlayerHasName
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;
-  MakeRoomForName(config);
-  FitName();
+  UpdateNameMargins(config);
+  TruncateName();
 }
 
-void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& shown) {
-  const RankInfo* rankInfo = config.RankInfoOf(shown.Place);
+void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config,
+                                          const ui::LeaderboardRow& rankedRow) {
+  const RankInfo* rankInfo = config.FindRankInfo(rankedRow.Place);
   _rankImage->SetEnabled(rankInfo != nullptr);
   if (rankInfo) _rankImage->SetPicture(rankInfo->sprite);
-  _rank->SetFontStyle(rankInfo || shown.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
-                                                 : ui::ProjectFontStyle::SubheadlineDefault);
-  _rank->SetColour(rankInfo ? rankInfo->color : TextColourOf(shown));
-  _rank->SetText(ui::ToDisplayText(std::to_string(shown.Place + 1)));
+  _rank->SetFontStyle(rankInfo || rankedRow.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
+                                                     : ui::ProjectFontStyle::SubheadlineDefault);
+  _rank->SetColour(rankInfo ? rankInfo->color : GetTextColour(rankedRow));
+  _rank->SetText(ui::ToDisplayText(std::to_string(rankedRow.Place + 1)));
 }
 
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
                                             const LeaderboardUserData& user) {
   if (!config.AvatarController) return;
-  if (!_avatar) {
-    const engine::Template viewTemplate = config.AvatarController->AvatarViewTemplate();
-    if (!viewTemplate.IsSet()) return;
-    _avatar = viewTemplate.Make<avatars::PlayerAvatarView>(node());
-    engine::Node& place = _avatar->node();
-    place.SetAnchors({{0, 0.5f}, {0, 0.5f}});
-    place.SetSize({_avatarSize, _avatarSize});
-    place.SetPosition({_nameInsets->x + _avatarSize / 2, 0});
-  }
+  if (!_avatar) CreateAvatarView(*config.AvatarController);
+  if (!_avatar) return;
   // While the score counts up, this runs in every frame. So load the avatar only if the user has changed.
-  const std::pair wanted{user.Name, user.IsPlayer};
-  if (std::exchange(_avatarOf, wanted) != wanted)
-    _avatar->Show(config.AvatarController->LoadUserAvatar(user.Name, user.IsPlayer));
+  const std::pair avatarUser{user.Name, user.IsPlayer};
+  if (_shownAvatarUser == avatarUser) return;
+  _shownAvatarUser = avatarUser;
+  _avatar->Show(config.AvatarController->LoadUserAvatar(user.Name, user.IsPlayer));
+}
+
+// Leaves the avatar null if the leaderboards shouldn't show avatars.
+void LeaderboardPlayerEntryView::CreateAvatarView(const IPlayerAvatarController& avatarController) {
+  const engine::Template viewTemplate = avatarController.AvatarViewTemplate();
+  if (!viewTemplate.IsSet()) return;
+  _avatar = viewTemplate.Make<avatars::PlayerAvatarView>(node());
+  engine::Node& avatarNode = _avatar->node();
+  avatarNode.SetAnchors({{0, 0.5f}, {0, 0.5f}});
+  avatarNode.SetSize({_avatarSize, _avatarSize});
+  avatarNode.SetPosition({_nameMargins->Left + _avatarSize / 2, 0});
 }
 
 void LeaderboardPlayerEntryView::Release() {
-  _avatarOf.reset();
+  _shownAvatarUser.reset();
 }
 
-void LeaderboardPlayerEntryView::MakeRoomForName(const PlayerEntryConfig& config) {
-  float right = _score->PreferredWidth();
-  if (_specialIcon) _specialIcon->SetActive(config.UsesSpecialIcon);
-  if (_specialIcon && config.UsesSpecialIcon) {
-    _specialIcon->SetX(_score->node().UpperRightOffset().x - right - SpecialIconPadding);
-    right += _specialIcon->Size().x + SpecialIconPadding;
-  }
+void LeaderboardPlayerEntryView::UpdateNameMargins(const PlayerEntryConfig& config) {
+  const float scoreWidth = _score->PreferredWidth();
+  const float widthRightOfName = scoreWidth + PlaceSpecialIcon(config.UsesSpecialIcon, scoreWidth);
+  const float avatarWidth = _avatar ? _avatarSize + _avatarPadding : 0;
   engine::Node& name = _username->node();
-  name.SetLowerLeftOffset(
-      {_nameInsets->x + (_avatar ? _avatarSize + _avatarPadding : 0), name.LowerLeftOffset().y});
-  name.SetUpperRightOffset({-_nameInsets->y - right, name.UpperRightOffset().y});
+  name.SetLowerLeftOffset({_nameMargins->Left + avatarWidth, name.LowerLeftOffset().y});
+  name.SetUpperRightOffset({-_nameMargins->Right - widthRightOfName, name.UpperRightOffset().y});
 }
 
-void LeaderboardPlayerEntryView::FitName() {
+// Places the special icon to the left of the score. Returns the width that it needs, which is 0 if it is
+// hidden.
+float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWidth) {
+  if (!_specialIcon) return 0;
+  _specialIcon->SetActive(isVisible);
+  if (!isVisible) return 0;
+  _specialIcon->SetX(_score->node().UpperRightOffset().x - scoreWidth - SpecialIconPadding);
+  return _specialIcon->Size().x + SpecialIconPadding;
+}
+
+void LeaderboardPlayerEntryView::TruncateName() {
   if (_name.empty()) return;
   const auto widthOf = [this](const std::string& text) {
-    _username->SetText(NameForDisplay(text));
+    _username->SetText(PrepareNameForDisplay(text));
     return _username->PreferredWidth();
   };
-  _username->SetText(NameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, widthOf)));
+  _username->SetText(
+      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, widthOf)));
 }
 
 }  // namespace tournaments

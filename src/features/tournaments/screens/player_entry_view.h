@@ -28,7 +28,7 @@ struct RankInfo {
 struct PlayerEntryConfig {
   // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. Places whose trophy has no
   // RankInfo are marked like those of the next lower trophy.
-  const RankInfo* RankInfoOf(int rank) const;
+  const RankInfo* FindRankInfo(int rank) const;
 
   std::vector<Trophy> Trophies;
   std::span<const RankInfo> RanksInfo;  // belongs to the LeaderboardView
@@ -44,17 +44,19 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   // Fields: rankImage, rank, username, score, highlight, divider, shadow (visible while the row is lifted out
   // of the list), specialIcon (optional), avatarSize, avatarPadding
   void Describe(engine::Fields& fields) override;
-  void OnRectChanged() override { FitName(); }
+  void OnRectChanged() override { TruncateName(); }
 
-  void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user, const ui::LeaderboardRow& shown,
-            bool isLifted);
+  void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
+            const ui::LeaderboardRow& rankedRow, bool isLifted);
   void Release();  // call this when the row has left the visible part of the list
 
  private:
-  void ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& shown);
+  void ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& rankedRow);
   void ShowAvatar(const PlayerEntryConfig& config, const LeaderboardUserData& user);
-  void MakeRoomForName(const PlayerEntryConfig& config);
-  void FitName();
+  void CreateAvatarView(const IPlayerAvatarController& avatarController);
+  void UpdateNameMargins(const PlayerEntryConfig& config);
+  float PlaceSpecialIcon(bool isVisible, float scoreWidth);
+  void TruncateName();
 
   base::Ref<engine::Image> _rankImage;
   base::Ref<ui::LocalizedText> _rank;
@@ -67,10 +69,14 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   float _avatarSize = 36;
   float _avatarPadding = 10;
 
-  std::optional<base::Vec2> _nameInsets;  // left and right margin of the name, as defined in the layout
+  struct Margins {
+    float Left = 0;
+    float Right = 0;
+  };
+  std::optional<Margins> _nameMargins;  // as defined in the layout
   std::string _name;
   base::Ref<avatars::PlayerAvatarView> _avatar;
-  std::optional<std::pair<std::string, bool>> _avatarOf;
+  std::optional<std::pair<std::string, bool>> _shownAvatarUser;
 };
 
 }  // namespace tournaments

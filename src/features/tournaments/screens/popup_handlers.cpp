@@ -35,24 +35,25 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
     controller.RequestClickSound();
     windows.Back();
   };
-  ui::VardPopupData data{.TitleKey = alert.title,
-                         .TextKey = alert.text,
-                         .ScreenId = alert.screenId,
-                         .Button1Data = {"tournaments_ok", close},
-                         .SortingOrder = controller.Settings().PopUpOrder()};
+  ui::VardPopupData popupData{.TitleKey = alert.title,
+                              .TextKey = alert.text,
+                              .ScreenId = alert.screenId,
+                              .Button1Data = {"tournaments_ok", close},
+                              .SortingOrder = controller.Settings().PopUpOrder()};
   if (alert.offersHelp)
-    data.Button2Data = {"tournaments_smth_wrong_popup_button", [&desk = controller.Data().Zendesk, close] {
-                          close();
-                          desk.ShowHelpCenter(0);
-                        }};
-  windows.Open<ui::VardPopupController>(std::move(data), /*isPopup*/ true);
+    popupData.Button2Data = {"tournaments_smth_wrong_popup_button",
+                             [&zendesk = controller.Data().Zendesk, close] {
+                               close();
+                               zendesk.ShowHelpCenter(0);
+                             }};
+  windows.Open<ui::VardPopupController>(std::move(popupData), /*isPopup*/ true);
 }
 
 // Opens the popup with the tournament's result. Returns whether a window was opened.
 bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& windows,
                      const SharedTournament& tournament) {
   if (!tournament->IsCalibrated()) return false;
-  TournamentUISettings settings = controller.UiController().PopUpSettings(tournament);
+  TournamentUISettings settings = controller.UiController().MakePopUpSettings(tournament);
   settings.OnClose = [&controller, tournament] {
     controller.EventController().OnFinishPopUpClosed(*tournament);
   };
@@ -60,44 +61,45 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
     return NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp()) &&
            windows.Open<TournamentsNextTimePopUpVc>(settings, true);
 
-  const std::vector<std::uint32_t> medals = UsableMedalIds(*tournament);
+  const std::vector<std::uint32_t> medals = GetValidMedalIds(*tournament);
   if (medals.empty()) return false;
   if (medals.size() == 1)
     return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
                                                       true);
 
-  TournamentAwardsPopUpSettings paged{{settings, {}}, medals};
+  TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
   const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
-  paged.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
-  return windows.Open<TournamentsFinishedWithAwards>(std::move(paged), true);
+  pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
+  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), true);
 }
 
 void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windows,
                     const SharedTournament& tournament) {
-  TournamentsEventController& events = controller.EventController();
+  TournamentsEventController& eventController = controller.EventController();
   if (!tournament->IsFinished() || tournament->SkipTournamentUpdate || !controller.UiController().CanShowUi())
     return;
-  if (OpenFinishPopup(controller, windows, tournament)) return events.OnEventEndedPopUpShown();
+  if (OpenFinishPopup(controller, windows, tournament)) return eventController.OnEventEndedPopUpShown();
   // Grant the trophies even if the popup couldn't be opened.
-  if (tournament->IsCalibrated() && !UsableMedalIds(*tournament).empty()) events.OnEventEndedPopUpShown();
+  if (tournament->IsCalibrated() && !GetValidMedalIds(*tournament).empty())
+    eventController.OnEventEndedPopUpShown();
   tournament->SkipTournamentUpdate = false;
-  events.FinishEventAndClearFinishData();
+  eventController.FinishEventAndClearFinishData();
 }
 
 void ShowCalibrationPassed(TournamentsController& controller, ui::WindowsManager& windows,
                            const SharedTournament& tournament) {
   if (!tournament->IsCalibrated() || !tournament->Data.NeedShowCalibration()) return;
   tournament->Data.SetNeedShowCalibration(false);
-  windows.Open<TournamentsCalibrationFinishedPopUpVc>(controller.UiController().PopUpSettings(tournament),
+  windows.Open<TournamentsCalibrationFinishedPopUpVc>(controller.UiController().MakePopUpSettings(tournament),
                                                       true);
 }
 
 }  // namespace
 
-std::vector<std::uint32_t> UsableMedalIds(const TournamentEvent& tournament) {
+std::vector<std::uint32_t> GetValidMedalIds(const TournamentEvent& tournament) {
   std::vector<std::uint32_t> medals;
-  for (const AchievementInfo& each : tournament.Achievements())
-    if (const auto id = base::ParseNumber<std::uint32_t>(each.award_id).value_or(0); id != 0)
+  for (const AchievementInfo& achievement : tournament.Achievements())
+    if (const auto id = base::ParseNumber<std::uint32_t>(achievement.award_id).value_or(0); id != 0)
       medals.push_back(id);
   return medals;
 }

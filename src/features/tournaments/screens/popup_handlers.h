@@ -16,7 +16,7 @@ enum class PopUpType { CalibrationPassed, EventEnded, NoEvent, NoInternet, Leade
 // immediately.
 void ProceedPopUp(TournamentsController& controller, PopUpType type, const SharedTournament& tournament);
 
-std::vector<std::uint32_t> UsableMedalIds(const TournamentEvent& tournament);
+std::vector<std::uint32_t> GetValidMedalIds(const TournamentEvent& tournament);
 // Returns whether a player without a trophy sees a popup after the tournament. This is always true if the
 // player has asked for the result. Otherwise, the tournament must have ended within the last two days, and
 // the player must have points or have seen the leaderboards.

@@ -23,7 +23,8 @@ TournamentsUiController& ScreencastUi() {
 template <class Popup>
 void OpenForScreencast() {
   const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  ScreencastUi().WindowsManager()->Open<Popup>(ScreencastUi().PopUpSettings(tournament), /*isPopup*/ true);
+  ScreencastUi().WindowsManager()->Open<Popup>(ScreencastUi().MakePopUpSettings(tournament),
+                                               /*isPopup*/ true);
 }
 
 void QueueScreencast(const TournamentsBundleData& bundle) {
@@ -38,22 +39,22 @@ void QueueScreencast(const TournamentsBundleData& bundle) {
 }  // namespace
 
 void ShowNextScreencastSlide(TournamentsController& controller) {
-  const TournamentsEventController& events = controller.EventController();
+  const TournamentsEventController& eventController = controller.EventController();
   ui::WindowsManager* windows = controller.UiController().WindowsManager();
-  if (!windows || !controller.UiController().CanShowUi() || !events.HasActiveAndVisibleTournament())
+  if (!windows || !controller.UiController().CanShowUi() || !eventController.HasActiveAndVisibleTournament())
     throw std::runtime_error("There is no tournament to record.");
 
-  ScreencastQueue::Data next = ScreencastQueue::GetAction();
-  if (!next.Action) {
-    QueueScreencast(*events.ResourcesLoader.CurrentBundleData());
-    next = ScreencastQueue::GetAction();
+  ScreencastQueue::Data nextAction = ScreencastQueue::GetAction();
+  if (!nextAction.Action) {
+    QueueScreencast(*eventController.ResourcesLoader.CurrentBundleData());
+    nextAction = ScreencastQueue::GetAction();
   }
-  const auto tutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
-  if (next.Slide == 0 || !tutorial()) {
+  const auto findTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
+  if (nextAction.Slide == 0 || !findTutorial()) {
     if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
-    next.Action();
+    nextAction.Action();
   }
-  if (tutorial()) tutorial()->Snap(next.Slide);
+  if (findTutorial()) findTutorial()->Snap(nextAction.Slide);
 }
 
 }  // namespace tournaments

@@ -12,9 +12,9 @@ namespace tournaments {
 // Inserts the number of remaining levels into the pattern and colours the part between its <c_desc_h> tags.
 // In Arabic, this part gets a line of its own, and the text after it is left out. The result must still be
 // passed to ui::ToDisplayText.
-std::string HighlightGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,
-                               bool isArabic);
-std::string PlainGamesLeft(std::string pattern, int count);
+std::string FormatHighlightedGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,
+                                       bool isArabic);
+std::string FormatGamesLeft(std::string pattern, int count);
 
 // Returns the text if it fits into `maxWidth`. If it doesn't, returns as much of it as fits, followed by the
 // postfix. A letter is never separated from its accents.
@@ -23,6 +23,6 @@ std::string GetTrunkedText(std::string_view text, std::string_view postfix, floa
 
 // Prepares a user's name for display. Replaces characters that could start a tag or a new line. Connects
 // Arabic letters even if the game is in another language.
-std::string NameForDisplay(std::string name);
+std::string PrepareNameForDisplay(std::string name);
 
 }  // namespace tournaments

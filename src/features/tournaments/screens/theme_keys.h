@@ -26,7 +26,7 @@ constexpr auto NamesOf(TournamentsThemeColorsKey) {
                                                      {tn_player_highlighted, "tn_player_highlighted"}});
 }
 
-inline base::Colour ColourOf(TournamentsThemeColorsKey key) {
+inline base::Colour GetThemeColour(TournamentsThemeColorsKey key) {
   return ui::ThemeManager::GetColorStatic(base::NameOf(key)).value_or(base::Colour::White());
 }
 

@@ -8,16 +8,16 @@
 
 namespace tournaments {
 
-ui::WindowTransition TournamentsScreen::Entrance() {
+ui::WindowTransition TournamentsScreen::DefaultTransition() {
   return std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,
                                                         ui::VardTransitionDirection::FromRightToLeft);
 }
 
 void TournamentsScreen::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
-  fields("back", _back);
-  fields("info", _info);
-  fields.Optional("play", _play);
+  fields("back", _backButton);
+  fields("info", _infoButton);
+  fields.Optional("play", _playButton);
 }
 
 void TournamentsScreen::OnInit() {
@@ -29,9 +29,12 @@ void TournamentsScreen::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   if (IsSettingsValid()) {
     Tournament().Data.Set(&TournamentsEventProgress::VisitedTournamentScreen, true);
-    Fill();
+    ShowContent();
     _whileShown.Listen(_controller->TournamentUpdated, [this] {
-      _controller->CurrentTournament() ? OnTournamentUpdated() : OnTournamentRemoved();
+      if (_controller->CurrentTournament())
+        OnTournamentUpdated();
+      else
+        OnTournamentRemoved();
     });
     _whileShown.Listen(ui::ThemeManager::Instance()->OnThemeChanged, [this] { OnThemeChanged(); });
   }
@@ -49,7 +52,7 @@ void TournamentsScreen::HideLogic(ui::Action onComplete) {
 // Close the window now, because the pack that contains it will be released soon. If another window covers
 // this one, it closes when the pack is released.
 void TournamentsScreen::OnTournamentRemoved() {
-  Report(CloseAction::close);
+  ReportScreenAction(CloseAction::close);
   if (Manager().GetTop() == this) Manager().Back();
 }
 
@@ -62,14 +65,14 @@ void TournamentsScreen::OnClick(const base::Ref<ui::VardButton>& button, ui::Act
 }
 
 void TournamentsScreen::OnSubscribe() {
-  OnClick(_back, [this] { OnBackButtonLogic(); });
-  OnClick(_info, [this] {
-    Report(CloseAction::info);
+  OnClick(_backButton, [this] { OnBackButtonLogic(); });
+  OnClick(_infoButton, [this] {
+    ReportScreenAction(CloseAction::info);
     _controller->UiController().ShowTutorialPopUp();
   });
-  OnClick(_play, [this] {
-    Report(CloseAction::play);
-    _controller->Data().AppStateSender.PlayLevelRequested(_play->node());
+  OnClick(_playButton, [this] {
+    ReportScreenAction(CloseAction::play);
+    _controller->Data().AppStateSender.PlayLevelRequested(_playButton->node());
   });
   if (!OpensTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
   core::DelayFrames(
@@ -86,12 +89,12 @@ bool TournamentsScreen::OnBackKey() {
 }
 
 void TournamentsScreen::OnBackButtonLogic() {
-  Report(CloseAction::back);
+  ReportScreenAction(CloseAction::back);
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(
       ui::VardTransitionType::Back, ui::VardTransitionDirection::FromLeftToRight));
 }
 
-void TournamentsScreen::Report(CloseAction action) const {
+void TournamentsScreen::ReportScreenAction(CloseAction action) const {
   if (IsSettingsValid())
     TournamentsAnalytics::TournamentScreenAction(Tournament().Name(), AnalyticsScreen(), action);
 }

@@ -13,7 +13,7 @@ namespace tournaments {
 
 class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IOpen<TournamentUISettings> {
  public:
-  static ui::WindowTransition Entrance();  // the default transition when the window opens
+  static ui::WindowTransition DefaultTransition();  // the default transition when the window opens
 
   // Fields: back, info, play (optional); plus those of the base class
   void Describe(engine::Fields& fields) override;
@@ -30,27 +30,27 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   // If IsSettingsValid returns false, the window is shown without content and reports nothing to analytics.
   virtual bool IsSettingsValid() const { return _settings.Tournament != nullptr; }
   virtual PopupType AnalyticsScreen() const = 0;
-  virtual void Fill() = 0;
+  virtual void ShowContent() = 0;
   virtual void OnTournamentUpdated() = 0;
   virtual void OnThemeChanged() = 0;
   virtual void OnBackButtonLogic();
   virtual bool OpensTutorial() const { return true; }
 
-  void Report(CloseAction action) const;
+  void ReportScreenAction(CloseAction action) const;
   void OnClick(const base::Ref<ui::VardButton>& button, ui::Action action);
   TournamentEvent& Tournament() const { return *_settings.Tournament; }
 
   base::Ref<TournamentsController> _controller;
   TournamentUISettings _settings;
-  base::Ref<ui::VardButton> _back;
-  base::Ref<ui::VardButton> _play;
+  base::Ref<ui::VardButton> _backButton;
+  base::Ref<ui::VardButton> _playButton;
   ui::Clicks _clicks;
   base::Scope _whileShown;
 
  private:
   void OnTournamentRemoved();
 
-  base::Ref<ui::VardButton> _info;
+  base::Ref<ui::VardButton> _infoButton;
 };
 
 }  // namespace tournaments

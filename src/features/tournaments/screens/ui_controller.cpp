@@ -35,8 +35,8 @@ TournamentsUiController::OnOpening ReportAction(PopupType screen, CloseAction ac
 }  // namespace
 
 bool TournamentsUiController::CanShowUi() const {
-  const TournamentsEventController& events = _controller.EventController();
-  return events.HasTournament() && events.ResourcesLoader.CurrentBundleData();
+  const TournamentsEventController& eventController = _controller.EventController();
+  return eventController.HasTournament() && eventController.ResourcesLoader.CurrentBundleData();
 }
 
 ui::WindowsManager* TournamentsUiController::WindowsManager() const {
@@ -48,11 +48,11 @@ ui::WindowsManager* TournamentsUiController::WindowsManager() const {
 
 engine::Template TournamentsUiController::GetBannerTemplate() const {
   if (!CanShowUi()) return {};
-  const engine::Template* found =
+  const engine::Template* bannerTemplate =
       _controller.EventController().ResourcesLoader.CurrentPack()->Windows()->GetBlueprint(
           engine::TypeOf<TournamentsBannerView>(), core::ScreenUtils::IsTablet(),
           ui::VardScreenOrientation::Everything);
-  return found ? *found : engine::Template();
+  return bannerTemplate ? *bannerTemplate : engine::Template();
 }
 
 std::string TournamentsUiController::TopScreenId() const {
@@ -72,34 +72,38 @@ void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTran
 }
 
 void TournamentsUiController::OnWidgetClicked() {
-  const SharedTournament current = _controller.CurrentTournament();
+  const SharedTournament tournament = _controller.CurrentTournament();
   const ui::WindowsManager* windows = WindowsManager();
-  if (!windows || !current || current->State() != TournamentState::Active || RefusesOffline(*current)) return;
-  const TournamentUISettings settings{.Tournament = current, .Placement = TopScreenId(), .SendRequest = true};
-  if (current->CalibrationGamesLeft() > 0)
+  if (!windows || !tournament || tournament->State() != TournamentState::Active ||
+      TryShowOfflineAlert(*tournament))
+    return;
+  const TournamentUISettings settings{
+      .Tournament = tournament, .Placement = TopScreenId(), .SendRequest = true};
+  if (tournament->CalibrationGamesLeft() > 0)
     return OpenScreen<TournamentsCalibrationScreenController>(settings, {});
-  if (current->HasLeaderboards())
+  if (tournament->HasLeaderboards())
     OpenScreen<TournamentsLeaderboardsModalScreenController>(
         settings, ui::MakePageTransition(*windows, ui::PageChange::OpenFirstPage), windows->IsTablet());
 }
 
 bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& callback,
-                                                              const std::string& from, bool sendRequest,
+                                                              const std::string& placement, bool sendRequest,
                                                               ui::WindowTransition transition) {
-  const SharedTournament current = _controller.CurrentTournament();
-  if (!CanShowUi() || current->State() == TournamentState::Pending) return false;
-  if (current->State() == TournamentState::Finished)
-    OpenFinishedTournamentInfoScreen(*current, from);
+  const SharedTournament tournament = _controller.CurrentTournament();
+  if (!CanShowUi() || tournament->State() == TournamentState::Pending) return false;
+  if (tournament->State() == TournamentState::Finished)
+    OpenFinishedTournamentInfoScreen(*tournament, placement);
   else
-    OpenActiveTournamentInfoScreen({.Tournament = current, .Placement = from, .SendRequest = sendRequest},
-                                   callback, std::move(transition));
+    OpenActiveTournamentInfoScreen(
+        {.Tournament = tournament, .Placement = placement, .SendRequest = sendRequest}, callback,
+        std::move(transition));
   return true;
 }
 
 // Opening a tournament for the first time requires a connection. If the device is offline, this function
 // shows an alert and returns true.
-bool TournamentsUiController::RefusesOffline(const TournamentEvent& current) {
-  if (current.Data.Progress().VisitedTournamentScreen || core::ApplicationUtils::IsInternetConnection())
+bool TournamentsUiController::TryShowOfflineAlert(const TournamentEvent& tournament) {
+  if (tournament.Data.Progress().VisitedTournamentScreen || core::ApplicationUtils::IsInternetConnection())
     return false;
   ShowPopUp(PopUpType::NoInternet);
   return true;
@@ -108,30 +112,34 @@ bool TournamentsUiController::RefusesOffline(const TournamentEvent& current) {
 void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUISettings& settings,
                                                              const OnOpening& callback,
                                                              ui::WindowTransition transition) {
-  const TournamentEvent& current = *settings.Tournament;
-  if (RefusesOffline(current)) return;
-  if (callback) callback(current.Name());
-  if (NeedsResponse(current)) return OpenLoadingScreen(settings.Placement);
-  if (current.CalibrationGamesLeft() > 0)
+  const TournamentEvent& tournament = *settings.Tournament;
+  if (TryShowOfflineAlert(tournament)) return;
+  if (callback) callback(tournament.Name());
+  if (NeedsResponse(tournament)) return OpenLoadingScreen(settings.Placement);
+  if (tournament.CalibrationGamesLeft() > 0)
     return OpenScreen<TournamentsCalibrationScreenController>(settings, std::move(transition));
   OpenScreen<TournamentsLeaderboardsScreenController>(settings, std::move(transition));
 }
 
-void TournamentsUiController::OpenFinishedTournamentInfoScreen(TournamentEvent& current,
-                                                               const std::string& from) {
-  if (!current.IsFinished())
-    return core::ApplicationUtils::IsInternetConnection() ? OpenLoadingScreen(from)
-                                                          : ShowPopUp(PopUpType::NoInternet);
-  current.ForceShowFinishPopUp = true;
-  ShowFinishPopUp();
+void TournamentsUiController::OpenFinishedTournamentInfoScreen(TournamentEvent& tournament,
+                                                               const std::string& placement) {
+  if (tournament.IsFinished()) {
+    tournament.ForceShowFinishPopUp = true;
+    ShowFinishPopUp();
+  } else if (core::ApplicationUtils::IsInternetConnection()) {
+    OpenLoadingScreen(placement);
+  } else {
+    ShowPopUp(PopUpType::NoInternet);
+  }
 }
 
 template <class Screen>
 void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
                                          ui::WindowTransition transition, bool isPopup) {
   ui::WindowsManager* windows = WindowsManager();
-  if (!windows || std::exchange(_isOnTournamentsScreen, true)) return;
-  if (!transition) transition = TournamentsScreen::Entrance();
+  if (!windows || _isOnTournamentsScreen) return;
+  _isOnTournamentsScreen = true;
+  if (!transition) transition = TournamentsScreen::DefaultTransition();
   // If the window can't be created from the pack, catch the error here. An uncaught error would leave
   // `_isOnTournamentsScreen` set to true, and no other tournament window could be opened.
   engine::RunSafely("Tournaments.OpenScreen",
@@ -151,40 +159,44 @@ bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
 
 // --- loading screen
 
-void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
+void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   ui::WindowsManager* windows = WindowsManager();
   const auto onCancelled = [this] { _controller.RequestClickSound(); };
-  if (!windows || !_loading.Show(*windows, onCancelled, /*isPopup*/ true)) return;
+  if (!windows || !_loadingScreen.Show(*windows, onCancelled, /*isPopup*/ true)) return;
 
   TournamentsBackendController& backend = _controller.BackendController();
   const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
-  _loading.Listen(backend.OnTournamentSingleUpdatedFailed, [this, showError] { _loading.Fail(showError); });
-  _loading.Listen(backend.OnResponseUpdated, [this, from, showError](const BackendSingleResponse& reply) {
-    // When a new session starts, the stored response is raised again. Ignore it and keep waiting for a new
-    // one.
-    if (!reply.IsUpdatedFromServer) return;
-    _loading.Succeed([this, reply, from] { return OpenWithResponse(reply, from); }, showError);
-  });
+  _loadingScreen.Listen(backend.OnTournamentSingleUpdatedFailed,
+                        [this, showError] { _loadingScreen.Fail(showError); });
+  _loadingScreen.Listen(
+      backend.OnResponseUpdated, [this, placement, showError](const BackendSingleResponse& response) {
+        // When a new session starts, the stored response is raised again. Ignore it and keep waiting for a
+        // new one.
+        if (!response.IsUpdatedFromServer) return;
+        _loadingScreen.Succeed(
+            [this, response, placement] { return TryOpenWithResponse(response, placement); }, showError);
+      });
   _controller.EventController().SubscribeBackend(false);
-  _loading.Own(base::Subscription(
+  _loadingScreen.Own(base::Subscription(
       _scope.WhileAlive([this] { _controller.EventController().SubscribeBackend(true); })));
   backend.SendRequestToServer(RequestReason::click);
 }
 
-bool TournamentsUiController::OpenWithResponse(const BackendSingleResponse& reply, const std::string& from) {
+bool TournamentsUiController::TryOpenWithResponse(const BackendSingleResponse& response,
+                                                  const std::string& placement) {
   const SharedTournament previous = _controller.CurrentTournament();
-  if (previous && reply.tournament_result) previous->ForceShowFinishPopUp = true;
-  _controller.EventController().OnResponseUpdated(reply);
+  if (previous && response.tournament_result) previous->ForceShowFinishPopUp = true;
+  _controller.EventController().OnResponseUpdated(response);
   if (!previous || previous != _controller.CurrentTournament()) return true;
   // If data is still missing, opening the window would only lead back to the loading screen.
   if (NeedsResponse(*previous)) return false;
-  if (!reply.tournament_result) OpenCurrentTournamentInfoScreen({}, from, /*sendRequest*/ false);
+  if (!response.tournament_result) OpenCurrentTournamentInfoScreen({}, placement, /*sendRequest*/ false);
   return true;
 }
 
 // --- popups
 
-TournamentUISettings TournamentsUiController::PopUpSettings(SharedTournament tournament) const {
+TournamentUISettings TournamentsUiController::MakePopUpSettings(SharedTournament tournament) const {
   return {.Tournament = std::move(tournament),
           .Placement = TopScreenId(),
           .SortingOrder = _controller.Settings().PopUpOrder()};
@@ -202,7 +214,8 @@ void TournamentsUiController::RequestShowPopUp(PopUpType type) {
 
 void TournamentsUiController::TryShowPendingPopUp() {
   if (!_requestedPopUp || !CanShowUi() || !WindowsManager()) return;
-  const PopUpType type = *std::exchange(_requestedPopUp, std::nullopt);
+  const PopUpType type = *_requestedPopUp;
+  _requestedPopUp.reset();
   _controller.Data().UiAdapter.CancelRequestShowPopup();
   if (type == PopUpType::CalibrationPassed || type == PopUpType::EventEnded) ShowPopUp(type);
 }
@@ -218,12 +231,12 @@ void TournamentsUiController::ProceedEventFinish(bool isForceShow) {
   if (windows && isForceShow && !IsLeaderboardsScreenOpened()) return ShowFinishPopUp();
   if (!IsLeaderboardsScreenOpened()) return RequestShowPopUp(PopUpType::EventEnded);
 
-  auto* boards = dynamic_cast<LeaderboardsScreen*>(windows->GetTop());
-  if (!boards && windows->IsOpened<TournamentsLeaderboardsScreenController>())
-    boards = windows->BackToSelectWindow<TournamentsLeaderboardsScreenController>();
-  else if (!boards)
-    boards = windows->BackToSelectWindow<TournamentsLeaderboardsModalScreenController>();
-  if (boards) boards->ProceedTournamentFinished();
+  auto* leaderboardsScreen = dynamic_cast<LeaderboardsScreen*>(windows->GetTop());
+  if (!leaderboardsScreen && windows->IsOpened<TournamentsLeaderboardsScreenController>())
+    leaderboardsScreen = windows->BackToSelectWindow<TournamentsLeaderboardsScreenController>();
+  else if (!leaderboardsScreen)
+    leaderboardsScreen = windows->BackToSelectWindow<TournamentsLeaderboardsModalScreenController>();
+  if (leaderboardsScreen) leaderboardsScreen->ProceedTournamentFinished();
 }
 
 bool TournamentsUiController::IsTutorialPopUpShown() const {
@@ -237,7 +250,8 @@ void TournamentsUiController::ShowTutorialPopUp() {
   const ui::SlidedPages& pages =
       _controller.EventController().ResourcesLoader.CurrentBundleData()->TutorialPages;
   windows->Open<TournamentsTutorialPopUpVc>(
-      TournamentWithStepsSettings{PopUpSettings(_controller.CurrentTournament()), {pages}}, /*isPopup*/ true);
+      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}},
+      /*isPopup*/ true);
 }
 
 bool TournamentsUiController::IsBannerShown() const {
@@ -251,8 +265,12 @@ void TournamentsUiController::OnBannerShown() {
 }
 
 void TournamentsUiController::EnableAutorotation(bool isEnabled) {
-  if (ui::DeviceOrientationsManager* orientations = _controller.Data().Autorotation)
-    isEnabled ? orientations->RemoveLockOrientation(this) : orientations->LockOrientation(this);
+  ui::DeviceOrientationsManager* orientations = _controller.Data().Autorotation;
+  if (!orientations) return;
+  if (isEnabled)
+    orientations->RemoveLockOrientation(this);
+  else
+    orientations->LockOrientation(this);
 }
 
 }  // namespace tournaments

@@ -26,8 +26,8 @@ class TournamentsUiController {
   // --- opening windows
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
-  bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& from, bool sendRequest,
-                                       ui::WindowTransition transition = {});
+  bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& placement,
+                                       bool sendRequest, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
   void OpenLeaderboardWithClientTransition(ui::WindowTransition transition);
@@ -45,7 +45,7 @@ class TournamentsUiController {
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;
-  TournamentUISettings PopUpSettings(SharedTournament tournament) const;
+  TournamentUISettings MakePopUpSettings(SharedTournament tournament) const;
 
   void OnBannerShown();
   bool IsBannerShown() const;
@@ -55,21 +55,21 @@ class TournamentsUiController {
 
  private:
   std::string TopScreenId() const;
-  bool RefusesOffline(const TournamentEvent& current);
+  bool TryShowOfflineAlert(const TournamentEvent& tournament);
   void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& callback,
                                       ui::WindowTransition transition);
-  void OpenFinishedTournamentInfoScreen(TournamentEvent& current, const std::string& from);
+  void OpenFinishedTournamentInfoScreen(TournamentEvent& tournament, const std::string& placement);
   template <class Screen>
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
-  void OpenLoadingScreen(const std::string& from);
+  void OpenLoadingScreen(const std::string& placement);
   // Returns false if there is still nothing to show after this response.
-  bool OpenWithResponse(const BackendSingleResponse& reply, const std::string& from);
+  bool TryOpenWithResponse(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one
   std::optional<PopUpType> _requestedPopUp;
-  ui::LoadingWait _loading;
+  ui::LoadingWait _loadingScreen;
   base::Scope _scope;
 };
 

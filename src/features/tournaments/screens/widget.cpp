@@ -29,7 +29,7 @@ void WidgetPositionRow::Show(const char* nameKey, int value, int delta, bool isW
   _down->SetActive(delta < 0);
   _delta->node().SetActive(delta != 0);
   _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(delta))));
-  _delta->SetColour(ColourOf(delta > 0 ? tn_widget_asc : tn_widget_desc));
+  _delta->SetColour(GetThemeColour(delta > 0 ? tn_widget_asc : tn_widget_desc));
 }
 
 // --- the card
@@ -50,7 +50,7 @@ void TournamentsWidgetController::Describe(engine::Fields& fields) {
 
 void TournamentsWidgetController::Subscribe() {
   if (!_controller) return;
-  _onSeeAll = _seeAll->Subscribe(base::CatchExceptions([this] {
+  _seeAllSubscription = _seeAll->Subscribe(base::CatchExceptions([this] {
     _controller->RequestClickSound();
     _controller->UiController().OnWidgetClicked();
   }));
@@ -64,13 +64,13 @@ void TournamentsWidgetController::Show() {
   node().SetActive(GetWidgetStateOnShow());
   if (!node().IsSelfActive()) return OnHide.Invoke();
   UpdateTournamentStats();
-  _updates =
+  _tournamentSubscription =
       _controller->TournamentUpdated.Subscribe(base::CatchExceptions([this] { UpdateTournamentStats(); }));
   OnShow.Invoke();
 }
 
 void TournamentsWidgetController::Hide() {
-  _updates = {};
+  _tournamentSubscription = {};
   OnHide.Invoke();
 }
 
@@ -79,13 +79,17 @@ void TournamentsWidgetController::UpdateTournamentStats() {
   _seeAll->node().SetActive(tournament && tournament->State() == TournamentState::Active);
   // If the tournament has been removed, keep showing its last values and ignore all further updates. The next
   // tournament has nothing to do with the level that was just won.
-  if (!tournament) return _updates.Dispose();
+  if (!tournament) return _tournamentSubscription.Dispose();
 
-  _title->SetKey(tournament->BoardsCount() > 1 ? "tournaments_widget_title_1" : "tournaments_widget_title");
+  _title->SetKey(tournament->LeaderboardCount() > 1 ? "tournaments_widget_title_1"
+                                                    : "tournaments_widget_title");
   const bool isCalibrated = tournament->IsCalibrated();
   _positions->node().SetActive(isCalibrated);
   _calibration->node().SetActive(!isCalibrated);
-  isCalibrated ? ShowPositions(*tournament) : ShowCalibration(*tournament);
+  if (isCalibrated)
+    ShowPositions(*tournament);
+  else
+    ShowCalibration(*tournament);
 
   const float height = _head->Preferred().y + (isCalibrated ? _positions : _calibration)->Preferred().y;
   if (auto* card = node().Get<engine::LayoutElement>()) {
@@ -96,28 +100,28 @@ void TournamentsWidgetController::UpdateTournamentStats() {
 }
 
 void TournamentsWidgetController::ShowCalibration(const TournamentEvent& tournament) {
-  const TournamentsSettings& keys = _controller->Settings();
-  const int count = tournament.CalibrationGamesLeft();
-  const std::string key = tournament.WaitingForUpdate() ? "tournaments_widget_calibration_no_internet"
-                          : count == 1                  ? keys.WidgetCalibrationSingleLevelKey
-                                                        : keys.WidgetCalibrationLevelKey;
+  const TournamentsSettings& settings = _controller->Settings();
+  const int levelsLeft = tournament.CalibrationGamesLeft();
+  std::string textKey =
+      levelsLeft == 1 ? settings.WidgetCalibrationSingleLevelKey : settings.WidgetCalibrationLevelKey;
+  if (tournament.WaitingForUpdate()) textKey = "tournaments_widget_calibration_no_internet";
   _calibrationOffline->SetActive(tournament.WaitingForUpdate());
-  _calibrationText->SetText(
-      ui::ToDisplayText(PlainGamesLeft(ui::LocalizationController::Instance()->GetValueByKey(key), count)));
+  _calibrationText->SetText(ui::ToDisplayText(
+      FormatGamesLeft(ui::LocalizationController::Instance()->GetValueByKey(textKey), levelsLeft)));
 }
 
 void TournamentsWidgetController::ShowPositions(const TournamentEvent& tournament) {
   if (!tournament.HasLeaderboards()) return;
-  const auto showPlace = [&](WidgetPositionRow& row, const char* key, int board) {
-    row.Show(key, tournament.GetPlayerRank(board) + 1, tournament.GetRankDelta(board),
+  const auto showRank = [&](WidgetPositionRow& row, const char* textKey, int boardIndex) {
+    row.Show(textKey, tournament.GetPlayerRank(boardIndex) + 1, tournament.GetRankDelta(boardIndex),
              tournament.WaitingForUpdate());
   };
-  if (tournament.BoardsCount() == 1) {
-    showPlace(*_row1, "tournaments_widget_position", 0);
+  if (tournament.LeaderboardCount() == 1) {
+    showRank(*_row1, "tournaments_widget_position", 0);
     return _row2->Show("tournaments_widget_score", tournament.LocalTotalScore(), 0, false);
   }
-  showPlace(*_row1, "tournaments_widget_total_score", 0);
-  showPlace(*_row2, "tournaments_widget_best_score", 1);
+  showRank(*_row1, "tournaments_widget_total_score", 0);
+  showRank(*_row2, "tournaments_widget_best_score", 1);
 }
 
 }  // namespace tournaments

@@ -39,7 +39,7 @@ class TournamentsWidgetController final : public ui::AbstractWidgetController {
 
   void Init() override { _controller = TournamentsController::Instance(); }
   void Subscribe() override;
-  void Unsubscribe() override { _onSeeAll = {}; }
+  void Unsubscribe() override { _seeAllSubscription = {}; }
   bool GetWidgetStateOnShow() const override;
   void Show() override;
   void Hide() override;
@@ -64,8 +64,8 @@ class TournamentsWidgetController final : public ui::AbstractWidgetController {
   base::Ref<WidgetPositionRow> _row2;
 
   base::Ref<TournamentsController> _controller;
-  base::Subscription _onSeeAll;
-  base::Subscription _updates;
+  base::Subscription _seeAllSubscription;
+  base::Subscription _tournamentSubscription;
 };
 
 }  // namespace tournaments

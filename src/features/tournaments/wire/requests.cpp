@@ -6,26 +6,29 @@
 
 namespace tournaments {
 
-engine::Headers BuildHeaders(const HeadersInfo& info, const Sender& sender,
+engine::Headers BuildHeaders(const HeadersInfo& headersInfo, const ClientInfo& clientInfo,
                              const std::optional<std::string>& body) {
   engine::Headers headers;
-  const auto add = [&](const char* name, std::string_view value) {
+  const auto addIfNotEmpty = [&](const char* name, std::string_view value) {
     if (!value.empty()) headers.emplace(name, value);
   };
-  add("X-Vard-Euid", info.authToken);
-  add("X-Vard-Eaid", sender.AppId);
-  add("X-Vard-Version", sender.AppVersion);
-  add("user-agent", sender.AppId + "/" + sender.AppVersion);
-  add("X-Vard-Ab", base::Join(sender.ActualGroups, ","));
-  add(Constants::StateHeader, info.lastState);
-  if (info.reason != RequestReason::empty) add("X-Vard-Action", base::NameOf(info.reason));
-  add("X-Vard-Tournament", info.tournamentId);
-  if (info.lastErrorCode > 0)
-    add("X-Vard-Last-Error", std::to_string(info.lastErrorCode) + (info.lastErrorMessage.empty() ? "" : ",") +
-                                 info.lastErrorMessage);
+  addIfNotEmpty("X-Vard-Euid", headersInfo.authToken);
+  addIfNotEmpty("X-Vard-Eaid", clientInfo.AppId);
+  addIfNotEmpty("X-Vard-Version", clientInfo.AppVersion);
+  addIfNotEmpty("user-agent", clientInfo.AppId + "/" + clientInfo.AppVersion);
+  addIfNotEmpty("X-Vard-Ab", base::Join(clientInfo.ActualGroups, ","));
+  addIfNotEmpty(Constants::StateHeader, headersInfo.lastState);
+  if (headersInfo.reason != RequestReason::empty)
+    addIfNotEmpty("X-Vard-Action", base::NameOf(headersInfo.reason));
+  addIfNotEmpty("X-Vard-Tournament", headersInfo.tournamentId);
+  if (headersInfo.lastErrorCode > 0)
+    addIfNotEmpty("X-Vard-Last-Error", std::to_string(headersInfo.lastErrorCode) +
+                                           (headersInfo.lastErrorMessage.empty() ? "" : ",") +
+                                           headersInfo.lastErrorMessage);
   if (body) {
-    add("Content-Type", "application/json");
-    add("X-Vard-Hash", Signature(info.lastState, *body, info.authToken, sender.HashPrefix, sender.AppId));
+    addIfNotEmpty("Content-Type", "application/json");
+    addIfNotEmpty("X-Vard-Hash", Signature(headersInfo.lastState, *body, headersInfo.authToken,
+                                           clientInfo.HashPrefix, clientInfo.AppId));
   }
   return headers;
 }

@@ -49,7 +49,7 @@ struct HeadersInfo {
   std::string lastErrorMessage;
 };
 
-struct Sender {
+struct ClientInfo {
   std::string AppId;
   std::string AppVersion;
   std::vector<std::string> ActualGroups;
@@ -64,7 +64,7 @@ inline std::string Signature(const std::string& state, const std::string& body, 
 
 // Builds the headers of a request. Adds a signature if there is a body, even an empty one. Leaves out headers
 // without a value.
-engine::Headers BuildHeaders(const HeadersInfo& info, const Sender& sender,
+engine::Headers BuildHeaders(const HeadersInfo& headersInfo, const ClientInfo& clientInfo,
                              const std::optional<std::string>& body);
 
 std::optional<std::int64_t> RetrieveLongHeader(const engine::Headers& headers, std::string_view name);

@@ -17,24 +17,24 @@ namespace daily {
 
 void DailyChallengeAbstractBanner::Describe(engine::Fields& fields) {
   fields("button", _button);
-  fields("playContent", _playContent);
+  fields("playContent", _playButtonContent);
 }
 
 void DailyChallengeAbstractBanner::OnInitialize() {
   _context = &DailyChallengeContext::Get();
-  _playContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Banner);
+  _playButtonContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Banner);
 }
 
 void DailyChallengeAbstractBanner::Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows) {
   _closeProjectUi = std::move(closeProjectUi);
   _windows = windows;
   _input.Listen(_button->Clicked, [this] { BannerClick(); });
-  _playContent->Subscribe();
+  _playButtonContent->Subscribe();
 }
 
 void DailyChallengeAbstractBanner::Unsubscribe() {
   _input.Clear();
-  _playContent->Unsubscribe();
+  _playButtonContent->Unsubscribe();
 }
 
 // Keeps the banner up to date until Hide() is called, even while a popup covers it.
@@ -42,7 +42,7 @@ void DailyChallengeAbstractBanner::Show() {
   _whileShown.Clear();
   _whileShown.Listen(_context->Game.Localization.OnLanguageChange, [this] { Redraw(); });
   _whileShown.Listen(_context->Calendar.CalendarDataChanged, [this] { Redraw(); });
-  _whileShown.Listen(_context->Controller.OnDateChanged, [this] { EndWait(); });
+  _whileShown.Listen(_context->Controller.OnDateChanged, [this] { StopWaitingForDownload(); });
   _whileShown.Listen(_context->Game.VardAppController.SessionStateChanged,
                      [this](platform::VardSessionState state) {
                        if (state == platform::VardSessionState::started) CheckBannerState();
@@ -53,8 +53,8 @@ void DailyChallengeAbstractBanner::Show() {
 
 void DailyChallengeAbstractBanner::Hide() {
   _whileShown.Clear();
-  EndWait();
-  _playContent->Hide();
+  StopWaitingForDownload();
+  _playButtonContent->Hide();
 }
 
 void DailyChallengeAbstractBanner::Redraw() {
@@ -64,10 +64,12 @@ void DailyChallengeAbstractBanner::Redraw() {
 // Reports the banner to analytics once per session, and again if the month's package has been downloaded
 // since then.
 void DailyChallengeAbstractBanner::CheckBannerState() {
-  const std::string key = ToDateStringBackend(Today());
-  const std::pair state{_context->AppStateSender.SessionNumber(), _context->Cache.IsPackExist(key)};
-  if (std::exchange(_context->ReportedBanner, state) != state)
-    DailyChallengeAnalytics::DailyChallengeBanner(_context->StateOfMonth(key));
+  const std::string monthKey = ToDateStringBackend(Today());
+  const std::pair bannerState{_context->AppStateSender.SessionNumber(),
+                              _context->Cache.IsPackExist(monthKey)};
+  if (_context->LastReportedBannerState == bannerState) return;
+  _context->LastReportedBannerState = bannerState;
+  DailyChallengeAnalytics::DailyChallengeBanner(_context->PackageState(monthKey));
 }
 
 void DailyChallengeAbstractBanner::BannerClick() {
@@ -80,49 +82,51 @@ void DailyChallengeAbstractBanner::BannerClick() {
   } else {
     PlayToday();
   }
-  _playContent->OnClick();
+  _playButtonContent->OnClick();
 }
 
 void DailyChallengeAbstractBanner::PlayToday() {
-  if (_context->StateOfMonth(ToDateStringBackend(Today())) != LoadingState::loading)
+  if (_context->PackageState(ToDateStringBackend(Today())) != LoadingState::loading)
     return _context->Controller.RequestLevelStart(Today(), PlayClickSource::banner);
   if (core::ApplicationUtils::IsInternetConnection()) return WaitForDownload();
   const core::NetworkFallbackData offline;
-  GiveUp(DailyChallengeVardPopupDataProvider::GetNoInternetPopupData(), &offline);
+  ReportDownloadFailure(DailyChallengeVardPopupDataProvider::GetNoInternetPopupData(), &offline);
 }
 
 void DailyChallengeAbstractBanner::WaitForDownload() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  if (_wait.HasSubscriptions()) return resources.DownloadContent();
-  const std::string key = ToDateStringBackend(Today());
-  _wait.Listen(resources.OnVdrDownloaded(), [this, key](const std::string& downloaded) {
-    if (downloaded != key) return;
-    EndWait();
+  if (_downloadSubscriptions.HasSubscriptions()) return resources.DownloadContent();
+  const std::string monthKey = ToDateStringBackend(Today());
+  _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), [this, monthKey](const std::string& downloaded) {
+    if (downloaded != monthKey) return;
+    StopWaitingForDownload();
     PlayToday();
   });
-  _wait.Listen(resources.OnDownloadError, [this, key](const auto& popup, const core::IFallbackData* failure) {
-    if (ConcernsMonth(failure, key)) GiveUp(popup, failure);
-  });
-  _wait.Listen(resources.OnContentUpdated, [this, key, &resources] {
+  _downloadSubscriptions.Listen(resources.OnDownloadError,
+                                [this, monthKey](const auto& popup, const core::IFallbackData* failure) {
+                                  if (ConcernsMonth(failure, monthKey)) ReportDownloadFailure(popup, failure);
+                                });
+  _downloadSubscriptions.Listen(resources.OnContentUpdated, [this, monthKey, &resources] {
     const PackageFallbackData noPackage;
-    if (!resources.ContentExists(key)) GiveUp(resources.DefineErrorPopupData(), &noPackage);
+    if (!resources.ContentExists(monthKey))
+      ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
   });
   _context->AppStateSender.ShowLoadingScreen(WhileAlive([this] {
-    _wait.Clear();
+    _downloadSubscriptions.Clear();
     Unsubscribe();
   }));
   resources.DownloadContent();
 }
 
-void DailyChallengeAbstractBanner::EndWait() {
-  if (!_wait.HasSubscriptions()) return;
-  _wait.Clear();
+void DailyChallengeAbstractBanner::StopWaitingForDownload() {
+  if (!_downloadSubscriptions.HasSubscriptions()) return;
+  _downloadSubscriptions.Clear();
   _context->AppStateSender.CloseLoadingScreen();
 }
 
-void DailyChallengeAbstractBanner::GiveUp(const DailyChallengeVardPopupData& popup,
-                                          const core::IFallbackData* failure) {
-  EndWait();
+void DailyChallengeAbstractBanner::ReportDownloadFailure(const DailyChallengeVardPopupData& popup,
+                                                         const core::IFallbackData* failure) {
+  StopWaitingForDownload();
   _context->Controller.ReportNoContent(Today(), popup, failure, _windows.Get());
 }
 
@@ -138,36 +142,42 @@ void DailyChallengeBannerController::Describe(engine::Fields& fields) {
 void DailyChallengeBannerController::UpdateView(float progress) {
   constexpr float BannerProgressBarMaxProgressValue = 0.95f;
   constexpr float SolvedStarScale = 1.5f;
-  const auto colour = [](std::string_view key) {
+  const auto themeColour = [](std::string_view key) {
     return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
   };
-  const bool isDone = IsComplete(progress);
-
+  const bool isSolved = IsComplete(progress);
+  const bool isStarted = progress > 0;
   _date->SetText(ui::ToDisplayText(FormatDay(Today())));
-  _star->SetColour(colour(isDone ? "banner_star_unlocked" : "banner_star_locked"));
-  _star->node().SetScale(isDone ? SolvedStarScale : 1);
-  _ring->node().SetActive(!isDone);
+  _star->SetColour(themeColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
+  _star->node().SetScale(isSolved ? SolvedStarScale : 1);
+  _ring->node().SetActive(!isSolved);
   _ring->SetProgress(std::clamp(progress, 0.0f, BannerProgressBarMaxProgressValue));
-  _pill->SetColour(colour(isDone ? "banner_completed_background" : "banner_play_button"));
-  _caption->SetColour(colour(isDone ? "dc_banner_button_text_completed" : "text_banner_default"));
-  _caption->SetKey(isDone ? "dc_banner_completed" : progress > 0 ? "dc_banner_continue" : "dc_banner_play");
-  progress > 0 ? PlayContent().Hide() : PlayContent().Show();
-  FitCaption();
+  _pill->SetColour(themeColour(isSolved ? "banner_completed_background" : "banner_play_button"));
+  _caption->SetColour(themeColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
+  if (isSolved)
+    _caption->SetKey("dc_banner_completed");
+  else
+    _caption->SetKey(isStarted ? "dc_banner_continue" : "dc_banner_play");
+  if (isStarted)
+    PlayContent().Hide();
+  else
+    PlayContent().Show();
+  FitButtonToCaption();
 }
 
 // Makes the button as wide as its text. If the banner is too narrow, the text shrinks.
-void DailyChallengeBannerController::FitCaption() {
-  constexpr float MinimalButtonSize = 72, Margins = 24;
+void DailyChallengeBannerController::FitButtonToCaption() {
+  constexpr float MinButtonWidth = 72, BannerMargins = 24;
   const engine::Row& row = *_pill->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
-  const float fixedWidth =
-      row.padding.left + row.padding.right +
-      (content && content->node().IsSelfActive() ? content->node().Size().x + row.spacing : 0);
-  const float availableWidth = std::max(node().Size().x - Margins - fixedWidth, 0.0f);
+  const bool isContentShown = content && content->node().IsSelfActive();
+  const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;
+  const float fixedWidth = row.padding.left + row.padding.right + contentWidth;
+  const float availableWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
   auto& layoutElement = *_caption->node().Get<engine::LayoutElement>();
   layoutElement.SetMinimum({0, -1});
   layoutElement.SetPreferred(
-      {std::min(availableWidth, std::max(_caption->PreferredWidth(), MinimalButtonSize - fixedWidth)), -1});
+      {std::min(availableWidth, std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth)), -1});
 }
 
 }  // namespace daily

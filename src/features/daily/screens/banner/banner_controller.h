@@ -28,7 +28,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
 
  protected:
   virtual void UpdateView(float progress) = 0;
-  DailyChallengePlayButton& PlayContent() const { return *_playContent; }
+  DailyChallengePlayButton& PlayContent() const { return *_playButtonContent; }
 
  private:
   void Redraw();
@@ -36,16 +36,16 @@ class DailyChallengeAbstractBanner : public engine::Component {
   void BannerClick();
   void PlayToday();
   void WaitForDownload();
-  void EndWait();
-  void GiveUp(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
+  void StopWaitingForDownload();
+  void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   base::Ref<ui::VardButton> _button;
-  base::Ref<DailyChallengePlayButton> _playContent;
+  base::Ref<DailyChallengePlayButton> _playButtonContent;
 
   DailyChallengeContext* _context = nullptr;
   ui::Action _closeProjectUi;
   base::Ref<ui::WindowsManager> _windows;
-  base::Scope _wait;
+  base::Scope _downloadSubscriptions;
   base::Scope _whileShown;
   base::Scope _input;
 };
@@ -57,8 +57,8 @@ class DailyChallengeBannerController final : public DailyChallengeAbstractBanner
 
  private:
   void UpdateView(float progress) override;
-  void FitCaption();
-  void OnRectChanged() override { FitCaption(); }
+  void FitButtonToCaption();
+  void OnRectChanged() override { FitButtonToCaption(); }
 
   base::Ref<ui::LocalizedText> _date;
   base::Ref<ui::LocalizedText> _caption;

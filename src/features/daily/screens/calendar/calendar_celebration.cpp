@@ -13,62 +13,65 @@ namespace daily {
 
 engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay,
                                                         ui::Action enableInput) {
-  _celebrationLock = _context->Controller.DisableAutorotation();
-  if (solvedDay) co_await FlyStar(*solvedDay);
+  _celebrationOrientationLock = _context->Controller.DisableAutorotation();
+  if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();
 
-  auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
-  const bool hasCups = !due.empty();
-  for (; !due.empty(); due.pop_back()) {  // the newest month first
+  auto monthsWithNewCup = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
+  const bool hasCups = !monthsWithNewCup.empty();
+  for (; !monthsWithNewCup.empty(); monthsWithNewCup.pop_back()) {  // the newest month first
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
-    if (_page != due.back()) MoveToCurrentSlide(due.back());
+    if (_pageIndex != monthsWithNewCup.back()) MoveToCurrentSlide(monthsWithNewCup.back());
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
-    co_await HandOutCup(_page, enableInput);
+    co_await ShowCupAward(_pageIndex, enableInput);
   }
   // If the player has received an earlier month's cup, move to the newest month that still has unsolved days.
   // If the current month is shown, stay there, even if it is complete.
-  if (hasCups && _page != _context->Calendar.CountMonths() - 1) {
+  if (hasCups && _pageIndex != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
   }
   if (Manager().GetTop() == this) ui::Run(enableInput);
-  _celebrationLock = {};
+  _celebrationOrientationLock = {};
 }
 
-engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
+engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) {
   if (_settings.StarCorners) {
     engine::LayoutNow(node());
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
-    AllowOnlyDays(true);
+    LimitInputToDays(true);
     // Pressing anything outside the months ends the animation immediately. The pressed button can then still
     // react to the same tap.
-    const base::Subscription presses = engine().GetInput().Pressed.Subscribe([this] {
-      engine().Post(WhileAlive([this] {
-        for (const engine::Pointer* pointer : engine().GetInput().Pointers())
-          if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.flight->Finish();
-      }));
-    });
-    co_await _parts.flight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
-    AllowOnlyDays(false);
+    const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
+        [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
+    const Corners starCorners = *_settings.StarCorners;
+    _settings.StarCorners.reset();
+    co_await _parts.starFlight->Fly(starCorners, date, findDay);
+    LimitInputToDays(false);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
 
-// Allows the player only to select days while the star flies. Other buttons don't react yet, and the visible
-// month must not change, because the star flies to one of its days.
-void DailyChallengeCalendarWindow::AllowOnlyDays(bool isOn) {
-  node().Get<engine::Canvas>()->SetTakesInput(isOn);
-  _parts.pager->canSwipe = !isOn;
+void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
+  for (const engine::Pointer* pointer : engine().GetInput().Pointers())
+    if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
 }
 
-engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action enableInput) {
-  const base::Ref<Month> view = MonthAt(index);
-  if (!view || !view->Data().IsCupDue()) co_return;
+// Allows the player only to select days while the star flies. Other buttons don't react yet, and the visible
+// month must not change, because the star flies to one of its days.
+void DailyChallengeCalendarWindow::LimitInputToDays(bool isLimited) {
+  node().Get<engine::Canvas>()->SetTakesInput(isLimited);
+  _parts.pager->canSwipe = !isLimited;
+}
+
+engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action enableInput) {
+  const base::Ref<Month> view = FindMonthPage(index);
+  if (!view || !view->Data().HasUnclaimedCup()) co_return;
   const base::DateTime month = view->Data().Month;
-  _parts.toast->Forbid();
+  _parts.toast->BlockNewToasts();
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 

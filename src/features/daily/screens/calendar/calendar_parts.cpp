@@ -39,6 +39,12 @@ constexpr float ButtonStateChangeDuration = 0.3f;
 constexpr float PopoverShowDelay = 1;
 constexpr float PopoverPositionOffset = 16;
 
+// The phases of the star's flight. The star shrinks while it moves.
+constexpr float SkyOpeningSeconds = 0.4f;
+constexpr float StarRisingSeconds = 0.2f;
+constexpr float StarMovingSeconds = 0.6f;
+constexpr float StarShrinkingSeconds = 0.8f;
+
 }  // namespace
 
 void PlayButtonLoading::Describe(engine::Fields& fields) {
@@ -48,7 +54,8 @@ void PlayButtonLoading::Describe(engine::Fields& fields) {
 }
 
 void PlayButtonLoading::Show(bool withPopover) {
-  if (std::exchange(_isShown, true)) return;
+  if (_isShown) return;
+  _isShown = true;
   _change.Complete();
   _button->SetInteractable(false);
   _spinner->node().SetActive(true);
@@ -62,7 +69,8 @@ void PlayButtonLoading::Show(bool withPopover) {
 }
 
 void PlayButtonLoading::Hide() {
-  if (!std::exchange(_isShown, false)) return;
+  if (!_isShown) return;
+  _isShown = false;
   _change.Kill();
   _button->SetInteractable(true);
   _change = engine::MakeSequence(*this);
@@ -84,43 +92,52 @@ void StarFlight::Describe(engine::Fields& fields) {
 }
 
 engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function<Corners()> findDay) {
-  constexpr float Opening = 0.4f, Rising = 0.2f, Moving = 0.6f, Shrinking = 0.8f;
-  using engine::Ease;
-  const DailyChallengeContext& context = DailyChallengeContext::Get();
-  context.Sounds.PlaySound(DailyChallengeSoundType::StarFlyAnimation);
-  auto* previews = context.Settings.UseCustomImagesForDays ? context.Game.LevelPreviewProvider : nullptr;
+  DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::StarFlyAnimation);
   node().SetActive(true);
-  _star->SetActive(!previews);
-  _preview->node().SetActive(previews);
-  if (previews) _preview->Load(previews->GetWinScreenLevelPreview(date));
-
-  engine::Node& flyer = previews ? _preview->node() : *_star;
-  const auto start = DailyChallengeUiUtils::SetRectByCorners(from, node().Size());
-  flyer.SetPosition(start.Centre);
-  flyer.SetSize(start.Size);
-  _hole->SetPosition(start.Centre);
-  _hole->SetSize(start.Size * 0.9f);
-  _hole->Get<engine::Mask>()->ClipSubtree(&_veil->node());
-  _veil->SetAlpha(1);
-  _veil->SetBlocksInput(true);
-  _sky->CentreOn(flyer);
-
-  const float open = 1.2f * node().Size().y;
-  _opening = engine::MakeSequence(*this);
-  _opening.Append(engine::SizeTo(*_hole, {open, open}, Opening)).Append(engine::FadeTo(*_veil, 0, Opening));
-  _pause = After(Opening, [] {});
+  engine::Node& flyingNode = ShowStarOrPreview(date);
+  const auto startRect = DailyChallengeUiUtils::SetRectByCorners(from, node().Size());
+  flyingNode.SetPosition(startRect.Centre);
+  flyingNode.SetSize(startRect.Size);
+  _hole->SetPosition(startRect.Centre);
+  _hole->SetSize(startRect.Size * 0.9f);
+  OpenHoleInSky(flyingNode);
+  _pause = After(SkyOpeningSeconds, [] {});
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
   _veil->SetBlocksInput(false);  // the veil is still fading, but the player can already use the calendar
 
-  const auto day = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
+  const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
+  const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
+  using engine::Ease;
   _flight = engine::MakeSequence(*this);
-  _flight.Append(engine::MoveYTo(flyer, start.Centre.y + start.Size.y / 2, Rising).SetEase(Ease::OutCubic))
-      .Append(engine::MoveTo(flyer, day.Centre, Moving).SetEase(Ease::InSine))
-      .Join(engine::SizeTo(flyer, day.Size, Shrinking).SetEase(Ease::InSine));
-  _pause = After(Rising + Moving, [] {});
+  _flight.Append(engine::MoveYTo(flyingNode, topOfFlight, StarRisingSeconds).SetEase(Ease::OutCubic))
+      .Append(engine::MoveTo(flyingNode, dayRect.Centre, StarMovingSeconds).SetEase(Ease::InSine))
+      .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
+  _pause = After(StarRisingSeconds + StarMovingSeconds, [] {});
   co_await _pause;
   Finish();
+}
+
+// Shows the node that will fly: the day's picture if days show pictures, otherwise the star.
+engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
+  const DailyChallengeContext& context = DailyChallengeContext::Get();
+  auto* previews = context.Settings.UseCustomImagesForDays ? context.Game.LevelPreviewProvider : nullptr;
+  _star->SetActive(!previews);
+  _preview->node().SetActive(previews);
+  if (!previews) return *_star;
+  _preview->Load(previews->GetWinScreenLevelPreview(date));
+  return _preview->node();
+}
+
+void StarFlight::OpenHoleInSky(const engine::Node& flyingNode) {
+  _hole->Get<engine::Mask>()->Clip(&_veil->node());
+  _veil->SetAlpha(1);
+  _veil->SetBlocksInput(true);
+  _sky->CentreOn(flyingNode);
+  const float finalSize = 1.2f * node().Size().y;
+  _opening = engine::MakeSequence(*this);
+  _opening.Append(engine::SizeTo(*_hole, {finalSize, finalSize}, SkyOpeningSeconds))
+      .Append(engine::FadeTo(*_veil, 0, SkyOpeningSeconds));
 }
 
 void StarFlight::Finish() {

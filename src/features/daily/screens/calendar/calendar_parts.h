@@ -59,6 +59,9 @@ class StarFlight final : public engine::Component {
   void Finish();  // ends the animation immediately
 
  private:
+  engine::Node& ShowStarOrPreview(base::DateTime date);
+  void OpenHoleInSky(const engine::Node& flyingNode);
+
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;
   base::Ref<EveningSky> _sky;

@@ -17,39 +17,42 @@ constexpr float CalendarShowHideFadeDuration = 0.1f;
 void DailyChallengeCalendarWindow::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
   fields("pager", _parts.pager);
-  fields("list", _parts.list);
-  fields("previous", _parts.previous);
-  fields("next", _parts.next);
-  fields("play", _parts.play);
-  fields("playContent", _parts.playContent);
-  fields("loading", _parts.loading);
+  fields("list", _parts.monthList);
+  fields("previous", _parts.previousButton);
+  fields("next", _parts.nextButton);
+  fields("play", _parts.playButton);
+  fields("playContent", _parts.playButtonContent);
+  fields("loading", _parts.loadingIndicator);
   fields("backdrop", _parts.backdrop);
-  fields("flight", _parts.flight);
+  fields("flight", _parts.starFlight);
   fields("toast", _parts.toast);
   fields("tabBar", _parts.tabBar);
-  fields("fade", _parts.fade);
+  fields("fade", _parts.fadeOverlay);
 }
 
 void DailyChallengeCalendarWindow::OnInit() {
   _context = &DailyChallengeContext::Get();
-  _parts.playContent->Init(_context->Settings.PlayButtonContent,
-                           DailyChallengePlayButton::Placement::Calendar);
+  _parts.playButtonContent->Init(_context->Settings.PlayButtonContent,
+                                 DailyChallengePlayButton::Placement::Calendar);
 }
 
 // --- opening and closing
 
 void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
-  _fading.Kill();
-  _parts.fade->node().SetActive(true);
-  _fading =
-      engine::FadeTo(*_parts.fade, 0, CalendarShowHideFadeDuration).From(1.0f).SetEase(engine::Ease::Linear);
-  _fading.OnComplete([this] { _parts.fade->node().SetActive(false); });
+  _fadeAnimation.Kill();
+  _parts.fadeOverlay->node().SetActive(true);
+  _fadeAnimation = engine::FadeTo(*_parts.fadeOverlay, 0, CalendarShowHideFadeDuration)
+                       .From(1.0f)
+                       .SetEase(engine::Ease::Linear);
+  _fadeAnimation.OnComplete([this] { _parts.fadeOverlay->node().SetActive(false); });
 
   // Clear the solved day in the calendar data, so that it is celebrated only once.
   DailyChallengeCalendarDataController& calendar = _context->Calendar;
-  const base::DateTime date = std::exchange(calendar.CurrentLevelDate, {});
-  const auto solvedDay = std::exchange(calendar.IsLevelCompleted, false) ? std::optional(date) : std::nullopt;
-  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = date;
+  std::optional<base::DateTime> solvedDay;
+  if (calendar.IsLevelCompleted) solvedDay = calendar.CurrentLevelDate;
+  calendar.CurrentLevelDate = {};
+  calendar.IsLevelCompleted = false;
+  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
   ui::Run(showLogic);
   Start(Celebrate(solvedDay, std::move(onComplete)));
 }
@@ -65,18 +68,19 @@ void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
   _parts.tabBar->SetButtons(_context->AppStateSender.GetTabBarButtons(),
                             base::TabBarButtonType::DailyChallenge);
   _parts.tabBar->Show();
-  _parts.playContent->Show();
+  _parts.playButtonContent->Show();
   engine::LayoutNow(node());
   SetDataToScroll();
   ui::Run(onComplete);
 }
 
 void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
-  _fading.Kill();
-  _parts.fade->node().SetActive(true);
-  _fading =
-      engine::FadeTo(*_parts.fade, 1, CalendarShowHideFadeDuration).From(0.0f).SetEase(engine::Ease::Linear);
-  _fading.OnComplete([=] {
+  _fadeAnimation.Kill();
+  _parts.fadeOverlay->node().SetActive(true);
+  _fadeAnimation = engine::FadeTo(*_parts.fadeOverlay, 1, CalendarShowHideFadeDuration)
+                       .From(0.0f)
+                       .SetEase(engine::Ease::Linear);
+  _fadeAnimation.OnComplete([=] {
     ui::Run(hideLogic);
     ui::Run(onComplete);
   });
@@ -84,16 +88,16 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  AllowOnlyDays(false);
+  LimitInputToDays(false);
   _whileShown.Clear();
   _wasSubscribed = false;
-  _celebrationLock = {};
-  _moveLock = {};
-  _parts.flight->Finish();
+  _celebrationOrientationLock = {};
+  _moveOrientationLock = {};
+  _parts.starFlight->Finish();
   _parts.toast->OnWindowHidden();
-  _parts.playContent->Hide();
-  _parts.loading->Hide();
-  _parts.list->Release();
+  _parts.playButtonContent->Hide();
+  _parts.loadingIndicator->Hide();
+  _parts.monthList->Release();
   AbstractWindowViewController::HideLogic(std::move(onComplete));
 }
 
@@ -111,21 +115,24 @@ void DailyChallengeCalendarWindow::ApplyLocalization(const std::string& language
 
 void DailyChallengeCalendarWindow::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   AbstractWindowViewController::OnOrientationChanged(orientation);
-  _parts.flight->Finish();
+  _parts.starFlight->Finish();
   _parts.toast->OnOrientationChanged();
 }
 
 // --- input
 
 void DailyChallengeCalendarWindow::OnSubscribe() {
-  _input.Listen(_parts.previous->Clicked, [this] { MoveTo(_page - 1, CalendarMoving::arrow_tap); });
-  _input.Listen(_parts.next->Clicked, [this] { MoveTo(_page + 1, CalendarMoving::arrow_tap); });
-  _input.Listen(_parts.play->Clicked, [this] { OnPlayButtonClick(); });
+  constexpr int FramesUntilToast = 2;
+  _input.Listen(_parts.previousButton->Clicked,
+                [this] { MoveToMonth(_pageIndex - 1, CalendarMoving::arrow_tap); });
+  _input.Listen(_parts.nextButton->Clicked,
+                [this] { MoveToMonth(_pageIndex + 1, CalendarMoving::arrow_tap); });
+  _input.Listen(_parts.playButton->Clicked, [this] { OnPlayButtonClick(); });
   SubscribeToDownloads();
   _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
                            [this] { _context->Sounds.Click(); });
-  _parts.playContent->Subscribe();
-  _parts.toast->OnWindowSubscribed(2);
+  _parts.playButtonContent->Subscribe();
+  _parts.toast->OnWindowSubscribed(FramesUntilToast);
   ui::Run(_settings.OnSubscribe);
 }
 
@@ -133,16 +140,17 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
 // accepts no input.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _input.Clear();
-  _parts.loading->Hide();
+  _parts.loadingIndicator->Hide();
   _parts.tabBar->Unsubscribe();
-  _parts.playContent->Unsubscribe();
+  _parts.playButtonContent->Unsubscribe();
 }
 
 void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
   if (isOpen) {
     _wasSubscribed = IsSubscribed();
     Unsubscribe();
-  } else if (std::exchange(_wasSubscribed, false)) {
+  } else if (_wasSubscribed) {
+    _wasSubscribed = false;
     Subscribe();
   }
 }

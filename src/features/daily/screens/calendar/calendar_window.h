@@ -41,9 +41,9 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
   bool OnBackKey() override;
 
-  engine::Node& GetPlayButtonRect() const { return _parts.play->node(); }
+  engine::Node& GetPlayButtonRect() const { return _parts.playButton->node(); }
   Month* GetCurrentMonth() const;  // null if the month isn't on the screen
-  void MoveToCurrentSlide(int index) { MoveTo(index, CalendarMoving::show_calendar); }
+  void MoveToCurrentSlide(int index) { MoveToMonth(index, CalendarMoving::show_calendar); }
 
  private:
   void OnInit() override;
@@ -60,43 +60,44 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   // --- implemented in calendar_pages.cpp
   void SetDataToScroll();
   void SubscribeToMonth(Month& month);
-  Month* MonthAt(int index) const;
-  void MoveTo(int index, CalendarMoving by);
+  Month* FindMonthPage(int index) const;
+  void MoveToMonth(int index, CalendarMoving reason);
   void OnMoveStarted(int index);
   void OnMoveCompleted(int index);
   void ShowBackdrop(bool isAnimated);
   void OnPlayButtonClick();
   void SubscribeToDownloads();
-  void GiveUpLoading(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
+  void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   // --- implemented in calendar_celebration.cpp
   engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
-  engine::Routine FlyStar(base::DateTime date);
-  void AllowOnlyDays(bool isOn);
-  engine::Routine HandOutCup(int index, ui::Action enableInput);
+  engine::Routine FlyStarToDay(base::DateTime date);
+  void FinishStarFlightIfPressedOutsideMonths();
+  void LimitInputToDays(bool isLimited);
+  engine::Routine ShowCupAward(int index, ui::Action enableInput);
 
   struct Parts {
     base::Ref<engine::SnapPager> pager;
-    base::Ref<ui::RecyclingList> list;
-    base::Ref<ui::VardButton> previous, next, play;
-    base::Ref<DailyChallengePlayButton> playContent;
-    base::Ref<PlayButtonLoading> loading;
+    base::Ref<ui::RecyclingList> monthList;
+    base::Ref<ui::VardButton> previousButton, nextButton, playButton;
+    base::Ref<DailyChallengePlayButton> playButtonContent;
+    base::Ref<PlayButtonLoading> loadingIndicator;
     base::Ref<CalendarBackdrop> backdrop;
-    base::Ref<StarFlight> flight;
+    base::Ref<StarFlight> starFlight;
     base::Ref<CupToast> toast;
     base::Ref<ui::TabBarController> tabBar;
-    base::Ref<engine::Image> fade;
+    base::Ref<engine::Image> fadeOverlay;
   } _parts;
 
   DailyChallengeContext* _context = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
-  int _page = 0;  // index of the visible month, or of the month that the pager is moving to
-  // The reason passed to MoveTo(). Empty if the player swipes.
+  int _pageIndex = 0;  // index of the visible month, or of the month that the pager is moving to
+  // The reason passed to MoveToMonth(). Empty if the player swipes.
   std::optional<CalendarMoving> _moveReason;
   bool _wasSubscribed = false;  // whether the window accepted input before a popup covered it
-  engine::Tween _fading;
-  base::Subscription _celebrationLock;  // locks the screen orientation
-  base::Subscription _moveLock;
+  engine::Tween _fadeAnimation;
+  base::Subscription _celebrationOrientationLock;  // locks the screen orientation
+  base::Subscription _moveOrientationLock;
   base::Scope _whileShown;
   base::Scope _input;
 };

@@ -14,7 +14,7 @@ engine::Tween Pulse(engine::Tween tween) {
   return tween.SetLoops(2, engine::LoopKind::BackAndForth).SetEase(engine::Ease::InOutCubic);
 }
 
-base::Colour DailyChallengeCalendarDayColorConfig::Of(std::string_view key) {
+base::Colour DailyChallengeCalendarDayColorConfig::FromTheme(std::string_view key) {
   return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
 }
 
@@ -27,9 +27,9 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
 
 void DailyChallengeCalendarDayAbstractBehaviour::SetData(
     const DailyChallengeCalendarDayData& data, base::DateTime today,
-    const DailyChallengeCalendarDayColorConfig& colours) {
+    const DailyChallengeCalendarDayColorConfig& themeColours) {
   _data = data;
-  _colours = &colours;
+  _colours = &themeColours;
   _isLocked = data.Date > today;
   _isSelected = false;
   const std::string number = data.IsDay() ? std::to_string(data.Date.Day()) : "";
@@ -47,28 +47,37 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetSelected(bool isSelected) {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
+  const bool isSolved = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
+  const bool isStarted = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
+
+  if (isStarted && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
+  if (_ring) {
+    _ring->node().SetActive(isStarted);
+    UpdateRing();
+  }
+  _number->node().SetActive(!isSolved);
+  _number->SetColour(NumberColour());
+  ShowSolvedMark(isSolved);
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::UpdateRing() {
   // Even if the level is nearly solved, the ring has a gap, because the level isn't finished yet.
   constexpr float ProgressBarMaxProgressValue = 0.975f;
+  // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
+  // blend into the background.
+  constexpr base::Vec2 SelectedSize{33, 33}, NormalSize{38, 38};
   const auto& colours = Colours();
-  const bool isDone = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
-  const bool isBegun = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
+  _ring->node().SetSize(_isSelected ? SelectedSize : NormalSize);
+  _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
+  if (_isSelected)
+    _ring->SetColours(colours.ColorProgressBarSelected, colours.ColorProgressBarBackSelected);
+  else
+    _ring->SetColours(colours.ColorProgressBarDefault, colours.ColorProgressBarBackDefault);
+}
 
-  if (isBegun && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
-  if (_ring) {
-    _ring->node().SetActive(isBegun);
-    // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
-    // blend into the background.
-    _ring->node().SetSize(_isSelected ? base::Vec2{33, 33} : base::Vec2{38, 38});
-    _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
-    _ring->SetColours(
-        _isSelected ? colours.ColorProgressBarSelected : colours.ColorProgressBarDefault,
-        _isSelected ? colours.ColorProgressBarBackSelected : colours.ColorProgressBarBackDefault);
-  }
-  _number->node().SetActive(!isDone);
-  _number->SetColour(_isSelected ? colours.ColorDaySelected
-                     : _isLocked ? colours.ColorDayLocked
-                                 : colours.ColorDayUnlocked);
-  ShowMark(isDone);
+base::Colour DailyChallengeCalendarDayAbstractBehaviour::NumberColour() const {
+  if (_isSelected) return Colours().ColorDaySelected;
+  return _isLocked ? Colours().ColorDayLocked : Colours().ColorDayUnlocked;
 }
 
 void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
@@ -97,14 +106,15 @@ void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
   });
 }
 
-void DailyChallengeCalendarDayImageBehaviour::ShowMark(bool isDone) {
+void DailyChallengeCalendarDayImageBehaviour::ShowSolvedMark(bool isSolved) {
   engine::ColourTo(
       *_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
-  const base::DateTime wanted = isDone ? Data().Date : base::DateTime();
-  if (std::exchange(_previewDate, wanted) == wanted) return;
+  const base::DateTime previewDate = isSolved ? Data().Date : base::DateTime();
+  if (previewDate == _previewDate) return;
+  _previewDate = previewDate;
   auto* previews = DailyChallengeContext::Get().Game.LevelPreviewProvider;
-  if (isDone && previews)
-    _preview->Load(previews->GetCalendarDayLevelPreview(wanted));
+  if (isSolved && previews)
+    _preview->Load(previews->GetCalendarDayLevelPreview(previewDate));
   else
     _preview->Clear();
 }

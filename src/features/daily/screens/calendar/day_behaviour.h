@@ -13,16 +13,16 @@ namespace daily {
 
 // The colours of the calendar days, read from the current theme when the object is created.
 struct DailyChallengeCalendarDayColorConfig {
-  static base::Colour Of(std::string_view key);
+  static base::Colour FromTheme(std::string_view key);
 
-  base::Colour ColorProgressBarBackSelected = Of("calendar_day_progress_bar_back_selected");
-  base::Colour ColorProgressBarBackDefault = Of("calendar_day_progress_bar_back_default");
-  base::Colour ColorProgressBarSelected = Of("calendar_day_progress_bar_select");
-  base::Colour ColorProgressBarDefault = Of("calendar_day_progress_bar_default");
-  base::Colour ColorDaySelected = Of("text_calendar_day_selected");
-  base::Colour ColorDayLocked = Of("text_calendar_day_locked");
-  base::Colour ColorDayUnlocked = Of("text_calendar_day_unlocked");
-  base::Colour ColorCalendarBackground = Of("back_calendar_month");
+  base::Colour ColorProgressBarBackSelected = FromTheme("calendar_day_progress_bar_back_selected");
+  base::Colour ColorProgressBarBackDefault = FromTheme("calendar_day_progress_bar_back_default");
+  base::Colour ColorProgressBarSelected = FromTheme("calendar_day_progress_bar_select");
+  base::Colour ColorProgressBarDefault = FromTheme("calendar_day_progress_bar_default");
+  base::Colour ColorDaySelected = FromTheme("text_calendar_day_selected");
+  base::Colour ColorDayLocked = FromTheme("text_calendar_day_locked");
+  base::Colour ColorDayUnlocked = FromTheme("text_calendar_day_unlocked");
+  base::Colour ColorCalendarBackground = FromTheme("back_calendar_month");
 };
 
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
@@ -44,11 +44,13 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   virtual void ShowWinAnimation(float duration) = 0;
 
  protected:
-  virtual void ShowMark(bool isDone) = 0;
+  virtual void ShowSolvedMark(bool isSolved) = 0;
   const DailyChallengeCalendarDayColorConfig& Colours() const { return *_colours; }
 
  private:
   void UpdateState();
+  void UpdateRing();
+  base::Colour NumberColour() const;
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
@@ -69,7 +71,7 @@ class DailyChallengeCalendarDayStarBehaviour final : public DailyChallengeCalend
   void ShowWinAnimation(float duration) override;
 
  private:
-  void ShowMark(bool isDone) override { _disc->SetActive(isDone); }
+  void ShowSolvedMark(bool isSolved) override { _disc->SetActive(isSolved); }
 
   base::Ref<engine::Node> _disc;
   engine::Template _shine;
@@ -85,7 +87,7 @@ class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalen
   void ShowWinAnimation(float duration) override;
 
  private:
-  void ShowMark(bool isDone) override;
+  void ShowSolvedMark(bool isSolved) override;
 
   base::Ref<ui::PictureHolder> _preview;
   base::Ref<engine::Image> _centre;

@@ -54,10 +54,10 @@ void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
   fields("info", _info);
   fields("weekdays", _weekdays);
   fields("weeks", _weeks);
-  fields("marker", _marker);
+  fields("marker", _selectionMarker);
 }
 
-void DailyChallengeCalendarMonthBehaviour::MakeDays() {
+void DailyChallengeCalendarMonthBehaviour::CreateDays() {
   DailyChallengeContext& context = DailyChallengeContext::Get();
   const engine::Template& dayTemplate =
       context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
@@ -69,22 +69,22 @@ void DailyChallengeCalendarMonthBehaviour::MakeDays() {
       continue;
     }
     Day& day = *_days.emplace_back(dayTemplate.Make<Day>(*week));
-    Listen(day.SelectionLookChanged, [this] { PlaceMarker(); });
+    Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
     Listen(day.Button().Clicked, [this, &day, &context] {
       if (!day.CanBeSelected()) return;
       context.Sounds.Click();
-      Select(day);
-      _tapped = day;
+      SelectDay(day);
+      _tappedDay = day;
     });
   }
-  const int first = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
+  const int firstWeekday = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
   for (int column = 0; column < DaysPerRow; ++column)
     _templates.weekday.Make<ui::LocalizedText>(*_weekdays)
-        .SetKey("dc_short_" + std::to_string((first + column) % DaysPerRow + 1));
+        .SetKey("dc_short_" + std::to_string((firstWeekday + column) % DaysPerRow + 1));
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
-  if (_days.empty()) MakeDays();
+  if (_days.empty()) CreateDays();
   _page = std::move(page);
   _colours = {};
   UpdateMonthInfoPanelWithAnimation({});
@@ -94,9 +94,9 @@ void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
 void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
     const std::function<void()>& onComplete) {
   UpdateDays();
-  const auto solved =
+  const auto solvedDayCount =
       std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
-  _info->UpdateProgressWithAnimation(_page->Month, static_cast<int>(solved),
+  _info->UpdateProgressWithAnimation(_page->Month, static_cast<int>(solvedDayCount),
                                      DailyChallengeContext::Get().Settings.UseCustomImagesForDays,
                                      onComplete);
 }
@@ -107,48 +107,48 @@ void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
     _days[cell]->SetData(cell < _page->Days.size() ? _page->Days[cell] : DailyChallengeCalendarDayData(),
                          today, _colours);
 
-  const int chosen = _page->ChooseDay(today);
+  const int selectedCell = _page->FindDayToSelect(today);
   _page->CompletedLevelDate = {};
-  _selected = _tapped = nullptr;
-  _marker->node().SetActive(chosen >= 0);
-  if (chosen >= 0) Select(*_days.at(static_cast<std::size_t>(chosen)));
+  _selectedDay = _tappedDay = nullptr;
+  _selectionMarker->node().SetActive(selectedCell >= 0);
+  if (selectedCell >= 0) SelectDay(*_days.at(static_cast<std::size_t>(selectedCell)));
 }
 
-void DailyChallengeCalendarMonthBehaviour::Select(Day& day) {
+void DailyChallengeCalendarMonthBehaviour::SelectDay(Day& day) {
   constexpr float DaySelectedDayFadeDuration = 0.2f;
-  if (_selected) _selected->SetSelected(false);
-  _selected = day;
+  if (_selectedDay) _selectedDay->SetSelected(false);
+  _selectedDay = day;
   day.SetSelected(true);
-  PlaceMarker();
-  engine::FadeTo(*_marker, 1, DaySelectedDayFadeDuration).From(0.0f);
+  UpdateSelectionMarker();
+  engine::FadeTo(*_selectionMarker, 1, DaySelectedDayFadeDuration).From(0.0f);
 }
 
-void DailyChallengeCalendarMonthBehaviour::PlaceMarker() {
+void DailyChallengeCalendarMonthBehaviour::UpdateSelectionMarker() {
   constexpr float FrameWidth = 3;
-  const bool isBehind = _selected->UseDefaultSelection();
-  _marker->SetOutline(isBehind ? 0 : FrameWidth);
-  _marker->node().SetParent(&_selected->node());
-  if (isBehind) _marker->node().SetAsFirstSibling();
+  const bool isDrawnBehindDay = _selectedDay->UseDefaultSelection();
+  _selectionMarker->SetOutline(isDrawnBehindDay ? 0 : FrameWidth);
+  _selectionMarker->node().SetParent(&_selectedDay->node());
+  if (isDrawnBehindDay) _selectionMarker->node().SetAsFirstSibling();
 }
 
 const DailyChallengeCalendarMonthBehaviour::Day& DailyChallengeCalendarMonthBehaviour::SelectedDay() const {
-  if (_selected) return *_selected;
+  if (_selectedDay) return *_selectedDay;
   return **std::ranges::find_if(_days, [](const auto& day) { return day->Data().IsDay(); });
 }
 
 Corners DailyChallengeCalendarMonthBehaviour::GetDayCorners(base::DateTime date) const {
-  const auto found = std::ranges::find(_days, date.Date(), [](const auto& day) { return day->Data().Date; });
-  return found == _days.end() ? Corners() : DailyChallengeUiUtils::GetRectCorners((*found)->node());
+  const auto cell = std::ranges::find(_days, date.Date(), [](const auto& day) { return day->Data().Date; });
+  return cell == _days.end() ? Corners() : DailyChallengeUiUtils::GetRectCorners((*cell)->node());
 }
 
 void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base::DateTime date) {
   for (auto& day : _page->Days)
     if (day.Date == date.Date()) day.IgnoreProgressForAnimation = false;
-  const base::Ref<Day> tapped = _tapped;
+  const base::Ref<Day> tappedDay = _tappedDay;
   UpdateDays();
-  if (!tapped) return;
-  Select(*tapped);
-  engine().GetTweens().CompleteAll(*_marker);  // skips the marker's fade-in
+  if (!tappedDay) return;
+  SelectDay(*tappedDay);
+  engine().GetTweens().CompleteAll(*_selectionMarker);  // skips the marker's fade-in
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {
@@ -160,7 +160,7 @@ void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) 
 
 void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
   if (_isCupAnimation) return;
-  _cup->SetColor(DailyChallengeCalendarDayColorConfig::Of(
+  _cup->SetColor(DailyChallengeCalendarDayColorConfig::FromTheme(
       _page->IsCompletedMonth && _page->IsAwardReceived ? "cup_unlocked" : "cup_locked"));
 }
 
@@ -170,7 +170,8 @@ engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
   for (const auto& day : _days) {
     co_await engine::Seconds(DayShowAnimationDelay);
     day->ShowWinAnimation(DayShowAnimationDuration);
-    if (day->IsSelected()) Pulse(engine::SizeTo(_marker->node(), {44, 44}, DayShowAnimationDuration / 2));
+    if (day->IsSelected())
+      Pulse(engine::SizeTo(_selectionMarker->node(), {44, 44}, DayShowAnimationDuration / 2));
   }
   co_await engine::Seconds(DayShowAnimationDuration);
 }

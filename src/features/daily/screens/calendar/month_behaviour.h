@@ -54,10 +54,10 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void EnableCupAfterCupAnimation();
 
  private:
-  void MakeDays();
+  void CreateDays();
   void UpdateDays();
-  void Select(Day& day);
-  void PlaceMarker();
+  void SelectDay(Day& day);
+  void UpdateSelectionMarker();
   void UpdateImageColor();
 
   struct Templates {
@@ -67,13 +67,13 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   base::Ref<DailyChallengeCalendarMonthInfo> _info;
   base::Ref<engine::Node> _weekdays;
   base::Ref<engine::Node> _weeks;
-  base::Ref<engine::Image> _marker;
+  base::Ref<engine::Image> _selectionMarker;
 
   Page _page;
   DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
-  base::Ref<Day> _selected;
-  base::Ref<Day> _tapped;  // the day tapped since the days were last updated, or null
+  base::Ref<Day> _selectedDay;
+  base::Ref<Day> _tappedDay;  // the day tapped since the days were last updated, or null
   bool _isCupAnimation = false;
 };
 

@@ -13,9 +13,11 @@ void DailyChallengeCalendarLayoutGroupSpacesController::Describe(engine::Fields&
 
 void DailyChallengeCalendarLayoutGroupSpacesController::UpdateValue(float width) {
   engine::Row& row = *node().Get<engine::Row>();
-  const float each = (width - row.padding.left - row.padding.right) / static_cast<float>(_dayCount);
-  const float spacing = core::ScreenUtils::IsTablet() ? _tabletSpacing : each - _dayWidth - 1;
-  if (std::exchange(row.spacing, spacing) != spacing) node().RequestLayout();
+  const float widthPerDay = (width - row.padding.left - row.padding.right) / static_cast<float>(_dayCount);
+  const float spacing = core::ScreenUtils::IsTablet() ? _tabletSpacing : widthPerDay - _dayWidth - 1;
+  if (spacing == row.spacing) return;
+  row.spacing = spacing;
+  node().RequestLayout();
 }
 
 void DailyChallengeScrollRow::Describe(engine::Fields& fields) {
@@ -24,16 +26,16 @@ void DailyChallengeScrollRow::Describe(engine::Fields& fields) {
 }
 
 void DailyChallengeScrollRow::SetData(const std::vector<std::any>& items) {
-  const auto setSize = [](engine::Node& node, base::Vec2 size) {
-    ui::LayoutElementSettings{.min = size, .preferred = size, .priority = 1}.Apply(node);
+  const auto setSize = [](engine::Node& node, base::Vec2 itemSize) {
+    ui::LayoutElementSettings{.min = itemSize, .preferred = itemSize, .priority = 1}.Apply(node);
   };
-  const float size = _itemSize.Value();
-  setSize(node(), {-1, size});
+  const float itemSize = _itemSize.Value();
+  setSize(node(), {-1, itemSize});
   while (_elements.size() < items.size())
     _elements.emplace_back(_template.Make<DailyChallengeAbstractScrollRowElement>(node()))->Init();
   for (std::size_t index = 0; index < _elements.size(); ++index) {
     _elements[index]->node().SetActive(index < items.size());
-    setSize(_elements[index]->node(), {size, size});
+    setSize(_elements[index]->node(), {itemSize, itemSize});
     if (index < items.size()) _elements[index]->SetData(items[index]);
   }
 }

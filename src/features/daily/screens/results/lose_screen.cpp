@@ -10,8 +10,8 @@ namespace daily {
 
 void DailyChallengeLoseScreen::Describe(engine::Fields& fields) {
   DailyChallengeGameResultScreen::Describe(fields);
-  fields("restart", _restart);
-  fields("playContent", _playContent);
+  fields("restart", _restartButton);
+  fields("playContent", _playButtonContent);
 }
 
 std::string DailyChallengeLoseScreen::ScreenId() const {
@@ -19,13 +19,13 @@ std::string DailyChallengeLoseScreen::ScreenId() const {
 }
 
 void DailyChallengeLoseScreen::OnInit() {
-  _playContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent,
-                     DailyChallengePlayButton::Placement::LoseScreen);
+  _playButtonContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent,
+                           DailyChallengePlayButton::Placement::LoseScreen);
 }
 
 void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
   _onRestart = settings.OnRestart;
-  _mayHideForRestart = settings.OnCheckForRestart;
+  _mayCloseForRestart = settings.OnCheckForRestart;
   settings.NeedParticles = settings.NeedHideAnimation = false;
   OpenResult(std::move(settings));
   const int percent = static_cast<int>(std::clamp(_settings.Progress * 100, 0.0f, 100.0f));
@@ -34,24 +34,24 @@ void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
 }
 
 void DailyChallengeLoseScreen::ShowLogic(ui::Action onComplete) {
-  _playContent->Show();
+  _playButtonContent->Show();
   DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
 }
 
 void DailyChallengeLoseScreen::HideLogic(ui::Action onComplete) {
-  _playContent->Hide();
+  _playButtonContent->Hide();
   DailyChallengeGameResultScreen::HideLogic(std::move(onComplete));
 }
 
 void DailyChallengeLoseScreen::OnSubscribe() {
   DailyChallengeGameResultScreen::OnSubscribe();
-  _input.Listen(_restart->Clicked, [this] { OnRestart(); });
-  _playContent->Subscribe();
+  _input.Listen(_restartButton->Clicked, [this] { OnRestart(); });
+  _playButtonContent->Subscribe();
 }
 
 void DailyChallengeLoseScreen::OnUnsubscribe() {
   DailyChallengeGameResultScreen::OnUnsubscribe();
-  _playContent->Unsubscribe();
+  _playButtonContent->Unsubscribe();
 }
 
 bool DailyChallengeLoseScreen::OnBackKey() {
@@ -62,13 +62,13 @@ bool DailyChallengeLoseScreen::OnBackKey() {
 void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {
   DailyChallengeGameResultScreen::NextLevel();
   DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, action);
-  _playContent->OnClick();
+  _playButtonContent->OnClick();
 }
 
 void DailyChallengeLoseScreen::OnRestart() {
   DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, LoseScreenAction::restart);
   DailyChallengeContext::Get().Sounds.Click();
-  if (_mayHideForRestart && _mayHideForRestart()) Leave();
+  if (_mayCloseForRestart && _mayCloseForRestart()) CloseScreen();
   ui::Run(_onRestart);
 }
 

@@ -31,10 +31,10 @@ class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen,
   void GoToCalendar(LoseScreenAction action);
   void OnRestart();
 
-  base::Ref<ui::VardButton> _restart;
-  base::Ref<DailyChallengePlayButton> _playContent;
+  base::Ref<ui::VardButton> _restartButton;
+  base::Ref<DailyChallengePlayButton> _playButtonContent;
   ui::Action _onRestart;
-  std::function<bool()> _mayHideForRestart;
+  std::function<bool()> _mayCloseForRestart;
 };
 
 }  // namespace daily

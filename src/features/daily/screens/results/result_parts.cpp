@@ -23,11 +23,11 @@ void ResultStar::SetProgress(float progress) {
   _fill->SetFillAmount(progress >= 1 ? 1 : std::lerp(Bottom, Top, progress));
 }
 
-float ResultStar::TopOfWindow() const {
+float ResultStar::WindowTop() const {
   return _sky->node().WorldCorners()[1].y;
 }
 
-void ResultStar::Settle() {
+void ResultStar::SetRestPosition() {
   _restPosition = node().WorldPosition();
   _sky->CentreOn(node());
   _rays->node().SetSize(node().Size());
@@ -39,16 +39,16 @@ void ResultStar::OnLateUpdate() {
   if (!_restPosition) return;
   const auto corners = node().WorldCorners();
   const float height = corners[1].y - corners[0].y;
-  _preview->SetScale(std::clamp(TopOfWindow() - corners[0].y - height * 2 / 3, 0.4f, 1.0f));
+  _preview->SetScale(std::clamp(WindowTop() - corners[0].y - height * 2 / 3, 0.4f, 1.0f));
   _rays->node().SetWorldPosition(node().WorldPosition());
   const float alpha = 1 - std::min(std::abs(_restPosition->y - node().WorldPosition().y), 1.0f);
   if (std::abs(alpha - _rays->Alpha()) > 0.01f) _rays->SetAlpha(alpha);
 }
 
-void ResultStar::ComeBack() {
-  const auto rest = std::exchange(_restPosition, std::nullopt);
-  if (!rest || node().WorldPosition().y < TopOfWindow()) return;
-  _preview->SetWorldPosition(*rest);
+void ResultStar::ReturnToRestPosition() {
+  const auto restPosition = std::exchange(_restPosition, std::nullopt);
+  if (!restPosition || node().WorldPosition().y < WindowTop()) return;
+  _preview->SetWorldPosition(*restPosition);
   _preview->SetScale(1);
 }
 
@@ -63,21 +63,21 @@ void DailyChallengeWinScreenWidgetsDependentLayoutElement::SetHasWidgets(bool ha
 }
 
 void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) {
-  fields("share", _share);
+  fields("share", _heightFraction);
   fields("safeArea", _safeArea);
   fields("withoutWidgetsToo", _withoutWidgetsToo);
 }
 
 void DailyChallengeWinScreenDynamicEmptySpace::UpdateHeight(bool hasWidgets) {
   if (core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo))
-    node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _share.Value()});
+    node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _heightFraction.Value()});
 }
 
 void ResultWidgets::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("spacer", _spacer);
-  fields("topVeil", _topVeil);
-  fields("bottomVeil", _bottomVeil);
+  fields("topVeil", _topFadingEdge);
+  fields("bottomVeil", _bottomFadingEdge);
 }
 
 // Shows a fading edge at the top or bottom if the player can scroll further in that direction.
@@ -89,36 +89,37 @@ void ResultWidgets::OnUpdate() {
   const auto strength = [&](float fraction) {
     return _scroll->isVertical ? std::clamp(fraction * content / AlphaStep, 0.0f, 1.0f) : 0;
   };
-  _topVeil->SetAlpha(strength(1 - position));
-  _bottomVeil->SetAlpha(strength(position));
+  _topFadingEdge->SetAlpha(strength(1 - position));
+  _bottomFadingEdge->SetAlpha(strength(position));
 }
 
 void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
-                                  const std::function<bool(ui::AbstractWidgetController&)>& isWanted) {
+                                  const std::function<bool(ui::AbstractWidgetController&)>& configureWidget) {
   ClearWidgets();
   bool hasWidgets = false;
   for (const auto& wrapper : wrappers) {
     wrapper->CreateInstance(node(), [this] { OnWidgetStateChanged(); });
     bool isShown = false;
-    wrapper->Try("Configure", [&](auto& widget) { isShown = isWanted(widget); });
+    wrapper->Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
     if (!isShown) {
       wrapper->DestroyInstance();
       continue;
     }
     ui::AbstractWidgetController* widget = wrapper->Instance();
     hasWidgets |= widget->GetWidgetStateOnShow();
-    if (!_entries.empty()) _entries.back().spacer = _spacer.Make(node());
+    if (!_shownWidgets.empty()) _shownWidgets.back().spacer = _spacer.Make(node());
     widget->node().SetAsLastSibling();
-    _entries.push_back({wrapper, nullptr});
+    _shownWidgets.push_back({wrapper, nullptr});
   }
   UpdateWidgetLayout(hasWidgets);
 }
 
 void ResultWidgets::OnWidgetStateChanged() {
   bool isAnyShown = false;
-  for (const Entry& entry : _entries) {
-    const bool isShown = entry.wrapper->Instance() && entry.wrapper->Instance()->node().IsSelfActive();
-    if (entry.spacer) entry.spacer->SetActive(isShown);
+  for (const ShownWidget& shownWidget : _shownWidgets) {
+    const bool isShown =
+        shownWidget.wrapper->Instance() && shownWidget.wrapper->Instance()->node().IsSelfActive();
+    if (shownWidget.spacer) shownWidget.spacer->SetActive(isShown);
     isAnyShown |= isShown;
   }
   if (isAnyShown != _hasWidgets) UpdateWidgetLayout(isAnyShown);
@@ -141,16 +142,16 @@ void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
 }
 
 void ResultWidgets::ClearWidgets() {
-  for (const Entry& entry : std::exchange(_entries, {})) {
-    entry.wrapper->DestroyInstance();
-    if (entry.spacer) entry.spacer->Destroy();
+  for (const ShownWidget& shownWidget : std::exchange(_shownWidgets, {})) {
+    shownWidget.wrapper->DestroyInstance();
+    if (shownWidget.spacer) shownWidget.spacer->Destroy();
   }
 }
 
 game::WinScreenWidgets ResultWidgets::Wrappers() const {
   game::WinScreenWidgets wrappers;
-  for (const Entry& entry : _entries)
-    if (entry.wrapper->Instance()) wrappers.push_back(entry.wrapper);
+  for (const ShownWidget& shownWidget : _shownWidgets)
+    if (shownWidget.wrapper->Instance()) wrappers.push_back(shownWidget.wrapper);
   return wrappers;
 }
 
@@ -159,16 +160,16 @@ void ResultWidgets::ForEach(std::string_view hook,
   for (const auto& wrapper : Wrappers()) wrapper->Try(hook, action);
 }
 
-engine::Sequence ResultWidgets::Reveal() {
-  constexpr float First = 0.6f, Step = 0.2f;
-  engine::Sequence cascade = engine::MakeSequence(*this);
-  float time = First;
+engine::Sequence ResultWidgets::RevealWidgets() {
+  constexpr float FirstDelaySeconds = 0.6f, DelayStepSeconds = 0.2f;
+  engine::Sequence animation = engine::MakeSequence(*this);
+  float delay = FirstDelaySeconds;
   for (const auto& wrapper : Wrappers()) {
     if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ true); })) continue;
-    cascade.Insert(time, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
-    time += Step;
+    animation.Insert(delay, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
+    delay += DelayStepSeconds;
   }
-  return cascade;
+  return animation;
 }
 
 void ResultWidgets::ScrollToTop() {

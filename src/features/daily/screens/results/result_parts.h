@@ -26,13 +26,13 @@ class ResultStar final : public engine::Component {
   engine::Node& Preview() const { return *_preview; }
   engine::Graphic& Light() const { return *_light; }
   // Makes the current position the star's normal position, and places the sky and the rays around it.
-  void Settle();
+  void SetRestPosition();
   // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from its
   // normal position.
-  void ComeBack();
+  void ReturnToRestPosition();
 
  private:
-  float TopOfWindow() const;
+  float WindowTop() const;
 
   base::Ref<engine::Image> _fill;
   base::Ref<engine::Node> _preview;
@@ -72,7 +72,7 @@ class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component 
   void UpdateHeight(bool hasWidgets);
 
  private:
-  ui::DeviceSpecificFloat _share;
+  ui::DeviceSpecificFloat _heightFraction;
   base::Ref<engine::Node> _safeArea;
   bool _withoutWidgetsToo = false;
 };
@@ -82,17 +82,17 @@ class ResultWidgets final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: scroll, spacer (a template), topVeil, bottomVeil
   void OnUpdate() override;
 
-  // Shows only widgets for which `isWanted` returns true.
+  // Shows only widgets for which `configureWidget` returns true.
   void UpdateWidgets(const game::WinScreenWidgets& wrappers,
-                     const std::function<bool(ui::AbstractWidgetController&)>& isWanted);
+                     const std::function<bool(ui::AbstractWidgetController&)>& configureWidget);
   void ClearWidgets();
   game::WinScreenWidgets Wrappers() const;
   void ForEach(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action) const;
-  engine::Sequence Reveal();  // shows the widgets one after another
+  engine::Sequence RevealWidgets();  // shows the widgets one after another
   void ScrollToTop();
 
  private:
-  struct Entry {
+  struct ShownWidget {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
     base::Ref<engine::Node> spacer;  // the gap below the widget; null for the last one
   };
@@ -101,9 +101,9 @@ class ResultWidgets final : public engine::Component {
 
   base::Ref<engine::ScrollView> _scroll;
   engine::Template _spacer;
-  base::Ref<engine::OpacityGroup> _topVeil;
-  base::Ref<engine::OpacityGroup> _bottomVeil;
-  std::vector<Entry> _entries;
+  base::Ref<engine::OpacityGroup> _topFadingEdge;
+  base::Ref<engine::OpacityGroup> _bottomFadingEdge;
+  std::vector<ShownWidget> _shownWidgets;
   bool _hasWidgets = false;
 };
 

@@ -14,7 +14,7 @@ namespace daily {
 
 void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
-  fields("collect", _parts.collect);
+  fields("collect", _parts.collectButton);
   fields("star", _parts.star);
   fields("widgets", _parts.widgets);
   fields("title", _parts.title);
@@ -51,52 +51,54 @@ void DailyChallengeGameResultScreen::PlayShow(ui::Action showLogic, ui::Action o
 void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   for (auto* part : node().GetAllInChildren<ResultFadesOut>()) part->Group().SetAlpha(1);
-  if (std::exchange(_needsEntrance, false))
+  if (_needsEntrance) {
+    _needsEntrance = false;
     PlayEntrance();
-  else
+  } else {
     for (const auto& wrapper : _parts.widgets->Wrappers())
       wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ false); });
+  }
   ui::Run(onComplete);
 }
 
 void DailyChallengeGameResultScreen::PlayEntrance() {
-  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFade = 0.8f, ParticlesDuration = 3.5f,
-                  ParticlesHideDuration = 1;
+  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeSeconds = 0.8f, ConfettiSeconds = 3.5f,
+                  ConfettiFadeSeconds = 1;
   DailyChallengeContext& context = DailyChallengeContext::Get();
   engine::Graphic& light = _parts.star->Light();
-  const base::Colour ownColour = light.GetColour();
+  const base::Colour normalColour = light.GetColour();
   _entrance = engine::MakeSequence(*this);
   _entrance
       .Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration)
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
-      .Insert(0, engine::ColourTo(light, ownColour, RaysFade)
-                     .From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(ownColour)));
+      .Insert(0, engine::ColourTo(light, normalColour, RaysFadeSeconds)
+                     .From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(normalColour)));
   if (_settings.NeedParticles) {
-    _parts.confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration);
+    _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
     _parts.flares->Play();
-    After(ParticlesDuration + ParticlesHideDuration, [this] { _parts.flares->Stop(); });
+    After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
     context.Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
   }
 
   _parts.widgets->UpdateWidgets(_settings.Widgets, [this](auto& widget) { return ConfigureWidget(widget); });
   _orientationLock = context.Controller.DisableAutorotation();
-  _cascade = _parts.widgets->Reveal();
-  _cascade.OnComplete([this] { _orientationLock = {}; });
-  Settle();
-  // Texts and widgets reach their final sizes only after two frames.
-  core::DelayFrames([this] { Settle(); }, 2, this);
+  _widgetAnimation = _parts.widgets->RevealWidgets();
+  _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
+  ResetScrollPosition();
+  constexpr int FramesUntilFinalSizes = 2;  // of texts and widgets
+  core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
 }
 
-void DailyChallengeGameResultScreen::Settle() {
+void DailyChallengeGameResultScreen::ResetScrollPosition() {
   engine::LayoutNow(node());
   _parts.widgets->ScrollToTop();
-  _parts.star->Settle();
+  _parts.star->SetRestPosition();
 }
 
 void DailyChallengeGameResultScreen::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   AbstractWindowViewController::OnOrientationChanged(orientation);
   CloseAllParticles();
-  core::DelayFrames([this] { Settle(); }, 1, this);
+  core::DelayFrames([this] { ResetScrollPosition(); }, 1, this);
 }
 
 void DailyChallengeGameResultScreen::CloseAllParticles() {
@@ -107,7 +109,7 @@ void DailyChallengeGameResultScreen::CloseAllParticles() {
 // --- input
 
 void DailyChallengeGameResultScreen::OnSubscribe() {
-  _input.Listen(_parts.collect->Clicked, [this] { NextLevel(); });
+  _input.Listen(_parts.collectButton->Clicked, [this] { NextLevel(); });
   _parts.widgets->ForEach("Subscribe", [](auto& widget) { widget.Subscribe(); });
 }
 
@@ -124,12 +126,12 @@ bool DailyChallengeGameResultScreen::OnBackKey() {
 void DailyChallengeGameResultScreen::NextLevel() {
   _isOkButtonClicked = true;
   DailyChallengeContext::Get().Sounds.Click();
-  Leave();
+  CloseScreen();
 }
 
 // --- closing
 
-void DailyChallengeGameResultScreen::Leave() {
+void DailyChallengeGameResultScreen::CloseScreen() {
   Unsubscribe();
   Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
 }
@@ -145,16 +147,16 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
   };
   if (!_isOkButtonClicked || !_settings.NeedHideAnimation) return finish();
 
-  _parts.star->ComeBack();
-  engine::Sequence exit = engine::MakeSequence(*this);
+  _parts.star->ReturnToRestPosition();
+  engine::Sequence fadeOut = engine::MakeSequence(*this);
   for (auto* part : node().GetAllInChildren<ResultFadesOut>())
-    exit.Insert(0, engine::FadeTo(part->Group(), 0, WinScreenHideDuration));
-  exit.InsertCallback(WinScreenHidePauseDuration, finish);
+    fadeOut.Insert(0, engine::FadeTo(part->Group(), 0, WinScreenHideDuration));
+  fadeOut.InsertCallback(WinScreenHidePauseDuration, finish);
 }
 
 void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
   _entrance.Complete();
-  _cascade.Complete();
+  _widgetAnimation.Complete();
   _orientationLock = {};
   CloseAllParticles();
   AbstractWindowViewController::HideLogic({});
@@ -164,7 +166,7 @@ void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
 
 void DailyChallengeGameResultScreen::OnHidden() {
   if (_isOkButtonClicked && _settings.OnOpenDailyChallengeCalendar)
-    _settings.OnOpenDailyChallengeCalendar(FlyingPart().WorldCorners());
+    _settings.OnOpenDailyChallengeCalendar(FlyingNode().WorldCorners());
 }
 
 void DailyChallengeGameResultScreen::OnUnload() {

@@ -47,11 +47,11 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }
   virtual void NextLevel();  // for the button and the back key
   virtual void OnHidden();   // opens the calendar if NextLevel was called
-  virtual engine::Node& FlyingPart() const { return _parts.star->Preview(); }
-  void Leave();
+  virtual engine::Node& FlyingNode() const { return _parts.star->Preview(); }
+  void CloseScreen();
 
   struct Parts {
-    base::Ref<ui::VardButton> collect;
+    base::Ref<ui::VardButton> collectButton;
     base::Ref<ResultStar> star;
     base::Ref<ResultWidgets> widgets;
     base::Ref<ui::LocalizedText> title, description;
@@ -65,12 +65,12 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
 
  private:
   void PlayEntrance();
-  void Settle();
+  void ResetScrollPosition();
   void CloseAllParticles();
 
   bool _needsEntrance = true;
   engine::Sequence _entrance;
-  engine::Sequence _cascade;
+  engine::Sequence _widgetAnimation;
   base::Subscription _orientationLock;
 };
 
@@ -98,7 +98,7 @@ class DailyChallengeImageWinScreen final : public DailyChallengeWinScreen,
   void Open(DailyChallengeImageGameResultScreenSettings settings) override;
 
  private:
-  engine::Node& FlyingPart() const override { return *_frame; }
+  engine::Node& FlyingNode() const override { return *_frame; }
 
   base::Ref<engine::Image> _image;
   base::Ref<engine::Node> _frame;

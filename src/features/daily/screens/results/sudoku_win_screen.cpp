@@ -45,43 +45,44 @@ void SudokuDailyChallengeWinScreen::Describe(engine::Fields& fields) {
 }
 
 void SudokuDailyChallengeWinScreen::OnInit() {
-  auto* rating = ProjectContext::GetInstance<menu::IRatingPrompt>();
-  _isRatingDue = rating && rating->IsDue();
+  auto* ratingPrompt = ProjectContext::GetInstance<menu::IRatingPrompt>();
+  _isRatingDue = ratingPrompt && ratingPrompt->IsDue();
 }
 
 void SudokuDailyChallengeWinScreen::OnUnload() {
-  _interstitial.Stop();
+  _interstitialWait.Stop();
   DailyChallengeWinScreen::OnUnload();
   if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>())
     avatars->ResetRewardPopups();
 }
 
 void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSettings settings) {
-  _level = std::move(settings);
+  _levelResult = std::move(settings);
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
   // If the device clock was set back during the level, the level's day may now be in the future. The calendar
   // ignores the progress of such a day, so the player doesn't get its star.
-  _level.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_level.Date);
-  const bool hasStar = IsComplete(_level.ProgressOnEnd);
-  _parts.title->SetKey(hasStar ? "dc_result_title" : "win_screen_title");
-  _caption->SetKey(hasStar ? "dc_collect" : "win_screen_continue");
+  _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
+  const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
+  _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");
+  _caption->SetKey(isDaySolved ? "dc_collect" : "win_screen_continue");
   Open(DailyChallengeGameResultScreenSettings{
-      .Month = _level.Date,
-      .OnOpenDailyChallengeCalendar = _level.OnOpenDailyChallengeCalendar,
-      .Progress = _level.ProgressOnStart,
-      .Widgets = _level.WidgetWrappers,
-      .NeedParticles = _level.NeedParticles,
-      .NeedHideAnimation = _level.NeedWinAnimation,
+      .Month = _levelResult.Date,
+      .OnOpenDailyChallengeCalendar = _levelResult.OnOpenDailyChallengeCalendar,
+      .Progress = _levelResult.ProgressOnStart,
+      .Widgets = _levelResult.WidgetWrappers,
+      .NeedParticles = _levelResult.NeedParticles,
+      .NeedHideAnimation = _levelResult.NeedWinAnimation,
       .NeedFadeOnStart = true});
 }
 
 void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
-  if (!std::exchange(_isFirstShow, false)) {
+  if (!_isFirstShow) {
     DailyChallengeWinScreen::PlayShow(std::move(showLogic), std::move(onComplete));
     return AnimateWidgets(_parts.widgets->Wrappers(), {});
   }
+  _isFirstShow = false;
   const auto showContent = [=, this] {
     _content->SetActive(true);
     ui::Run(showLogic);
@@ -92,15 +93,16 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
-  _interstitial.Start(engine(), ads, showContent);
+  _interstitialWait.Start(engine(), ads, showContent);
   if (!_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) return;
-  _interstitial.Stop();
+  _interstitialWait.Stop();
   if (!_content->IsSelfActive()) showContent();
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
   DailyChallengeWinScreen::ShowLogic(std::move(onComplete));
-  if (const auto onFinish = std::exchange(_level.OnFinishAppear, nullptr)) onFinish(_isRatingDue);
+  const auto onFinishAppear = std::exchange(_levelResult.OnFinishAppear, nullptr);
+  if (onFinishAppear) onFinishAppear(_isRatingDue);
 }
 
 void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
@@ -109,7 +111,7 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
     if (!_isOkButtonClicked) ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
   };
   ResultStar& star = *_parts.star;
-  engine::Animate(*this, star.Progress(), _level.ProgressOnEnd, WinScreenStarProgressFilling,
+  engine::Animate(*this, star.Progress(), _levelResult.ProgressOnEnd, WinScreenStarProgressFilling,
                   [&star](float progress) { star.SetProgress(progress); })
       .SetDelay(Delay)
       .OnComplete([=, this] {
@@ -118,27 +120,28 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
       });
 }
 
-void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remaining, ui::Action onComplete) {
-  std::erase_if(remaining, [](const auto& wrapper) {
+void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remainingWidgets,
+                                                   ui::Action onComplete) {
+  std::erase_if(remainingWidgets, [](const auto& wrapper) {
     return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() ||
            !wrapper->Instance()->node().IsActive();
   });
-  if (remaining.empty()) return ui::Run(onComplete);
-  const auto first = remaining.front();
-  remaining.erase(remaining.begin());
-  first->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remaining, onComplete); }));
+  if (remainingWidgets.empty()) return ui::Run(onComplete);
+  const auto nextWidget = remainingWidgets.front();
+  remainingWidgets.erase(remainingWidgets.begin());
+  nextWidget->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remainingWidgets, onComplete); }));
 }
 
 bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController& widget) {
-  auto* driven = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
-  if (!driven) return true;
-  game::WinScreenSettings info;
-  info.GameType = base::GameType::DailyChallenge;
-  info.GameMode = _level.GameMode;
-  info.Difficulty = _level.Difficulty;
-  info.Time = _level.Time;
-  info.Trend = _level.Trend;
-  if (!driven->Configure(info, [this] { OpenStatistics(); })) return false;
+  auto* settingsWidget = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
+  if (!settingsWidget) return true;
+  game::WinScreenSettings winScreenSettings;
+  winScreenSettings.GameType = base::GameType::DailyChallenge;
+  winScreenSettings.GameMode = _levelResult.GameMode;
+  winScreenSettings.Difficulty = _levelResult.Difficulty;
+  winScreenSettings.Time = _levelResult.Time;
+  winScreenSettings.Trend = _levelResult.Trend;
+  if (!settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); })) return false;
   // Add an outline, because the blue part of the widget would otherwise blend into the sky.
   _outline.Make(widget.ContentParent());
   return true;
@@ -151,22 +154,23 @@ void SudokuDailyChallengeWinScreen::NextLevel() {
 }
 
 void SudokuDailyChallengeWinScreen::OpenStatistics() {
-  constexpr float Swipe = 0.5f;
+  constexpr float SwipeSeconds = 0.5f;
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   ui::PlaySound(base::SoundType::Button);
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
-  if (const auto& trend = _level.Trend)
+  if (const auto& trend = _levelResult.Trend)
     platform::StatisticAnalytics::SendGameResultStatistic(
-        {base::GameType::DailyChallenge, _level.Difficulty, trend->AnalyticsId,
+        {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
          std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
 
-  ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, Swipe);
-  if (!std::exchange(_hasOpenedStatistics, true))
-    transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, Swipe);
+  ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
+  if (!_hasOpenedStatistics)
+    transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
+  _hasOpenedStatistics = true;
   ui::OpenFor(Manager(),
               menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode,
                                              .From = ScreenId(),
-                                             .SelectedDifficulty = _level.Difficulty,
+                                             .SelectedDifficulty = _levelResult.Difficulty,
                                              .GameType = base::GameType::DailyChallenge},
               /*isPopup*/ false, std::move(transition));
 }

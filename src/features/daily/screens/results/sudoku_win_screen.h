@@ -46,7 +46,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   bool ConfigureWidget(ui::AbstractWidgetController& widget) override;
   void NextLevel() override;
   void FillStar(ui::Action onComplete);
-  void AnimateWidgets(game::WinScreenWidgets remaining, ui::Action onComplete);
+  void AnimateWidgets(game::WinScreenWidgets remainingWidgets, ui::Action onComplete);
 
   base::Ref<SudokuDailyChallengeWinScreenThemeSupport> _theme;
   base::Ref<engine::Node> _content;
@@ -54,11 +54,11 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   base::Ref<engine::Node> _toasts;
   base::Ref<ui::LocalizedText> _caption;
 
-  game::SudokuDailyChallengeWinScreenSettings _level;
+  game::SudokuDailyChallengeWinScreenSettings _levelResult;
   bool _isFirstShow = true;
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
-  platform::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitialWait;
 };
 
 }  // namespace daily

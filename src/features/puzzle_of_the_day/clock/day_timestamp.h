@@ -8,12 +8,12 @@
 
 namespace puzzle_of_the_day {
 
-inline std::int64_t DayStamp(base::DateTime utc) {
+inline std::int64_t DayTimestamp(base::DateTime utc) {
   return base::ConvertToTimestamp(utc.Date());
 }
 
 // Converts a number to a 32-bit seed by dropping its upper bits.
-constexpr std::int32_t SeedOf(std::int64_t number) {
+constexpr std::int32_t ToSeed(std::int64_t number) {
   return static_cast<std::int32_t>(number);
 }
 

@@ -5,19 +5,19 @@
 #include <optional>
 #include <string_view>
 
-#include "features/tournaments/wire/replies.h"
+#include "features/tournaments/wire/responses.h"
 
 namespace tournaments {
 
 // Only parses the text, without checking whether the response is acceptable.
-std::optional<BackendSingleResponse> ReadReply(std::string_view text);
+std::optional<BackendSingleResponse> ParseBackendResponse(std::string_view text);
 
 // Returns std::nullopt if the text isn't a valid response, or if the response doesn't fit the stored one.
-std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
-                                                       const std::optional<BackendSingleResponse>& stored);
+std::optional<BackendSingleResponse> BuildResponseData(
+    std::string_view text, const std::optional<BackendSingleResponse>& storedResponse);
 
 // Merges a response into the stored one. Returns std::nullopt if it updates or ends a different tournament.
-std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> stored,
-                                                   BackendSingleResponse reply);
+std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> storedResponse,
+                                                   BackendSingleResponse response);
 
 }  // namespace tournaments

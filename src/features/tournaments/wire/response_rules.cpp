@@ -1,0 +1,103 @@
+#include "features/tournaments/wire/response_rules.h"
+
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "features/tournaments/wire/kinds.h"
+
+namespace tournaments {
+
+namespace {
+
+bool IsValidTrophy(const TournamentTrophyResponse& trophy) {
+  return trophy.max_place > 0 && ParseLeaderboardType(trophy.type) != LeaderboardType::None &&
+         ParseTrophyType(trophy.medal) != TrophyType::None && !base::Trim(trophy.award).empty();
+}
+
+bool IsValidInfo(const TournamentInfoResponse& info) {
+  return !info.name.empty() && info.start_time > 0 && info.start_time < info.end_time && info.trophies &&
+         std::ranges::all_of(*info.trophies, IsValidTrophy);
+}
+
+bool IsValidLeaderboardRow(const TournamentLeaderboardResponse& row) {
+  return !row.u.empty() && row.ms >= 0 && row.mt >= 0 && row.ts >= 0 && row.tt >= 0;
+}
+
+bool IsValidTournament(const TournamentResponse& tournament) {
+  if (tournament.uuid.empty() || tournament.timezone < -12 || tournament.timezone > 12) return false;
+  if (tournament.info && !IsValidInfo(*tournament.info)) return false;
+  return !tournament.scores || (std::ranges::all_of(*tournament.scores, IsValidLeaderboardRow) &&
+                                std::ranges::any_of(*tournament.scores, &TournamentLeaderboardResponse::p));
+}
+
+bool IsStoredTournament(const BackendSingleResponse& storedResponse, const TournamentResponse& tournament) {
+  return storedResponse.tournament && storedResponse.tournament->uuid == tournament.uuid;
+}
+
+bool IsValidFirstResponse(const BackendSingleResponse& response) {
+  const auto isValid = [](const auto& tournament) {
+    return !tournament || (tournament->info && IsValidTournament(*tournament));
+  };
+  return !response.username.empty() && response.application && isValid(response.tournament) &&
+         isValid(response.tournament_result);
+}
+
+bool IsValidLaterResponse(const BackendSingleResponse& response,
+                          const BackendSingleResponse& storedResponse) {
+  const auto& result = response.tournament_result;
+  // Reject a second result until the player has seen the stored one. The server sends it again later, because
+  // the client doesn't store the server's state from a rejected response.
+  if (result && storedResponse.tournament_result) return false;
+  if (result && !response.IsForceKill() &&
+      !(IsStoredTournament(storedResponse, *result) && IsValidTournament(*result)))
+    return false;
+  if (!response.tournament) return true;
+  if (!IsValidTournament(*response.tournament)) return false;
+  if (!result && storedResponse.tournament) return IsStoredTournament(storedResponse, *response.tournament);
+  // A new tournament needs `info`. Without it, the tournament would be stored, but could never be shown.
+  return response.tournament->info.has_value();
+}
+
+}  // namespace
+
+std::optional<BackendSingleResponse> ParseBackendResponse(std::string_view text) {
+  return core::FromJson<std::optional<BackendSingleResponse>>(text).value_or(std::nullopt);
+}
+
+std::optional<BackendSingleResponse> BuildResponseData(
+    std::string_view text, const std::optional<BackendSingleResponse>& storedResponse) {
+  auto response = ParseBackendResponse(text);
+  if (!response) return std::nullopt;
+  const bool isValid =
+      storedResponse ? IsValidLaterResponse(*response, *storedResponse) : IsValidFirstResponse(*response);
+  return isValid ? response : std::nullopt;
+}
+
+std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> storedResponse,
+                                                   BackendSingleResponse response) {
+  if (!storedResponse) return response;
+  if (!response.username.empty()) storedResponse->username = response.username;
+
+  if (auto& result = response.tournament_result) {
+    if (!response.IsForceKill()) {
+      if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
+      result->info = storedResponse->tournament->info;
+      // The stored `games_left` may be outdated: a player with a trophy has certainly finished the
+      // calibration.
+      const bool hasTrophies = result->achievements && !result->achievements->empty();
+      result->games_left = hasTrophies ? 0 : storedResponse->tournament->games_left;
+    }
+    storedResponse->tournament_result = std::move(result);
+    storedResponse->tournament.reset();
+  }
+  if (auto& runningTournament = response.tournament) {
+    if (storedResponse->tournament && !IsStoredTournament(*storedResponse, *runningTournament))
+      return std::nullopt;
+    if (storedResponse->tournament && !runningTournament->info)
+      runningTournament->info = storedResponse->tournament->info;
+    storedResponse->tournament = std::move(runningTournament);
+  }
+  return storedResponse;
+}
+
+}  // namespace tournaments
