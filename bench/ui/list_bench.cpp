@@ -41,7 +41,7 @@ void ScrollAList(benchmark::State& state) {
   const auto frame = [&] {
     const float wanted = list.Offset() + step;
     if (wanted < 0 || wanted > list.ContentLength() - list.ViewLength()) step = -step;
-    list.SetOffset(wanted);
+    list.SetScrollOffset(wanted);
     engine.Frame();
   };
   for (int warming = 0; warming < 200; ++warming) frame();

@@ -61,7 +61,7 @@ void ScrollsAGalleryOf600Awards(benchmark::State& state) {
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
-    list.SetOffset(list.Offset() + 60);
+    list.SetScrollOffset(list.Offset() + 60);
     scenario.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }

@@ -13,7 +13,7 @@ namespace events {
 template <class Function>
 void EventsPublicApi::ForEachModule(Function function) const {
   for (EventModule* module : _framework.Processor().EnabledSubs())
-    base::Guarded([&] { function(*module); })();
+    base::CatchExceptions([&] { function(*module); })();
 }
 
 template <class Try>

@@ -78,7 +78,7 @@ std::string EventAssets::OwnRawText(std::string_view key) const {
 }
 
 std::string EventAssets::Text(std::string_view key) const {
-  return ui::ForDisplay(_framework->Game().Localization, RawText(key));
+  return ui::ToDisplayText(_framework->Game().Localization, RawText(key));
 }
 
 std::string EventAssets::OwnText(std::string_view key) const {

@@ -63,7 +63,7 @@ void StatisticsBrowser::Show() {
   };
   _list->Show({.Count = count,
                .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
-               .Created =
+               .OnRowCreated =
                    [=, this](engine::Node& row) {
                      Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
                    },

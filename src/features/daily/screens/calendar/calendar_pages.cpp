@@ -27,7 +27,7 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
              page.Get<Month>()->SetData(pages.at(static_cast<std::size_t>(index)));
              page.Get<Month>()->SetCupImageRequired(index == _pageIndex);
            },
-       .Created = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
+       .OnRowCreated = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
        .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
   _parts.pager->GoToPage(_pageIndex, /*atOnce*/ true);
   ShowBackdrop(/*isAnimated*/ false);
