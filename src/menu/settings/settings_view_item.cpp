@@ -21,10 +21,10 @@ void PopoverView::OnCreate() {
 
 void PopoverView::Show(bool isShown) {
   if (std::exchange(_isShown, isShown) == isShown) return;
-  _fading.Kill();
+  _fadeTween.Kill();
   _canvasGroup->SetBlocksInput(isShown);
   if (isShown)
-    _fading = engine::FadeTo(*_canvasGroup, 1, 0.2f);
+    _fadeTween = engine::FadeTo(*_canvasGroup, 1, 0.2f);
   else
     _canvasGroup->SetAlpha(0);
 }
@@ -50,12 +50,13 @@ void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsCon
 
 void SettingsViewItem::SetState(SettingsViewItemState state) {
   using enum SettingsViewItemState;
-  const bool begins = state == Single || state == GroupStart;
-  const bool ends = state == Single || state == GroupEnd;
-  _space->SetActive(begins);
-  _background->SetRounding(begins ? (ends ? ui::ButtonRounding::Around : ui::ButtonRounding::Top)
-                                  : (ends ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None));
-  _descriptionPanel->SetActive(ends && !_config->descriptionLocalizationKey.empty());
+  const bool isFirstInCard = state == Single || state == GroupStart;
+  const bool isLastInCard = state == Single || state == GroupEnd;
+  _space->SetActive(isFirstInCard);
+  _background->SetRounding(isFirstInCard
+                               ? (isLastInCard ? ui::ButtonRounding::Around : ui::ButtonRounding::Top)
+                               : (isLastInCard ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None));
+  _descriptionPanel->SetActive(isLastInCard && !_config->descriptionLocalizationKey.empty());
 }
 
 void SettingsViewItem::ShowValue(bool value) {

@@ -18,14 +18,14 @@ constexpr Colour Rgb(std::uint32_t rgb) {
   return Colour::FromRgb(rgb);
 }
 
-Colour Rounded(Colour colour) {
-  const auto round = [](float part) {
-    return static_cast<float>(base::RoundToInt(std::clamp(part, 0.0f, 1.0f) * 255)) / 255;
+Colour RoundToByteValues(Colour colour) {
+  const auto round = [](float component) {
+    return static_cast<float>(base::RoundToInt(std::clamp(component, 0.0f, 1.0f) * 255)) / 255;
   };
   return {round(colour.r), round(colour.g), round(colour.b), round(colour.a)};
 }
 
-void SetOverlay(engine::Image& image, Colour top, Colour middle, Colour bottom) {
+void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour bottom) {
   auto material = std::make_shared<engine::Material>(engine::Material::Shader::Gradient);
   material->SetColour("_ColorTop", top);
   material->SetColour("_ColorMiddle", middle);
@@ -61,12 +61,12 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
   const auto& themes = core::ProjectContext::Get<ui::IThemeManager>();
   const ui::IPalette& palette = themes.CurrentThemePalette();
   const bool isDark = themes.CurrentTheme() == ui::ThemeState::Black;
-  Colour shadow = palette.GetColor(PaletteColors::WinScreen_FrameShadow);
-  Colour button = palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor);
+  Colour shadowColour = palette.GetColor(PaletteColors::WinScreen_FrameShadow);
+  Colour buttonColour = palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor);
   std::optional<Colour> buttonText;
-  auto ground = settings.IsBestScore && !settings.BestScoreHasPreview
-                    ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
-                    : WinScreenHelper::GetDefaultColors(isDark);
+  auto backgroundColours = settings.IsBestScore && !settings.BestScoreHasPreview
+                               ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
+                               : WinScreenHelper::GetDefaultColors(isDark);
 
   switch (gameType) {
     case GameType::Default:
@@ -76,46 +76,47 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
       break;
     case GameType::LiveOps:
     case GameType::EventsLimited: {
-      const IWinEventColours* events = gameType == GameType::LiveOps
-                                           ? core::ProjectContext::GetInstance<ILiveOpsWinColours>()
-                                           : core::ProjectContext::GetInstance<IWinEventColours>();
-      const auto event = events ? events->Find(gameType) : std::nullopt;
-      if (!event) break;
-      shadow = event->Shadow;
-      button = event->ButtonFill;
-      buttonText = event->ButtonText;
-      ground = gameType == GameType::LiveOps
-                   ? WinScreenHelper::Colours{event->GradientBottom, event->GradientTop,
-                                              event->GradientBottom, event->GradientBottom}
-                   : WinScreenHelper::Colours{event->GradientBottom, event->GradientCenter,
-                                              event->GradientBottom, event->GradientTop};
+      const IWinEventColours* eventColoursProvider =
+          gameType == GameType::LiveOps ? core::ProjectContext::GetInstance<ILiveOpsWinColours>()
+                                        : core::ProjectContext::GetInstance<IWinEventColours>();
+      const auto eventColours = eventColoursProvider ? eventColoursProvider->Find(gameType) : std::nullopt;
+      if (!eventColours) break;
+      shadowColour = eventColours->Shadow;
+      buttonColour = eventColours->ButtonFill;
+      buttonText = eventColours->ButtonText;
+      backgroundColours =
+          gameType == GameType::LiveOps
+              ? WinScreenHelper::Colours{eventColours->GradientBottom, eventColours->GradientTop,
+                                         eventColours->GradientBottom, eventColours->GradientBottom}
+              : WinScreenHelper::Colours{eventColours->GradientBottom, eventColours->GradientCenter,
+                                         eventColours->GradientBottom, eventColours->GradientTop};
       break;
     }
     default:
       throw std::out_of_range("winScreenMode");
   }
-  Apply(ground);
-  SetNextButton(button, buttonText);
+  SetBackgroundColours(backgroundColours);
+  SetNextButton(buttonColour, buttonText);
   if (!_shadow) return;
-  for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(shadow);
+  for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(shadowColour);
 }
 
-void WinScreenThemeView::Apply(WinScreenHelper::Colours colours) {
-  std::ranges::transform(colours, colours.begin(), Rounded);
-  const auto& [first, second, third, fourth] = colours;
-  _bgTop->SetColours(first, second);
-  _bgBottom->SetColours(second, third);
-  SetOverlay(*_topGradient, first, first, first.WithAlpha(0));
-  SetOverlay(*_bottomGradient, fourth.WithAlpha(0), fourth, fourth);
-  _topGround->SetColour(first);
-  _floor->SetColour(third);
-  _bottomGround->SetColour(fourth);
+void WinScreenThemeView::SetBackgroundColours(WinScreenHelper::Colours colours) {
+  std::ranges::transform(colours, colours.begin(), RoundToByteValues);
+  const auto& [top, middle, bottom, lowerEdge] = colours;
+  _bgTop->SetColours(top, middle);
+  _bgBottom->SetColours(middle, bottom);
+  SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
+  SetGradientColours(*_bottomGradient, lowerEdge.WithAlpha(0), lowerEdge, lowerEdge);
+  _topGround->SetColour(top);
+  _floor->SetColour(bottom);
+  _bottomGround->SetColour(lowerEdge);
 }
 
-void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text) {
-  constexpr float PressedShade = 0.93f;
-  _nextButton->SetLook(colour, colour * Colour{PressedShade, PressedShade, PressedShade, 1});
-  if (text) _nextText->SetColour(*text);
+void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {
+  constexpr float PressedBrightness = 0.93f;
+  _nextButton->SetLook(colour, colour * Colour{PressedBrightness, PressedBrightness, PressedBrightness, 1});
+  if (textColour) _nextText->SetColour(*textColour);
 }
 
 }  // namespace menu

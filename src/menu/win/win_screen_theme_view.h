@@ -33,8 +33,8 @@ class WinScreenThemeView final : public engine::Component {
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
  private:
-  void Apply(WinScreenHelper::Colours colours);
-  void SetNextButton(base::Colour colour, std::optional<base::Colour> text);
+  void SetBackgroundColours(WinScreenHelper::Colours colours);
+  void SetNextButton(base::Colour colour, std::optional<base::Colour> textColour);
 
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;

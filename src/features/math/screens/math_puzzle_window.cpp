@@ -102,7 +102,7 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
-  const float banner = _banner->Place(
+  const float banner = _banner->ReserveSpace(
       node(), core::ScreenUtils::IsTablet() ? BannerRoomOnTablets : platform::BottomBanner::HeightOnPhones);
   const float ground = banner > 0 ? banner + BannerGroundMargin : 0;
   _grid->SetBannerHeight(ground);
