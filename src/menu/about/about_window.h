@@ -63,7 +63,10 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
 
   std::string ScreenId() const override;
   void Open(AboutWindowModel model) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
 
   // Opens a link, even if the window isn't open. Does nothing while another link is being opened.
   void OpenLink(std::string_view address);

@@ -8,7 +8,8 @@
 namespace menu {
 
 void BannerController::Initialize(ui::WindowsManager& windows) {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   Listen(_scroller->UserActed, [] {
     if (auto* ads = core::ProjectContext::GetInstance<platform::AdsManager>()) ads->TrackUserAction();
   });
@@ -56,8 +57,13 @@ void BannerController::HideBanner(AdapterEntry& entry) {
 // --- all banners
 
 void BannerController::ShowMathPuzzleBanner(bool isShown) {
-  for (AdapterEntry& entry : _adapters)
-    if (entry.isShownSeparately) isShown ? ShowBanner(entry) : HideBanner(entry);
+  for (AdapterEntry& entry : _adapters) {
+    if (!entry.isShownSeparately) continue;
+    if (isShown)
+      ShowBanner(entry);
+    else
+      HideBanner(entry);
+  }
 }
 
 void BannerController::ShowAllOnce() {
@@ -73,7 +79,8 @@ void BannerController::ShowAll() {
 }
 
 void BannerController::HideAll() {
-  if (std::exchange(_isShown, false)) _lastState = _scroller->Order();
+  if (_isShown) _lastState = _scroller->Order();
+  _isShown = false;
   _scroller->Hide();
   for (AdapterEntry& entry : _adapters) HideBanner(entry);
 }

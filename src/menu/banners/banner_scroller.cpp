@@ -136,9 +136,12 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   auto bestBanner = std::ranges::min_element(_banners, {}, getFocusPriority);
   if (bestBanner == _banners.end() || getFocusPriority(*bestBanner) >= NoFocusPriority) return;
   // Choose a position that also shows the neighbour with the higher priority.
-  const bool isBetween = bestBanner != _banners.begin() && bestBanner + 1 != _banners.end();
-  if (isBetween && bestBanner[1]->Data.FocusPriority < bestBanner[-1]->Data.FocusPriority) ++bestBanner;
-  SnapToElement(static_cast<int>(bestBanner - _banners.begin()), true);
+  const auto nextBanner = bestBanner + 1;
+  const bool isBetweenOthers = bestBanner != _banners.begin() && nextBanner != _banners.end();
+  const bool isNextMoreImportant =
+      isBetweenOthers && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
+  const auto lastVisibleBanner = isNextMoreImportant ? nextBanner : bestBanner;
+  SnapToElement(static_cast<int>(lastVisibleBanner - _banners.begin()), true);
 }
 
 // --- input

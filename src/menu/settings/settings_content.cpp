@@ -10,6 +10,14 @@
 
 namespace menu {
 
+namespace {
+SettingsViewItemState GetRowState(bool isFirstInCard, bool isLastInCard) {
+  using enum SettingsViewItemState;
+  if (isFirstInCard) return isLastInCard ? Single : GroupStart;
+  return isLastInCard ? GroupEnd : GroupMiddle;
+}
+}  // namespace
+
 void SettingsContent::Describe(engine::Fields& fields) {
   AbstractViewContent::Describe(fields);
   fields("row", _rowBlueprint);
@@ -43,21 +51,21 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
 // Groups the visible rows into cards. The first and the last row of a card look different, so hidden rows
 // must be left out.
 void SettingsContent::GroupRowsIntoCards() {
-  using enum SettingsViewItemState;
   struct Row {
     SettingsViewItem* item;
     bool isFirstInCard;
   };
   std::vector<Row> rows;
-  bool isFirstInCard = true;
+  bool isCardEmpty = true;
   for (const auto& item : _items) {
-    isFirstInCard |= item->Config().beginsCard;
-    if (item->node().IsSelfActive()) rows.push_back({item.Get(), std::exchange(isFirstInCard, false)});
+    if (item->Config().beginsCard) isCardEmpty = true;
+    if (!item->node().IsSelfActive()) continue;
+    rows.push_back({item.Get(), /*isFirstInCard*/ isCardEmpty});
+    isCardEmpty = false;
   }
   for (std::size_t i = 0; i < rows.size(); ++i) {
     const bool isLastInCard = i + 1 == rows.size() || rows[i + 1].isFirstInCard;
-    rows[i].item->SetState(rows[i].isFirstInCard ? (isLastInCard ? Single : GroupStart)
-                                                 : (isLastInCard ? GroupEnd : GroupMiddle));
+    rows[i].item->SetState(GetRowState(rows[i].isFirstInCard, isLastInCard));
   }
 }
 
@@ -99,8 +107,8 @@ void SettingsContent::ChangeSetting(Item type, bool value) {
   ApplySettings(type, value);
   if (type == Item::AutoCheckMistakes) ApplyAutoComplete(value);
   const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes);
-  if (type == Item::Autocomplete && value &&
-      (!checkMistakesItem || checkMistakesItem->Toggle().Interactable()))
+  const bool canCheckMistakes = !checkMistakesItem || checkMistakesItem->Toggle().Interactable();
+  if (type == Item::Autocomplete && value && canCheckMistakes)
     SetDependentSetting(Item::AutoCheckMistakes, true);
 }
 
@@ -110,9 +118,8 @@ void SettingsContent::ApplyMistakesLimit(bool value) {
     checkMistakesItem->Toggle().SetInteractable(!value);
   SetDependentSetting(Item::AutoCheckMistakes, value);
   ApplyAutoComplete(value);
-  if (SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);
-      mistakesLimitItem && value && !mistakesLimitItem->InitialValue())
-    mistakesLimitItem->ShowPopover(true);
+  SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);
+  if (mistakesLimitItem && value && !mistakesLimitItem->InitialValue()) mistakesLimitItem->ShowPopover(true);
 }
 
 void SettingsContent::ApplyAutoComplete(bool value) {

@@ -8,6 +8,16 @@
 
 namespace menu {
 
+namespace {
+constexpr float PopoverFadeDuration = 0.2f;
+
+ui::ButtonRounding GetRounding(SettingsViewItemState state) {
+  if (state == SettingsViewItemState::Single) return ui::ButtonRounding::Around;
+  if (state == SettingsViewItemState::GroupStart) return ui::ButtonRounding::Top;
+  return state == SettingsViewItemState::GroupEnd ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None;
+}
+}  // namespace
+
 // --- PopoverView
 
 void PopoverView::Describe(engine::Fields& fields) {
@@ -20,11 +30,12 @@ void PopoverView::OnCreate() {
 }
 
 void PopoverView::Show(bool isShown) {
-  if (std::exchange(_isShown, isShown) == isShown) return;
+  if (_isShown == isShown) return;
+  _isShown = isShown;
   _fadeTween.Kill();
   _canvasGroup->SetBlocksInput(isShown);
   if (isShown)
-    _fadeTween = engine::FadeTo(*_canvasGroup, 1, 0.2f);
+    _fadeTween = engine::FadeTo(*_canvasGroup, 1, PopoverFadeDuration);
   else
     _canvasGroup->SetAlpha(0);
 }
@@ -53,9 +64,7 @@ void SettingsViewItem::SetState(SettingsViewItemState state) {
   const bool isFirstInCard = state == Single || state == GroupStart;
   const bool isLastInCard = state == Single || state == GroupEnd;
   _space->SetActive(isFirstInCard);
-  _background->SetRounding(isFirstInCard
-                               ? (isLastInCard ? ui::ButtonRounding::Around : ui::ButtonRounding::Top)
-                               : (isLastInCard ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None));
+  _background->SetRounding(GetRounding(state));
   _descriptionPanel->SetActive(isLastInCard && !_config->descriptionLocalizationKey.empty());
 }
 

@@ -48,7 +48,8 @@ float MoreBelowButton::GetHiddenLengthBelow() const {
 
 void MoreBelowButton::UpdateVisibility() {
   const bool isShown = _isAllowed && GetHiddenLengthBelow() > MinLengthBelow;
-  if (std::exchange(_isShown, isShown) == isShown) return;
+  if (_isShown == isShown) return;
+  _isShown = isShown;
   _button->node().SetActive(true);
   _fadeTween.Kill();
   _fadeTween = engine::FadeTo(*_group, isShown ? 1.0f : 0.0f, ArrowFadeDuration);

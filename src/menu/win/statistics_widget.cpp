@@ -47,12 +47,15 @@ bool StatisticsWidget::Configure(const game::WinScreenSettings& winSettings, ui:
   _headerLayout->node().SetActive(!isEvent);
   ShowTrend(winSettings);
 
-  ShowRow(_scoreText, winSettings.Score >= 0 && !AreBestScoresAvailable());
-  if (_scoreText && winSettings.Score >= 0) _scoreText->SetText(std::to_string(winSettings.Score));
-  ShowRow(_timeText, winSettings.Time >= 0);
-  if (_timeText && winSettings.Time >= 0) _timeText->SetText(PlayTimeText(winSettings.Time));
-  ShowRow(_difficultyText, winSettings.Difficulty != base::LevelDifficulty::Undefined);
-  if (_difficultyText && winSettings.Difficulty != base::LevelDifficulty::Undefined)
+  const bool hasScore = winSettings.Score >= 0;
+  ShowRow(_scoreText, hasScore && !AreBestScoresAvailable());
+  if (_scoreText && hasScore) _scoreText->SetText(std::to_string(winSettings.Score));
+  const bool hasTime = winSettings.Time >= 0;
+  ShowRow(_timeText, hasTime);
+  if (_timeText && hasTime) _timeText->SetText(PlayTimeText(winSettings.Time));
+  const bool hasDifficulty = winSettings.Difficulty != base::LevelDifficulty::Undefined;
+  ShowRow(_difficultyText, hasDifficulty);
+  if (_difficultyText && hasDifficulty)
     _difficultyText->SetKey(ui::ToLocalizationKeyWinScreen(winSettings.Difficulty));
 
   _onClickMore = std::move(onClickMore);

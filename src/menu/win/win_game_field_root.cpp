@@ -30,6 +30,11 @@ base::Rect WorldBounds(const engine::Node& node) {
   return base::Rect::FromCorners(corners[0], corners[2]);
 }
 
+// Returns the distances between the edges of `inner` and those of `outer`.
+base::Insets GetInsets(const base::Rect& outer, const base::Rect& inner) {
+  return {inner.x - outer.x, outer.Max().x - inner.Max().x, outer.Max().y - inner.Max().y, inner.y - outer.y};
+}
+
 void SetInsets(engine::Node& node, const base::Insets& insets) {
   node.SetLowerLeftOffset({insets.left, insets.bottom});
   node.SetUpperRightOffset({-insets.right, -insets.top});
@@ -100,8 +105,7 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
                                                                    palette.Board.CellsColors.Default);
   _winResult = picture;
   const base::Rect boardArea = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
-  _captureMargins = {boardArea.x - capturedArea.x, capturedArea.Max().x - boardArea.Max().x,
-                     capturedArea.Max().y - boardArea.Max().y, boardArea.y - capturedArea.y};
+  _captureMargins = GetInsets(capturedArea, boardArea);
 }
 
 void WinGameFieldRoot::ClearResultTexture() {
@@ -129,10 +133,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
   // replaces it.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
-  const base::Rect paperArea = boardBackground.BoundsIn(*_fieldRect);
-  const base::Rect frameArea = _fieldRect->LocalRect();
-  _initialPaperInsets = {paperArea.x - frameArea.x, frameArea.Max().x - paperArea.Max().x,
-                         frameArea.Max().y - paperArea.Max().y, paperArea.y - frameArea.y};
+  _initialPaperInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _isMoving = false;
   MorphIntoFrame(0);
   SetWinGameField();
@@ -161,7 +162,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
   _fieldRect->SetParent(&parent, engine::KeepPlace::World);
   if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
-  if (std::exchange(_isMoving, true)) return;
+  if (_isMoving) return;
+  _isMoving = true;
   engine::Animate(*this, 0, 1, MoveDuration, [this](float progress) {
     MorphIntoFrame(progress);
   }).SetEase(ui::AnimationCurves::DefaultCurve);

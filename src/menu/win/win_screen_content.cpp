@@ -36,7 +36,9 @@ void WinScreenContent::Describe(engine::Fields& fields) {
 }
 
 void WinScreenContent::ShowOnce() {
-  if (std::exchange(_isShowed, true) || _type == WinScreenContentType::Empty) return;
+  if (_isShowed) return;
+  _isShowed = true;
+  if (_type == WinScreenContentType::Empty) return;
   const engine::Template blueprint = _type == WinScreenContentType::DiffProgress
                                          ? ProjectContext::Get<IDiffProgressWinScreen>().Celebration()
                                          : ProjectContext::Get<IUserProgressWinScreen>().Celebration();

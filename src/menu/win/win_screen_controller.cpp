@@ -88,7 +88,8 @@ void WinScreenController::Open(game::WinScreenSettings settings) {
 // --- showing
 
 void WinScreenController::OnShow(bool /*playAnimation*/, ui::Action onComplete) {
-  if (std::exchange(_isFirstShow, false))
+  const bool isFirstShow = std::exchange(_isFirstShow, false);
+  if (isFirstShow)
     ShowWithOpeningAnimation(std::move(onComplete));
   else
     ShowImmediately(std::move(onComplete));
@@ -145,7 +146,8 @@ void WinScreenController::ShowImmediately(ui::Action onComplete) {
 void WinScreenController::AfterShow() {
   IsAnimationsFinished = true;
   AnimationFinished.Invoke(*this);
-  if (const auto onFinish = std::exchange(_settings.OnFinishAppear, nullptr)) onFinish(_isRatingDue);
+  const auto onFinish = std::exchange(_settings.OnFinishAppear, nullptr);
+  if (onFinish) onFinish(_isRatingDue);
 }
 
 void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
@@ -216,13 +218,15 @@ void WinScreenController::OpenStatistics() {
     platform::StatisticAnalytics::SendGameResultStatistic(
         {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
   }
+  const auto transition = CreateStatisticsTransition(/*isFirst*/ !_hasOpenedStatistics);
+  _hasOpenedStatistics = true;
   const auto& level = _services.Level;
   ui::OpenFor(Manager(),
               StatisticsWindowSettings{.GameMode = GameMode::Classic,
                                        .From = ScreenId(),
                                        .SelectedDifficulty = level.Config.Difficulty,
                                        .GameType = level.FirstLevelType()},
-              false, CreateStatisticsTransition(!std::exchange(_hasOpenedStatistics, true)));
+              false, transition);
 }
 
 // --- analytics

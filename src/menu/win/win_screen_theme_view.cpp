@@ -32,6 +32,33 @@ void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour 
   material->SetColour("_ColorBottom", bottom);
   image.SetMaterial(std::move(material));
 }
+
+// Returns std::nullopt if the level doesn't belong to an event.
+std::optional<WinEventColours> FindEventColours(GameType gameType) {
+  const IWinEventColours* colours = nullptr;
+  switch (gameType) {
+    case GameType::Default:
+    case GameType::DailyChallenge:
+    case GameType::MathPuzzle:
+    case GameType::SudokuOfTheDay:
+      return std::nullopt;
+    case GameType::LiveOps:
+      colours = core::ProjectContext::GetInstance<ILiveOpsWinColours>();
+      break;
+    case GameType::EventsLimited:
+      colours = core::ProjectContext::GetInstance<IWinEventColours>();
+      break;
+    default:
+      throw std::out_of_range("winScreenMode");
+  }
+  return colours ? colours->Find(gameType) : std::nullopt;
+}
+
+WinScreenHelper::Colours GetEventBackground(GameType gameType, const WinEventColours& event) {
+  if (gameType == GameType::LiveOps)
+    return {event.GradientBottom, event.GradientTop, event.GradientBottom, event.GradientBottom};
+  return {event.GradientBottom, event.GradientCenter, event.GradientBottom, event.GradientTop};
+}
 }  // namespace
 
 WinScreenHelper::Colours WinScreenHelper::GetDefaultColors(bool dark) {
@@ -58,47 +85,20 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
 }
 
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
+  if (const auto eventColours = FindEventColours(gameType)) {
+    SetBackgroundColours(GetEventBackground(gameType, *eventColours));
+    SetNextButton(eventColours->ButtonFill, eventColours->ButtonText);
+    SetShadowColour(eventColours->Shadow);
+    return;
+  }
   const auto& themes = core::ProjectContext::Get<ui::IThemeManager>();
   const ui::IPalette& palette = themes.CurrentThemePalette();
   const bool isDark = themes.CurrentTheme() == ui::ThemeState::Black;
-  Colour shadowColour = palette.GetColor(PaletteColors::WinScreen_FrameShadow);
-  Colour buttonColour = palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor);
-  std::optional<Colour> buttonText;
-  auto backgroundColours = settings.IsBestScore && !settings.BestScoreHasPreview
-                               ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
-                               : WinScreenHelper::GetDefaultColors(isDark);
-
-  switch (gameType) {
-    case GameType::Default:
-    case GameType::DailyChallenge:
-    case GameType::MathPuzzle:
-    case GameType::SudokuOfTheDay:
-      break;
-    case GameType::LiveOps:
-    case GameType::EventsLimited: {
-      const IWinEventColours* eventColoursProvider =
-          gameType == GameType::LiveOps ? core::ProjectContext::GetInstance<ILiveOpsWinColours>()
-                                        : core::ProjectContext::GetInstance<IWinEventColours>();
-      const auto eventColours = eventColoursProvider ? eventColoursProvider->Find(gameType) : std::nullopt;
-      if (!eventColours) break;
-      shadowColour = eventColours->Shadow;
-      buttonColour = eventColours->ButtonFill;
-      buttonText = eventColours->ButtonText;
-      backgroundColours =
-          gameType == GameType::LiveOps
-              ? WinScreenHelper::Colours{eventColours->GradientBottom, eventColours->GradientTop,
-                                         eventColours->GradientBottom, eventColours->GradientBottom}
-              : WinScreenHelper::Colours{eventColours->GradientBottom, eventColours->GradientCenter,
-                                         eventColours->GradientBottom, eventColours->GradientTop};
-      break;
-    }
-    default:
-      throw std::out_of_range("winScreenMode");
-  }
-  SetBackgroundColours(backgroundColours);
-  SetNextButton(buttonColour, buttonText);
-  if (!_shadow) return;
-  for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(shadowColour);
+  const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
+  SetBackgroundColours(isScoreWithoutBoard ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
+                                           : WinScreenHelper::GetDefaultColors(isDark));
+  SetNextButton(palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor), std::nullopt);
+  SetShadowColour(palette.GetColor(PaletteColors::WinScreen_FrameShadow));
 }
 
 void WinScreenThemeView::SetBackgroundColours(WinScreenHelper::Colours colours) {
@@ -117,6 +117,11 @@ void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text
   constexpr float PressedBrightness = 0.93f;
   _nextButton->SetLook(colour, colour * Colour{PressedBrightness, PressedBrightness, PressedBrightness, 1});
   if (textColour) _nextText->SetColour(*textColour);
+}
+
+void WinScreenThemeView::SetShadowColour(Colour colour) {
+  if (!_shadow) return;
+  for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(colour);
 }
 
 }  // namespace menu

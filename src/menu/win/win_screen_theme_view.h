@@ -35,6 +35,7 @@ class WinScreenThemeView final : public engine::Component {
  private:
   void SetBackgroundColours(WinScreenHelper::Colours colours);
   void SetNextButton(base::Colour colour, std::optional<base::Colour> textColour);
+  void SetShadowColour(base::Colour colour);
 
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;

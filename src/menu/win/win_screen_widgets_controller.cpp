@@ -23,18 +23,26 @@ void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& se
   for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
   // Remove widgets that have nothing to show, and the spacers below them.
   std::erase_if(_widgets, [&](const WidgetEntry& entry) {
-    bool hasContent = false;
-    entry.wrapper->Try("Configure", [&](auto& widget) {
-      auto* settingsDrivenWidget = dynamic_cast<SettingsDrivenWidget*>(&widget);
-      hasContent = !settingsDrivenWidget || settingsDrivenWidget->Configure(settings, _openStatistics);
-    });
-    if (hasContent) return false;
-    entry.wrapper->DestroyInstance();
-    if (entry.spacer) entry.spacer->Destroy();
-    return true;
+    const bool hasContent = Configure(entry, settings);
+    if (!hasContent) DestroyWidget(entry);
+    return !hasContent;
   });
-  if (_widgets.empty() || !_widgets.back().spacer) return;
-  _widgets.back().spacer->Destroy();
+  if (!_widgets.empty() && _widgets.back().spacer) _widgets.back().spacer->Destroy();
+}
+
+bool WinScreenWidgetsController::Configure(const WidgetEntry& entry,
+                                           const game::WinScreenSettings& settings) const {
+  bool hasContent = false;
+  entry.wrapper->Try("Configure", [&](auto& widget) {
+    auto* settingsDrivenWidget = dynamic_cast<SettingsDrivenWidget*>(&widget);
+    hasContent = !settingsDrivenWidget || settingsDrivenWidget->Configure(settings, _openStatistics);
+  });
+  return hasContent;
+}
+
+void WinScreenWidgetsController::DestroyWidget(const WidgetEntry& entry) {
+  entry.wrapper->DestroyInstance();
+  if (entry.spacer) entry.spacer->Destroy();
 }
 
 void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper,
@@ -86,10 +94,8 @@ void WinScreenWidgetsController::PlayWidgetAnimationIfNeeded() {
 }
 
 void WinScreenWidgetsController::ClearWidgets() {
-  for (const WidgetEntry& entry : std::exchange(_widgets, {})) {
-    entry.wrapper->DestroyInstance();
-    if (entry.spacer) entry.spacer->Destroy();
-  }
+  const std::vector<WidgetEntry> widgets = std::exchange(_widgets, {});
+  for (const WidgetEntry& entry : widgets) DestroyWidget(entry);
 }
 
 }  // namespace menu

@@ -36,6 +36,9 @@ class WinScreenWidgetsController {
     base::Ref<engine::Node> spacer;  // the space below the widget; null for the last one
   };
   void Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper, bool isLast);
+  // Returns false if the widget has nothing to show.
+  bool Configure(const WidgetEntry& entry, const game::WinScreenSettings& settings) const;
+  static void DestroyWidget(const WidgetEntry& entry);
   void OnWidgetStateChanged();
   template <class Action>
   void ForEachWidget(std::string_view hookName, Action action);

@@ -54,8 +54,8 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
   const auto showNextAnimation = [this, onComplete = std::move(onComplete)] {
     TryShowNextAnimation(onComplete);
   };
-  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && bestScores &&
-      bestScores->IsAvailable())
+  const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
+  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && areBestScoresShown)
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else
     showNextAnimation();
