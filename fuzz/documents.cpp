@@ -91,7 +91,7 @@ bool ReadRemoteKeys(Input input) {
 // Reads a list of files from the content delivery service.
 bool ReadContentEntries(Input input) {
   std::string error;
-  const auto entries = content::ContentEntry::ReadAll(std::string(base::AsText(input)), error);
+  const auto entries = content::ContentEntry::ParseList(std::string(base::AsText(input)), error);
   return entries && !entries->empty();
 }
 

@@ -49,13 +49,7 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
   view.SetActiveRows(difficulties, _settings.RestartEnabled, willLoseSavedLevel);
   ShowMathPuzzle();
-  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
-  const bool hasLocks = unlockController && unlockController->Enabled();
-  if (hasLocks) view.SetButtonsStates(*unlockController, difficulties);
-  const auto* progressController = ProjectContext::GetInstance<game::IDiffProgressController>();
-  if (progressController && progressController->IsActive()) view.SetButtonsDifficulty(difficulties);
-  view.SetDifficultiesExperience(_settings.DifficultiesExperience);
-  view.UpdateIcons(hasLocks);
+  ShowLocksAndProgress(difficulties);
   view.RoundRows();
 }
 
@@ -65,6 +59,17 @@ void SelectDifficultyWindowController::ShowMathPuzzle() {
   if (!mathPuzzle || !abTests.IsMathPuzzleActionListEnabled()) return View().SetMathPuzzle(false);
   const IMathPuzzleController::Level level = mathPuzzle->GetLevel();
   View().SetMathPuzzle(true, level.Number, level.HasChanges);
+}
+
+void SelectDifficultyWindowController::ShowLocksAndProgress(
+    const SelectLevelWindowView::Difficulties& difficulties) {
+  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
+  const bool hasLocks = unlockController && unlockController->Enabled();
+  if (hasLocks) View().SetButtonsStates(*unlockController, difficulties);
+  const auto* progressController = ProjectContext::GetInstance<game::IDiffProgressController>();
+  if (progressController && progressController->IsActive()) View().SetButtonsDifficulty(difficulties);
+  View().SetDifficultiesExperience(_settings.DifficultiesExperience);
+  View().UpdateIcons(hasLocks);
 }
 
 void SelectDifficultyWindowController::OnSubscribe() {

@@ -14,13 +14,17 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
  public:
   std::string ScreenId() const override;
   void Open(game::SelectDifficultyWindowSettings settings) override;
-  bool OnBackKey() override { return OnCancel(), true; }
+  bool OnBackKey() override {
+    OnCancel();
+    return true;
+  }
 
  protected:
   void OnSubscribe() override;
 
  private:
   void ShowMathPuzzle();
+  void ShowLocksAndProgress(const SelectLevelWindowView::Difficulties& difficulties);
   void OnDifficulty(base::LevelDifficulty difficulty);
   void OnRestart();
   void OnCancel();

@@ -126,7 +126,8 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
     // Hide the banners only now. They would otherwise leave a gap in the menu while it fades out.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
-    if (!std::exchange(_openCalendarRequested, false)) return;
+    if (!_openCalendarRequested) return;
+    _openCalendarRequested = false;
     if (auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcController>())
       dailyChallenges->OpenCalendar(game::ShowCalendarPlacement::start_screen, std::string(MenuScreenId));
   });

@@ -17,12 +17,12 @@ TEST(StripGeometryTest, SizesAndPositions) {
   StripGeometry strip{{16, 12, false, 2, 0, 240, 132}, 375, 2};
   EXPECT_EQ(strip.GetBannerSize(), (base::Vec2{165.5f, 132}));
   EXPECT_FALSE(strip.IsScrollActive());
-  EXPECT_EQ(strip.StartOf(0), 16);
+  EXPECT_EQ(strip.GetBannerStart(0), 16);
   strip.Count = 5;
   for (const auto& [position, offset] : {std::pair{0, 0.0f}, {1, 0.0f}, {2, 177.5f}, {4, 532.5f}})
-    EXPECT_EQ(strip.OffsetOf(position), offset) << position;
-  EXPECT_EQ(strip.Clamp(0), 1);
-  EXPECT_EQ(strip.Clamp(9), 4);
+    EXPECT_EQ(strip.GetScrollOffset(position), offset) << position;
+  EXPECT_EQ(strip.ClampPosition(0), 1);
+  EXPECT_EQ(strip.ClampPosition(9), 4);
 
   strip.Settings.DynamicReferencedBannersCount = true;
   strip.Settings.MaxReferencedBannersCount = 3;

@@ -36,7 +36,7 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<menu::IMathPuzzleController>(controller);
   project.services.BindExisting<game::IMathPuzzleResume>(controller);
   menu::AddBanner(project.services,
-                  {"layouts/math/banner", menu::BannerPriority::MathPuzzle, /*HasOwnSwitch*/ true});
+                  {"layouts/math/banner", menu::BannerPriority::MathPuzzle, /*IsShownSeparately*/ true});
   project.Get<ui::NamedWindows>().Add("math_generator", [](ui::WindowsManager& windows) {
     windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{});
   });

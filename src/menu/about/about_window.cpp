@@ -21,7 +21,7 @@ using platform::ScreensAnalytics;
 namespace {
 // Returns the address of a link, which is identified by its action in analytics. Returns "" if the action
 // doesn't belong to a link.
-std::string_view AddressOfLink(std::string_view action) {
+std::string_view FindLinkAddress(std::string_view action) {
   using base::DeploymentSettings;
   using Entry = std::pair<std::string_view, std::string_view>;
   constexpr auto Addresses = std::to_array<Entry>({{"more_games", DeploymentSettings::MoreGamesUrl},
@@ -30,8 +30,8 @@ std::string_view AddressOfLink(std::string_view action) {
                                                    {"terms", DeploymentSettings::TermsUrl},
                                                    {"privacy_policy", DeploymentSettings::PrivacyPolicyUrl},
                                                    {"about_license", DeploymentSettings::LicensesUrl}});
-  const auto found = std::ranges::find(Addresses, action, &Entry::first);
-  return found == Addresses.end() ? "" : found->second;
+  const auto entry = std::ranges::find(Addresses, action, &Entry::first);
+  return entry == Addresses.end() ? "" : entry->second;
 }
 }  // namespace
 
@@ -57,7 +57,7 @@ void AboutContent::Describe(engine::Fields& fields) {
 void AboutContent::OnCreate() {
   _appNameText->SetKey(std::string(core::SudokuProjectSettings().aboutScreenAppNameKey));
   _appIcon->SetPicture(std::string(core::SudokuProjectSettings().aboutScreenAppIcon));
-  for (const Link& link : _links) link.Button->SetInteractable(!AddressOfLink(link.Action).empty());
+  for (const Link& link : _links) link.Button->SetInteractable(!FindLinkAddress(link.Action).empty());
 }
 
 void AboutContent::Subscribe(AboutWindowController& controller) {
@@ -67,7 +67,7 @@ void AboutContent::Subscribe(AboutWindowController& controller) {
   for (const Link& link : _links) {
     _clicks.Listen(link.Button->Clicked,
                    [&link] { platform::SettingsAnalytics::SendSettingsAction(link.Action); });
-    _clicks.Add(link.Button, [&controller, &link] { controller.OpenLink(AddressOfLink(link.Action)); });
+    _clicks.Add(link.Button, [&controller, &link] { controller.OpenLink(FindLinkAddress(link.Action)); });
   }
 }
 
@@ -116,10 +116,10 @@ void AboutWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
 }
 
 void AboutWindowController::OpenLink(std::string_view address) {
-  if (_openingLink.IsRunning()) return;
-  _openingLink =
+  if (_delayedOpening.IsRunning()) return;
+  _delayedOpening =
       core::InvokeAction([address = std::string(address)] { core::ApplicationUtils::OpenURL(address); },
-                         LinkDelay, core::RealTime::Yes);
+                         LinkDelaySeconds, core::RealTime::Yes);
 }
 
 void AboutWindowController::OnDoneButton() {

@@ -59,11 +59,14 @@ class AboutWindowView final : public ui::BaseWindowView {
 class AboutWindowController final : public ui::AbstractWindowController<AboutWindowView>,
                                     public ui::IOpen<AboutWindowModel> {
  public:
-  static constexpr float LinkDelay = 0.3f;  // in real time, in seconds
+  static constexpr float LinkDelaySeconds = 0.3f;  // in real time
 
   std::string ScreenId() const override;
   void Open(AboutWindowModel model) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
 
   // Opens a link, even if the window isn't open. Does nothing while another link is being opened.
   void OpenLink(std::string_view address);
@@ -76,7 +79,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
 
  private:
   AboutWindowModel _model;
-  engine::RoutineHandle _openingLink;  // continues even if the window closes
+  engine::RoutineHandle _delayedOpening;  // continues even if the window closes
 };
 
 }  // namespace menu

@@ -12,16 +12,23 @@ void BannerAdapterBase::Initialize(const BannerContext& context) {
 }
 
 void BannerAdapterBase::Subscribe() {
-  if (!std::exchange(_isSubscribed, true)) OnSubscribe();
+  if (_isSubscribed) return;
+  _isSubscribed = true;
+  OnSubscribe();
 }
 
 void BannerAdapterBase::Unsubscribe() {
-  if (std::exchange(_isSubscribed, false)) OnUnsubscribe();
+  if (!_isSubscribed) return;
+  _isSubscribed = false;
+  OnUnsubscribe();
 }
 
 void BannerAdapterBase::SetShown(bool isShown) {
   node().SetActive(isShown);
-  isShown ? OnShow() : OnHide();
+  if (isShown)
+    OnShow();
+  else
+    OnHide();
 }
 
 void BannerAdapterBase::OnShow() {

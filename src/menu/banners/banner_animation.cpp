@@ -12,7 +12,7 @@ BannerAnimation::BannerAnimation(engine::Node& banner, engine::OpacityGroup* gro
       _group(group ? group : banner.GetInChildren<engine::OpacityGroup>()),
       _seconds(seconds) {}
 
-engine::Sequence& BannerAnimation::Begin() {
+engine::Sequence& BannerAnimation::StartSequence() {
   _sequence = _banner->engine().GetTweens().AddSequence();
   _sequence.SetUnscaled().LinkTo(*_banner);
   return _sequence;
@@ -37,7 +37,7 @@ void BannerAnimation::Show(bool animated, ui::Action callback) {
   }
   _banner->SetActive(true);
   if (_group) _group->SetBlocksInput(false);
-  AddEntrance(Begin());
+  AddEntrance(StartSequence());
   _sequence.OnComplete([this, callback = std::move(callback)] {
     SetShown(true);
     ui::Run(callback);
@@ -47,32 +47,34 @@ void BannerAnimation::Show(bool animated, ui::Action callback) {
 
 void BannerAnimation::Hide(bool animated, ui::Action callback) {
   DoFinalize();
-  const auto end = [this, callback = std::move(callback)] {
+  const auto finishHiding = [this, callback = std::move(callback)] {
     SetShown(false);
     BannerHidden.Invoke();
     ui::Run(callback);
   };
-  if (!animated || !_banner || !_banner->IsSelfActive() || !_group) return end();
+  if (!animated || !_banner || !_banner->IsSelfActive() || !_group) return finishHiding();
   _group->SetBlocksInput(false);
-  Begin().Append(engine::FadeTo(*_group, 0, _seconds).From(1.0f).SetEase(Ease::InOutQuad)).OnComplete(end);
+  StartSequence()
+      .Append(engine::FadeTo(*_group, 0, _seconds).From(1.0f).SetEase(Ease::InOutQuad))
+      .OnComplete(finishHiding);
 }
 
 void BannerAnimation::ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject,
                                  ui::Action callback) {
   if (to.IsSelfActive() && !from.IsSelfActive()) return ui::Run(callback);
   DoFinalize();
-  const auto change = [from = base::Ref(from), to = base::Ref(to), activateToObject] {
+  const auto switchViews = [from = base::Ref(from), to = base::Ref(to), activateToObject] {
     if (from) from->SetActive(false);
     if (to) to->SetActive(true);
     ui::Run(activateToObject);
   };
   if (!_group || !_banner) {
-    change();
+    switchViews();
     return ui::Run(callback);
   }
-  Begin()
+  StartSequence()
       .Append(engine::FadeTo(*_group, 0, _seconds).From(1.0f))
-      .AppendCallback(change)
+      .AppendCallback(switchViews)
       .Append(engine::FadeTo(*_group, 1, _seconds))
       .OnComplete(std::move(callback));
 }

@@ -38,7 +38,7 @@ class BannerAnimation : public IBannerAnimation {
   const float _seconds;
 
  private:
-  engine::Sequence& Begin();
+  engine::Sequence& StartSequence();
   void SetShown(bool isShown);
 
   engine::Sequence _sequence;

@@ -8,7 +8,8 @@
 namespace menu {
 
 void BannerController::Initialize(ui::WindowsManager& windows) {
-  if (std::exchange(_isInitialized, true)) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   Listen(_scroller->UserActed, [] {
     if (auto* ads = core::ProjectContext::GetInstance<platform::AdsManager>()) ads->TrackUserAction();
   });
@@ -16,48 +17,53 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
   if (!banners) return;
   engine::Node& content = _scroller->Content();
   for (const BannerEntry& entry : banners->Entries) {
-    base::Ref<engine::Node> made;
+    base::Ref<engine::Node> bannerNode;
     const bool isValid = engine::RunSafely(*this, entry.Layout, [&] {
-      made = engine::Template(entry.Layout).Make(content);
-      auto* adapter = made->GetInChildren<IBannerAdapter>();
+      bannerNode = engine::Template(entry.Layout).Make(content);
+      auto* adapter = bannerNode->GetInChildren<IBannerAdapter>();
       if (!adapter) throw std::logic_error("the layout of the banner contains no banner adapter");
       adapter->Initialize({entry.Data, windows, content});
       adapter->InitHide();
-      _adapters.push_back({adapter, entry.HasOwnSwitch});
+      _adapters.push_back({adapter, entry.IsShownSeparately});
     });
-    if (!isValid && made) made->Destroy();
+    if (!isValid && bannerNode) bannerNode->Destroy();
   }
 }
 
 // --- a single banner
 
-void BannerController::ShowBanner(Entry& entry) {
-  if (entry.onShown || !entry.adapter || !entry.adapter->Initialized()) return;
+void BannerController::ShowBanner(AdapterEntry& entry) {
+  if (entry.shownSubscription || !entry.adapter || !entry.adapter->Initialized()) return;
   IBannerAdapter& adapter = *entry.adapter;
-  entry.onShown =
+  entry.shownSubscription =
       adapter.BannerShown.Subscribe([this](BannerBase& banner) { _scroller->OnBannerShown(banner); });
-  entry.onHidden =
+  entry.hiddenSubscription =
       adapter.BannerHidden.Subscribe([this](BannerBase& banner) { _scroller->OnBannerHidden(banner); });
   engine::RunSafely(*this, "ShowBanner", [&] {
     adapter.Show();
-    if (auto* place = dynamic_cast<BannerBase*>(&adapter); place && adapter.Shown())
-      _scroller->OnBannerShown(*place);
+    if (auto* banner = dynamic_cast<BannerBase*>(&adapter); banner && adapter.Shown())
+      _scroller->OnBannerShown(*banner);
     adapter.Subscribe();
   });
 }
 
-void BannerController::HideBanner(Entry& entry) {
+void BannerController::HideBanner(AdapterEntry& entry) {
   if (!entry.adapter || !entry.adapter->Initialized()) return;
   engine::RunSafely(*this, "HideBanner", [&] { entry.adapter->Hide(); });
-  entry.onShown.Dispose();
-  entry.onHidden.Dispose();
+  entry.shownSubscription.Dispose();
+  entry.hiddenSubscription.Dispose();
 }
 
 // --- all banners
 
 void BannerController::ShowMathPuzzleBanner(bool isShown) {
-  for (Entry& entry : _adapters)
-    if (entry.hasOwnSwitch) isShown ? ShowBanner(entry) : HideBanner(entry);
+  for (AdapterEntry& entry : _adapters) {
+    if (!entry.isShownSeparately) continue;
+    if (isShown)
+      ShowBanner(entry);
+    else
+      HideBanner(entry);
+  }
 }
 
 void BannerController::ShowAllOnce() {
@@ -66,27 +72,28 @@ void BannerController::ShowAllOnce() {
 
 void BannerController::ShowAll() {
   _isShown = true;
-  for (Entry& entry : _adapters)
-    if (!entry.hasOwnSwitch) ShowBanner(entry);
+  for (AdapterEntry& entry : _adapters)
+    if (!entry.isShownSeparately) ShowBanner(entry);
   _scroller->Show();
   if (_scroller->Order() != _lastState) _scroller->ScrollToHighestPriorityActiveBanner();
 }
 
 void BannerController::HideAll() {
-  if (std::exchange(_isShown, false)) _lastState = _scroller->Order();
+  if (_isShown) _lastState = _scroller->Order();
+  _isShown = false;
   _scroller->Hide();
-  for (Entry& entry : _adapters) HideBanner(entry);
+  for (AdapterEntry& entry : _adapters) HideBanner(entry);
 }
 
 void BannerController::Subscribe() {
-  for (const Entry& entry : _adapters)
-    if (entry.onShown && entry.adapter)
+  for (const AdapterEntry& entry : _adapters)
+    if (entry.shownSubscription && entry.adapter)
       engine::RunSafely(*this, "Subscribe", [&] { entry.adapter->Subscribe(); });
 }
 
 void BannerController::Unsubscribe() {
-  for (const Entry& entry : _adapters)
-    if (entry.onShown && entry.adapter)
+  for (const AdapterEntry& entry : _adapters)
+    if (entry.shownSubscription && entry.adapter)
       engine::RunSafely(*this, "Unsubscribe", [&] { entry.adapter->Unsubscribe(); });
   _scroller->InterruptDragging();
 }

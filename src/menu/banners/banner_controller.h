@@ -28,7 +28,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   // Returns null if no feature has added this kind of adapter.
   template <class Adapter>
   Adapter* GetBannerAdapter() const {
-    for (const Entry& entry : _adapters)
+    for (const AdapterEntry& entry : _adapters)
       if (auto* adapter = dynamic_cast<Adapter*>(entry.adapter.Get())) return adapter;
     return nullptr;
   }
@@ -40,17 +40,17 @@ class BannerController final : public engine::Component, public IMenuBanners {
   int GetShownBannersCount() const { return static_cast<int>(_scroller->Order().size()); }
 
  private:
-  struct Entry {
+  struct AdapterEntry {
     base::Ref<IBannerAdapter> adapter;
-    bool hasOwnSwitch = false;
-    base::Subscription onShown;  // set from ShowBanner() to HideBanner()
-    base::Subscription onHidden;
+    bool isShownSeparately = false;
+    base::Subscription shownSubscription;  // set from ShowBanner() to HideBanner()
+    base::Subscription hiddenSubscription;
   };
-  void ShowBanner(Entry& entry);
-  void HideBanner(Entry& entry);
+  void ShowBanner(AdapterEntry& entry);
+  void HideBanner(AdapterEntry& entry);
 
   base::Ref<BannerScroller> _scroller;
-  std::vector<Entry> _adapters;
+  std::vector<AdapterEntry> _adapters;
   BannerScroller::Banners _lastState;  // the visible banners when the strip was last hidden
   bool _isInitialized = false;
   bool _isShown = false;

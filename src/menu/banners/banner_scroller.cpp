@@ -11,8 +11,8 @@ namespace menu {
 
 namespace {
 constexpr float BannerScrollTime = 0.3f;
-constexpr float OutOfSight = -10000;  // the position of active banners that aren't on the strip
-constexpr std::uint32_t NeverFocused = std::numeric_limits<std::int32_t>::max();
+constexpr float OffscreenX = -10000;  // the position of active banners that aren't on the strip
+constexpr std::uint32_t NoFocusPriority = std::numeric_limits<std::int32_t>::max();
 
 bool ComesBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b) {
   return std::tie(a->Data.Order, a->StartDate) > std::tie(b->Data.Order, b->StartDate);
@@ -26,7 +26,7 @@ void BannerScroller::Describe(engine::Fields& fields) {
 
 // --- list of banners
 
-void BannerScroller::ForgetDestroyed() {
+void BannerScroller::RemoveDestroyedBanners() {
   std::erase_if(_banners, [](const auto& banner) { return !banner; });
 }
 
@@ -41,7 +41,7 @@ void BannerScroller::Hide() {
 }
 
 void BannerScroller::OnBannerShown(BannerBase& banner) {
-  ForgetDestroyed();
+  RemoveDestroyedBanners();
   if (std::ranges::count(_banners, base::Ref(banner)) > 0) return;
   _banners.emplace_back(banner);
   std::ranges::stable_sort(_banners, ComesBefore);
@@ -49,36 +49,36 @@ void BannerScroller::OnBannerShown(BannerBase& banner) {
     if (_banners.size() > 1) _banners[i]->Index = static_cast<std::uint32_t>(i);
     _banners[i]->node().SetSiblingIndex(static_cast<int>(i));
   }
-  if (!_isShown) return banner.ApplySize(Measure().GetBannerSize());
-  Arrange();
+  if (!_isShown) return banner.ApplySize(CalculateGeometry().GetBannerSize());
+  UpdateLayout();
   if (_geometry.IsScrollActive() && banner.Index > _lastBannerIndex) return ScrollToBanner(&banner, true);
   JumpToLastBanner();
 }
 
 void BannerScroller::OnBannerHidden(BannerBase& banner) {
   if (std::erase(_banners, base::Ref(banner)) == 0 || !_isShown) return;
-  Arrange();
+  UpdateLayout();
   JumpToLastBanner();
 }
 
 // --- layout
 
-StripGeometry BannerScroller::Measure() const {
-  const auto* screen = node().GetInParents<engine::Canvas>();
-  return {_settings.Value(), (screen ? screen->node() : node()).Size().x, static_cast<int>(_banners.size())};
+StripGeometry BannerScroller::CalculateGeometry() const {
+  const auto* canvas = node().GetInParents<engine::Canvas>();
+  return {_settings.Value(), (canvas ? canvas->node() : node()).Size().x, static_cast<int>(_banners.size())};
 }
 
-void BannerScroller::Arrange() {
-  ForgetDestroyed();
-  _geometry = Measure();
+void BannerScroller::UpdateLayout() {
+  RemoveDestroyedBanners();
+  _geometry = CalculateGeometry();
   isHorizontal = _geometry.IsScrollActive();
   node().SetSize(engine::Axis::Horizontal, _geometry.Width);
   Content().SetSize(engine::Axis::Horizontal, _geometry.ContentWidth());
-  for (engine::Node* child : Content().Children()) child->SetX(OutOfSight);
+  for (engine::Node* child : Content().Children()) child->SetX(OffscreenX);
   const base::Vec2 size = _geometry.GetBannerSize();
   for (std::size_t i = 0; i < _banners.size(); ++i) {
-    engine::PlaceChild(_banners[i]->node(), engine::Axis::Horizontal, _geometry.StartOf(static_cast<int>(i)),
-                       size.x);
+    engine::PlaceChild(_banners[i]->node(), engine::Axis::Horizontal,
+                       _geometry.GetBannerStart(static_cast<int>(i)), size.x);
     engine::PlaceChild(_banners[i]->node(), engine::Axis::Vertical, 0, size.y);
     _banners[i]->ApplySize(size);
   }
@@ -86,72 +86,77 @@ void BannerScroller::Arrange() {
 
 void BannerScroller::OnOrientationChanged() {
   if (!_isShown) return;
-  Arrange();
+  UpdateLayout();
   if (_position < 0) return SnapToElement(0, true);
-  _scroll.Kill();
-  Content().SetX(-_geometry.OffsetOf(Position()));
+  _scrollTween.Kill();
+  Content().SetX(-_geometry.GetScrollOffset(Position()));
 }
 
 void BannerScroller::OnLateUpdate() {
   // Update the layout if the screen size has changed, which happens some time after the device was rotated,
   // or if a banner has been destroyed.
   const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
-  if (isBannerMissing || Measure() != _geometry) OnOrientationChanged();
+  if (isBannerMissing || CalculateGeometry() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();
 }
 
 // --- scrolling
 
 void BannerScroller::SnapToElement(int position, bool instant) {
-  _scroll.Kill();
+  _scrollTween.Kill();
   if (_banners.empty()) return Content().SetX(0);
-  _position = _geometry.Clamp(position);
-  if (const auto& last = _banners[std::min(static_cast<std::size_t>(_position), _banners.size() - 1)])
-    _lastBannerIndex = last->Index;
-  const float x = -_geometry.OffsetOf(_position);
-  if (instant) return Content().SetX(x);
-  _scroll = engine::MoveXTo(Content(), x, BannerScrollTime);
-  _scroll.SetEase(engine::Ease::OutBack).SetUnscaled();
+  _position = _geometry.ClampPosition(position);
+  if (const auto& lastBanner = _banners[std::min(static_cast<std::size_t>(_position), _banners.size() - 1)])
+    _lastBannerIndex = lastBanner->Index;
+  const float contentX = -_geometry.GetScrollOffset(_position);
+  if (instant) return Content().SetX(contentX);
+  _scrollTween = engine::MoveXTo(Content(), contentX, BannerScrollTime);
+  _scrollTween.SetEase(engine::Ease::OutBack).SetUnscaled();
 }
 
 void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
-  const auto found = std::ranges::find_if(_banners, [&](const auto& each) { return each.Get() == banner; });
-  if (banner && found != _banners.end()) SnapToElement(static_cast<int>(found - _banners.begin()), instant);
+  const auto bannerPosition =
+      std::ranges::find_if(_banners, [&](const auto& each) { return each.Get() == banner; });
+  if (banner && bannerPosition != _banners.end())
+    SnapToElement(static_cast<int>(bannerPosition - _banners.begin()), instant);
 }
 
 // Scrolls back to the banner that was last chosen, or to the next one if that banner was removed. This works
 // because `Index` doesn't change when other banners are removed.
 void BannerScroller::JumpToLastBanner() {
-  const auto last = std::ranges::find_if(
+  const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
-  SnapToElement(static_cast<int>(last - _banners.begin()), true);
+  SnapToElement(static_cast<int>(lastBanner - _banners.begin()), true);
 }
 
 void BannerScroller::ScrollToHighestPriorityActiveBanner() {
-  const auto focusOf = [](const base::Ref<BannerBase>& banner) {
-    return banner && banner->IsVisible() ? banner->Data.FocusPriority : NeverFocused;
+  const auto getFocusPriority = [](const base::Ref<BannerBase>& banner) {
+    return banner && banner->IsVisible() ? banner->Data.FocusPriority : NoFocusPriority;
   };
-  auto best = std::ranges::min_element(_banners, {}, focusOf);
-  if (best == _banners.end() || focusOf(*best) >= NeverFocused) return;
+  auto bestBanner = std::ranges::min_element(_banners, {}, getFocusPriority);
+  if (bestBanner == _banners.end() || getFocusPriority(*bestBanner) >= NoFocusPriority) return;
   // Choose a position that also shows the neighbour with the higher priority.
-  const bool isBetween = best != _banners.begin() && best + 1 != _banners.end();
-  if (isBetween && best[1]->Data.FocusPriority < best[-1]->Data.FocusPriority) ++best;
-  SnapToElement(static_cast<int>(best - _banners.begin()), true);
+  const auto nextBanner = bestBanner + 1;
+  const bool isBetweenOthers = bestBanner != _banners.begin() && nextBanner != _banners.end();
+  const bool isNextMoreImportant =
+      isBetweenOthers && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
+  const auto lastVisibleBanner = isNextMoreImportant ? nextBanner : bestBanner;
+  SnapToElement(static_cast<int>(lastVisibleBanner - _banners.begin()), true);
 }
 
 // --- input
 
 void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
   ScrollView::OnDragBegin(pointer);
-  if (IsDraggedBy(pointer)) _scroll.Kill();
+  if (IsDraggedBy(pointer)) _scrollTween.Kill();
 }
 
 // Returns the position that the strip scrolls to after a swipe. Even a swipe that is too short to reach
 // another banner scrolls by one banner.
-int BannerScroller::PositionAfterSwipe(float distance) const {
-  const int nearest = _geometry.NearestPosition(-Content().Position().x);
-  if (nearest != Position() || distance == 0) return nearest;
-  return nearest + (distance < 0 ? 1 : -1);
+int BannerScroller::GetPositionAfterSwipe(float distance) const {
+  const int nearestPosition = _geometry.FindNearestPosition(-Content().Position().x);
+  if (nearestPosition != Position() || distance == 0) return nearestPosition;
+  return nearestPosition + (distance < 0 ? 1 : -1);
 }
 
 void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
@@ -164,14 +169,14 @@ void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
   // Measure the distance in the strip's own coordinates, because the menu may be mirrored.
   const float distance = engine::ScreenToLocal(Viewport(), pointer.position).x -
                          engine::ScreenToLocal(Viewport(), pointer.pressPosition).x;
-  SnapToElement(PositionAfterSwipe(distance), false);
+  SnapToElement(GetPositionAfterSwipe(distance), false);
 }
 
 void BannerScroller::OnWheel(engine::Pointer& pointer) {
-  const float turned = pointer.wheel.x != 0 ? pointer.wheel.x : -pointer.wheel.y;
-  if (!_geometry.IsScrollActive() || IsDragging() || IsScrolling() || turned == 0) return;
+  const float wheelDelta = pointer.wheel.x != 0 ? pointer.wheel.x : -pointer.wheel.y;
+  if (!_geometry.IsScrollActive() || IsDragging() || IsScrolling() || wheelDelta == 0) return;
   UserActed.Invoke();
-  SnapToElement(Position() + (turned > 0 ? 1 : -1), false);
+  SnapToElement(Position() + (wheelDelta > 0 ? 1 : -1), false);
 }
 
 void BannerScroller::InterruptDragging() {

@@ -35,8 +35,8 @@ class BannerScroller final : public engine::ScrollView {
   void InterruptDragging();
 
   const Banners& Order() const { return _banners; }
-  int Position() const { return _geometry.Clamp(_position); }  // the index of the last visible banner
-  bool IsScrolling() const { return _scroll.IsActive(); }
+  int Position() const { return _geometry.ClampPosition(_position); }  // the index of the last visible banner
+  bool IsScrolling() const { return _scrollTween.IsActive(); }
   // Does nothing if the banner isn't on the strip.
   void ScrollToBanner(const BannerBase* banner, bool instant);
   void SnapToElement(int position, bool instant);
@@ -46,11 +46,11 @@ class BannerScroller final : public engine::ScrollView {
   bool MovesByItself() const override { return false; }
 
  private:
-  StripGeometry Measure() const;
-  void ForgetDestroyed();
-  void Arrange();
+  StripGeometry CalculateGeometry() const;
+  void RemoveDestroyedBanners();
+  void UpdateLayout();
   void JumpToLastBanner();
-  int PositionAfterSwipe(float distance) const;
+  int GetPositionAfterSwipe(float distance) const;
 
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
   StripGeometry _geometry;  // the current layout
@@ -60,7 +60,7 @@ class BannerScroller final : public engine::ScrollView {
   int _position = -1;
   std::uint32_t _lastBannerIndex = 0;  // the `Index` of the banner at `_position`
   bool _isShown = false;
-  engine::Tween _scroll;
+  engine::Tween _scrollTween;
 };
 
 }  // namespace menu

@@ -43,7 +43,9 @@ void BaseBanner::Subscribe() {
 }
 
 void BaseBanner::Unsubscribe() {
-  if (std::exchange(_isSubscribed, false)) OnUnsubscribe();
+  if (!_isSubscribed) return;
+  _isSubscribed = false;
+  OnUnsubscribe();
 }
 
 void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action callback) {

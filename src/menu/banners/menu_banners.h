@@ -19,7 +19,7 @@ struct BannerEntry {
   std::string Layout;  // must contain an IBannerAdapter
   BannerData Data;
   // If true, only IMenuBanners::ShowMathPuzzleBanner() shows and hides the banner.
-  bool HasOwnSwitch = false;
+  bool IsShownSeparately = false;
 };
 
 struct MenuBanners {

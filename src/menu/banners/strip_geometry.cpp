@@ -20,56 +20,60 @@ void BannerScrollSettings::Describe(engine::Fields& fields) {
 
 int StripGeometry::GetTargetScreenBannerCount() const {
   if (!Settings.DynamicReferencedBannersCount) return Settings.ReferencedBannersCount;
-  const float room = Width + Settings.Spacing - 2 * static_cast<float>(Settings.PaddingHorizontal);
-  const float each = std::max(Settings.BannerPreferredWidthHorizontal + Settings.Spacing, 1.0f);
-  return std::clamp(static_cast<int>(room / each), 0, std::max(Settings.MaxReferencedBannersCount, 0));
+  const float availableWidth = Width + Settings.Spacing - 2 * static_cast<float>(Settings.PaddingHorizontal);
+  const float bannerWidth = std::max(Settings.BannerPreferredWidthHorizontal + Settings.Spacing, 1.0f);
+  return std::clamp(static_cast<int>(availableWidth / bannerWidth), 0,
+                    std::max(Settings.MaxReferencedBannersCount, 0));
 }
 
 float StripGeometry::FullBannerWidth() const {
-  const float half = (Width - 2 * static_cast<float>(Settings.PaddingHorizontal) - Settings.Spacing) / 2;
-  return std::min(Settings.BannerPreferredWidthHorizontal, half);
+  const float halfWidth = (Width - 2 * static_cast<float>(Settings.PaddingHorizontal) - Settings.Spacing) / 2;
+  return std::min(Settings.BannerPreferredWidthHorizontal, halfWidth);
 }
 
 base::Vec2 StripGeometry::GetBannerSize() const {
   return {std::max(FullBannerWidth() - (IsScrollActive() ? Settings.Peek : 0), 0.0f), Settings.BannerHeight};
 }
 
-float StripGeometry::WidthOf(int banners, float each) const {
-  return each * static_cast<float>(banners) + Settings.Spacing * static_cast<float>(banners - 1);
+float StripGeometry::GetTotalWidth(int bannerCount, float bannerWidth) const {
+  return bannerWidth * static_cast<float>(bannerCount) +
+         Settings.Spacing * static_cast<float>(bannerCount - 1);
 }
 
 float StripGeometry::Padding() const {
-  const float centred = (Width - WidthOf(GetTargetScreenBannerCount(), FullBannerWidth())) / 2;
-  return std::trunc(std::max(static_cast<float>(Settings.PaddingHorizontal), centred));
+  const float centredPadding = (Width - GetTotalWidth(GetTargetScreenBannerCount(), FullBannerWidth())) / 2;
+  return std::trunc(std::max(static_cast<float>(Settings.PaddingHorizontal), centredPadding));
 }
 
 float StripGeometry::ContentWidth() const {
-  return IsScrollActive() ? WidthOf(Count, GetBannerSize().x) + 2 * Padding() : Width;
+  return IsScrollActive() ? GetTotalWidth(Count, GetBannerSize().x) + 2 * Padding() : Width;
 }
 
-float StripGeometry::StartOf(int banner) const {
-  const float each = GetBannerSize().x;
-  return (ContentWidth() - WidthOf(Count, each)) / 2 + (each + Settings.Spacing) * static_cast<float>(banner);
+float StripGeometry::GetBannerStart(int bannerIndex) const {
+  const float bannerWidth = GetBannerSize().x;
+  return (ContentWidth() - GetTotalWidth(Count, bannerWidth)) / 2 +
+         (bannerWidth + Settings.Spacing) * static_cast<float>(bannerIndex);
 }
 
-int StripGeometry::Clamp(int position) const {
-  const int first = std::max(GetTargetScreenBannerCount() - 1, 0);
-  return position < first ? first : std::min(position, std::max(Count - 1, first));
+int StripGeometry::ClampPosition(int position) const {
+  const int firstPosition = std::max(GetTargetScreenBannerCount() - 1, 0);
+  return position < firstPosition ? firstPosition : std::min(position, std::max(Count - 1, firstPosition));
 }
 
 // The visible banners are centred on the screen, except at both ends of the strip.
-float StripGeometry::OffsetOf(int position) const {
-  const float most = std::max(ContentWidth() - Width, 0.0f);
-  if (position >= Count - 1) return most;
-  const float each = GetBannerSize().x;
-  const float beside = (Width - WidthOf(GetTargetScreenBannerCount(), each)) / 2;
-  return std::clamp(StartOf(position) + each + beside - Width, 0.0f, most);
+float StripGeometry::GetScrollOffset(int position) const {
+  const float maxOffset = std::max(ContentWidth() - Width, 0.0f);
+  if (position >= Count - 1) return maxOffset;
+  const float bannerWidth = GetBannerSize().x;
+  const float sideMargin = (Width - GetTotalWidth(GetTargetScreenBannerCount(), bannerWidth)) / 2;
+  return std::clamp(GetBannerStart(position) + bannerWidth + sideMargin - Width, 0.0f, maxOffset);
 }
 
-int StripGeometry::NearestPosition(float offset) const {
-  int nearest = Clamp(0);
+int StripGeometry::FindNearestPosition(float offset) const {
+  int nearest = ClampPosition(0);
   for (int position = nearest + 1; position < Count; ++position)
-    if (std::abs(OffsetOf(position) - offset) < std::abs(OffsetOf(nearest) - offset)) nearest = position;
+    if (std::abs(GetScrollOffset(position) - offset) < std::abs(GetScrollOffset(nearest) - offset))
+      nearest = position;
   return nearest;
 }
 

@@ -39,16 +39,16 @@ struct StripGeometry {
   float ContentWidth() const;
   // Returns the banner's distance from the left edge of the content. If all banners fit on the screen, they
   // are centred.
-  float StartOf(int banner) const;
+  float GetBannerStart(int bannerIndex) const;
 
-  int Clamp(int position) const;
-  float OffsetOf(int position) const;  // returns the scroll offset
-  int NearestPosition(float offset) const;
+  int ClampPosition(int position) const;
+  float GetScrollOffset(int position) const;  // returns the scroll offset
+  int FindNearestPosition(float offset) const;
   friend bool operator==(const StripGeometry&, const StripGeometry&) = default;
 
  private:
   float FullBannerWidth() const;
-  float WidthOf(int banners, float each) const;
+  float GetTotalWidth(int bannerCount, float bannerWidth) const;
 };
 
 }  // namespace menu

@@ -65,7 +65,10 @@ class OptionsWindowController final : public ui::AbstractWindowController<Option
  public:
   std::string ScreenId() const override;
   void Open(game::OptionsWindowModel model) override;
-  bool OnBackKey() override { return OnDoneButton(), true; }
+  bool OnBackKey() override {
+    OnDoneButton();
+    return true;
+  }
 
  protected:
   void OnSubscribe() override;

@@ -66,12 +66,11 @@ bool PopupsResolver::IsAnyPopupOpen() const {
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
   // In the main menu, ignore requests from popups until the menu itself has called ShowPopup() once.
-  if (placement == CallPlacement::Request && _type == ResolverType::MainScreen &&
-      !_isAlreadyCalledFromOutside)
-    return {};
+  const bool isRequest = placement == CallPlacement::Request;
+  if (isRequest && _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside) return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
   if (IsAnyPopupOpen()) {
-    _requestToShowWhenActivePopup = placement == CallPlacement::Request;
+    _requestToShowWhenActivePopup = isRequest;
     return {};
   }
   _requestByEventIsEnabled = true;

@@ -10,6 +10,14 @@
 
 namespace menu {
 
+namespace {
+SettingsViewItemState GetRowState(bool isFirstInCard, bool isLastInCard) {
+  using enum SettingsViewItemState;
+  if (isFirstInCard) return isLastInCard ? Single : GroupStart;
+  return isLastInCard ? GroupEnd : GroupMiddle;
+}
+}  // namespace
+
 void SettingsContent::Describe(engine::Fields& fields) {
   AbstractViewContent::Describe(fields);
   fields("row", _rowBlueprint);
@@ -17,7 +25,7 @@ void SettingsContent::Describe(engine::Fields& fields) {
   fields("scroll", _scrollRect);
 }
 
-SettingsViewItem* SettingsContent::Find(Item type) const {
+SettingsViewItem* SettingsContent::FindItem(Item type) const {
   const auto item = std::ranges::find_if(_items, [&](const auto& each) { return each->Type() == type; });
   return item == _items.end() ? nullptr : item->Get();
 }
@@ -37,26 +45,27 @@ void SettingsContent::CreateItems() {
 void SettingsContent::SetSettings(SettingsWindowModel model) {
   _model = std::move(model);
   for (const auto& item : _items) item->node().SetActive(SettingsRules::IsActive(item->Type()));
-  ArrangeGroups();
+  GroupRowsIntoCards();
 }
 
 // Groups the visible rows into cards. The first and the last row of a card look different, so hidden rows
 // must be left out.
-void SettingsContent::ArrangeGroups() {
-  using enum SettingsViewItemState;
+void SettingsContent::GroupRowsIntoCards() {
   struct Row {
     SettingsViewItem* item;
-    bool begins;
+    bool isFirstInCard;
   };
   std::vector<Row> rows;
-  bool begins = true;
+  bool isCardEmpty = true;
   for (const auto& item : _items) {
-    begins |= item->Config().beginsCard;
-    if (item->node().IsSelfActive()) rows.push_back({item.Get(), std::exchange(begins, false)});
+    if (item->Config().beginsCard) isCardEmpty = true;
+    if (!item->node().IsSelfActive()) continue;
+    rows.push_back({item.Get(), /*isFirstInCard*/ isCardEmpty});
+    isCardEmpty = false;
   }
   for (std::size_t i = 0; i < rows.size(); ++i) {
-    const bool ends = i + 1 == rows.size() || rows[i + 1].begins;
-    rows[i].item->SetState(rows[i].begins ? (ends ? Single : GroupStart) : (ends ? GroupEnd : GroupMiddle));
+    const bool isLastInCard = i + 1 == rows.size() || rows[i + 1].isFirstInCard;
+    rows[i].item->SetState(GetRowState(rows[i].isFirstInCard, isLastInCard));
   }
 }
 
@@ -72,11 +81,11 @@ void SettingsContent::Show() {
 
 // --- changes by the player
 
-void SettingsContent::Subscribe(const ui::Action& back, const ui::Action& done) {
+void SettingsContent::Subscribe(const ui::Action& onBack, const ui::Action& onDone) {
   OnSubscribe();
-  if (_backButton) _clicks.Add(_backButton->Subscribe(back));
+  if (_backButton) _clicks.Add(_backButton->Subscribe(onBack));
   for (const auto* button : {&_backgroundBackButton, &_doneButton})
-    if (*button) _clicks.Add((*button)->Subscribe(done));
+    if (*button) _clicks.Add((*button)->Subscribe(onDone));
 }
 
 void SettingsContent::OnSubscribe() {
@@ -84,7 +93,7 @@ void SettingsContent::OnSubscribe() {
   for (const auto& item : _items)
     item->Toggle().Subscribe([this, type = item->Type()](bool value) {
       ui::PlaySound(base::SoundType::Button);
-      Change(type, value);
+      ChangeSetting(type, value);
     });
 }
 
@@ -93,31 +102,33 @@ void SettingsContent::OnUnsubscribe() {
   for (const auto& item : _items) item->Toggle().Unsubscribe();
 }
 
-void SettingsContent::Change(Item type, bool value) {
+void SettingsContent::ChangeSetting(Item type, bool value) {
   if (type == Item::MistakesLimit) return ApplyMistakesLimit(value);
   ApplySettings(type, value);
   if (type == Item::AutoCheckMistakes) ApplyAutoComplete(value);
-  const SettingsViewItem* check = Find(Item::AutoCheckMistakes);
-  if (type == Item::Autocomplete && value && (!check || check->Toggle().Interactable()))
-    SwitchTo(Item::AutoCheckMistakes, true);
+  const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes);
+  const bool canCheckMistakes = !checkMistakesItem || checkMistakesItem->Toggle().Interactable();
+  if (type == Item::Autocomplete && value && canCheckMistakes)
+    SetDependentSetting(Item::AutoCheckMistakes, true);
 }
 
 void SettingsContent::ApplyMistakesLimit(bool value) {
   ApplySettings(Item::MistakesLimit, value);
-  if (const SettingsViewItem* check = Find(Item::AutoCheckMistakes)) check->Toggle().SetInteractable(!value);
-  SwitchTo(Item::AutoCheckMistakes, value);
+  if (const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes))
+    checkMistakesItem->Toggle().SetInteractable(!value);
+  SetDependentSetting(Item::AutoCheckMistakes, value);
   ApplyAutoComplete(value);
-  if (SettingsViewItem* limit = Find(Item::MistakesLimit); limit && value && !limit->InitialValue())
-    limit->ShowPopover(true);
+  SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);
+  if (mistakesLimitItem && value && !mistakesLimitItem->InitialValue()) mistakesLimitItem->ShowPopover(true);
 }
 
 void SettingsContent::ApplyAutoComplete(bool value) {
-  if (SettingsRules::IsListed(Item::Autocomplete)) SwitchTo(Item::Autocomplete, value);
+  if (SettingsRules::IsListed(Item::Autocomplete)) SetDependentSetting(Item::Autocomplete, value);
 }
 
-void SettingsContent::SwitchTo(Item type, bool value) {
-  if (const SettingsViewItem* item = Find(type)) return item->Toggle().SetState(value);
-  if (core::ProjectContext::Get<base::ISettings>().GetValue(type) != value) Change(type, value);
+void SettingsContent::SetDependentSetting(Item type, bool value) {
+  if (const SettingsViewItem* item = FindItem(type)) return item->Toggle().SetState(value);
+  if (core::ProjectContext::Get<base::ISettings>().GetValue(type) != value) ChangeSetting(type, value);
 }
 
 void SettingsContent::ApplySettings(Item type, bool value) const {

@@ -22,21 +22,21 @@ class SettingsContent final : public ui::AbstractViewContent {
   void Show();
   // Connects the buttons "Back" and "Done". Only used by the settings window, because the "Me" screen doesn't
   // have them.
-  void Subscribe(const ui::Action& back, const ui::Action& done);
+  void Subscribe(const ui::Action& onBack, const ui::Action& onDone);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
 
  private:
   using Item = base::SettingsItemType;
 
-  SettingsViewItem* Find(Item type) const;  // null if this player doesn't have the setting
-  void ArrangeGroups();
-  void Change(Item type, bool value);
+  SettingsViewItem* FindItem(Item type) const;  // null if this player doesn't have the setting
+  void GroupRowsIntoCards();
+  void ChangeSetting(Item type, bool value);
   void ApplyMistakesLimit(bool value);
   void ApplySettings(Item type, bool value) const;
   // Changes a setting because another one has changed, and then updates the settings that depend on it. This
   // also works if the setting has no row.
-  void SwitchTo(Item type, bool value);
+  void SetDependentSetting(Item type, bool value);
   void ApplyAutoComplete(bool value);
 
   engine::Template _rowBlueprint;

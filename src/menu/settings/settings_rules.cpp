@@ -19,7 +19,7 @@ bool IsEvent(GameType gameType) {
   return gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
 }
 
-bool IsStored(Item type) {
+bool IsSwitchedOn(Item type) {
   return ProjectContext::Get<base::ISettings>().GetValue(type);
 }
 }  // namespace
@@ -35,19 +35,19 @@ bool SettingsRules::IsListed(Item type) {
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
   // Hide this row if best scores are available, because they show the score in their own way.
-  const auto* best = ProjectContext::GetInstance<game::IBestScoresController>();
-  return !best || !best->Available();
+  const auto* bestScores = ProjectContext::GetInstance<game::IBestScoresController>();
+  return !bestScores || !bestScores->Available();
 }
 
 bool SettingsRules::IsInteractable(Item type, GameType gameType) {
-  const core::SettingsConfigItem& item = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
-  if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, item);
-  if (std::ranges::find(item.disabledInGames, gameType) != item.disabledInGames.end()) return false;
+  const core::SettingsConfigItem& config = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
+  if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, config);
+  if (std::ranges::find(config.disabledInGames, gameType) != config.disabledInGames.end()) return false;
   // Switching on autocomplete also switches on the check for mistakes, which isn't possible during an event.
-  if (type == Item::Autocomplete && IsEvent(gameType) && !IsStored(type))
-    return IsStored(Item::AutoCheckMistakes);
+  if (type == Item::Autocomplete && IsEvent(gameType) && !IsSwitchedOn(type))
+    return IsSwitchedOn(Item::AutoCheckMistakes);
   // The player can't switch off the check for mistakes while the number of mistakes is limited.
-  return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsStored(Item::MistakesLimit);
+  return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsSwitchedOn(Item::MistakesLimit);
 }
 
 bool SettingsRules::GetItemValue(Item type, GameType gameType) {
@@ -56,7 +56,7 @@ bool SettingsRules::GetItemValue(Item type, GameType gameType) {
   if (type == Item::Score && !hasScore && core::GameplayDataUtils::IsOnlyStandardDifficultyScores())
     return false;
   if (gameType == GameType::MathPuzzle && type != Item::Sound && type != Item::ScreenAutoLock) return false;
-  return IsStored(type);
+  return IsSwitchedOn(type);
 }
 
 }  // namespace menu

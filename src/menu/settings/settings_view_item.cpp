@@ -8,6 +8,16 @@
 
 namespace menu {
 
+namespace {
+constexpr float PopoverFadeDuration = 0.2f;
+
+ui::ButtonRounding GetRounding(SettingsViewItemState state) {
+  if (state == SettingsViewItemState::Single) return ui::ButtonRounding::Around;
+  if (state == SettingsViewItemState::GroupStart) return ui::ButtonRounding::Top;
+  return state == SettingsViewItemState::GroupEnd ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None;
+}
+}  // namespace
+
 // --- PopoverView
 
 void PopoverView::Describe(engine::Fields& fields) {
@@ -20,11 +30,12 @@ void PopoverView::OnCreate() {
 }
 
 void PopoverView::Show(bool isShown) {
-  if (std::exchange(_isShown, isShown) == isShown) return;
-  _fading.Kill();
+  if (_isShown == isShown) return;
+  _isShown = isShown;
+  _fadeTween.Kill();
   _canvasGroup->SetBlocksInput(isShown);
   if (isShown)
-    _fading = engine::FadeTo(*_canvasGroup, 1, 0.2f);
+    _fadeTween = engine::FadeTo(*_canvasGroup, 1, PopoverFadeDuration);
   else
     _canvasGroup->SetAlpha(0);
 }
@@ -50,12 +61,11 @@ void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsCon
 
 void SettingsViewItem::SetState(SettingsViewItemState state) {
   using enum SettingsViewItemState;
-  const bool begins = state == Single || state == GroupStart;
-  const bool ends = state == Single || state == GroupEnd;
-  _space->SetActive(begins);
-  _background->SetRounding(begins ? (ends ? ui::ButtonRounding::Around : ui::ButtonRounding::Top)
-                                  : (ends ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None));
-  _descriptionPanel->SetActive(ends && !_config->descriptionLocalizationKey.empty());
+  const bool isFirstInCard = state == Single || state == GroupStart;
+  const bool isLastInCard = state == Single || state == GroupEnd;
+  _space->SetActive(isFirstInCard);
+  _background->SetRounding(GetRounding(state));
+  _descriptionPanel->SetActive(isLastInCard && !_config->descriptionLocalizationKey.empty());
 }
 
 void SettingsViewItem::ShowValue(bool value) {

@@ -30,7 +30,7 @@ class PopoverView final : public engine::Component {
   bool _isShown = false;
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<ui::VardButton> _button;
-  engine::Tween _fading;
+  engine::Tween _fadeTween;
 };
 
 // The position of a row within its card.

@@ -26,7 +26,10 @@ class SettingsWindowController final : public ui::AbstractWindowController<Setti
  public:
   std::string ScreenId() const override;
   void Open(SettingsWindowModel model) override;
-  bool OnBackKey() override { return OnBackButton(), true; }
+  bool OnBackKey() override {
+    OnBackButton();
+    return true;
+  }
 
  protected:
   void OnSubscribe() override;

@@ -13,7 +13,7 @@ namespace {
 // If the list continues by less than this, the arrow is hidden, because only the margin of the last card is
 // left. In canvas units.
 constexpr float MinLengthBelow = 32;
-constexpr float ScrolledFraction = 0.55f;
+constexpr float ScrolledViewFraction = 0.55f;
 constexpr float ArrowFadeDuration = 0.2f;
 constexpr float ArrowScrollDuration = 0.4f;
 }  // namespace
@@ -22,46 +22,49 @@ void MoreBelowButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("group", _group);
   fields.Optional("scroll", _scroll);
-  fields("offered", _isOffered);
+  fields("offered", _isAllowed);
 }
 
 void MoreBelowButton::OnCreate() {
-  if (_scroll) Listen(_scroll->Moved, [this](base::Vec2) { Refresh(); });
+  if (_scroll) Listen(_scroll->Moved, [this](base::Vec2) { UpdateVisibility(); });
   Listen(_button->Clicked, [this] { ScrollDown(); });
 }
 
-void MoreBelowButton::Offer(bool isOffered) {
-  _isOffered = isOffered;
-  Refresh();
+void MoreBelowButton::SetAllowed(bool isAllowed) {
+  _isAllowed = isAllowed;
+  UpdateVisibility();
 }
 
 bool MoreBelowButton::IsPartlyBelow(const engine::Node& item) const {
   return item.BoundsIn(node()).y < 0;
 }
 
-float MoreBelowButton::LengthBelow() const {
+float MoreBelowButton::GetHiddenLengthBelow() const {
   const engine::Node& list = _scroll->Content();
   if (list.Size().y <= _scroll->Viewport().Size().y) return 0;
-  const float end = list.LocalRect().y + list.Get<engine::Column>()->padding.bottom;
-  return node().BoundsIn(list).Center().y - end;
+  const float contentEnd = list.LocalRect().y + list.Get<engine::Column>()->padding.bottom;
+  return node().BoundsIn(list).Center().y - contentEnd;
 }
 
-void MoreBelowButton::Refresh() {
-  const bool isShown = _isOffered && LengthBelow() > MinLengthBelow;
-  if (std::exchange(_isShown, isShown) == isShown) return;
+void MoreBelowButton::UpdateVisibility() {
+  const bool isShown = _isAllowed && GetHiddenLengthBelow() > MinLengthBelow;
+  if (_isShown == isShown) return;
+  _isShown = isShown;
   _button->node().SetActive(true);
-  _fade.Kill();
-  _fade = engine::FadeTo(*_group, isShown ? 1.0f : 0.0f, ArrowFadeDuration);
-  _fade.OnComplete([this] { _button->node().SetActive(_isShown); });
+  _fadeTween.Kill();
+  _fadeTween = engine::FadeTo(*_group, isShown ? 1.0f : 0.0f, ArrowFadeDuration);
+  _fadeTween.OnComplete([this] { _button->node().SetActive(_isShown); });
 }
 
 void MoreBelowButton::ScrollDown() {
   if (!_isShown) return;
-  const float view = _scroll->Viewport().Size().y;
-  const float step = view * ScrolledFraction;
-  const bool isLastStep = LengthBelow() - step <= MinLengthBelow;
+  const float viewHeight = _scroll->Viewport().Size().y;
+  const float scrollDistance = viewHeight * ScrolledViewFraction;
+  const bool isLastStep = GetHiddenLengthBelow() - scrollDistance <= MinLengthBelow;
   base::Vec2 position = _scroll->NormalisedPosition();
-  position.y = isLastStep ? 0 : std::max(position.y - step / (_scroll->Content().Size().y - view), 0.0f);
+  position.y = isLastStep
+                   ? 0
+                   : std::max(position.y - scrollDistance / (_scroll->Content().Size().y - viewHeight), 0.0f);
   _scroll->Stop();
   engine::ScrollTo(*_scroll, position, ArrowScrollDuration);
 }

@@ -22,21 +22,21 @@ class MoreBelowButton final : public engine::Component,
   void OnDrag(engine::Pointer& pointer) override { _scroll->OnDrag(pointer); }
   void OnDragEnd(engine::Pointer& pointer) override { _scroll->OnDragEnd(pointer); }
 
-  // If `isOffered` is true, the arrow is visible whenever part of the list is below it.
-  void Offer(bool isOffered);
+  // If `isAllowed` is true, the arrow is visible whenever part of the list is below it.
+  void SetAllowed(bool isAllowed);
   bool IsPartlyBelow(const engine::Node& item) const;
 
  private:
-  float LengthBelow() const;
-  void Refresh();
+  float GetHiddenLengthBelow() const;
+  void UpdateVisibility();
   void ScrollDown();
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::ScrollView> _scroll;
-  bool _isOffered = false;
+  bool _isAllowed = false;
   bool _isShown = false;
-  engine::Tween _fade;
+  engine::Tween _fadeTween;
 };
 
 }  // namespace menu

@@ -13,12 +13,12 @@ using base::GameType;
 
 namespace {
 bool AreBestScoresAvailable() {
-  const auto* scores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
-  return scores && scores->IsAvailable();
+  const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
+  return bestScores && bestScores->IsAvailable();
 }
 
-void ShowRow(const base::Ref<engine::Text>& value, bool isShown) {
-  if (value) value->node().Parent()->SetActive(isShown);
+void ShowRow(const base::Ref<engine::Text>& valueText, bool isShown) {
+  if (valueText) valueText->node().Parent()->SetActive(isShown);
 }
 }  // namespace
 
@@ -40,37 +40,41 @@ void StatisticsWidget::OnCreate() {
   if (_buttonMore) Listen(_buttonMore->Clicked, [this] { OnClickAllStatistics(); });
 }
 
-bool StatisticsWidget::Configure(const game::WinScreenSettings& info, ui::Action onClickMore) {
-  if (!_scoreText && !_timeText && !_difficultyText && !info.Trend) return false;
-  const bool isEvent = info.GameType == GameType::LiveOps || info.GameType == GameType::EventsLimited;
+bool StatisticsWidget::Configure(const game::WinScreenSettings& winSettings, ui::Action onClickMore) {
+  if (!_scoreText && !_timeText && !_difficultyText && !winSettings.Trend) return false;
+  const bool isEvent =
+      winSettings.GameType == GameType::LiveOps || winSettings.GameType == GameType::EventsLimited;
   _headerLayout->node().SetActive(!isEvent);
-  ShowTrend(info);
+  ShowTrend(winSettings);
 
-  ShowRow(_scoreText, info.Score >= 0 && !AreBestScoresAvailable());
-  if (_scoreText && info.Score >= 0) _scoreText->SetText(std::to_string(info.Score));
-  ShowRow(_timeText, info.Time >= 0);
-  if (_timeText && info.Time >= 0) _timeText->SetText(PlayTimeText(info.Time));
-  ShowRow(_difficultyText, info.Difficulty != base::LevelDifficulty::Undefined);
-  if (_difficultyText && info.Difficulty != base::LevelDifficulty::Undefined)
-    _difficultyText->SetKey(ui::ToLocalizationKeyWinScreen(info.Difficulty));
+  const bool hasScore = winSettings.Score >= 0;
+  ShowRow(_scoreText, hasScore && !AreBestScoresAvailable());
+  if (_scoreText && hasScore) _scoreText->SetText(std::to_string(winSettings.Score));
+  const bool hasTime = winSettings.Time >= 0;
+  ShowRow(_timeText, hasTime);
+  if (_timeText && hasTime) _timeText->SetText(PlayTimeText(winSettings.Time));
+  const bool hasDifficulty = winSettings.Difficulty != base::LevelDifficulty::Undefined;
+  ShowRow(_difficultyText, hasDifficulty);
+  if (_difficultyText && hasDifficulty)
+    _difficultyText->SetKey(ui::ToLocalizationKeyWinScreen(winSettings.Difficulty));
 
   _onClickMore = std::move(onClickMore);
   if (_buttonMore) _buttonMore->SetInteractable(ui::HasWindowFor<StatisticsWindowSettings>());
-  RecomputeHeight();
+  UpdateHeight();
   return true;
 }
 
-void StatisticsWidget::ShowTrend(const game::WinScreenSettings& info) {
-  const bool isShown = _trendText && info.Trend && !info.Trend->Description.empty();
+void StatisticsWidget::ShowTrend(const game::WinScreenSettings& winSettings) {
+  const bool isShown = _trendText && winSettings.Trend && !winSettings.Trend->Description.empty();
   _trendsLayout->node().SetActive(isShown);
-  if (isShown) _trendText->SetText(info.Trend->Description);
+  if (isShown) _trendText->SetText(winSettings.Trend->Description);
 }
 
-void StatisticsWidget::RecomputeHeight() {
+void StatisticsWidget::UpdateHeight() {
   float height = _defaultPreferredHeight;
-  for (const engine::Text* value :
+  for (const engine::Text* valueText :
        std::array<const engine::Text*, 3>{_difficultyText.Get(), _scoreText.Get(), _timeText.Get()})
-    if (value && !value->node().Parent()->IsSelfActive()) height -= _entryHeight;
+    if (valueText && !valueText->node().Parent()->IsSelfActive()) height -= _entryHeight;
   const auto* column = ContentParent().Get<engine::Column>();
   for (const auto& row : {_headerLayout, _trendsLayout})
     if (!row->node().IsSelfActive()) height -= row->Minimum().y + (column ? column->spacing : 0);

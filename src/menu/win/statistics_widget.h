@@ -16,14 +16,14 @@ class StatisticsWidget final : public SettingsDrivenWidget {
   //   height                          the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
-  bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;
+  bool Configure(const game::WinScreenSettings& winSettings, ui::Action onClickMore) override;
   void Subscribe() override { _isInteractable = true; }
   void Unsubscribe() override { _isInteractable = false; }
   void OnClickAllStatistics() const;
 
  private:
-  void ShowTrend(const game::WinScreenSettings& info);
-  void RecomputeHeight();
+  void ShowTrend(const game::WinScreenSettings& winSettings);
+  void UpdateHeight();
 
   base::Ref<engine::Text> _trendText;
   base::Ref<ui::LocalizedText> _difficultyText;

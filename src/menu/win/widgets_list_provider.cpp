@@ -35,8 +35,9 @@ void WidgetsListProvider::Initialize() {
   const auto* config = ProjectContext::GetInstance<platform::FeatureConfig>();
   if (!features) return;
   for (const auto& [widget, feature] : WidgetOrder) {
-    const bool isOff = feature && config && config->IsAlwaysDisabled(*feature);
-    if (const auto& make = features->Find(widget); make && !isOff) _providers.push_back(make());
+    const bool isDisabled = feature && config && config->IsAlwaysDisabled(*feature);
+    if (const auto& createProvider = features->Find(widget); createProvider && !isDisabled)
+      _providers.push_back(createProvider());
   }
 }
 

@@ -20,14 +20,19 @@ constexpr float FadeAnimationDuration = 0.1f;
 constexpr float FrameWidth = 1.0f / 26;  // on each side, as a fraction of the frame's size
 constexpr float FrameRadius = 0.075f;    // as a fraction of the frame's size
 // In seconds. The background of the win screen takes equally long to appear.
-constexpr float FrameDuration = 0.6f;
-constexpr int OrderInFlight = 9;  // above everything in the game screen
-constexpr int OrderOfBoard = -2;  // below the background of the win screen
+constexpr float MoveDuration = 0.6f;
+constexpr int OrderWhileMoving = 9;     // above everything in the game screen
+constexpr int OrderBehindContent = -2;  // below the background of the win screen
 constexpr float ScreenMargin = 8;
 
 base::Rect WorldBounds(const engine::Node& node) {
   const auto corners = node.WorldCorners();
   return base::Rect::FromCorners(corners[0], corners[2]);
+}
+
+// Returns the distances between the edges of `inner` and those of `outer`.
+base::Insets GetInsets(const base::Rect& outer, const base::Rect& inner) {
+  return {inner.x - outer.x, outer.Max().x - inner.Max().x, outer.Max().y - inner.Max().y, inner.y - outer.y};
 }
 
 void SetInsets(engine::Node& node, const base::Insets& insets) {
@@ -78,29 +83,29 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
 
 // Returns the area of the board, plus one pixel on each side because lines may be rounded outwards. Returns
 // std::nullopt if there is no game window.
-std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
+std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
   const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
   if (!window) return std::nullopt;
-  const base::Rect area = WorldBounds(window->GameArea());
+  const base::Rect boardArea = WorldBounds(window->GameArea());
   const float pixel = engine().GetRenderer().PixelSize();
-  return base::Rect::FromCorners(area.Min() - base::Vec2{pixel, pixel},
-                                 area.Max() + base::Vec2{pixel, pixel});
+  return base::Rect::FromCorners(boardArea.Min() - base::Vec2{pixel, pixel},
+                                 boardArea.Max() + base::Vec2{pixel, pixel});
 }
 
 // Takes a screenshot that has exactly the same pixels as the board on the screen. So the player doesn't
 // notice when it replaces the board, and it stays sharp when it becomes smaller.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
-  const auto wanted = AreaToCapture();
-  auto* live = dynamic_cast<engine::Component*>(&board);
-  if (!wanted || !live) return;
+  const auto areaToCapture = GetAreaToCapture();
+  auto* boardComponent = dynamic_cast<engine::Component*>(&board);
+  if (!areaToCapture || !boardComponent) return;
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
-  engine::Node* const subtree = &live->node();
-  const auto [picture, seen] =
-      engine::DrawScreenToPicture(engine(), {&subtree, 1}, *wanted, palette.Board.CellsColors.Default);
+  engine::Node* const boardNode = &boardComponent->node();
+  const auto [picture, capturedArea] = engine::DrawScreenToPicture(engine(), {&boardNode, 1}, *areaToCapture,
+                                                                   palette.Board.CellsColors.Default);
   _winResult = picture;
-  const base::Rect area = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
-  _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};
+  const base::Rect boardArea = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
+  _captureMargins = GetInsets(capturedArea, boardArea);
 }
 
 void WinGameFieldRoot::ClearResultTexture() {
@@ -108,31 +113,29 @@ void WinGameFieldRoot::ClearResultTexture() {
 }
 
 void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
-  const base::Rect area = WorldBounds(gameArea);
-  const base::Vec2 low = area.Min() - base::Vec2{_rim.left, _rim.bottom};
-  const base::Vec2 high = area.Max() + base::Vec2{_rim.right, _rim.top};
-  const float unit = std::abs(node().WorldScale().y);
-  const base::Vec2 picture = (high - low) / unit;
-  const float size = std::max(picture.x, picture.y) / (1 - 2 * FrameWidth);
+  const base::Rect boardArea = WorldBounds(gameArea);
+  const base::Vec2 lowerLeft = boardArea.Min() - base::Vec2{_captureMargins.left, _captureMargins.bottom};
+  const base::Vec2 upperRight = boardArea.Max() + base::Vec2{_captureMargins.right, _captureMargins.top};
+  const float worldScale = std::abs(node().WorldScale().y);
+  const base::Vec2 pictureSize = (upperRight - lowerLeft) / worldScale;
+  const float frameSize = std::max(pictureSize.x, pictureSize.y) / (1 - 2 * FrameWidth);
 
   _fieldRect->SetActive(true);
   _fieldRect->SetParent(&node());
   _fieldRect->SetScale(1);
-  _fieldRect->SetSize({size, size});
-  _fieldRect->SetWorldPosition((low + high) / 2);
-  const auto* content = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
-  _fieldRect->SetOrder(!content || content->NeedAnimateLevelPreview() ? OrderInFlight : OrderOfBoard);
-  _winFieldPlace->SetSize(picture);
+  _fieldRect->SetSize({frameSize, frameSize});
+  _fieldRect->SetWorldPosition((lowerLeft + upperRight) / 2);
+  const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
+  _fieldRect->SetOrder(!contentResolver || contentResolver->NeedAnimateLevelPreview() ? OrderWhileMoving
+                                                                                      : OrderBehindContent);
+  _winFieldPlace->SetSize(pictureSize);
 
   // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
   // replaces it.
-  const engine::Node& plate = gameArea.Parent() ? *gameArea.Parent() : gameArea;
-  const base::Rect paper = plate.BoundsIn(*_fieldRect);
-  const base::Rect frame = _fieldRect->LocalRect();
-  _paperInGame = {paper.x - frame.x, frame.Max().x - paper.Max().x, frame.Max().y - paper.Max().y,
-                  paper.y - frame.y};
-  _isFlying = false;
-  BecomeFrame(0);
+  const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
+  _initialPaperInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
+  _isMoving = false;
+  MorphIntoFrame(0);
   SetWinGameField();
 }
 
@@ -159,18 +162,20 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
   _fieldRect->SetParent(&parent, engine::KeepTransform::World);
   if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
-  if (std::exchange(_isFlying, true)) return;
-  engine::Animate(*this, 0, 1, FrameDuration, [this](float progress) {
-    BecomeFrame(progress);
+  if (_isMoving) return;
+  _isMoving = true;
+  engine::Animate(*this, 0, 1, MoveDuration, [this](float progress) {
+    MorphIntoFrame(progress);
   }).SetEase(ui::AnimationCurves::DefaultCurve);
 }
 
-void WinGameFieldRoot::BecomeFrame(float progress) {
+void WinGameFieldRoot::MorphIntoFrame(float progress) {
   if (!_frameFieldImage) return;
   const float remaining = 1 - progress;
-  const base::Insets& game = _paperInGame;
+  const base::Insets& initialInsets = _initialPaperInsets;
   SetInsets(*_frameFieldImage->node().Parent(),  // the parent also contains the shadow
-            {game.left * remaining, game.right * remaining, game.top * remaining, game.bottom * remaining});
+            {initialInsets.left * remaining, initialInsets.right * remaining, initialInsets.top * remaining,
+             initialInsets.bottom * remaining});
   _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadius, progress));
   _shadow->SetAlpha(remaining);
 }
@@ -183,8 +188,8 @@ void WinGameFieldRoot::OnAfterWinAnimationInWinScreen(int sortOrder) {
 }
 
 base::Vec2 WinGameFieldRoot::GetPreviewScale() const {
-  const float room = node().Size().x - 2 * ScreenMargin;
-  const float scale = GetFieldSize() < room ? 1 : room / GetFieldSize();
+  const float availableWidth = node().Size().x - 2 * ScreenMargin;
+  const float scale = GetFieldSize() < availableWidth ? 1 : availableWidth / GetFieldSize();
   return {scale, scale};
 }
 

@@ -63,9 +63,9 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Signal<> OnAnimationDone;  // unsubscribes everyone after it was raised
 
  private:
-  std::optional<base::Rect> AreaToCapture() const;
+  std::optional<base::Rect> GetAreaToCapture() const;
   float GetFieldSize() const;
-  void BecomeFrame(float progress);
+  void MorphIntoFrame(float progress);
 
   base::Ref<engine::Node> _fieldRect;
   base::Ref<engine::Image> _frameFieldImage;
@@ -75,9 +75,9 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   ui::DeviceSpecificFloat _gameRadius;  // the corner radius of the paper behind the board
 
   std::shared_ptr<engine::Picture> _winResult;
-  base::Insets _rim;  // how far the screenshot extends beyond the board, in world units
-  base::Insets _paperInGame;
-  bool _isFlying = false;
+  base::Insets _captureMargins;  // how far the screenshot extends beyond the board, in world units
+  base::Insets _initialPaperInsets;
+  bool _isMoving = false;
   base::Ref<WinGameField> _winGameField;
   mutable WidgetsListProvider _widgetsListProvider;
 };

@@ -13,20 +13,20 @@ using base::Colour;
 
 namespace {
 constexpr float WinAnimationDuration = 0.6f;
-constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
+constexpr base::Curve StandardEase = ui::AnimationCurves::DefaultCurve;
 
 // The common parts of both opening animations.
-class FlowBase : public IWinScreenAnimationFlow {
+class WinAnimationBase : public IWinScreenAnimationFlow {
  public:
-  FlowBase(WinScreenView& view, WinScreenAnimationDataProvider& data, ui::Action onDone)
+  WinAnimationBase(WinScreenView& view, WinScreenAnimationDataProvider& data, ui::Action onDone)
       : _view(view), _data(data), _onDone(std::move(onDone)) {}
-  ~FlowBase() override {
-    _background.Kill();
-    _main.Kill();
+  ~WinAnimationBase() override {
+    _backgroundSequence.Kill();
+    _mainSequence.Kill();
   }
 
  protected:
-  void HideAll() const {
+  void HideAllParts() const {
     for (const auto& group : {_data.Shadow, _data.BgCanvas, _data.ButtonsCanvas}) group->SetAlpha(0);
     _data.TitleText->SetColour(Colour::White().WithAlpha(0));
     _view.RaycastsEnable(false);
@@ -36,123 +36,129 @@ class FlowBase : public IWinScreenAnimationFlow {
   WinScreenView& _view;  // owns this object
   WinScreenAnimationDataProvider& _data;
   ui::Action _onDone;
-  engine::Sequence _background;
-  engine::Sequence _main;
+  engine::Sequence _backgroundSequence;
+  engine::Sequence _mainSequence;
 };
 
 // Moves the framed board to its position on the win screen. The frame first gets a new parent, without moving
 // on the screen.
-class WinScreenDefaultAnimation final : public FlowBase {
+class WinScreenDefaultAnimation final : public WinAnimationBase {
  public:
-  WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data, WinGameFieldRoot* root,
-                            ui::Action onDone)
-      : FlowBase(view, data, std::move(onDone)), _root(root) {}
+  WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data,
+                            WinGameFieldRoot* gameFieldRoot, ui::Action onDone)
+      : WinAnimationBase(view, data, std::move(onDone)), _gameFieldRoot(gameFieldRoot) {}
 
   void Prepare() override {
-    if (!_root) return ui::Run(_onDone);
-    HideAll();
+    if (!_gameFieldRoot) return ui::Run(_onDone);
+    HideAllParts();
     _data.BestScoreGroup->SetAlpha(0);
-    _background = engine::MakeSequence(_view);
-    _background.Append(engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration).SetEase(Standard));
+    _backgroundSequence = engine::MakeSequence(_view);
+    _backgroundSequence.Append(
+        engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration).SetEase(StandardEase));
     if (auto* content = _view.ContentProvider().ActiveSpecificContent()) {
       content->Group().SetAlpha(0);
-      _background.Join(engine::FadeTo(content->Group(), 1, WinAnimationDuration).SetEase(Standard));
+      _backgroundSequence.Join(
+          engine::FadeTo(content->Group(), 1, WinAnimationDuration).SetEase(StandardEase));
     }
     if (!HasBoard()) return;
 
     engine::Node& preview = _view.LevelPreviewParent();
-    preview.SetScale(_root->GetScaleParent(_view.PreviewHeight()));
-    _root->OnBeforeWinAnimationInWinScreen(preview);
-    _data.Shadow->node().SetPosition(_root->FieldRect().Position());
+    preview.SetScale(_gameFieldRoot->GetScaleParent(_view.PreviewHeight()));
+    _gameFieldRoot->OnBeforeWinAnimationInWinScreen(preview);
+    _data.Shadow->node().SetPosition(_gameFieldRoot->FieldRect().Position());
     if (!core::ScreenUtils::IsTablet())
-      _background.Join(engine::ScaleTo(preview, preview.Scale() * ShrinksOnPhones, WinAnimationDuration)
-                           .SetEase(Standard));
+      _backgroundSequence.Join(
+          engine::ScaleTo(preview, preview.Scale() * PreviewScaleOnPhones, WinAnimationDuration)
+              .SetEase(StandardEase));
   }
 
   void Animate() override {
-    if (!_root) return;
+    if (!_gameFieldRoot) return;
     _view.Particles().SetActive(true);
-    const float start = HasBoard() ? FadesStartTime : 0;
-    _main = engine::MakeSequence(_view);
-    _main.Insert(ShadowFadeStartTime,
-                 engine::FadeTo(*_data.Shadow, 1, ShadowFadeDurationTime).SetEase(Standard));
-    const auto insert = [&](engine::Tween tween) { _main.Insert(start, tween.SetEase(Standard)); };
+    const float startTime = HasBoard() ? BoardMoveStartTime : 0;
+    _mainSequence = engine::MakeSequence(_view);
+    _mainSequence.Insert(ShadowFadeStartTime,
+                         engine::FadeTo(*_data.Shadow, 1, ShadowFadeDurationTime).SetEase(StandardEase));
+    const auto addTween = [&](engine::Tween tween) {
+      _mainSequence.Insert(startTime, tween.SetEase(StandardEase));
+    };
     engine::Node& preview = _view.LevelPreviewParent();
-    insert(engine::FadeTo(*_data.ButtonsCanvas, 1, WinAnimationDuration));
-    insert(engine::FadeTo(*_data.BestScoreGroup, 1, WinAnimationDuration));
-    insert(engine::ColourTo(*_data.TitleText, Colour::White(), WinAnimationDuration));
-    if (HasBoard()) insert(engine::MoveTo(_root->FieldRect(), {0, 0}, WinAnimationDuration));
-    insert(engine::MoveTo(_data.Shadow->node(), {0, 0}, WinAnimationDuration));
-    insert(engine::ScaleTo(preview, 1, WinAnimationDuration));
-    insert(engine::MoveTo(preview, {0, 0}, WinAnimationDuration));
-    _main.OnComplete(_onDone);
+    addTween(engine::FadeTo(*_data.ButtonsCanvas, 1, WinAnimationDuration));
+    addTween(engine::FadeTo(*_data.BestScoreGroup, 1, WinAnimationDuration));
+    addTween(engine::ColourTo(*_data.TitleText, Colour::White(), WinAnimationDuration));
+    if (HasBoard()) addTween(engine::MoveTo(_gameFieldRoot->FieldRect(), {0, 0}, WinAnimationDuration));
+    addTween(engine::MoveTo(_data.Shadow->node(), {0, 0}, WinAnimationDuration));
+    addTween(engine::ScaleTo(preview, 1, WinAnimationDuration));
+    addTween(engine::MoveTo(preview, {0, 0}, WinAnimationDuration));
+    _mainSequence.OnComplete(_onDone);
   }
 
  private:
-  static constexpr float ShrinksOnPhones = 0.85f;
+  static constexpr float PreviewScaleOnPhones = 0.85f;
   static constexpr float ShadowFadeStartTime = 0.3f;
   static constexpr float ShadowFadeDurationTime = 0.3f;
-  static constexpr float FadesStartTime = 1;
+  static constexpr float BoardMoveStartTime = 1;
 
   bool HasBoard() const { return _view.PreviewHeight() > 0; }
 
-  base::Ref<WinGameFieldRoot> _root;
+  base::Ref<WinGameFieldRoot> _gameFieldRoot;
 };
 
-class WinScreenExperienceAnimation final : public FlowBase {
+class WinScreenExperienceAnimation final : public WinAnimationBase {
  public:
-  using FlowBase::FlowBase;
+  using WinAnimationBase::WinAnimationBase;
 
   void Prepare() override {
-    HideAll();
-    engine::LayoutElement& element = _view.ContentProvider().LayoutElement();
-    _height = element.Minimum().y;
+    HideAllParts();
+    engine::LayoutElement& layoutElement = _view.ContentProvider().LayoutElement();
+    _finalHeight = layoutElement.Minimum().y;
     if (auto* content = _view.ContentProvider().ActiveSpecificContent()) content->Group().SetAlpha(0);
     SetHeight(_data.ContentScroll->Size().y / 2);
-    _background = engine::MakeSequence(_view);
-    _background.Append(engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration));
+    _backgroundSequence = engine::MakeSequence(_view);
+    _backgroundSequence.Append(engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration));
   }
 
   void Animate() override {
-    constexpr float ContentFade = 0.4f;
-    constexpr float OtherFades = 0.3f;
-    constexpr float FaintContent = 0.3f;
-    constexpr float SmallContent = 0.5f;
+    constexpr float ContentFadeDuration = 0.4f;
+    constexpr float OtherFadesDuration = 0.3f;
+    constexpr float InitialContentAlpha = 0.3f;
+    constexpr float InitialContentScale = 0.5f;
     _view.Particles().SetActive(true);
-    engine::Node& block = _view.ContentProvider().LayoutElement().node();
+    engine::Node& contentNode = _view.ContentProvider().LayoutElement().node();
     engine::Node& preview = _view.LevelPreviewParent();
-    const float from = _view.ContentProvider().LayoutElement().Minimum().y;
+    const float initialHeight = _view.ContentProvider().LayoutElement().Minimum().y;
 
-    _main = engine::MakeSequence(_view);
-    const auto insert = [&](const engine::Tween& tween) { _main.Insert(0, tween); };
-    insert(engine::Animate(_view, from, _height, WinAnimationDuration, [this, &block](float height) {
-      SetHeight(height);
-      _data.Rays->SetParentPosition(block.WorldPosition());
-    }));
-    insert(engine::ScaleTo(block, block.Scale(), WinAnimationDuration)
-               .From(block.Scale() * SmallContent)
-               .SetEase(engine::Ease::InOutSine));
-    if (auto* content = _view.ContentProvider().ActiveSpecificContent())
-      insert(engine::FadeTo(content->Group(), 1, ContentFade)
-                 .From(FaintContent)
+    _mainSequence = engine::MakeSequence(_view);
+    const auto addTween = [&](const engine::Tween& tween) { _mainSequence.Insert(0, tween); };
+    addTween(engine::Animate(_view, initialHeight, _finalHeight, WinAnimationDuration,
+                             [this, &contentNode](float height) {
+                               SetHeight(height);
+                               _data.Rays->SetParentPosition(contentNode.WorldPosition());
+                             }));
+    addTween(engine::ScaleTo(contentNode, contentNode.Scale(), WinAnimationDuration)
+                 .From(contentNode.Scale() * InitialContentScale)
                  .SetEase(engine::Ease::InOutSine));
-    insert(engine::FadeTo(*_data.Shadow, 1, OtherFades));
-    insert(engine::FadeTo(*_data.ButtonsCanvas, 1, OtherFades));
-    insert(engine::ColourTo(*_data.TitleText, Colour::White(), OtherFades));
-    insert(engine::ScaleTo(preview, 1, WinAnimationDuration));
-    insert(engine::MoveTo(preview, {0, 0}, WinAnimationDuration));
-    _main.SetEase(_data.CurveWin);
-    _main.OnComplete(_onDone);
+    if (auto* content = _view.ContentProvider().ActiveSpecificContent())
+      addTween(engine::FadeTo(content->Group(), 1, ContentFadeDuration)
+                   .From(InitialContentAlpha)
+                   .SetEase(engine::Ease::InOutSine));
+    addTween(engine::FadeTo(*_data.Shadow, 1, OtherFadesDuration));
+    addTween(engine::FadeTo(*_data.ButtonsCanvas, 1, OtherFadesDuration));
+    addTween(engine::ColourTo(*_data.TitleText, Colour::White(), OtherFadesDuration));
+    addTween(engine::ScaleTo(preview, 1, WinAnimationDuration));
+    addTween(engine::MoveTo(preview, {0, 0}, WinAnimationDuration));
+    _mainSequence.SetEase(_data.CurveWin);
+    _mainSequence.OnComplete(_onDone);
   }
 
  private:
   void SetHeight(float height) const {
-    engine::LayoutElement& element = _view.ContentProvider().LayoutElement();
-    element.SetMinimum({element.Minimum().x, height});
+    engine::LayoutElement& layoutElement = _view.ContentProvider().LayoutElement();
+    layoutElement.SetMinimum({layoutElement.Minimum().x, height});
     engine::LayoutNow(*_data.ContentScroll);
   }
 
-  float _height = 0;  // the final height of the content
+  float _finalHeight = 0;  // the final height of the content
 };
 }  // namespace
 
@@ -167,12 +173,13 @@ void WinScreenAnimationDataProvider::Describe(engine::Fields& fields) {
   fields("curve", CurveWin);
 }
 
-std::unique_ptr<IWinScreenAnimationFlow> MakeWinAnimation(WinScreenView& view,
-                                                          WinScreenAnimationDataProvider& data,
-                                                          WinGameFieldRoot* root, ui::Action onDone) {
+std::unique_ptr<IWinScreenAnimationFlow> CreateWinAnimation(WinScreenView& view,
+                                                            WinScreenAnimationDataProvider& data,
+                                                            WinGameFieldRoot* gameFieldRoot,
+                                                            ui::Action onDone) {
   if (IsExperienceShown())
     return std::make_unique<WinScreenExperienceAnimation>(view, data, std::move(onDone));
-  return std::make_unique<WinScreenDefaultAnimation>(view, data, root, std::move(onDone));
+  return std::make_unique<WinScreenDefaultAnimation>(view, data, gameFieldRoot, std::move(onDone));
 }
 
 }  // namespace menu

@@ -39,8 +39,9 @@ class IWinScreenAnimationFlow {
 };
 
 // Creates the animation for the content that is shown above the widgets.
-std::unique_ptr<IWinScreenAnimationFlow> MakeWinAnimation(WinScreenView& view,
-                                                          WinScreenAnimationDataProvider& data,
-                                                          WinGameFieldRoot* root, ui::Action onDone);
+std::unique_ptr<IWinScreenAnimationFlow> CreateWinAnimation(WinScreenView& view,
+                                                            WinScreenAnimationDataProvider& data,
+                                                            WinGameFieldRoot* gameFieldRoot,
+                                                            ui::Action onDone);
 
 }  // namespace menu

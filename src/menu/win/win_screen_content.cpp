@@ -17,14 +17,14 @@ bool HasStarsToShow() {
 }
 
 bool IsExperienceShown() {
-  const auto* progress = ProjectContext::GetInstance<IUserProgressWinScreen>();
-  const UserProgressType type = progress ? progress->Type() : UserProgressType::None;
+  const auto* userProgress = ProjectContext::GetInstance<IUserProgressWinScreen>();
+  const UserProgressType type = userProgress ? userProgress->Type() : UserProgressType::None;
   return type == UserProgressType::Rank1 || type == UserProgressType::Experience;
 }
 
 bool IsScoreWithoutBoard() {
-  const auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>();
-  return scores && scores->IsAvailable() && !scores->HasPreview();
+  const auto* bestScores = ProjectContext::GetInstance<IBestScoresWinScreen>();
+  return bestScores && bestScores->IsAvailable() && !bestScores->HasPreview();
 }
 
 // --- content
@@ -36,15 +36,17 @@ void WinScreenContent::Describe(engine::Fields& fields) {
 }
 
 void WinScreenContent::ShowOnce() {
-  if (std::exchange(_isShowed, true) || _type == WinScreenContentType::Empty) return;
+  if (_isShowed) return;
+  _isShowed = true;
+  if (_type == WinScreenContentType::Empty) return;
   const engine::Template blueprint = _type == WinScreenContentType::DiffProgress
                                          ? ProjectContext::Get<IDiffProgressWinScreen>().Celebration()
                                          : ProjectContext::Get<IUserProgressWinScreen>().Celebration();
   _celebration = &blueprint.Make<IWinScreenCelebration>(node());
-  engine::Node& made = *node().Children().back();
-  made.SetPivot({0.5f, 0.5f});
-  made.SetAnchors({});
-  made.SetPosition({0, 0});
+  engine::Node& celebrationNode = *node().Children().back();
+  celebrationNode.SetPivot({0.5f, 0.5f});
+  celebrationNode.SetAnchors({});
+  celebrationNode.SetPosition({0, 0});
   _celebration->Show();
 }
 
@@ -70,7 +72,7 @@ void WinScreenContentProvider::Show(WinScreenContentType type) {
   if (found == _contents.end()) return;
   _activeContent = *found;
   for (const auto& content : _contents) content->node().SetActive(content == _activeContent);
-  for (const auto& part : _defaultContent) part->SetActive(false);
+  for (const auto& defaultPart : _defaultContent) defaultPart->SetActive(false);
   _activeContent->ShowOnce();
   SetMinHeight(*_containerLayoutElement, 0);
 }
@@ -79,7 +81,7 @@ void WinScreenContentProvider::Clear() {
   if (!_activeContent) return;
   _activeContent->Clear();
   _activeContent = nullptr;
-  for (const auto& part : _defaultContent) part->SetActive(true);
+  for (const auto& defaultPart : _defaultContent) defaultPart->SetActive(true);
   _containerLayoutElement->SetMinimum({_containerLayoutElement->Minimum().x, -1});
 }
 
@@ -98,7 +100,8 @@ void WinScreenContentProvider::AnimateContent() {
 // --- choice of the content
 
 const WinScreenMainContentResolver::Candidate* WinScreenMainContentResolver::FindCandidate() const {
-  const auto found = std::ranges::find_if(_candidates, [](const Candidate& each) { return each.isWanted(); });
+  const auto found =
+      std::ranges::find_if(_candidates, [](const Candidate& each) { return each.condition(); });
   return found == _candidates.end() ? nullptr : &*found;
 }
 

@@ -80,7 +80,7 @@ class WinScreenContentProvider final : public engine::Component {
 // Chooses the main content of all win screens. The whole game has one such object.
 class WinScreenMainContentResolver {
  public:
-  void Add(WinScreenContentType type, bool (*isWanted)()) { _candidates.push_back({type, isWanted}); }
+  void Add(WinScreenContentType type, bool (*condition)()) { _candidates.push_back({type, condition}); }
   // Returns whether the board is shown, because no feature needs its place.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
   // Shows the chosen content. Returns false if it is empty. The screen then leaves out the space for it.
@@ -94,7 +94,7 @@ class WinScreenMainContentResolver {
  private:
   struct Candidate {
     WinScreenContentType type;
-    bool (*isWanted)();
+    bool (*condition)();
   };
   const Candidate* FindCandidate() const;
 

@@ -26,17 +26,18 @@ using platform::ScreensAnalytics;
 namespace {
 // The names of actions in analytics. The action for the next level is missing, because the class for the game
 // type sends it.
-constexpr std::string_view AllStatistics = "all_statistics";
-constexpr std::string_view Main = "main";
-constexpr std::string_view NewGame = "new_game";
-constexpr float StatisticsSwipe = 0.5f;
+constexpr std::string_view AllStatisticsAction = "all_statistics";
+constexpr std::string_view MainAction = "main";
+constexpr std::string_view NewGameAction = "new_game";
+constexpr float StatisticsSwipeSeconds = 0.5f;
 
 // Creates the transition to the statistics window. The first transition skips a frame, because creating the
 // window takes some time.
-ui::WindowTransition MakeSwipe(bool isFirst) {
+ui::WindowTransition CreateStatisticsTransition(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
-  if (isFirst) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, StatisticsSwipe);
-  return std::make_shared<ui::WindowSwipeTransitionForward>(Down, StatisticsSwipe);
+  if (isFirst)
+    return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, StatisticsSwipeSeconds);
+  return std::make_shared<ui::WindowSwipeTransitionForward>(Down, StatisticsSwipeSeconds);
 }
 }  // namespace
 
@@ -63,19 +64,19 @@ std::string WinScreenController::GetScreenId() const {
   return ScreenId();
 }
 
-WinGameFieldRoot* WinScreenController::Root() const {
+WinGameFieldRoot* WinScreenController::GetGameFieldRoot() const {
   return dynamic_cast<WinGameFieldRoot*>(_settings.WinGameFieldRoot.Get());
 }
 
 void WinScreenController::OnInit() {
   _widgets.emplace(View(), [this] { OpenStatistics(); });
   if (auto* rating = _services.Rating) _isRatingDue = rating->IsDue();
-  if (const auto* scores = _services.BestScores)
-    _themeSettings = {scores->IsAvailable(), scores->HasPreview()};
+  if (const auto* bestScores = _services.BestScores)
+    _themeSettings = {bestScores->IsAvailable(), bestScores->HasPreview()};
 }
 
 void WinScreenController::Open(game::WinScreenSettings settings) {
-  _interstitial.Stop();
+  _interstitialWait.Stop();
   _settings = std::move(settings);
   _isFirstShow = true;
   if (_settings.GameType == GameType::MathPuzzle) _services.Content.WonWithoutLevel.Invoke();
@@ -87,39 +88,40 @@ void WinScreenController::Open(game::WinScreenSettings settings) {
 // --- showing
 
 void WinScreenController::OnShow(bool /*playAnimation*/, ui::Action onComplete) {
-  if (std::exchange(_isFirstShow, false))
-    ShowFirst(std::move(onComplete));
+  const bool isFirstShow = std::exchange(_isFirstShow, false);
+  if (isFirstShow)
+    ShowWithOpeningAnimation(std::move(onComplete));
   else
-    ShowAgain(std::move(onComplete));
+    ShowImmediately(std::move(onComplete));
 }
 
-void WinScreenController::ShowFirst(ui::Action onComplete) {
+void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   IsAnimationsFinished = false;
   View().Show(true, std::move(onComplete));
-  FillScreen();
-  View().PrepareWinScreenAnimation(Root(), [this] { OnWinFlowDone(); });
+  SetUpContent();
+  View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
 
   auto& ads = _services.Ads;
   // Start waiting before the request, because the first state of the advertisement may be reported
   // immediately.
-  _interstitial.Start(engine(), ads, [this] { OnInterstitialOver(); });
+  _interstitialWait.Start(engine(), ads, [this] { OnInterstitialFinished(); });
   if (_isRatingDue || !ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
-    _interstitial.Stop();
-    OnInterstitialOver();
+    _interstitialWait.Stop();
+    OnInterstitialFinished();
   }
 }
 
-void WinScreenController::FillScreen() {
+void WinScreenController::SetUpContent() {
   const bool hasPreview = _services.Content.ShowContent(View().ContentProvider());
   View().SetupScreenMode(_settings.GameType, _themeSettings);
-  auto* scores = _services.BestScores;
-  if (scores && View().BestScoreBlock()) scores->Fill(*View().BestScoreBlock(), _settings);
+  auto* bestScores = _services.BestScores;
+  if (bestScores && View().BestScoreBlock()) bestScores->Fill(*View().BestScoreBlock(), _settings);
   View().SetNoWidgetsMode(_settings.WidgetWrappers.empty());
   View().SetHasPreview(hasPreview);
   _widgets->UpdateWidgets(_settings);
 }
 
-void WinScreenController::OnInterstitialOver() {
+void WinScreenController::OnInterstitialFinished() {
   View().StartWinAnimation();
   ui::PlaySound(base::SoundType::Win);
   View().ContentProvider().AnimateContent();
@@ -127,13 +129,13 @@ void WinScreenController::OnInterstitialOver() {
 
 void WinScreenController::OnWinFlowDone() {
   View().PlayConfetti();
-  View().SetViewAfterWinAnimation(Root());
+  View().SetViewAfterWinAnimation(GetGameFieldRoot());
   _widgets->ShowWidgets();
 }
 
 // Shows all parts immediately, so that the transition between the windows ends at once and the player can
 // continue.
-void WinScreenController::ShowAgain(ui::Action onComplete) {
+void WinScreenController::ShowImmediately(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());
   View().Show(false, std::move(onComplete));
   _widgets->Show();
@@ -144,7 +146,8 @@ void WinScreenController::ShowAgain(ui::Action onComplete) {
 void WinScreenController::AfterShow() {
   IsAnimationsFinished = true;
   AnimationFinished.Invoke(*this);
-  if (const auto onFinish = std::exchange(_settings.OnFinishAppear, nullptr)) onFinish(_isRatingDue);
+  const auto onFinish = std::exchange(_settings.OnFinishAppear, nullptr);
+  if (onFinish) onFinish(_isRatingDue);
 }
 
 void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
@@ -152,8 +155,8 @@ void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
   core::DelayFrames(
       [this] {
         View().UpdateViewComponents();
-        if (WinGameFieldRoot* root = Root(); root && View().PreviewHeight() > 0)
-          root->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
+        if (WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot(); gameFieldRoot && View().PreviewHeight() > 0)
+          gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
       },
       1, &View());
 }
@@ -177,21 +180,21 @@ void WinScreenController::OnHide(bool playAnimation, ui::Action onComplete) {
 }
 
 void WinScreenController::OnUnload() {
-  _interstitial.Stop();
+  _interstitialWait.Stop();
   _widgets->ClearWidgets();
   if (auto* avatars = _services.Avatars) avatars->ResetRewardPopups();
 }
 
 void WinScreenController::OnClickMoveNext() {
   ui::PlaySound(base::SoundType::Button);
-  if (IsSudokuOfTheDay()) SendScreenAction(Main, GetScreenId());
+  if (IsSudokuOfTheDay()) SendScreenAction(MainAction, GetScreenId());
   if (_settings.GameMode == GameMode::MathPuzzle && _services.MathPuzzle) return OpenNextMathPuzzle();
   _services.GameTypes.WinScreenNextLevel(
       {_settings.GameMode, GetScreenId(), &Manager(), View().NextLevelButton()});
 }
 
 void WinScreenController::OpenNextMathPuzzle() {
-  SendScreenAction(NewGame, GetScreenId());
+  SendScreenAction(NewGameAction, GetScreenId());
   Unsubscribe();
   _services.Level.From = WindowsId::MathPuzzleWinScreen;
   _services.MathPuzzle->OpenWindow(platform::AdsPlacements::MathPuzzleGameStartInterstitial,
@@ -202,42 +205,45 @@ void WinScreenController::OpenNextMathPuzzle() {
 
 void WinScreenController::OnClickMain() {
   ui::PlaySound(base::SoundType::Button);
-  SendScreenAction(Main, GetScreenId());
+  SendScreenAction(MainAction, GetScreenId());
   _services.Scenes.ReturnToMenu(GetScreenId());
 }
 
 void WinScreenController::OpenStatistics() {
   ui::PlaySound(base::SoundType::Button);
-  SendScreenAction(AllStatistics, ScreenId());
+  SendScreenAction(AllStatisticsAction, ScreenId());
   if (_settings.Trend) {
     const auto parameter =
         std::visit([](const auto& value) { return core::Json(value); }, _settings.Trend->TrendParameter);
     platform::StatisticAnalytics::SendGameResultStatistic(
         {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
   }
+  const auto transition = CreateStatisticsTransition(/*isFirst*/ !_hasOpenedStatistics);
+  _hasOpenedStatistics = true;
   const auto& level = _services.Level;
   ui::OpenFor(Manager(),
               StatisticsWindowSettings{.GameMode = GameMode::Classic,
                                        .From = ScreenId(),
                                        .SelectedDifficulty = level.Config.Difficulty,
                                        .GameType = level.FirstLevelType()},
-              false, MakeSwipe(!std::exchange(_hasOpenedStatistics, true)));
+              false, transition);
 }
 
 // --- analytics
 
 void WinScreenController::SendScreen() const {
-  auto* day = _services.DayAnalytics;
-  if (IsSudokuOfTheDay() && day)
-    return day->SendScreen(WindowsId::SudokuOfTheDayWinScreen, WindowsId::GameWindow);
-  const bool isMath = _settings.GameMode == GameMode::MathPuzzle;
-  ScreensAnalytics::SendScreen(GetScreenId(), isMath ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
+  auto* dayAnalytics = _services.DayAnalytics;
+  if (IsSudokuOfTheDay() && dayAnalytics)
+    return dayAnalytics->SendScreen(WindowsId::SudokuOfTheDayWinScreen, WindowsId::GameWindow);
+  const bool isMathPuzzle = _settings.GameMode == GameMode::MathPuzzle;
+  ScreensAnalytics::SendScreen(GetScreenId(),
+                               isMathPuzzle ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
 }
 
-void WinScreenController::SendScreenAction(std::string_view action, const std::string& screen) const {
-  auto* day = _services.DayAnalytics;
-  if (IsSudokuOfTheDay() && day) return day->SendScreenAction(screen, action);
-  ScreensAnalytics::SendScreenAction(screen, action);
+void WinScreenController::SendScreenAction(std::string_view actionName, const std::string& screenId) const {
+  auto* dayAnalytics = _services.DayAnalytics;
+  if (IsSudokuOfTheDay() && dayAnalytics) return dayAnalytics->SendScreenAction(screenId, actionName);
+  ScreensAnalytics::SendScreenAction(screenId, actionName);
 }
 
 }  // namespace menu

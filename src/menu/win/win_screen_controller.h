@@ -75,18 +75,18 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
  private:
-  void ShowFirst(ui::Action onComplete);
-  void ShowAgain(ui::Action onComplete);
-  void FillScreen();
-  void OnInterstitialOver();
+  void ShowWithOpeningAnimation(ui::Action onComplete);
+  void ShowImmediately(ui::Action onComplete);
+  void SetUpContent();
+  void OnInterstitialFinished();
   void OnWinFlowDone();
   void OnClickMoveNext();
   void OnClickMain();
   void OpenNextMathPuzzle();
   void SendScreen() const;
-  void SendScreenAction(std::string_view action, const std::string& screen) const;
+  void SendScreenAction(std::string_view actionName, const std::string& screenId) const;
   bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }
-  WinGameFieldRoot* Root() const;
+  WinGameFieldRoot* GetGameFieldRoot() const;
 
   Services _services;
   game::WinScreenSettings _settings;
@@ -95,7 +95,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
   std::optional<WinScreenWidgetsController> _widgets;
-  platform::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitialWait;
 };
 
 }  // namespace menu

@@ -18,19 +18,46 @@ constexpr Colour Rgb(std::uint32_t rgb) {
   return Colour::FromRgb(rgb);
 }
 
-Colour Rounded(Colour colour) {
-  const auto round = [](float part) {
-    return static_cast<float>(base::RoundToInt(std::clamp(part, 0.0f, 1.0f) * 255)) / 255;
+Colour RoundToByteValues(Colour colour) {
+  const auto round = [](float component) {
+    return static_cast<float>(base::RoundToInt(std::clamp(component, 0.0f, 1.0f) * 255)) / 255;
   };
   return {round(colour.r), round(colour.g), round(colour.b), round(colour.a)};
 }
 
-void SetOverlay(engine::Image& image, Colour top, Colour middle, Colour bottom) {
+void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour bottom) {
   auto material = std::make_shared<engine::Material>(engine::Material::Shader::Gradient);
   material->SetColour("_ColorTop", top);
   material->SetColour("_ColorMiddle", middle);
   material->SetColour("_ColorBottom", bottom);
   image.SetMaterial(std::move(material));
+}
+
+// Returns std::nullopt if the level doesn't belong to an event.
+std::optional<WinEventColours> FindEventColours(GameType gameType) {
+  const IWinEventColours* colours = nullptr;
+  switch (gameType) {
+    case GameType::Default:
+    case GameType::DailyChallenge:
+    case GameType::MathPuzzle:
+    case GameType::SudokuOfTheDay:
+      return std::nullopt;
+    case GameType::LiveOps:
+      colours = core::ProjectContext::GetInstance<ILiveOpsWinColours>();
+      break;
+    case GameType::EventsLimited:
+      colours = core::ProjectContext::GetInstance<IWinEventColours>();
+      break;
+    default:
+      throw std::out_of_range("winScreenMode");
+  }
+  return colours ? colours->Find(gameType) : std::nullopt;
+}
+
+WinScreenHelper::Colours GetEventBackground(GameType gameType, const WinEventColours& event) {
+  if (gameType == GameType::LiveOps)
+    return {event.GradientBottom, event.GradientTop, event.GradientBottom, event.GradientBottom};
+  return {event.GradientBottom, event.GradientCenter, event.GradientBottom, event.GradientTop};
 }
 }  // namespace
 
@@ -58,64 +85,44 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
 }
 
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
+  if (const auto eventColours = FindEventColours(gameType)) {
+    SetBackgroundColours(GetEventBackground(gameType, *eventColours));
+    SetNextButton(eventColours->ButtonFill, eventColours->ButtonText);
+    SetShadowColour(eventColours->Shadow);
+    return;
+  }
   const auto& themes = core::ProjectContext::Get<ui::IThemeManager>();
   const ui::IPalette& palette = themes.CurrentThemePalette();
   const bool isDark = themes.CurrentTheme() == ui::ThemeState::Black;
-  Colour shadow = palette.GetColor(PaletteColors::WinScreen_FrameShadow);
-  Colour button = palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor);
-  std::optional<Colour> buttonText;
-  auto ground = settings.IsBestScore && !settings.BestScoreHasPreview
-                    ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
-                    : WinScreenHelper::GetDefaultColors(isDark);
+  const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
+  SetBackgroundColours(isScoreWithoutBoard ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
+                                           : WinScreenHelper::GetDefaultColors(isDark));
+  SetNextButton(palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor), std::nullopt);
+  SetShadowColour(palette.GetColor(PaletteColors::WinScreen_FrameShadow));
+}
 
-  switch (gameType) {
-    case GameType::Default:
-    case GameType::DailyChallenge:
-    case GameType::MathPuzzle:
-    case GameType::SudokuOfTheDay:
-      break;
-    case GameType::LiveOps:
-    case GameType::EventsLimited: {
-      const IWinEventColours* events = gameType == GameType::LiveOps
-                                           ? core::ProjectContext::GetInstance<ILiveOpsWinColours>()
-                                           : core::ProjectContext::GetInstance<IWinEventColours>();
-      const auto event = events ? events->Find(gameType) : std::nullopt;
-      if (!event) break;
-      shadow = event->Shadow;
-      button = event->ButtonFill;
-      buttonText = event->ButtonText;
-      ground = gameType == GameType::LiveOps
-                   ? WinScreenHelper::Colours{event->GradientBottom, event->GradientTop,
-                                              event->GradientBottom, event->GradientBottom}
-                   : WinScreenHelper::Colours{event->GradientBottom, event->GradientCenter,
-                                              event->GradientBottom, event->GradientTop};
-      break;
-    }
-    default:
-      throw std::out_of_range("winScreenMode");
-  }
-  Apply(ground);
-  SetNextButton(button, buttonText);
+void WinScreenThemeView::SetBackgroundColours(WinScreenHelper::Colours colours) {
+  std::ranges::transform(colours, colours.begin(), RoundToByteValues);
+  const auto& [top, middle, bottom, lowerEdge] = colours;
+  _bgTop->SetColours(top, middle);
+  _bgBottom->SetColours(middle, bottom);
+  SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
+  SetGradientColours(*_bottomGradient, lowerEdge.WithAlpha(0), lowerEdge, lowerEdge);
+  _topGround->SetColour(top);
+  _floor->SetColour(bottom);
+  _bottomGround->SetColour(lowerEdge);
+}
+
+void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {
+  constexpr float PressedBrightness = 0.93f;
+  _nextButton->SetButtonColours(colour,
+                                colour * Colour{PressedBrightness, PressedBrightness, PressedBrightness, 1});
+  if (textColour) _nextText->SetColour(*textColour);
+}
+
+void WinScreenThemeView::SetShadowColour(Colour colour) {
   if (!_shadow) return;
-  for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(shadow);
-}
-
-void WinScreenThemeView::Apply(WinScreenHelper::Colours colours) {
-  std::ranges::transform(colours, colours.begin(), Rounded);
-  const auto& [first, second, third, fourth] = colours;
-  _bgTop->SetColours(first, second);
-  _bgBottom->SetColours(second, third);
-  SetOverlay(*_topGradient, first, first, first.WithAlpha(0));
-  SetOverlay(*_bottomGradient, fourth.WithAlpha(0), fourth, fourth);
-  _topGround->SetColour(first);
-  _floor->SetColour(third);
-  _bottomGround->SetColour(fourth);
-}
-
-void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text) {
-  constexpr float PressedShade = 0.93f;
-  _nextButton->SetButtonColours(colour, colour * Colour{PressedShade, PressedShade, PressedShade, 1});
-  if (text) _nextText->SetColour(*text);
+  for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(colour);
 }
 
 }  // namespace menu

@@ -33,8 +33,9 @@ class WinScreenThemeView final : public engine::Component {
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
  private:
-  void Apply(WinScreenHelper::Colours colours);
-  void SetNextButton(base::Colour colour, std::optional<base::Colour> text);
+  void SetBackgroundColours(WinScreenHelper::Colours colours);
+  void SetNextButton(base::Colour colour, std::optional<base::Colour> textColour);
+  void SetShadowColour(base::Colour colour);
 
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;

@@ -18,13 +18,13 @@ namespace {
 // ClearPreviewData() removes everything except the first child, which is the shadow of the board.
 constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
-constexpr float SmallestPreview = 0.65f;
-constexpr int BoardBelowGradient = 2;  // drawing order relative to the top overlay
+constexpr float MinPreviewScale = 0.65f;
+constexpr int BoardOrderBelowOverlay = 2;  // drawing order relative to the top overlay
 // The list is longer by this height if there is no main button. In canvas units.
 constexpr float MainButtonHeight = 52;
 
 // Returns whether the two buttons are side by side.
-bool IsWide() {
+bool AreButtonsSideBySide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
 }  // namespace
@@ -40,7 +40,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("bestScore", _bestScoreBlock);
   fields("bestScoreRoom", _bestScoreRoom);
   fields("scroll", _scrollView);
-  fields("moreBelow", _moreBelow);
+  fields("moreBelow", _moreBelowButton);
   fields("rays", _rays);
   fields("confetti", _confetti);
   fields("wideConfetti", _wideConfetti);
@@ -65,7 +65,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
 }
 
 void WinScreenView::Init() {
-  _widgetsView.emplace(*_scrollView, _moreBelow.Get());
+  _widgetsView.emplace(*_scrollView, _moreBelowButton.Get());
   BaseWindowView::Init();
   Listen(_scrollView->Scroll().Moved, [this](base::Vec2) { OnScrolled(); });
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
@@ -75,7 +75,7 @@ void WinScreenView::Init() {
 
 void WinScreenView::Dispose() {
   _onShowComplete = {};
-  _opening = nullptr;
+  _openingAnimation = nullptr;
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
@@ -144,17 +144,17 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   content.RequestLayout();
 }
 
-void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone) {
+void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
   _isAnimationComplete = false;
-  _moreBelow->Offer(false);
+  _moreBelowButton->SetAllowed(false);
   _isPreviewScaleLocked = true;
   SetDynamicScreenElements();
-  _opening = MakeWinAnimation(*this, *_animationData, root, std::move(onDone));
-  _opening->Prepare();
+  _openingAnimation = CreateWinAnimation(*this, *_animationData, gameFieldRoot, std::move(onDone));
+  _openingAnimation->Prepare();
 }
 
 void WinScreenView::StartWinAnimation() {
-  if (_opening) _opening->Animate();
+  if (_openingAnimation) _openingAnimation->Animate();
 }
 
 // --- layout
@@ -168,34 +168,36 @@ void WinScreenView::UpdateViewComponents() {
 }
 
 void WinScreenView::SetDynamicScreenElements() {
-  const float value = _dynamicHeight.Value();
-  const float height = core::ScreenUtils::IsTablet() ? _safeArea->Size().y * value : value;
+  const float heightOrFraction = _dynamicHeight.Value();
+  const float height =
+      core::ScreenUtils::IsTablet() ? _safeArea->Size().y * heightOrFraction : heightOrFraction;
   const bool hasPreview = _afterContentSpacer->IsSelfActive();
   _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? height : 0});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);
   engine::LayoutNow(node());
-  for (engine::Node* square : {_levelPreviewParent.Get(), &_rays->Place()}) square->SetSize({height, height});
+  for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
+    squareNode->SetSize({height, height});
   if (hasPreview)
     _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(_levelContainer->LocalRect().Center()));
   else
     _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
-  PlaceGround();
+  LayOutBackground();
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
-void WinScreenView::PlaceGround() {
-  const float belowTitle = _bestScoreRoom->IsSelfActive() ? _bestScoreRoom->Size().y : 0;
-  _topOverlay->node().Parent()->SetPosition({0, -belowTitle});
-  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !IsWide();
+void WinScreenView::LayOutBackground() {
+  const float bestScoreHeight = _bestScoreRoom->IsSelfActive() ? _bestScoreRoom->Size().y : 0;
+  _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
+  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
   _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
-  const engine::Node& ground = *_upperGround->Parent();
-  const float middle = _rays->Place().BoundsIn(ground).Center().y;
-  const float above = std::max(0.0f, ground.LocalRect().Max().y - middle);
-  _upperGround->SetSize(engine::Axis::Vertical, above);
-  _lowerGround->SetUpperRightOffset({0, -above});
-  const float below = _lowerEdge->BoundsIn(ground).Center().y - ground.LocalRect().y;
-  _lowerGround->SetLowerLeftOffset({0, below});
-  _floor->SetSize(engine::Axis::Vertical, below);
+  const engine::Node& background = *_upperGround->Parent();
+  const float middleY = _rays->Place().BoundsIn(background).Center().y;
+  const float upperHeight = std::max(0.0f, background.LocalRect().Max().y - middleY);
+  _upperGround->SetSize(engine::Axis::Vertical, upperHeight);
+  _lowerGround->SetUpperRightOffset({0, -upperHeight});
+  const float lowerHeight = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
+  _lowerGround->SetLowerLeftOffset({0, lowerHeight});
+  _floor->SetSize(engine::Axis::Vertical, lowerHeight);
 }
 
 // Makes the board smaller while it scrolls out at the top.
@@ -203,8 +205,8 @@ void WinScreenView::CalculateLevelPreviewScale() {
   if (_isPreviewScaleLocked) return;
   const auto corners = _levelContainer->WorldCorners();
   const float height = corners[1].y - corners[0].y;
-  const float top = node().WorldCorners()[1].y;
-  const float scale = std::clamp(top - corners[0].y + height / 3 - height, SmallestPreview, 1.0f);
+  const float screenTop = node().WorldCorners()[1].y;
+  const float scale = std::clamp(screenTop - corners[0].y + height / 3 - height, MinPreviewScale, 1.0f);
   _levelPreviewParent->SetScale(scale);
 }
 
@@ -216,7 +218,7 @@ void WinScreenView::OnScrolled() {
   CalculateLevelPreviewScale();
 }
 
-base::Ref<engine::Node> WinScreenView::MakeSpacer(float height) const {
+base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {
   engine::Node& spacer = engine::CopyNode(*_spacerTemplate, &ScrollContent());
   spacer.SetActive(true);
   spacer.Get<engine::LayoutElement>()->SetPreferred({-1, height});
@@ -229,30 +231,31 @@ float WinScreenView::PreviewHeight() const {
 
 void WinScreenView::ClearPreviewData() {
   const auto children = _levelPreviewParent->Children();
-  const std::vector<engine::Node*> all(children.begin(), children.end());
-  for (std::size_t i = LevelPreviewParentChildsCount; i < all.size(); ++i) all[i]->Destroy();
+  const std::vector<engine::Node*> previewChildren(children.begin(), children.end());
+  for (std::size_t i = LevelPreviewParentChildsCount; i < previewChildren.size(); ++i)
+    previewChildren[i]->Destroy();
 }
 
 ParticlesConfettiView& WinScreenView::Particles() const {
-  return IsWide() ? *_wideConfetti : *_confetti;
+  return AreButtonsSideBySide() ? *_wideConfetti : *_confetti;
 }
 
 // --- first animation
 
-void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* root) {
+void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
   _isPreviewScaleLocked = !_spacersForWidgets->IsSelfActive();
-  if (root && PreviewHeight() > 0)
-    root->OnAfterWinAnimationInWinScreen(_topOverlay->node().Order() - BoardBelowGradient);
+  if (gameFieldRoot && PreviewHeight() > 0)
+    gameFieldRoot->OnAfterWinAnimationInWinScreen(_topOverlay->node().Order() - BoardOrderBelowOverlay);
 }
 
 void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {
   Start(_widgetsView->ShowWidgetsAnimationCor(
-      std::move(wrappers), [this] { FinishOpening(); }, _levelPreviewParent->IsActive()));
+      std::move(wrappers), [this] { FinishOpeningAnimation(); }, _levelPreviewParent->IsActive()));
 }
 
-void WinScreenView::FinishOpening() {
+void WinScreenView::FinishOpeningAnimation() {
   _isAnimationComplete = true;
-  _moreBelow->Offer(true);
+  _moreBelowButton->SetAllowed(true);
   RaycastsEnable(true);
   ui::Run(std::exchange(_onShowComplete, nullptr));
   core::ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();

@@ -34,11 +34,11 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void SetNoWidgetsMode(bool noWidgets);
   void SetHasPreview(bool hasPreview) { _afterContentSpacer->SetActive(hasPreview); }
   void UpdateViewComponents();
-  void PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone);
+  void PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone);
 
   // --- opening animation
   void StartWinAnimation();
-  void SetViewAfterWinAnimation(WinGameFieldRoot* root);
+  void SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot);
   void PlayConfetti() { Particles().PlayConfetti(Particles().Length()); }
   void ShowWidgetsAnimation(game::WinScreenWidgets wrappers);
   void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers) {
@@ -57,7 +57,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   engine::Node* ToastContainer() const { return _toastContainer.Get(); }
   engine::Node* BestScoreBlock() const { return _bestScoreBlock.Get(); }
   engine::Node& ScrollContent() const { return _scrollView->Scroll().Content(); }
-  base::Ref<engine::Node> MakeSpacer(float height) const;
+  base::Ref<engine::Node> CreateSpacer(float height) const;
 
  protected:
   void ShowLogic(ui::Action onComplete) override;
@@ -67,10 +67,10 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
 
  private:
   void SetDynamicScreenElements();
-  void PlaceGround();
+  void LayOutBackground();
   void CalculateLevelPreviewScale();
   void OnScrolled();
-  void FinishOpening();
+  void FinishOpeningAnimation();
 
   base::Ref<engine::Node> _toastContainer;
   // Covers the part of the list that has scrolled away below the title.
@@ -82,7 +82,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _bestScoreBlock;
   base::Ref<engine::Node> _bestScoreRoom;
   base::Ref<WinScreenScrollView> _scrollView;
-  base::Ref<MoreBelowButton> _moreBelow;
+  base::Ref<MoreBelowButton> _moreBelowButton;
   base::Ref<WinScreenRaysView> _rays;
   base::Ref<ParticlesConfettiView> _confetti;
   base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets in landscape orientation
@@ -113,7 +113,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   WinScreenThemeSettings _themeSettings;
   ui::Action _onShowComplete;
   std::optional<WinScreenWidgetsView> _widgetsView;
-  std::unique_ptr<IWinScreenAnimationFlow> _opening;
+  std::unique_ptr<IWinScreenAnimationFlow> _openingAnimation;
 };
 
 }  // namespace menu

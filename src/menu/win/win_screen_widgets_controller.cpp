@@ -8,13 +8,13 @@
 namespace menu {
 
 template <class Action>
-void WinScreenWidgetsController::ForEach(std::string_view hook, Action action) {
-  for (const Entry& entry : std::vector(_widgets)) entry.wrapper->Try(hook, action);
+void WinScreenWidgetsController::ForEachWidget(std::string_view hookName, Action action) {
+  for (const WidgetEntry& entry : std::vector(_widgets)) entry.wrapper->Try(hookName, action);
 }
 
 game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
   game::WinScreenWidgets wrappers;
-  for (const Entry& entry : _widgets) wrappers.push_back(entry.wrapper);
+  for (const WidgetEntry& entry : _widgets) wrappers.push_back(entry.wrapper);
   return wrappers;
 }
 
@@ -22,19 +22,27 @@ void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& se
   ClearWidgets();
   for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
   // Remove widgets that have nothing to show, and the spacers below them.
-  std::erase_if(_widgets, [&](const Entry& entry) {
-    bool isWanted = false;
-    entry.wrapper->Try("Configure", [&](auto& widget) {
-      auto* driven = dynamic_cast<SettingsDrivenWidget*>(&widget);
-      isWanted = !driven || driven->Configure(settings, _openStatistics);
-    });
-    if (isWanted) return false;
-    entry.wrapper->DestroyInstance();
-    if (entry.spacer) entry.spacer->Destroy();
-    return true;
+  std::erase_if(_widgets, [&](const WidgetEntry& entry) {
+    const bool hasContent = Configure(entry, settings);
+    if (!hasContent) DestroyWidget(entry);
+    return !hasContent;
   });
-  if (_widgets.empty() || !_widgets.back().spacer) return;
-  _widgets.back().spacer->Destroy();
+  if (!_widgets.empty() && _widgets.back().spacer) _widgets.back().spacer->Destroy();
+}
+
+bool WinScreenWidgetsController::Configure(const WidgetEntry& entry,
+                                           const game::WinScreenSettings& settings) const {
+  bool hasContent = false;
+  entry.wrapper->Try("Configure", [&](auto& widget) {
+    auto* settingsDrivenWidget = dynamic_cast<SettingsDrivenWidget*>(&widget);
+    hasContent = !settingsDrivenWidget || settingsDrivenWidget->Configure(settings, _openStatistics);
+  });
+  return hasContent;
+}
+
+void WinScreenWidgetsController::DestroyWidget(const WidgetEntry& entry) {
+  entry.wrapper->DestroyInstance();
+  if (entry.spacer) entry.spacer->Destroy();
 }
 
 void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper,
@@ -49,25 +57,25 @@ void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidget
         {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
     element->SetFlexible({0, element->Flexible().y});
   }
-  Entry entry{wrapper, nullptr};
-  if (!isLast) entry.spacer = _view.MakeSpacer(WidgetHelper::SpaceBetweenWidgets);
+  WidgetEntry entry{wrapper, nullptr};
+  if (!isLast) entry.spacer = _view.CreateSpacer(WidgetHelper::SpaceBetweenWidgets);
   _widgets.push_back(std::move(entry));
 }
 
 void WinScreenWidgetsController::OnWidgetStateChanged() {
-  for (const Entry& entry : _widgets)
+  for (const WidgetEntry& entry : _widgets)
     if (entry.spacer && entry.wrapper->Instance())
       entry.spacer->SetActive(entry.wrapper->Instance()->node().IsSelfActive());
 }
 
 void WinScreenWidgetsController::Subscribe() {
-  ForEach("Subscribe", [](auto& widget) { widget.Subscribe(); });
+  ForEachWidget("Subscribe", [](auto& widget) { widget.Subscribe(); });
 }
 void WinScreenWidgetsController::UnSubscribe() {
-  ForEach("Unsubscribe", [](auto& widget) { widget.Unsubscribe(); });
+  ForEachWidget("Unsubscribe", [](auto& widget) { widget.Unsubscribe(); });
 }
 void WinScreenWidgetsController::Hide() {
-  ForEach("Hide", [](auto& widget) { widget.Hide(); });
+  ForEachWidget("Hide", [](auto& widget) { widget.Hide(); });
 }
 void WinScreenWidgetsController::Show() {
   for (const auto& wrapper : Wrappers()) wrapper->Try("Show", [&](auto&) { wrapper->Show(false); });
@@ -78,7 +86,7 @@ void WinScreenWidgetsController::ShowWidgets() {
 }
 
 void WinScreenWidgetsController::CompleteReveal() {
-  ForEach("CompleteReveal", [](auto& widget) { widget.engine().GetTweens().CompleteAll(widget); });
+  ForEachWidget("CompleteReveal", [](auto& widget) { widget.engine().GetTweens().CompleteAll(widget); });
 }
 
 void WinScreenWidgetsController::PlayWidgetAnimationIfNeeded() {
@@ -86,10 +94,8 @@ void WinScreenWidgetsController::PlayWidgetAnimationIfNeeded() {
 }
 
 void WinScreenWidgetsController::ClearWidgets() {
-  for (const Entry& entry : std::exchange(_widgets, {})) {
-    entry.wrapper->DestroyInstance();
-    if (entry.spacer) entry.spacer->Destroy();
-  }
+  const std::vector<WidgetEntry> widgets = std::exchange(_widgets, {});
+  for (const WidgetEntry& entry : widgets) DestroyWidget(entry);
 }
 
 }  // namespace menu

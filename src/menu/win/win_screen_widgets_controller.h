@@ -31,19 +31,22 @@ class WinScreenWidgetsController {
   void ClearWidgets();
 
  private:
-  struct Entry {
+  struct WidgetEntry {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
     base::Ref<engine::Node> spacer;  // the space below the widget; null for the last one
   };
   void Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper, bool isLast);
+  // Returns false if the widget has nothing to show.
+  bool Configure(const WidgetEntry& entry, const game::WinScreenSettings& settings) const;
+  static void DestroyWidget(const WidgetEntry& entry);
   void OnWidgetStateChanged();
   template <class Action>
-  void ForEach(std::string_view hook, Action action);
+  void ForEachWidget(std::string_view hookName, Action action);
   game::WinScreenWidgets Wrappers() const;
 
   WinScreenView& _view;
   ui::Action _openStatistics;
-  std::vector<Entry> _widgets;
+  std::vector<WidgetEntry> _widgets;
 };
 
 }  // namespace menu

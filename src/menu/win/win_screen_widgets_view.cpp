@@ -18,16 +18,16 @@ constexpr float FocusDuration = 1;
 // buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
 // The top of the list is fully covered when this much content has scrolled away, in canvas units.
-constexpr float FullGradientAfter = 200;
+constexpr float FullGradientDistance = 200;
 }  // namespace
 
 // --- scrolling list
 
 base::Colour WinScreenScrollView::CalculateScrollGradientsAlpha() const {
-  const float content = _scroll->Content().Size().y;
-  _scroll->isVertical = content > _scroll->Viewport().Size().y;
-  const float scrolled = (1 - _scroll->NormalisedPosition().y) * content / FullGradientAfter;
-  return base::Colour::White().WithAlpha(_scroll->isVertical ? std::clamp(scrolled, 0.0f, 1.0f) : 0);
+  const float contentHeight = _scroll->Content().Size().y;
+  _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y;
+  const float coveredFraction = (1 - _scroll->NormalisedPosition().y) * contentHeight / FullGradientDistance;
+  return base::Colour::White().WithAlpha(_scroll->isVertical ? std::clamp(coveredFraction, 0.0f, 1.0f) : 0);
 }
 
 void WinScreenScrollView::SetScrollToStart() {
@@ -40,22 +40,25 @@ void WinScreenScrollView::SetScrollToStart() {
 engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers,
                                                               ui::Action onComplete,
                                                               bool levelPreviewEnabled) {
-  _animated.clear();
-  float time = 0;
+  _pendingAnimations.clear();
+  float elapsedSeconds = 0;
   for (const auto& wrapper : wrappers) {
     co_await engine::Seconds(WidgetAnimationDelay);
-    time += WidgetAnimationDelay;
+    elapsedSeconds += WidgetAnimationDelay;
     ShowWidget(wrapper);
   }
   if (!wrappers.empty())
-    co_await engine::Seconds(std::max(time + WidgetAnimationDuration, TotalWidgetsAnimationMin));
+    co_await engine::Seconds(std::max(elapsedSeconds + WidgetAnimationDuration, TotalWidgetsAnimationMin));
 
-  const auto* scores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
-  const auto goOn = [this, onComplete = std::move(onComplete)] { TryShowNextAnimation(onComplete); };
-  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && scores && scores->IsAvailable())
-    ScrollToWidget(*wrappers[1], FocusDuration, goOn);
+  const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
+  const auto showNextAnimation = [this, onComplete = std::move(onComplete)] {
+    TryShowNextAnimation(onComplete);
+  };
+  const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
+  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && areBestScoresShown)
+    ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else
-    goOn();
+    showNextAnimation();
 }
 
 void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper) {
@@ -66,52 +69,52 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
                              .Rise = WidgetAnimationDuration,
                              .Ease = ui::AnimationCurves::DefaultCurve});
-  if (wrapper->HasIsolatedAnimation()) _animated.push_back(wrapper);
+  if (wrapper->HasIsolatedAnimation()) _pendingAnimations.push_back(wrapper);
 }
 
 void WinScreenWidgetsView::PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers) {
-  _animated.clear();
-  std::ranges::copy_if(wrappers, std::back_inserter(_animated),
+  _pendingAnimations.clear();
+  std::ranges::copy_if(wrappers, std::back_inserter(_pendingAnimations),
                        [](const auto& wrapper) { return wrapper->HasIsolatedAnimation(); });
   TryShowNextAnimation({});
 }
 
 void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
-  while (!_animated.empty()) {
-    const auto next = _animated.front();
-    _animated.pop_front();
-    const auto* widget = next->Instance();
+  while (!_pendingAnimations.empty()) {
+    const auto wrapper = _pendingAnimations.front();
+    _pendingAnimations.pop_front();
+    const auto* widget = wrapper->Instance();
     if (!widget) continue;
-    const auto animate = [this, next, onQueueEmpty, alive = base::Ref(_scroll)] {
-      next->TryAnimate([this, onQueueEmpty, alive] {
-        if (alive) TryShowNextAnimation(onQueueEmpty);
+    const auto animate = [this, wrapper, onQueueEmpty, scrollView = base::Ref(_scroll)] {
+      wrapper->TryAnimate([this, onQueueEmpty, scrollView] {
+        if (scrollView) TryShowNextAnimation(onQueueEmpty);
       });
     };
-    if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, FocusDuration, animate);
+    if (wrapper->ShouldFocusForAnimation()) return ScrollToWidget(*wrapper, FocusDuration, animate);
     if (!widget->node().IsActive()) continue;
     // Scroll to the widget if it would be hidden behind the buttons.
-    if (_moreBelow && _moreBelow->IsPartlyBelow(widget->node()))
-      return ScrollToWidget(*next, RevealDuration, animate);
+    if (_moreBelowButton && _moreBelowButton->IsPartlyBelow(widget->node()))
+      return ScrollToWidget(*wrapper, RevealDuration, animate);
     return animate();
   }
   ui::Run(onQueueEmpty);
 }
 
 bool WinScreenWidgetsView::HasWidgetsWithFocus() const {
-  return std::ranges::any_of(_animated,
+  return std::ranges::any_of(_pendingAnimations,
                              [](const auto& wrapper) { return wrapper->ShouldFocusForAnimation(); });
 }
 
 void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, float seconds,
                                           ui::Action onComplete) {
   engine::ScrollView& scroll = _scroll.Scroll();
-  const float room = scroll.Content().Size().y - scroll.Viewport().Size().y;
-  if (!wrapper.Instance() || room <= 0) return ui::Run(onComplete);
+  const float scrollableHeight = scroll.Content().Size().y - scroll.Viewport().Size().y;
+  if (!wrapper.Instance() || scrollableHeight <= 0) return ui::Run(onComplete);
   const base::Rect content = scroll.Content().LocalRect();
-  const base::Rect widget = wrapper.Instance()->node().BoundsIn(scroll.Content());
+  const base::Rect widgetBounds = wrapper.Instance()->node().BoundsIn(scroll.Content());
   // Scroll until the widget is in the middle of the visible part, or as far as the content allows.
-  const float above = content.Max().y - widget.Center().y - scroll.Viewport().Size().y / 2;
-  const float target = std::clamp(1 - above / room, 0.0f, 1.0f);
+  const float scrollDistance = content.Max().y - widgetBounds.Center().y - scroll.Viewport().Size().y / 2;
+  const float target = std::clamp(1 - scrollDistance / scrollableHeight, 0.0f, 1.0f);
   engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)
       .SetEase(ui::AnimationCurves::DefaultCurve)
       .OnComplete(std::move(onComplete));

@@ -15,8 +15,8 @@ class WinScreenWidgetsView {
   static constexpr float WidgetAnimationDuration = 0.3f;
 
   // Both arguments must outlive this object.
-  explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* lowerEdge = nullptr)
-      : _scroll(scroll), _moreBelow(lowerEdge) {}
+  explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* moreBelowButton = nullptr)
+      : _scroll(scroll), _moreBelowButton(moreBelowButton) {}
 
   // Returns a coroutine that the win screen must run. The screen owns this object, so the coroutine never
   // outlives it.
@@ -32,8 +32,8 @@ class WinScreenWidgetsView {
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;
-  const MoreBelowButton* _moreBelow;
-  std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _animated;
+  const MoreBelowButton* _moreBelowButton;
+  std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _pendingAnimations;
 };
 
 }  // namespace menu
