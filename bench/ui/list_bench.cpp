@@ -39,9 +39,9 @@ void ScrollAList(benchmark::State& state) {
 
   float step = 78;
   const auto frame = [&] {
-    const float wanted = list.Offset() + step;
+    const float wanted = list.ScrollOffset() + step;
     if (wanted < 0 || wanted > list.ContentLength() - list.ViewLength()) step = -step;
-    list.SetOffset(wanted);
+    list.SetScrollOffset(wanted);
     engine.Frame();
   };
   for (int warming = 0; warming < 200; ++warming) frame();

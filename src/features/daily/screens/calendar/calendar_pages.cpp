@@ -27,8 +27,8 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
              page.Get<Month>()->SetData(pages.at(static_cast<std::size_t>(index)));
              page.Get<Month>()->SetCupImageRequired(index == _page);
            },
-       .Created = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
-       .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
+       .OnRowCreated = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
+       .OnRowReleased = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
   _parts.pager->GoToPage(_page, /*atOnce*/ true);
   ShowBackdrop(/*isAnimated*/ false);
   DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_page)->Month,
