@@ -39,7 +39,7 @@ void ScrollAList(benchmark::State& state) {
 
   float step = 78;
   const auto frame = [&] {
-    const float wanted = list.Offset() + step;
+    const float wanted = list.ScrollOffset() + step;
     if (wanted < 0 || wanted > list.ContentLength() - list.ViewLength()) step = -step;
     list.SetScrollOffset(wanted);
     engine.Frame();

@@ -68,7 +68,7 @@ void ReadProgress(Earnings& all) {
     for (const auto& [difficulty, name] : NamesOf(base::LevelDifficulty())) {
       const stars::LevelAndProgress reached = storage->GetLevelAndProgress(difficulty);
       sum += reached.Progress;
-      for (int level = 1; level < reached.Level; ++level) sum += stars::GoalOf(storage->Type(), level);
+      for (int level = 1; level < reached.Level; ++level) sum += stars::GetGoal(storage->Type(), level);
     }
     all.push_back({"stars", sum, Lasting, MostStars});
   }

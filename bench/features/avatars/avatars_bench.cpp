@@ -60,7 +60,7 @@ void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
   int frame = 0;
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
-    list.SetScrollOffset(list.Offset() + (frame++ / 15 % 2 == 0 ? 60.0f : -60.0f));
+    list.SetScrollOffset(list.ScrollOffset() + (frame++ / 15 % 2 == 0 ? 60.0f : -60.0f));
     scenario.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }

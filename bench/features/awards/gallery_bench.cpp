@@ -61,11 +61,12 @@ void ScrollsAGalleryOf600Awards(benchmark::State& state) {
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
-    list.SetScrollOffset(list.Offset() + 60);
+    list.SetScrollOffset(list.ScrollOffset() + 60);
     scenario.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }
-  if (!scenario.Sees("details") || list.Offset() < 7000) state.SkipWithError("the gallery has not scrolled");
+  if (!scenario.Sees("details") || list.ScrollOffset() < 7000)
+    state.SkipWithError("the gallery has not scrolled");
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ScrollsAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(120)->Unit(benchmark::kMillisecond);

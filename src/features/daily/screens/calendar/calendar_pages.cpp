@@ -28,7 +28,7 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
              page.Get<Month>()->SetCupImageRequired(index == _pageIndex);
            },
        .OnRowCreated = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
-       .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
+       .OnRowReleased = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
   _parts.pager->GoToPage(_pageIndex, /*atOnce*/ true);
   ShowBackdrop(/*isAnimated*/ false);
   DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_pageIndex)->Month,
