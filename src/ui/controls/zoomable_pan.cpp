@@ -137,8 +137,8 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
                ? 0
                : std::clamp(localPosition, panEnd - sizeAfter, panStart + sizeBefore);
   };
-  const base::Vec2 localPosition = node().World().Inverse().Apply(position);
-  return node().World().Apply(
+  const base::Vec2 localPosition = node().WorldTransform().Inverse().Apply(position);
+  return node().WorldTransform().Apply(
       {clampOnAxis(localPosition.x, panArea.x, panArea.x + panArea.width, contentSize.x, pivot.x),
        clampOnAxis(localPosition.y, panArea.y, panArea.y + panArea.height, contentSize.y, pivot.y)});
 }

@@ -56,7 +56,7 @@ void StatisticsBrowser::Show() {
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
-  _pager->GoToPage(_pageIndex, true);
+  _pager->JumpToPage(_pageIndex);
   _tabs->SetTab(_pageIndex, false);
   const auto getView = [](engine::Node & row) -> auto& {
     return *row.Get<StatisticsContentView>();
@@ -67,7 +67,7 @@ void StatisticsBrowser::Show() {
                    [=, this](engine::Node& row) {
                      Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
                    },
-               .Released = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
+               .OnRowReleased = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
   engine::Node* selectedRow = _list->RowAt(_pageIndex);
   if (selectedRow && _initialScroll) {
     getView(*selectedRow).SetVerticalScroll(*_initialScroll);
@@ -80,7 +80,7 @@ void StatisticsBrowser::Show() {
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
-  engine::Guard(*this, "Fill", [&] { data = _pages->Read(page, _period); });
+  engine::RunSafely(*this, "Fill", [&] { data = _pages->Read(page, _period); });
   view.SetData(data);
 }
 
@@ -144,7 +144,7 @@ void StatisticsBrowser::OnReset() {
 void StatisticsBrowser::OnResetWindowClosed(bool isAccepted) {
   if (!isAccepted)
     return StatisticAnalytics::SendStatisticsResetCancelled(Page().GameType, Page().Difficulty);
-  if (!engine::Guard(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
+  if (!engine::RunSafely(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
   _list->Refill();
   StatisticAnalytics::SendStatisticsResetConfirmed(Page().GameType, Page().Difficulty);
 }

@@ -139,7 +139,7 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
     return;
   }
   _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           _lifetime.Guard([this, meta] { CheckWrongSolution(&meta); }));
+                                           _lifetime.WhileAlive([this, meta] { CheckWrongSolution(&meta); }));
 }
 
 void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
