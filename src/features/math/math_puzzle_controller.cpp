@@ -33,7 +33,7 @@ void MathPuzzleController::OpenWindowWithoutFade() {
 void MathPuzzleController::RunBehindFade(std::function<void()> action) {
   if (_isOpening) return;
   _isOpening = true;
-  ui::GlobalFade::Instance()->Show(_scope.Guard(std::move(action)));
+  ui::GlobalFade::Instance()->Show(_scope.WhileAlive(std::move(action)));
 }
 
 void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {

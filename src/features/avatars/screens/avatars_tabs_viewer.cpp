@@ -27,7 +27,7 @@ void AvatarsTabsViewer::ShowLogic(std::span<const AvatarType> tabs, int tabIndex
     if (tab->node().IsSelfActive()) _tabs.push_back(tab);
   }
   _pager->Remeasure();
-  _pager->GoToPage(tabIndex, /*atOnce*/ true);
+  _pager->JumpToPage(tabIndex);
   TabAt(tabIndex).OnShow(topOffset, bottomOffset);
 }
 

@@ -74,7 +74,7 @@ AwardsTab::Placement AwardsTabsViewer::GetPlacement(AwardsTabType type) const {
 
 void AwardsTabsViewer::ShowTabsRects() {
   _pager->Remeasure();
-  _pager->GoToPage(_currentIndex, /*atOnce*/ true);
+  _pager->JumpToPage(_currentIndex);
 }
 
 void AwardsTabsViewer::Subscribe() {

@@ -119,7 +119,7 @@ void PackagesDownloader::Start(const RequestPointer& request) {
 }
 
 base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdn,
-                                              const content::FailOver::Done& done) {
+                                              const content::FailOver::OnDone& done) {
   if (!HasDiskSpaceFor(request)) {
     request.attempts.Abort();
     request.Notify(PackageCallbackReason::NoSpace);
@@ -161,7 +161,7 @@ bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
 // Checks the whole file before accepting it. A pack with intact headers but damaged contents would be mounted
 // and never downloaded again. A file that isn't a pack at all would replace a valid version, or fail only
 // when the player taps the banner.
-void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
+void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& done) {
   const base::Path path = _cache.GetDownloadPath(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
   if (!file) return RejectFile(request, "File not exists after download", done);
@@ -184,7 +184,7 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
-                                    const content::FailOver::Done& done) const {
+                                    const content::FailOver::OnDone& done) const {
   base::DeleteFile(_cache.GetDownloadPath(request.package));
   analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
   request.failure = PackageCallbackReason::BadFile;

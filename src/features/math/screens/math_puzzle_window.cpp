@@ -24,7 +24,7 @@ using platform::MathPuzzleAnalytics;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float BannerRoomOnTablets = 95;
+constexpr float BannerHeightOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
 // Seconds between the win and the win screen. The transition to the win screen also takes this long.
 constexpr float WinPause = 0.6f;
@@ -55,13 +55,13 @@ void MathPuzzleWindowViewController::OnInit() {
   _controller = &ProjectContext::Get<MathPuzzleController>();
   _ads = &ProjectContext::Get<platform::AdsSudokuManager>();
   _banner.emplace(*_ads, AdsPlacements::MathPuzzleBanner);
-  Listen(_grid->OnFieldChanged, [this] { SavePlacements(); });
+  Listen(_grid->OnFieldChanged, [this] { SaveTilePositions(); });
   Listen(_grid->OnLevelFinished, [this] { OnLevelFinished(); });
 }
 
 void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   _settings = {};  // don't save anything while the new grid is set up
-  _isOver = false;
+  _hasEnded = false;
   if (_addedNode) _addedNode->Destroy();
   _tutorial->Hide();
   _parts.themeSelector->Init();
@@ -69,20 +69,12 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   if (settings.LevelData) LoadLevel(*settings.LevelData);
   _settings = std::move(settings);
   if (!_settings.LevelData) _addedNode = _parts.designer.Make(*_grid->node().Parent());
-  if (_settings.ForceTutorialShow)
-    _parts.title->SetKey("math_puzzle_how_to_play_title");
-  else
-    _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
+  ShowTitle();
 
+  // Check this before calling SaveTilePositions, which changes the level data.
   const bool isContinued = _settings.LevelData && _settings.LevelData->HasChanges();
-  const bool isUntaught =
-      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
-  if (_settings.ForceTutorialShow || isUntaught) {
-    using enum platform::TutorialSource;
-    _tutorial->Show(*_grid, _settings.TutorialPageIndex, isUntaught ? Install : HowToPlay,
-                    [this] { OnTutorialFinish(); });
-  }
-  SavePlacements();
+  ShowTutorialIfNeeded();
+  SaveTilePositions();
   RefreshHeaderAndBanner();
   if (!CountsAsProgress()) return;
   SendStart(isContinued);
@@ -91,6 +83,22 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
 
 void MathPuzzleWindowViewController::LoadLevel(const MpLevelData& level) {
   _grid->SetupGridData(level.MakeGrid(), level.SavedData.value_or(std::vector<std::int16_t>()));
+}
+
+void MathPuzzleWindowViewController::ShowTitle() {
+  if (_settings.ForceTutorialShow)
+    _parts.title->SetKey("math_puzzle_how_to_play_title");
+  else
+    _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
+}
+
+void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
+  using enum platform::TutorialSource;
+  const bool isFirstTutorial =
+      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
+  if (!_settings.ForceTutorialShow && !isFirstTutorial) return;
+  _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
+                  [this] { OnTutorialFinish(); });
 }
 
 void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
@@ -102,11 +110,12 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
-  const float banner = _banner->ReserveSpace(
-      node(), core::ScreenUtils::IsTablet() ? BannerRoomOnTablets : platform::BottomBanner::HeightOnPhones);
-  const float ground = banner > 0 ? banner + BannerGroundMargin : 0;
-  _grid->SetBannerHeight(ground);
-  _parts.bannerGround->SetSize(engine::Axis::Vertical, ground);
+  const float deviceBannerHeight =
+      core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones;
+  const float bannerHeight = _banner->ReserveSpace(node(), deviceBannerHeight);
+  const float groundHeight = bannerHeight > 0 ? bannerHeight + BannerGroundMargin : 0;
+  _grid->SetBannerHeight(groundHeight);
+  _parts.bannerGround->SetSize(engine::Axis::Vertical, groundHeight);
 }
 
 void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -128,9 +137,9 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
 // --- playing
 
 void MathPuzzleWindowViewController::OnSubscribe() {
-  if (_isOver) return Unsubscribe();
+  if (_hasEnded) return Unsubscribe();
   RefreshHeaderAndBanner();
-  _clicks.Add(_parts.back, [this] { Leave(); });
+  _clicks.Add(_parts.back, [this] { ReturnToMenu(); });
   _clicks.Add(_parts.themes, [this] {
     ScreensAnalytics::SendScreenAction(ScreenId(), "palette");
     _parts.themeSelector->Show();
@@ -141,7 +150,7 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  CountTime(true);
+  UpdatePlayingTime(true);
   // Check the equations again. The last tile may have arrived while another window was open, or the game may
   // have been closed while the tile was moving.
   After(0, [this] { _grid->CalculateEquations(); });
@@ -150,53 +159,60 @@ void MathPuzzleWindowViewController::OnSubscribe() {
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  CountTime(false);
+  UpdatePlayingTime(false);
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
-  CountTime(hasFocus && IsSubscribed());
+  UpdatePlayingTime(hasFocus && IsSubscribed());
 }
 
-void MathPuzzleWindowViewController::CountTime(bool continues) {
+void MathPuzzleWindowViewController::UpdatePlayingTime(bool isStillPlaying) {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
-  if (_playingSince && now > *_playingSince)
-    _progress->SetTime1S(_progress->Time1S() + static_cast<int>((now - *_playingSince).TotalSeconds()));
-  _playingSince = continues && CountsAsProgress() ? std::optional(now) : std::nullopt;
+  if (_playingSince && now > *_playingSince) {
+    const int newSeconds = static_cast<int>((now - *_playingSince).TotalSeconds());
+    _progress->SetTime1S(_progress->Time1S() + newSeconds);
+  }
+  _playingSince.reset();
+  if (isStillPlaying && CountsAsProgress()) _playingSince = now;
 }
 
-void MathPuzzleWindowViewController::SavePlacements() {
-  if (!CountsAsProgress() || _tutorial->IsShown() || _isOver) return;
+void MathPuzzleWindowViewController::SaveTilePositions() {
+  if (!CountsAsProgress() || _tutorial->IsShown() || _hasEnded) return;
   _settings.LevelData->SavedData = _grid->Model().GetSavedData();
   _progress->OnLevelUpdated(*_settings.LevelData);
 }
 
 void MathPuzzleWindowViewController::OnTutorialFinish() {
   _progress->OnTutorialFinish();
-  SavePlacements();
+  SaveTilePositions();
   RefreshHeaderAndBanner();
 }
 
 // --- leaving and winning
 
 bool MathPuzzleWindowViewController::OnBackKey() {
-  if (_parts.themeSelector->IsShown()) return _parts.themeSelector->Close(), true;
+  if (_parts.themeSelector->IsShown()) {
+    _parts.themeSelector->Close();
+    return true;
+  }
   ui::PlaySound(base::SoundType::Button);
-  Leave();
+  ReturnToMenu();
   return true;
 }
 
-void MathPuzzleWindowViewController::Leave() {
+void MathPuzzleWindowViewController::ReturnToMenu() {
   if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), _progress->LevelNum());
   ScreensAnalytics::SendScreenAction(ScreenId(), "back");
   if (_tutorial->IsShown()) _tutorial->SendCloseEvent();
-  _isOver = true;
+  _hasEnded = true;
   Unsubscribe();
   _controller->ResetGameData();
   ProjectContext::Get<game::SceneHelper>().ReturnToMenu(ScreenId());
 }
 
 void MathPuzzleWindowViewController::OnLevelFinished() {
-  if (!_settings.LevelData || !IsSubscribed() || std::exchange(_isOver, true)) return;
+  if (!_settings.LevelData || !IsSubscribed() || _hasEnded) return;
+  _hasEnded = true;
   const int levelId = _progress->LevelNum();
   _progress->OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
@@ -205,11 +221,12 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   if (CountsAsProgress())
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, _progress->Time1S());
   const auto showWin = [this] {
-    if (!CountsAsProgress() || !_ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial))
-      return OpenWinScreen();
+    const bool isAdShown =
+        CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
+    if (!isAdShown) return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  After(WinPause, showWin, true);
+  After(WinPause, showWin, /*isUnscaled*/ true);
 }
 
 // For other types of levels, the frame on the win screen contains a screenshot of the board. For the math
@@ -223,14 +240,15 @@ void MathPuzzleWindowViewController::OpenWinScreen() {
   engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();
   cells.SetParent(&root.WinFieldPlace());
-  cells.SetScale({root.WinFieldPlace().World().Determinant() < 0 ? -1.0f : 1.0f, 1});
+  cells.SetScale({root.WinFieldPlace().WorldTransform().Determinant() < 0 ? -1.0f : 1.0f, 1});
 
   game::WinScreenSettings win;
   win.GameType = base::GameType::MathPuzzle;
   win.GameMode = base::GameMode::MathPuzzle;
   win.Difficulty = base::LevelDifficulty::Medium;
   win.WinGameFieldRoot = root;
-  ui::OpenFor(Manager(), std::move(win), false, std::make_shared<ui::HideLaterTransition>(WinPause));
+  ui::OpenFor(Manager(), std::move(win), /*isPopup*/ false,
+              std::make_shared<ui::HideLaterTransition>(WinPause));
 }
 
 }  // namespace math

@@ -49,8 +49,9 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
 void SudokuOfTheDayConnectionController::RequestTime() {
   if (_requestInProgress) return;
   _requestInProgress = true;
-  _web.Get(_timestampUrl, {.TimeOut = RequestTimeoutSeconds},
-           _scope.Guard([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
+  _web.Get(
+      _timestampUrl, {.TimeOut = RequestTimeoutSeconds},
+      _scope.WhileAlive([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
 }
 
 void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {

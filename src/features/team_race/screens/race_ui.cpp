@@ -28,7 +28,7 @@ bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
                  .Placement = placement,
                  .OnResponse = [this, placement] { return OpenScreen(placement, false); },
                  .FailureAlert = EventsAlertPopupType::NoInternet,
-                 .OnLeave = _callbackScope.Guard(onLeave)});
+                 .OnLeave = _callbackScope.WhileAlive(onLeave)});
   return true;
 }
 
@@ -77,12 +77,12 @@ bool TeamRaceUi::OpenTutorial(int startIndex) {
   return _event.Framework().Ui().OpenCommonTutorial(
       _event, {.Popup = {.ScreenId = "tr_tutorial_screen",
                          .Title = GetText("um_tr_tutorial_title"),
-                         .OnOpen = _callbackScope.Guard([this] { _event.Onboarding().OpenTutorial(); })},
+                         .OnOpen = _callbackScope.WhileAlive([this] { _event.Onboarding().OpenTutorial(); })},
                .Pages = std::move(pages),
                .ButtonNext = GetText("um_tr_continue"),
                .ButtonDone = GetText("um_tr_ok"),
                .StartIndex = startIndex,
-               .OnPageChanged = _callbackScope.Guard(
+               .OnPageChanged = _callbackScope.WhileAlive(
                    [this](int page) { _event.Onboarding().OnTutorialSlideShown(page); })});
 }
 

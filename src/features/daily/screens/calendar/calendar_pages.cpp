@@ -29,7 +29,7 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
            },
        .OnRowCreated = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
        .OnRowReleased = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
-  _parts.pager->GoToPage(_pageIndex, /*atOnce*/ true);
+  _parts.pager->JumpToPage(_pageIndex);
   ShowBackdrop(/*isAnimated*/ false);
   DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_pageIndex)->Month,
                                                    CalendarMoving::show_calendar);

@@ -130,7 +130,7 @@ engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
 }
 
 void StarFlight::OpenHoleInSky(const engine::Node& flyingNode) {
-  _hole->Get<engine::Mask>()->Clip(&_veil->node());
+  _hole->Get<engine::Mask>()->ClipSubtree(&_veil->node());
   _veil->SetAlpha(1);
   _veil->SetBlocksInput(true);
   _sky->CentreOn(flyingNode);
