@@ -11,7 +11,7 @@
 namespace servers {
 
 namespace {
-using engine::Reply;
+using engine::ServerResponse;
 
 constexpr std::array KnownFaults{"none", "hang", "cut", "garbage", "slow"};
 // Delays each request a little, so that the service runs in a later frame. The frame that sends a request
@@ -28,7 +28,7 @@ std::optional<int> ParseFaultStatus(std::string_view fault) {
 
 // Replaces the response with random bytes of the same length, so that clients can't recognise the damage by
 // the size.
-void ReplaceWithRandomBytes(Reply& reply) {
+void ReplaceWithRandomBytes(ServerResponse& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);
   reply.file.clear();
@@ -62,26 +62,26 @@ bool BuiltInServers::Fail(std::string_view service, std::string_view fault) {
   return true;
 }
 
-Reply BuiltInServers::Respond(engine::SentRequest request) {
-  if (!request.address.starts_with(_root + "/")) return {.end = Reply::End::Refused};
+ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
+  if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
   const auto storedFault = _faults.find(Servers::ServiceOf(request.address));
   const std::string fault = storedFault == _faults.end() ? "" : storedFault->second;
-  if (fault == "hang") return {.end = Reply::End::Silent};
+  if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
   if (const auto status = ParseFaultStatus(fault)) return {.status = *status};
 
   const bool acceptsGzip =
       GetHeaderValue(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Response response = _servers.Serve(std::move(request), Now());
-  Reply reply{response.status, std::move(response.headers), std::move(response.body),
-              std::move(response.file)};
+  ServerResponse reply{response.status, std::move(response.headers), std::move(response.body),
+                       std::move(response.file)};
   // Compress JSON responses, as a real web server would.
   if (acceptsGzip && !reply.body.empty() &&
       GetHeaderValue(reply.headers, "Content-Type") == "application/json") {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";
   }
-  if (fault == "cut") reply.end = Reply::End::Cut;
+  if (fault == "cut") reply.end = ServerResponse::Ending::Truncated;
   if (fault == "garbage") ReplaceWithRandomBytes(reply);
   if (fault == "slow") reply.delay = reply.duration = SlowSeconds;
   return reply;

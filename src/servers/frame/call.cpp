@@ -18,7 +18,7 @@ Response Response::WithHeader(std::string name, std::int64_t value) && {
   return std::move(*this).WithHeader(std::move(name), std::to_string(value));
 }
 
-void RequireField(bool condition, std::string reason, int status) {
+void Require(bool condition, std::string reason, int status) {
   if (!condition) throw RequestError{status, std::move(reason)};
 }
 
@@ -55,7 +55,7 @@ Response Call::MakeTimestampResponse() const {
 
 std::string Call::RequireHeader(std::string_view name) const {
   std::string value = Header(name);
-  RequireField(!value.empty(), "the header " + std::string(name) + " is missing");
+  Require(!value.empty(), "the header " + std::string(name) + " is missing");
   return value;
 }
 
@@ -65,12 +65,12 @@ void Call::RequireHeaders(std::initializer_list<std::string_view> names) const {
 
 std::int64_t Call::RequireNumberHeader(std::string_view header) const {
   const auto number = base::ParseExactNumber<std::int64_t>(RequireHeader(header));
-  RequireField(number.has_value(), "the header " + std::string(header) + " is no number");
+  Require(number.has_value(), "the header " + std::string(header) + " is no number");
   return *number;
 }
 
 std::string Call::RequireQueryParameter(const std::string& name) const {
-  RequireField(query.contains(name), "the parameter " + name + " is missing");
+  Require(query.contains(name), "the parameter " + name + " is missing");
   return query.at(name);
 }
 
@@ -85,14 +85,14 @@ base::Path Call::StateFile(std::string_view name) const {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '/';
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
-  RequireField(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
+  Require(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
                "no such id can exist");
   return *file;
 }
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  RequireField(base::WriteFileSafely(file, text), "the state cannot be written", 500);
+  Require(base::WriteFileSafely(file, text), "the state cannot be written", 500);
 }
 
 }  // namespace servers
