@@ -53,7 +53,7 @@ class ContainerTree {
   }
 
  private:
-  std::size_t Position() const { return _container.size() - _in.Left(); }
+  std::size_t Position() const { return _container.size() - _in.RemainingBytes(); }
 
   void ReadClass() {
     auto& fields = _classes[_in.Get<std::uint8_t>()];

@@ -41,7 +41,7 @@ class Pictures : public test::ScenarioTest {
     // Graphics drivers and font versions draw edges slightly differently. When the image is scaled down to a
     // quarter, these differences stay below 2 %.
     const engine::Bitmap seen =
-        engine::Reduced(engine::Reduced(Engine().GetRenderer().ReadScreen().value(), 2), 2);
+        engine::ShrinkBitmap(engine::ShrinkBitmap(Engine().GetRenderer().ReadScreen().value(), 2), 2);
     const base::Path file = name + ".png";
     const base::Path kept = (test::CheckoutFolder() / "tests/app/pictures" / file).lexically_normal();
     const std::string difference =

@@ -39,7 +39,7 @@ TEST_F(BarTest, ShowsTimePlayedOrLeftInWholeSeconds) {
   for (const auto& [limit, played, text] : cases) {
     _model.TimeLimit.Set(limit);
     _model.PlayTime.Set(played);
-    shown.Read(Text("timer").GetText());
+    shown.Parse(Text("timer").GetText());
     EXPECT_EQ(base::ToUtf8(shown.characters), text);
   }
 }
