@@ -94,12 +94,13 @@ bool EquationGrid::CalculateEquations() {
   for (int cell = 0; cell < CellCount(); ++cell) {
     if (TypeOf(cell) != CellType::Equal) continue;
     const GridPoint equalsSign{cell % Size(), cell / Size()};
-    const auto step = std::ranges::find_if(Directions, [&](GridPoint direction) {
+    const auto readingDirection = std::ranges::find_if(Directions, [&](GridPoint direction) {
       const CellType previousType = TypeAt(equalsSign - direction);
       return TypeAt(equalsSign - 2 * direction) == CellType::Operator &&
              (previousType == CellType::Number || previousType == CellType::Space);
     });
-    if (step != Directions.end() && !CheckEquality(equalsSign, *step)) areAllCorrect = false;
+    if (readingDirection != Directions.end() && !CheckEquality(equalsSign, *readingDirection))
+      areAllCorrect = false;
   }
   return areAllCorrect;
 }

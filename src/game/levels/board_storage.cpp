@@ -31,16 +31,18 @@ std::optional<LevelConfig> BoardStorage::TryGetLevel(const LevelProperties& crit
 
 std::optional<SelectedLevel> BoardStorage::TryGetLevelFilteredOrAny(LevelDifficulty difficulty,
                                                                     std::span<const int> exclude) {
-  const auto found = _boards.find(difficulty);
-  if (found == _boards.end()) return {};
-  for (BoardCollection& collection : found->second)
+  const auto collectionsOfDifficulty = _boards.find(difficulty);
+  if (collectionsOfDifficulty == _boards.end()) return {};
+  for (BoardCollection& collection : collectionsOfDifficulty->second)
     if (auto level = collection.TryGetLevelFilteredOrAny(exclude)) return level;
   return {};
 }
 
 int BoardStorage::GetFirstLevelId(LevelDifficulty difficulty) const {
-  const auto found = _boards.find(difficulty);
-  return found == _boards.end() ? -1 : found->second.front().Settings().StartIndex;
+  const auto collectionsOfDifficulty = _boards.find(difficulty);
+  return collectionsOfDifficulty == _boards.end()
+             ? -1
+             : collectionsOfDifficulty->second.front().Settings().StartIndex;
 }
 
 }  // namespace game

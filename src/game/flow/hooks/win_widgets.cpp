@@ -34,10 +34,10 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
 }
 
 void WinScreenWidgetWrapper::TryAnimate(ui::Action onComplete) {
-  const auto complete = [callback = std::make_shared<ui::Action>(std::move(onComplete))] {
+  const auto completeOnce = [callback = std::make_shared<ui::Action>(std::move(onComplete))] {
     ui::Run(std::exchange(*callback, nullptr));
   };
-  if (!Try("Animate", [&](auto&) { Animate(complete); })) complete();
+  if (!Try("Animate", [&](auto&) { Animate(completeOnce); })) completeOnce();
 }
 
 BaseWidgetProvider::BaseWidgetProvider(std::vector<base::GameType> excludedGameTypes)
