@@ -1,6 +1,7 @@
 #include "features/team_race/race_analytics.h"
 
 #include "base/terms/window_ids.h"
+#include "base/text.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/rules/standings.h"
 
