@@ -54,6 +54,30 @@ ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
   return windows;
 }
 
+SudokuLiveOpsUiAdapter& BindUiAdapter(Binding& project, LiveOpsController& controller,
+                                      ILiveOpsPresentation& presentation, ui::WindowsManager& windows) {
+  return project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
+      .Controller = controller,
+      .Presentation = presentation,
+      .LiveOpsWindows = windows,
+      .MainWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+      .Theme = project.Get<ui::GameThemeManager>(),
+      .Device = project.Get<platform::VardUtils>(),
+      .HelpCenter = project.Get<platform::VardZendesk>()});
+}
+
+SudokuLiveOpsAppStateSender& BindStateSender(Binding& project, LiveOpsController& controller,
+                                             SudokuLiveOpsUiAdapter& ui) {
+  return project.Bind<SudokuLiveOpsAppStateSender>(
+      SudokuLiveOpsAppStateSender::Services{.Controller = controller,
+                                            .LevelSignals = project.Get<SudokuAppStateListener>(),
+                                            .UiAdapter = ui,
+                                            .App = project.Get<platform::VardAppController>(),
+                                            .Profile = project.Get<core::GameProfileManager>(),
+                                            .Preferences = project.Get<core::IPreferences>(),
+                                            .Levels = project.Get<game::EventLevelServices>()});
+}
+
 // Connects the controller to the rest of the game. Called only after the controller has been initialised. If
 // that fails, the game runs without seasonal events.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
@@ -95,29 +119,14 @@ void BindListener(Binding& project) {
 
 void Bind(Binding& project) {
   auto& store = project.Get<core::IDataProvider>();
-  auto& device = project.Get<platform::VardUtils>();
   auto& medals = project.Bind<AwardedMedals>(project.Get<awards::AwardsManager>());
-  auto& storage = project.Bind<SudokuStorageInfoProvider>(device);
+  auto& storage = project.Bind<SudokuStorageInfoProvider>(project.Get<platform::VardUtils>());
   auto& collection = project.Bind<SudokuLiveOpsProgressCollection>(store);
   ui::WindowsManager& windows = CreateLiveOpsWindowsManager(project);
   auto& controller = project.Bind<LiveOpsController>(LoadSettings(project));
   ILiveOpsPresentation& presentation = BindPresentation(project);
-  auto& ui = project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
-      .Controller = controller,
-      .Presentation = presentation,
-      .LiveOpsWindows = windows,
-      .MainWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
-      .Theme = project.Get<ui::GameThemeManager>(),
-      .Device = device,
-      .HelpCenter = project.Get<platform::VardZendesk>()});
-  auto& sender = project.Bind<SudokuLiveOpsAppStateSender>(
-      SudokuLiveOpsAppStateSender::Services{.Controller = controller,
-                                            .LevelSignals = project.Get<SudokuAppStateListener>(),
-                                            .UiAdapter = ui,
-                                            .App = project.Get<platform::VardAppController>(),
-                                            .Profile = project.Get<core::GameProfileManager>(),
-                                            .Preferences = project.Get<core::IPreferences>(),
-                                            .Levels = project.Get<game::EventLevelServices>()});
+  SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, presentation, windows);
+  SudokuLiveOpsAppStateSender& sender = BindStateSender(project, controller, ui);
   // Subscribe before calling Initialize, which may already finish expired events.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
