@@ -60,8 +60,10 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
         if (isAllCached) handle->SetProgress(100);
         if (isAllCached || !cached.empty()) CallGuarded(callbacks.OnSuccess, cached);
         if (isAllCached) return RequestUpdate(ids, callbacks.Priority);
-        ResourceReceiver receiver{
-            {}, cached, true, callbacks.OnSuccess, callbacks.OnFailed, callbacks.OnRetrySuccess};
+        ResourceReceiver receiver{.delivered = cached,
+                                  .onSuccess = callbacks.OnSuccess,
+                                  .onFailed = callbacks.OnFailed,
+                                  .onRetrySuccess = callbacks.OnRetrySuccess};
         for (const std::string& id : ids)
           if (!cached.contains(id)) receiver.missingIds.insert(id);
         _requests.Start(

@@ -214,14 +214,18 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
   return _isInMemory;
 }
 
+static void CreateFileIfMissing(const base::Path& file) {
+  std::ofstream(file, std::ios::app);
+}
+
 // Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
 // deleted file, and the changes would be lost. If the file still exists, because it was only inaccessible for
-// a moment, `std::ios::app` keeps its content until TryWriteMemoryToFile() replaces it.
+// a moment, it keeps its content until TryWriteMemoryToFile() replaces it.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;
   base::MakeFolder(_file.parent_path());
-  std::ofstream(_file, std::ios::app);
+  CreateFileIfMissing(_file);
   TryWriteMemoryToFile();
   if (_isInMemory || !_connection) base::Runtime::Current().writeFailed.Invoke();
 }

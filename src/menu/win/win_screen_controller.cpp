@@ -105,7 +105,8 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   // Start waiting before the request, because the first state of the advertisement may be reported
   // immediately.
   _interstitialWait.Start(engine(), ads, [this] { OnInterstitialFinished(); });
-  if (_isRatingDue || !ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
+  const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
+  if (!isAdShown) {
     _interstitialWait.Stop();
     OnInterstitialFinished();
   }

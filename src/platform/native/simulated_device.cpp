@@ -187,16 +187,17 @@ void SimulatedDevice::AddAdMethods() {
                [this](const std::string&) { return _ads.IsReady(Kind::Interstitial); });
   _methods.Add("Ads", "IsRewardedCached",
                [this](const std::string&) { return _ads.IsReady(Kind::Rewarded); });
-  const auto show = [this](Kind kind, const char* message) {
+  const auto makeShowMethod = [this](Kind kind, const char* message) {
     return [=, this](const std::string& placement) {
-      // If the delay is negative, accept the request, but never show the advertisement and send no message.
       const auto delay = _script.Delays.find(message);
-      const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
-      return seconds < 0 ? _ads.IsReady(kind) : _ads.Show(kind, placement, seconds);
+      const float delaySeconds = delay == _script.Delays.end() ? 0 : delay->second;
+      // If the delay is negative, accept the request, but never show the advertisement and send no message.
+      const bool isNeverShown = delaySeconds < 0;
+      return isNeverShown ? _ads.IsReady(kind) : _ads.Show(kind, placement, delaySeconds);
     };
   };
-  _methods.Add("Ads", "ShowInterstitial", show(Kind::Interstitial, "EAInterstitialStateChanged"));
-  _methods.Add("Ads", "ShowRewarded", show(Kind::Rewarded, "EARewardedStateChanged"));
+  _methods.Add("Ads", "ShowInterstitial", makeShowMethod(Kind::Interstitial, "EAInterstitialStateChanged"));
+  _methods.Add("Ads", "ShowRewarded", makeShowMethod(Kind::Rewarded, "EARewardedStateChanged"));
   _methods.Add("Ads", "ShowBanner", [this](const std::string&, const std::string& position, int insetPixels) {
     _ads.ShowBanner(position, insetPixels);
   });

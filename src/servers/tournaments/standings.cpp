@@ -92,13 +92,13 @@ std::vector<tournaments::AchievementResponse> FindWonTrophies(const TournamentSe
 
 TournamentSettings TournamentSettings::Read(const core::Json& settings) {
   const core::Json& values = settings.Get("tournaments");
-  TournamentSettings read;
-  read.gamesToCalibrate =
-      static_cast<int>(values.Get("games_left").AsInteger().value_or(read.gamesToCalibrate));
-  read.hasMaxScore = values.Get("has_max_score").AsBool().value_or(read.hasMaxScore);
-  read.isSilent = values.Get("is_silent").AsBool().value_or(read.isSilent);
-  read.bundle = values.Get("vgas").AsText().value_or("");
-  return read;
+  TournamentSettings result;
+  result.gamesToCalibrate =
+      static_cast<int>(values.Get("games_left").AsInteger().value_or(result.gamesToCalibrate));
+  result.hasMaxScore = values.Get("has_max_score").AsBool().value_or(result.hasMaxScore);
+  result.isSilent = values.Get("is_silent").AsBool().value_or(result.isSilent);
+  result.bundle = values.Get("vgas").AsText().value_or("");
+  return result;
 }
 
 std::string TournamentId(int round) {
