@@ -48,9 +48,10 @@ int PreparationEvent::LastAwardedLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
   EventPersistantData& data = Data();
   if (!segment) return data.LastAwardedLevelIndex;
-  if (const int foundIndex = segment->GetLevelIndexById(data.LastAwardedLevelId);
-      data.LastAwardedLevelIndex == -1 && foundIndex >= 0)
-    SaveLastAwardedLevel(segment, foundIndex);
+  if (data.LastAwardedLevelIndex == -1) {
+    const int foundIndex = segment->GetLevelIndexById(data.LastAwardedLevelId);
+    if (foundIndex >= 0) SaveLastAwardedLevel(segment, foundIndex);
+  }
   return std::clamp(data.LastAwardedLevelIndex, -1, segment->LevelsCount() - 1);
 }
 

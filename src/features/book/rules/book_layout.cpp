@@ -25,8 +25,9 @@ float CalculateSpareHeight(float bottom, const AvailableSpace& space, float scal
 
 BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
   constexpr float SideMargins = 48, ButtonMargin = 20;
-  BookLayout layout{
-      RightPageCentre, {4.03f, 0}, std::min(1.0f, (space.SafeArea.width - SideMargins) / space.PageWidth)};
+  BookLayout layout{.Pivot = RightPageCentre,
+                    .Position = {4.03f, 0},
+                    .Scale = std::min(1.0f, (space.SafeArea.width - SideMargins) / space.PageWidth)};
   const float bottom = space.SafeArea.y;
   if (const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale);
       spareHeight < 2 * Margin + ButtonMargin)
@@ -37,14 +38,15 @@ BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
 }
 
 BookLayout CalculatePortraitTabletLayout(const AvailableSpace& space) {
-  BookLayout layout{RightPageCentre, {5.74f, 30}, space.CanvasHeight / 2 / space.BookHeight};
+  BookLayout layout{
+      .Pivot = RightPageCentre, .Position = {5.74f, 30}, .Scale = space.CanvasHeight / 2 / space.BookHeight};
   const float bookBottom = layout.Position.y - space.CanvasHeight / 4;
   layout.ButtonY = (bookBottom - space.CanvasHeight / 2) / 2;
   return layout;
 }
 
 BookLayout CalculateLandscapeTabletLayout(const AvailableSpace& space) {
-  BookLayout layout{{0.5f, 0.5f}, {}, 1.085f};
+  BookLayout layout{.Pivot = {0.5f, 0.5f}, .Scale = 1.085f};
   const float bottom = -space.CanvasHeight / 2;
   if (const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale); spareHeight < 3 * Margin)
     PlaceBetweenTimerAndButton(layout, space, bottom + Margin, Margin);

@@ -63,17 +63,17 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
 void EventsBookStoryBookAnimation::ArrangePageNodes() {
   const bool isForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
-  const float outer = isForward ? 1 : 0;
+  const float outerPivotX = isForward ? 1 : 0;
   _backSide->SetActive(isForward);
   _chapterSide->SetPivot({0, 0});
   SetPositionAndRotation(*_chapterSide, {0, -page.y / 2}, 0);
   for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()}) {
     part->SetAsLastSibling();
-    part->SetPivot({1 - outer, 0});
+    part->SetPivot({1 - outerPivotX, 0});
     part->SetSize(page);
   }
   _clip->SetSize({2 * page.x + page.y, 3 * page.y});
-  _clip->SetPivot({outer, 0.35f});
+  _clip->SetPivot({outerPivotX, 0.35f});
 
   // The fold casts two shadows: one on the flap, which is the folded part of the page, and one on the area
   // that the flap has uncovered. Both are darkest at the fold.
@@ -81,7 +81,8 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
   for (engine::Node* shadow : {&_flapFold->node(), &_bookFold->node()}) {
     shadow->SetSize({page.x, length});
     shadow->SetPivot({1, page.x / 2 / length});
-    shadow->SetScale({(shadow == &_flapFold->node()) == isForward ? 1.0f : -1.0f, 1});
+    const bool isOnFlap = shadow == &_flapFold->node();
+    shadow->SetScale({isOnFlap == isForward ? 1.0f : -1.0f, 1});
   }
 }
 

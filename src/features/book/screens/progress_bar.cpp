@@ -84,8 +84,8 @@ void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);
   const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;
-  const float fillAmount = std::clamp(
-      rootWidth > 0 ? fraction - (1 - fraction) * (1 - lineWidth / rootWidth) : fraction, 0.0f, 1.0f);
+  const float marginsFraction = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
+  const float fillAmount = std::clamp(fraction - (1 - fraction) * marginsFraction, 0.0f, 1.0f);
   _line->SetFillAmount(fillAmount);
   _dotDynamic->SetX(fillAmount * lineWidth);
 }

@@ -75,7 +75,10 @@ void ChainEvent::UpdateState() {
   if (state < ChainState::Active) RequestHideBanner();
   if (state == ChainState::Wait) WaitForConditions();
   if (state < ChainState::Active) return;
-  state == ChainState::Finished ? WaitForRemoval() : WaitForFinish();
+  if (state == ChainState::Finished)
+    WaitForRemoval();
+  else
+    WaitForFinish();
   RequestShowBanner();
   if (state == ChainState::Finished && !_isRemoved) Framework().Ui().RequestShowPopup();
 }

@@ -121,7 +121,8 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
   };
   const bool hasBanner = hasOrReport(EventPackageType::Banner, _rules.BannerSubject, ":");
   const bool hasResources = hasOrReport(EventPackageType::Resources, _rules.ResourcesSubject, " -");
-  return hasOrReport(EventPackageType::Levels, "balance", " -") && hasBanner && hasResources;
+  const bool hasLevels = hasOrReport(EventPackageType::Levels, "balance", " -");
+  return hasBanner && hasResources && hasLevels;
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an

@@ -77,7 +77,8 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
     request->meta = meta;
   }
   // If the server now lists the same version with another URL or size, start the download again.
-  const bool isNewOrChanged = std::exchange(request->package, package) != package;
+  const bool isNewOrChanged = request->package != package;
+  request->package = package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
   request->useColdUpdate |= options.UseColdUpdate;
   if (!isNewOrChanged || options.IsOnNewSession) return;

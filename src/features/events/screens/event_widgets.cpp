@@ -129,14 +129,14 @@ void CommonEventsGiftBox::Describe(engine::Fields& fields) {
   fields("delay", _delay);
   fields("duration", _duration);
   fields("cycles", _cycles);
-  fields("point1", _point1);
-  fields("point2", _point2);
+  fields("point1", _curvePoint1);
+  fields("point2", _curvePoint2);
 }
 
 void CommonEventsGiftBox::OnEnable() {
   if (!_box) return;
   _box->SetRotation(_startAngle);
-  const base::Curve curve{_point1.x, _point1.y, _point2.x, _point2.y};
+  const base::Curve curve{_curvePoint1.x, _curvePoint1.y, _curvePoint2.x, _curvePoint2.y};
   _wobble = engine::MakeSequence(*this);
   _wobble.AppendInterval(_delay);
   float direction = _startAngle >= 0 ? -1 : 1;

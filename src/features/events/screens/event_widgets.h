@@ -118,8 +118,8 @@ class CommonEventsGiftBox final : public engine::Component {
   float _delay = 3;
   float _duration = 0.1f;
   int _cycles = 6;
-  base::Vec2 _point1{0.42f, 0};
-  base::Vec2 _point2{0.58f, 1};
+  base::Vec2 _curvePoint1{0.42f, 0};
+  base::Vec2 _curvePoint2{0.58f, 1};
   engine::Sequence _wobble;
 };
 

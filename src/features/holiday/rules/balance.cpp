@@ -44,10 +44,11 @@ std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
 
 void SegmentBalance::CalculateUnsavedFields() {
   RewardsInfo.clear();
-  for (int index = 0, firstLevelIndex = 0; index < LevelsCount(); ++index)
-    if (FindLevel(index)->HasReward())
-      RewardsInfo.push_back(
-          {static_cast<int>(RewardsInfo.size()), std::exchange(firstLevelIndex, index + 1), index});
+  for (int index = 0, firstLevelIndex = 0; index < LevelsCount(); ++index) {
+    if (!FindLevel(index)->HasReward()) continue;
+    RewardsInfo.push_back({static_cast<int>(RewardsInfo.size()), firstLevelIndex, index});
+    firstLevelIndex = index + 1;
+  }
 
   StartItemIds = ListedStartItemIds;
   ItemIds shownIds = ListedStartItemIds;

@@ -32,8 +32,11 @@ PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, b
   PanelData panel;
   for (const RewardInfo& stage : segment.RewardsInfo) {
     EventPreparationLevelData& stageData = panel.Stages.emplace_back();
-    if (stage.LevelIndexTo < levelIndex) stageData = {StageState::Completed, {}, 1};
-    if (stage.LevelIndexTo < levelIndex || levelIndex < stage.LevelIndexFrom) continue;
+    if (stage.LevelIndexTo < levelIndex) {
+      stageData = {StageState::Completed, {}, 1};
+      continue;
+    }
+    if (levelIndex < stage.LevelIndexFrom) continue;
     panel.Index = stage.Index;
     const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
     if (isWin)

@@ -24,6 +24,14 @@ PanelData CurrentPanel(const PreparationEvent& event) {
   return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
                                /*needFullProgress*/ false);
 }
+
+std::vector<std::string> GetScenePictures(const EventPreparationData& data, const ItemIds& itemIds) {
+  std::vector<std::string> pictures{data.FieldSettings.Background, data.FieldTabletSettings.LeftSide,
+                                    data.FieldTabletSettings.RightSide};
+  for (const EventPreparationItemSettings& item : data.FieldSettings.Items)
+    if (std::ranges::count(itemIds, item.Id) > 0) pictures.push_back(item.Picture);
+  return pictures;
+}
 }  // namespace
 
 void EventPreparationScreenController::Describe(engine::Fields& fields) {
@@ -100,14 +108,10 @@ engine::Routine EventPreparationScreenController::ShowScene() {
   for (const AwardedLevel& awarded :
        GetNewAwardedLevels(*event->SegmentBalance(), event->GetPlayerProgress()))
     neededIds.insert(neededIds.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
-  std::vector<std::string> pictures{data.FieldSettings.Background, data.FieldTabletSettings.LeftSide,
-                                    data.FieldTabletSettings.RightSide};
-  for (const EventPreparationItemSettings& item : data.FieldSettings.Items)
-    if (std::ranges::count(neededIds, item.Id) > 0) pictures.push_back(item.Picture);
 
   _appear->SetPaused(true);
   std::vector<base::Ref<engine::Picture>> loadingPictures;
-  for (const std::string& name : pictures)
+  for (const std::string& name : GetScenePictures(data, neededIds))
     if (!name.empty()) loadingPictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
   do co_await engine::NextFrame();

@@ -198,11 +198,12 @@ engine::Tween EventPreparationItemsContainer::CreateTintTween(const std::shared_
     SetTints(*material, {BlendTint((*startTints)[0], endTints[0], progress),
                          BlendTint((*startTints)[1], endTints[1], progress)});
   };
-  const auto readStartTints = [material, startTints] {
+  // Called when the tween starts.
+  const auto getStartProgress = [material, startTints] {
     *startTints = GetTints(*material);
     return 0.0f;
   };
-  return engine::Animate(*this, readStartTints, 1, LightingAppearDuration, showProgress)
+  return engine::Animate(*this, getStartProgress, 1, LightingAppearDuration, showProgress)
       .SetEase(engine::Ease::OutSine);
 }
 
