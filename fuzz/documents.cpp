@@ -85,7 +85,7 @@ bool ReadRemoteKeys(Input input) {
   const avatars::AvatarsConfigProvider avatars(config);
   config.GetConfigValue("info", puzzle_of_the_day::InfoConfig());
   config.GetConfigValue("bonus_hints", std::vector<int>());
-  return !rating::RateUsConfig().With(config).Impressions.empty();
+  return !rating::RateUsConfig().MergeRemoteValues(config).Impressions.empty();
 }
 
 // Reads a list of files from the content delivery service.

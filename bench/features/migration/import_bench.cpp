@@ -14,11 +14,11 @@ namespace {
 void WriteYearsOfGames(const base::Path& folder) {
   std::vector<std::string> statements{
       "BEGIN",
-      test::AndroidGames,
-      test::AndroidMedals,
+      test::AndroidGamesTable,
+      test::AndroidMedalsTable,
       test::AndroidWins(17'974),
       test::AndroidWins(1826, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
-      test::Counting(100) + "INSERT INTO SeasonMedal SELECT '05.01.2021', i, 'RIO_GOLD' FROM n"};
+      test::DefineNumbers(100) + "INSERT INTO SeasonMedal SELECT '05.01.2021', i, 'RIO_GOLD' FROM n"};
   for (int day = 0; day < 200; ++day)
     statements.push_back(test::AndroidGameInProgress("strftime('%d-%m-%Y', '2025-01-01', '" +
                                                      std::to_string(day) + " days')"));

@@ -23,7 +23,7 @@ void StartWithGames(test::Scenario& scenario, int games, int difficulties) {
   scenario.Start({.features = {{"statistics", "trends"}}});
   scenario.ToMenu();
   auto& database = ProjectContext::Get<core::DbProvider>();
-  test::AddGames(database, test::ManyGames(games, difficulties, scenario.Now()));
+  test::AddFinishedLevels(database, test::MakeFinishedLevels(games, difficulties, scenario.Now()));
   database.Flush();
 }
 

@@ -16,16 +16,16 @@ class DailyScenario : public test::ScenarioTest {
 
   static DailyChallengeContext& Module() { return DailyChallengeContext::Get(); }
   static SudokuDcController& Host() { return core::ProjectContext::Get<SudokuDcController>(); }
-  static float ProgressOf(int month, int day, int year = 2026) {
+  static float GetProgress(int month, int day, int year = 2026) {
     return Module().Progress.GetProgressForDay({year, month, day});
   }
 
-  void Begin() {
+  void StartInMenu() {
     Start();
     ToMenu();
   }
   // Leaves the tutorial if it opens, and waits until the calendar accepts taps.
-  void AwaitCalendar() {
+  void WaitForCalendar() {
     for (int pass = 0; pass < 2; ++pass) {
       GetTo("dc_calendar");
       WaitUntil("the calendar or its tutorial", [&] { return CanTap("play") || Screen() != "dc_calendar"; });
@@ -35,7 +35,7 @@ class DailyScenario : public test::ScenarioTest {
   }
   void OpenCalendar() {
     Tap("tab_daily");
-    AwaitCalendar();
+    WaitForCalendar();
   }
   void PlayToday() {
     Tap("banner_daily");

@@ -10,15 +10,15 @@ namespace {
 // In these tests, the game must download a month's pack before the player can play one of its days.
 class DownloadScenario : public DailyScenario {
  protected:
-  void BeginWithoutPackages() {
-    Begin();
+  void StartWithoutPackages() {
+    StartInMenu();
     Module().Settings.UseLocalVdr = false;
     TakeEvents();
   }
 };
 
 TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
-  BeginWithoutPackages();
+  StartWithoutPackages();
   OpenCalendar();
   Do("fail daily slow");
   Tap("play", 2);
@@ -26,9 +26,9 @@ TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
   SaveScreenshot("daily_loading");
   GetTo("st_game");
   Do("fail all none");
-  const auto started = TakeEvents("dc_download_pack_start");
-  ASSERT_EQ(started.size(), 4u);
-  EXPECT_EQ(started[0].Get("month"), "2026_03");
+  const auto downloadStarts = TakeEvents("dc_download_pack_start");
+  ASSERT_EQ(downloadStarts.size(), 4u);
+  EXPECT_EQ(downloadStarts[0].Get("month"), "2026_03");
   EXPECT_EQ(Host().RawController().GetResourceString({2025, 12, 5}, "about"),
             "{\"puzzles\": \"built-in\"}\n");
   EXPECT_FALSE(Host().RawController().GetResourceBytes({2025, 11, 5}, "about"));
@@ -78,7 +78,7 @@ TEST_F(DownloadScenario, FailedDownloadsEndTheWaitAndCanBeRetried) {
 }
 
 TEST_F(DownloadScenario, DownloadsTimeOutAfterThreeSeconds) {
-  BeginWithoutPackages();
+  StartWithoutPackages();
   Do("fail cdn hang");
   Module().Resources.DownloadContent();
   WaitUntil("the request", [&] { return !TakeEvents("dc_download_pack_start").empty(); });
@@ -89,7 +89,7 @@ TEST_F(DownloadScenario, DownloadsTimeOutAfterThreeSeconds) {
 }
 
 TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
-  BeginWithoutPackages();
+  StartWithoutPackages();
   Do("fail cdn 500");
   Do("clock " + std::to_string(100 * 86400));
   Wait(3);
@@ -101,7 +101,7 @@ TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
 }
 
 TEST_F(DownloadScenario, LevelDoesNotStartAfterThePlayerLeftTheMenu) {
-  BeginWithoutPackages();
+  StartWithoutPackages();
   Do("fail daily slow");
   ExpectError("show loading screen");
   ExpectError("hide loading screen");
@@ -113,20 +113,20 @@ TEST_F(DownloadScenario, LevelDoesNotStartAfterThePlayerLeftTheMenu) {
 }
 
 TEST_F(DownloadScenario, PacksThatCannotBeSavedCountAsFailedDownloads) {
-  BeginWithoutPackages();
+  StartWithoutPackages();
   base::MakeFolder(Module().Cache.GetPath("3_2026") / "in the way");
-  int downloaded = 0;
-  const auto listening =
-      Module().Resources.OnVdrDownloaded().Subscribe([&](const std::string&) { ++downloaded; });
+  int downloadCount = 0;
+  const auto subscription =
+      Module().Resources.OnVdrDownloaded().Subscribe([&](const std::string&) { ++downloadCount; });
   Module().Resources.DownloadContent();
   Wait(3);
-  EXPECT_EQ(downloaded, 3);
+  EXPECT_EQ(downloadCount, 3);
   EXPECT_TRUE(Module().Resources.LastErrorPopupData());
 }
 
 TEST_F(DailyScenario, DownloadsTheNextMonthFromTheTwentiethOn) {
   SetNow({2026, 3, 19, 12, 0, 0, base::DateKind::Utc});
-  Begin();
+  StartInMenu();
   Wait(1);
   EXPECT_FALSE(Module().Resources.ContentExists("4_2026"));
   Later(test::Day);
@@ -138,7 +138,7 @@ TEST_F(DailyScenario, DownloadsTheNextMonthFromTheTwentiethOn) {
 
 TEST_F(DailyScenario, CupLoadsWhenTheDeviceIsOnlineAgain) {
   setup.options = "--offline";
-  Begin();
+  StartInMenu();
   OpenCalendar();
   WaitFor("No connection");
   Wait(0.5);
@@ -176,12 +176,12 @@ TEST_F(DailyScenario, OfflineToastReplacesTheErrorToast) {
 
 TEST_F(DailyScenario, RepeatedOfflineUpdatesRequestTheServerDateOnce) {
   setup.options = "--offline";
-  Begin();
+  StartInMenu();
   for (int run = 0; run < 5; ++run) Module().Resources.DownloadContent();
   Do("network on");
   Wait(35);
-  const core::Json asked = Do("requests");
-  EXPECT_EQ(std::ranges::count_if(asked.Get("requests").Items(),
+  const core::Json response = Do("requests");
+  EXPECT_EQ(std::ranges::count_if(response.Get("requests").Items(),
                                   [](const core::Json& request) {
                                     return request.Get("url").AsText()->ends_with("/current-date");
                                   }),
@@ -189,7 +189,7 @@ TEST_F(DailyScenario, RepeatedOfflineUpdatesRequestTheServerDateOnce) {
 }
 
 TEST_F(DailyScenario, ReportsTheErrorInEachInvalidMonth) {
-  Begin();
+  StartInMenu();
   Module().Settings.UseLocalVdr = false;
   const std::tuple<DailyChallengeContent, bool, const char*> cases[]{
       {{"5-2024", "p", "v", 1}, false, "5:date=5-2024"},
@@ -208,20 +208,20 @@ TEST_F(DailyScenario, ReportsTheErrorInEachInvalidMonth) {
 }
 
 TEST_F(DailyScenario, LoseScreenShowsProgressAndLeadsToTheCalendar) {
-  Begin();
+  StartInMenu();
   bool hasLeft = false;
-  DailyChallengeLoseScreenSettings lost;
-  lost.Progress = 0.456f;
-  lost.OnOpenDailyChallengeCalendar = [&](const auto&) { hasLeft = true; };
-  Host().RawController().WindowsManager().Open<DailyChallengeLoseScreen>(lost);
+  DailyChallengeLoseScreenSettings settings;
+  settings.Progress = 0.456f;
+  settings.OnOpenDailyChallengeCalendar = [&](const auto&) { hasLeft = true; };
+  Host().RawController().WindowsManager().Open<DailyChallengeLoseScreen>(settings);
   Wait(1);
   SaveScreenshot("daily_lose");
   EXPECT_TRUE(Sees("45% solved"));
   Back();
   EXPECT_TRUE(hasLeft);
-  const auto closed = TakeEvents("dc_lose_screen_close");
-  ASSERT_EQ(closed.size(), 1u);
-  EXPECT_EQ(closed[0].Get("action"), "back");
+  const auto closeEvents = TakeEvents("dc_lose_screen_close");
+  ASSERT_EQ(closeEvents.size(), 1u);
+  EXPECT_EQ(closeEvents[0].Get("action"), "back");
 }
 
 }  // namespace

@@ -8,29 +8,29 @@ class DailyOnEveryDevice : public DailyScenario, public testing::WithParamInterf
 
 // Fails if a text is missing in the player's language, or if a button can't be tapped on the player's device.
 TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
-  const auto shoot = [&](const std::string& screen) {
+  const auto saveScreenshot = [&](const std::string& screen) {
     SaveScreenshot("daily_" + std::to_string(GetParam()) + "_" + screen);
   };
   setup.player = &test::Players[GetParam()];
   SetNow({2026, 8, 31, 10, 0, 0, base::DateKind::Utc});
-  Begin();
+  StartInMenu();
   for (int day = 1; day <= 31; ++day)
     Module().Progress.UpdateProgressForDay({2026, 8, day}, day == 31 ? 0.6f : 1);
   Wait(0.1);
-  shoot("banner");
+  saveScreenshot("banner");
   Tap("tab_daily", 1.5);
-  shoot("tutorial");
-  AwaitCalendar();
+  saveScreenshot("tutorial");
+  WaitForCalendar();
   Tap("day_30");
-  shoot("calendar");
+  saveScreenshot("calendar");
   PlayDay(31);
   Win();
   GetTo("dc_win_screen");
-  shoot("win");
+  saveScreenshot("win");
   Tap("ok");
   WaitForScreen("dc_get_award");
   Wait(1.3);
-  shoot("cup");
+  saveScreenshot("cup");
   Tap("ok");
   EXPECT_EQ(Read("month_stars"), "31/31");
 }

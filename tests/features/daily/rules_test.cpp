@@ -32,8 +32,8 @@ struct MemoryStore final : core::IDataProvider {
 
 class DailyRules : public testing::Test {
  protected:
-  void Solve(int month, int from, int to) {
-    for (int day = from; day <= to; ++day) data.UpdateProgressForDay({2026, month, day}, 1);
+  void SolveDays(int month, int firstDay, int lastDay) {
+    for (int day = firstDay; day <= lastDay; ++day) data.UpdateProgressForDay({2026, month, day}, 1);
   }
 
   base::Runtime runtime{std::make_unique<base::SimulatedClock>(DateTime(2026, 3, 10, 10))};
@@ -44,7 +44,7 @@ class DailyRules : public testing::Test {
 
 TEST_F(DailyRules, SavesProgressAndNeverRemovesAStar) {
   int changes = 0;
-  const auto listening = data.ProgressChanged.Subscribe([&](const auto&, DateTime) { ++changes; });
+  const auto subscription = data.ProgressChanged.Subscribe([&](const auto&, DateTime) { ++changes; });
   const std::tuple<float, float, int> steps[]{{-0.2f, 0, 0},   {0.5f, 0.5f, 1}, {0.5f, 0.5f, 1},
                                               {0.3f, 0.3f, 2}, {1.4f, 1, 3},    {0.3f, 1, 3}};
   for (const auto& [reported, stored, changesSoFar] : steps) {
@@ -58,26 +58,26 @@ TEST_F(DailyRules, SavesProgressAndNeverRemovesAStar) {
 
 TEST_F(DailyRules, LastDayCompletesTheMonthOnce) {
   std::vector<DateTime> completed;
-  const auto listening = data.CompletedMonth.Subscribe([&](DateTime day) { completed.push_back(day); });
-  Solve(2, 2, 28);
-  Solve(2, 1, 2);
+  const auto subscription = data.CompletedMonth.Subscribe([&](DateTime day) { completed.push_back(day); });
+  SolveDays(2, 2, 28);
+  SolveDays(2, 1, 2);
   EXPECT_EQ(completed, std::vector{DateTime(2026, 2, 1)});
   EXPECT_EQ(calendar.OpeningMonthIndex, 2);
   EXPECT_EQ(calendar.MonthIndicesForAnimation, std::vector{2});
 
   data.UpdateAwardStateForMonth({2026, 2, 1}, true);
-  Solve(3, 1, 10);
+  SolveDays(3, 1, 10);
   calendar.ResetCalendarSelectedMonth();
   EXPECT_TRUE(calendar.MonthIndicesForAnimation.empty());
   EXPECT_EQ(calendar.OpeningMonthIndex, 1) << "January is the newest with a day to play";
 }
 
 TEST_F(DailyRules, ClockFarInTheFutureAddsAtMostACenturyOfMonths) {
-  Solve(3, 1, 1);
-  const int before = store.writes;
+  SolveDays(3, 1, 1);
+  const int writesBefore = store.writes;
   static_cast<base::SimulatedClock&>(*runtime.clock).SetUtc({3026, 3, 10, 10});
   calendar.OnDateChanged();
-  EXPECT_EQ(store.writes, before + 1);
+  EXPECT_EQ(store.writes, writesBefore + 1);
   EXPECT_EQ(calendar.CountMonths(), 1201);
   static_cast<base::SimulatedClock&>(*runtime.clock).SetUtc({2026, 3, 11, 10});
   calendar.OnDateChanged();
@@ -88,9 +88,9 @@ TEST_F(DailyRules, ClockFarInTheFutureAddsAtMostACenturyOfMonths) {
 TEST_F(DailyRules, RepairsTheLengthOfAStoredMonth) {
   store.texts["DailyChallenge_Data"] =
       R"({"FirstMonthRaw":"639028224000000000","Months":{"2_2026":{"Key":"2_2026","_days":[1,0.5],"Count":9}}})";
-  DailyChallengeDataController old({}, store);
-  EXPECT_EQ(old.FirstMonthData(), DateTime(2026, 1, 1));
-  EXPECT_EQ(old.GetProgressForDay({2026, 2, 2}), 0.5f);
+  DailyChallengeDataController reloadedData({}, store);
+  EXPECT_EQ(reloadedData.FirstMonthData(), DateTime(2026, 1, 1));
+  EXPECT_EQ(reloadedData.GetProgressForDay({2026, 2, 2}), 0.5f);
   const core::Json month = core::Json::Parse(store.texts["DailyChallenge_Data"])->Get("Months").Get("2_2026");
   EXPECT_EQ(month.Get("Count"), 28);
   EXPECT_EQ(month.Get("_days").Items().at(0).AsNumber(), 1);
@@ -113,40 +113,41 @@ TEST_F(DailyRules, WrongClocksDoNotChangeTheFirstMonth) {
          {{2026, 3, 10}, "3_2026"},
          {{2028, 3, 10}, "3_2026"}},
         {{{2026, 3, 10}, "12_2025"}, {{2020, 1, 1}, "1_2020"}, {{2026, 3, 11}, "12_2025"}}}) {
-    MemoryStore other;
+    MemoryStore otherStore;
     for (const auto& [now, first] : starts) {
       SCOPED_TRACE(now.ToString("yyyy-MM"));
       clock.SetUtc(now);
-      DailyChallengeDataController started({}, other);
-      started.UpdateProgressForDay(now, 1);
-      const DailyChallengeCalendarDataController months(started, base::DayOfWeek::Monday);
-      EXPECT_EQ(ToDateStringBackend(started.FirstMonthData()), first) << "cups are asked for from there on";
-      EXPECT_EQ(months.GetMonthsData().front()->DateKey, first);
-      EXPECT_EQ(months.GetMonthsData().back()->DateKey, ToDateStringBackend(now));
+      DailyChallengeDataController reloadedData({}, otherStore);
+      reloadedData.UpdateProgressForDay(now, 1);
+      const DailyChallengeCalendarDataController reloadedCalendar(reloadedData, base::DayOfWeek::Monday);
+      EXPECT_EQ(ToDateStringBackend(reloadedData.FirstMonthData()), first)
+          << "cups are asked for from there on";
+      EXPECT_EQ(reloadedCalendar.GetMonthsData().front()->DateKey, first);
+      EXPECT_EQ(reloadedCalendar.GetMonthsData().back()->DateKey, ToDateStringBackend(now));
     }
   }
 
   clock.SetUtc({1970, 1, 1});
-  DailyChallengeDataController started({}, store);
-  DailyChallengeCalendarDataController months(started, base::DayOfWeek::Monday);
+  DailyChallengeDataController reloadedData({}, store);
+  DailyChallengeCalendarDataController reloadedCalendar(reloadedData, base::DayOfWeek::Monday);
   clock.SetUtc({2026, 3, 10});
-  months.OnDateChanged();
-  EXPECT_EQ(months.CountMonths(), 4) << "the clock was put right while the game ran";
+  reloadedCalendar.OnDateChanged();
+  EXPECT_EQ(reloadedCalendar.CountMonths(), 4) << "the clock was put right while the game ran";
 }
 
 TEST_F(DailyRules, SelectsTheLatestUnsolvedDay) {
   DailyChallengeCalendarMonthData& march = *calendar.GetMonthByIndex(3);
-  const auto chosen = [&] {
+  const auto getSelectedDay = [&] {
     return march.Days.at(static_cast<std::size_t>(march.FindDayToSelect(Today()))).Date.Day();
   };
   EXPECT_EQ(march.Days.size(), 37u) << "it begins on a Sunday";
-  EXPECT_EQ(chosen(), 10);
-  Solve(3, 8, 10);
-  EXPECT_EQ(chosen(), 7);
-  Solve(3, 1, 7);
-  EXPECT_EQ(chosen(), 10);
+  EXPECT_EQ(getSelectedDay(), 10);
+  SolveDays(3, 8, 10);
+  EXPECT_EQ(getSelectedDay(), 7);
+  SolveDays(3, 1, 7);
+  EXPECT_EQ(getSelectedDay(), 10);
   march.CompletedLevelDate = {2026, 3, 7};
-  EXPECT_EQ(chosen(), 7);
+  EXPECT_EQ(getSelectedDay(), 7);
 }
 
 TEST_F(DailyRules, KeepsPacksInTheirFolderAndMovesOldOnesThere) {
@@ -173,11 +174,11 @@ TEST_F(DailyRules, KeepsPacksInTheirFolderAndMovesOldOnesThere) {
 }
 
 TEST(DailyReminders, AreMovedFromTheNightToTheEvening) {
-  for (const auto& [hour, minute, shown] :
+  for (const auto& [hour, minute, expectedTime] :
        {std::tuple{9, 30, "18:58:15"}, {10, 0, "10:00:15"}, {21, 59, "21:59:15"}, {22, 0, "18:58:15"}})
     EXPECT_EQ(DailyChallengeNotificationController::GetNotificationTime({2026, 3, 10, hour, minute, 15})
                   .ToString("dd HH:mm:ss"),
-              std::string("10 ") + shown);
+              std::string("10 ") + expectedTime);
 }
 
 TEST(DailyWeek, StartsOnTheFirstWeekdayOfTheCountry) {
@@ -191,9 +192,9 @@ TEST(DailyWeek, StartsOnTheFirstWeekdayOfTheCountry) {
 }
 
 TEST(DailyCorners, MirroredOnesKeepTheirSize) {
-  const auto place = DailyChallengeUiUtils::SetRectByCorners({{{0.75f, 0.25f}, {0.5f, 0.75f}}}, {400, 800});
-  EXPECT_EQ(place.Centre, (base::Vec2{50, 0}));
-  EXPECT_EQ(place.Size, (base::Vec2{100, 400}));
+  const auto rect = DailyChallengeUiUtils::SetRectByCorners({{{0.75f, 0.25f}, {0.5f, 0.75f}}}, {400, 800});
+  EXPECT_EQ(rect.Centre, (base::Vec2{50, 0}));
+  EXPECT_EQ(rect.Size, (base::Vec2{100, 400}));
 }
 
 }  // namespace

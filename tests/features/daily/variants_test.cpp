@@ -13,40 +13,40 @@ namespace daily {
 
 namespace {
 
-struct LatePreviews final : IDailyChallengeLevelPreviewProvider {
+struct PendingPreviewProvider final : IDailyChallengeLevelPreviewProvider {
   engine::PictureRequest GetCalendarDayLevelPreview(base::DateTime date) override {
     return [this, date](engine::PictureCallback) {
-      asked.push_back(date.Day());
+      requestedDays.push_back(date.Day());
       return base::Subscription();
     };
   }
   engine::PictureRequest GetWinScreenLevelPreview(base::DateTime date) override {
     return GetCalendarDayLevelPreview(date);
   }
-  std::vector<int> asked;
+  std::vector<int> requestedDays;
 };
 
 TEST_F(DailyScenario, LoadsPicturesOnlyForSolvedDays) {
-  static LatePreviews previews;
-  previews.asked.clear();
-  Begin();
+  static PendingPreviewProvider previews;
+  previews.requestedDays.clear();
+  StartInMenu();
   Module().Settings.UseCustomImagesForDays = true;
   Module().Game.LevelPreviewProvider = &previews;
   Module().Progress.UpdateProgressForDay({2026, 3, 4}, 1);
   Module().Progress.UpdateProgressForDay({2026, 3, 5}, 0.5f);
   OpenCalendar();
-  EXPECT_EQ(previews.asked, std::vector{4});
+  EXPECT_EQ(previews.requestedDays, std::vector{4});
   EXPECT_TRUE(Sees("day_4/mark/preview/coming"));
   EXPECT_FALSE(Sees("day_4/number"));
 }
 
 TEST_F(DailyScenario, ImageWinScreenPassesTheCornersOfItsFrame) {
-  Begin();
+  StartInMenu();
   std::optional<std::array<base::Vec2, 4>> corners;
-  DailyChallengeImageGameResultScreenSettings won;
-  won.Month = {2026, 3, 2};
-  won.OnOpenDailyChallengeCalendar = [&](const auto& frame) { corners = frame; };
-  auto* screen = Host().RawController().WindowsManager().Open<DailyChallengeImageWinScreen>(won);
+  DailyChallengeImageGameResultScreenSettings settings;
+  settings.Month = {2026, 3, 2};
+  settings.OnOpenDailyChallengeCalendar = [&](const auto& frame) { corners = frame; };
+  auto* screen = Host().RawController().WindowsManager().Open<DailyChallengeImageWinScreen>(settings);
   Wait(1);
   EXPECT_TRUE(Sees("You solved the daily challenge for March 2."));
   Back();
@@ -54,7 +54,7 @@ TEST_F(DailyScenario, ImageWinScreenPassesTheCornersOfItsFrame) {
 }
 
 TEST_F(DailyScenario, PlayButtonCreatesItsContentOnce) {
-  Begin();
+  StartInMenu();
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
       <DailyChallengePlayButton parent="#place"/>
       <node name="place" size="10 20" position="3 4"> <DailyChallengeRectDuplication target="#copy"/> </node>
@@ -69,7 +69,7 @@ TEST_F(DailyScenario, PlayButtonCreatesItsContentOnce) {
   button.Init(settings, Calendar);
   button.Show();
   EXPECT_FALSE(button.Instance());
-  for (int time = 0; time < 2; ++time) button.Init(settings, Banner);
+  for (int attempt = 0; attempt < 2; ++attempt) button.Init(settings, Banner);
   button.Hide();
   ASSERT_EQ(root.Find("place")->Children().size(), 1u);
   EXPECT_FALSE(button.Instance()->node().IsActive());
@@ -80,7 +80,7 @@ TEST_F(DailyScenario, PlayButtonCreatesItsContentOnce) {
 }
 
 TEST_F(DailyScenario, RotatesByDegreesPerSecond) {
-  Begin();
+  StartInMenu();
   const engine::Node& rays = engine::CreateLayoutFromText(
       Engine(), R"(<node> <DailyChallengeRotatingScript degreePerSecond="30"/> </node>)", "test",
       &Engine().GetScenes().PersistentRoot());
@@ -94,7 +94,7 @@ struct NumberElement final : DailyChallengeAbstractScrollRowElement {
 };
 
 TEST_F(DailyScenario, ScrollRowHidesSurplusElements) {
-  Begin();
+  StartInMenu();
   Engine().GetTypes().Add<NumberElement>("NumberElement");
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
       <node name="row"> <DailyChallengeScrollRow element="#element"/> </node>

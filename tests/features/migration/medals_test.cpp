@@ -16,7 +16,7 @@ class ImportedMedals : public ImportScenario {
     Tap("awards_tab_events", 2);
   }
   // Counts the medals in the gallery by title and by picture.
-  static std::map<std::string, int> CountShown() {
+  static std::map<std::string, int> CountMedalsByTitleAndPicture() {
     const auto& manager = Get<awards::AwardsManager>();
     std::map<std::string, int> counts;
     for (const auto& medal : manager.GetEventsAwards()) {
@@ -33,16 +33,16 @@ TEST_F(ImportedMedals, AndroidMedalsAreShownOnce) {
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
     rows += ", ('05.01." + std::string(name == "RIO_SILVER" ? "2023" : "2021") + "', " +
             (name.starts_with("KILLER") ? "7" : "8") + ", '" + name + "')";
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, rows});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, rows});
   ASSERT_EQ(Import("android"), "");
   KillAndStart();
   OpenGallery();
-  auto shown = CountShown();
-  EXPECT_EQ(shown["awards/imported/gold"], 105);
-  EXPECT_EQ(shown["awards/imported/silver"], 103);
-  EXPECT_EQ(shown["awards/imported/bronze"], 103);
+  auto medalCounts = CountMedalsByTitleAndPicture();
+  EXPECT_EQ(medalCounts["awards/imported/gold"], 105);
+  EXPECT_EQ(medalCounts["awards/imported/silver"], 103);
+  EXPECT_EQ(medalCounts["awards/imported/bronze"], 103);
   // These medals are from recurring events. All others are named after their event.
-  EXPECT_EQ(shown["Seasonal event"], 7);
+  EXPECT_EQ(medalCounts["Seasonal event"], 7);
   EXPECT_EQ(Get<awards::AwardsManager>().GetTotalUnwatched(), 0);
   const int rio = migration::AwardsListAndroid::GetItem("RIO_SILVER")->id;
   EXPECT_THAT(Texts("award_" + std::to_string(rio)), testing::ElementsAre("Rio", testing::HasSubstr("2023")));
@@ -55,17 +55,17 @@ TEST_F(ImportedMedals, IosMedalsAreShownOncePerSeason) {
       "(6, 'japan', 1, 1700000000), (6, '', 1, 1600000000)";
   for (const auto& [name, award] : migration::AwardsListIos::Awards())
     rows += ", (7, '" + name.substr(0, name.size() - 2) + "', " + name.back() + ", 1600000000)";
-  WriteOldDatabase(_old.path, {IosMedals, rows});
+  WriteOldDatabase(_oldFolder.path, {IosMedalsTable, rows});
   setup.options = "--offline";
   ASSERT_EQ(Import("ios"), "");
   setup.options = "--language de";
   KillAndStart();
   OpenGallery();
-  auto shown = CountShown();
-  EXPECT_EQ(shown["awards/imported/gold"], 117);
-  EXPECT_EQ(shown["awards/imported/silver"], 116);
-  EXPECT_EQ(shown["awards/imported/bronze"], 116);
-  EXPECT_EQ(shown["Saison-Event"], 13);
+  auto medalCounts = CountMedalsByTitleAndPicture();
+  EXPECT_EQ(medalCounts["awards/imported/gold"], 117);
+  EXPECT_EQ(medalCounts["awards/imported/silver"], 116);
+  EXPECT_EQ(medalCounts["awards/imported/bronze"], 116);
+  EXPECT_EQ(medalCounts["Saison-Event"], 13);
   EXPECT_THAT(Texts("award_5099"), testing::ElementsAre("Japan", testing::HasSubstr("2023")));
 }
 

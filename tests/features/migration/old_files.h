@@ -15,21 +15,21 @@ inline void WriteOldDatabase(const base::Path& folder, const std::vector<std::st
   for (const std::string& statement : statements) old.ExecuteQuery(statement);
 }
 
-inline const std::string AndroidGames =
+inline const std::string AndroidGamesTable =
     "CREATE TABLE SudokuGame (id INTEGER PRIMARY KEY, type, seasonId, levelId, complexity, state, time, "
     "lastPlayed, hintsLeft, cells, solution, dcDate, attempt, mistakesLimit, mistakesCount, "
     "mistakesCountAll, "
     "score, hintsEnded, hintsZero, erases, undoes, notesFilled, pencilOn, pencilOff, scoreTime)";
-inline const std::string AndroidMedals = "CREATE TABLE SeasonMedal (date, seasonId, medal)";
+inline const std::string AndroidMedalsTable = "CREATE TABLE SeasonMedal (date, seasonId, medal)";
 
 // Defines a table `n` with the numbers `i` from 1 to `last`, for the SQL statement that follows.
-inline std::string Counting(int last) {
+inline std::string DefineNumbers(int last) {
   return "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < " + std::to_string(last) +
          ") ";
 }
 
 inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
-  return Counting(count) +
+  return DefineNumbers(count) +
          "INSERT INTO SudokuGame (type, levelId, complexity, state, time, lastPlayed, score, dcDate) "
          "SELECT 'classic', i, 'EASY', 'COMPLETED', 12345, 1770000000000 + i, 100, " +
          dcDate + " FROM n";
@@ -50,20 +50,20 @@ inline std::string AndroidGameInProgress(const std::string& dcDate, const std::s
          dcDate + ", '" + cells + "(11)', '" + solution + "')";
 }
 
-inline const std::string IosMedals = "CREATE TABLE seasonal_awards (season_id, theme, type, tl)";
+inline const std::string IosMedalsTable = "CREATE TABLE seasonal_awards (season_id, theme, type, tl)";
 
 // Returns SQL for `wins` won classic levels, all daily challenges of February 2026, and a medal.
 inline std::vector<std::string> IosHistory(int wins) {
   return {
       "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, mistakes, hints_used, "
       "statistics, type)",
-      Counting(wins) + "INSERT INTO completed SELECT NULL, 1770000000, 20, i, 90, 0, 0, 1, 0 FROM n",
-      Counting(28) + "INSERT INTO completed SELECT NULL, 1770000000, 20, i, 90, 0, 0, 1, 1 FROM n",
+      DefineNumbers(wins) + "INSERT INTO completed SELECT NULL, 1770000000, 20, i, 90, 0, 0, 1, 0 FROM n",
+      DefineNumbers(28) + "INSERT INTO completed SELECT NULL, 1770000000, 20, i, 90, 0, 0, 1, 1 FROM n",
       "CREATE TABLE dc_levels (year, month, day, lid, difficulty)",
-      Counting(28) + "INSERT INTO dc_levels SELECT 2026, 2, i, i, 20 FROM n",
+      DefineNumbers(28) + "INSERT INTO dc_levels SELECT 2026, 2, i, i, 20 FROM n",
       "CREATE TABLE dc_months (year, month, days, data)",
       "INSERT INTO dc_months VALUES (2026, 2, 28, '" + std::string(28, '1') + "')",
-      IosMedals,
+      IosMedalsTable,
       "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"};
 }
 
@@ -75,16 +75,16 @@ class ImportScenario : public ScenarioTest {
   }
   std::string Import(const std::string& application) {
     Launch();
-    return Refusal("migrate " + application + " " + _old.path.string());
+    return Refusal("migrate " + application + " " + _oldFolder.path.string());
   }
-  static std::string Ask(const std::string& value, const std::string& table) {
+  static std::string SelectText(const std::string& value, const std::string& table) {
     return Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
       return command.Select("SELECT " + value + " AS v FROM " + table).at(0).Text("v");
     });
   }
-  bool HasOld(const char* name) const { return base::FileExists(_old.path / name); }
+  bool HasOldFile(const char* name) const { return base::FileExists(_oldFolder.path / name); }
 
-  core::TemporaryFolder _old;
+  core::TemporaryFolder _oldFolder;
 };
 
 }  // namespace test

@@ -42,12 +42,12 @@ TEST(OldBoards, AreParsedOrRejected) {
   for (int row = 1; row < 16; ++row) giant += "," + std::string(15, '0') + "a";
   EXPECT_EQ(ParseCells(giant).Cells.at(1).Value, 16);
   EXPECT_EQ(ParseCells(giant).Cells.at(255).Value, 10);
-  for (const char* text : {"1,2,3,4,5,6", "120007,000300,000000,000000,000000,000006"})
-    EXPECT_THROW(ParseCells(text), MigrationException);
+  for (const char* invalidCells : {"1,2,3,4,5,6", "120007,000300,000000,000000,000000,000006"})
+    EXPECT_THROW(ParseCells(invalidCells), MigrationException);
   EXPECT_EQ(ParseSolution("1,2,3"), ParseSolution("123"));
-  for (const std::string& text :
+  for (const std::string& invalidCells :
        {cells + "(81)", cells + "---cages_delimiter---81", cells.substr(11), std::string("12")})
-    EXPECT_THROW(ParseCells(text), MigrationException);
+    EXPECT_THROW(ParseCells(invalidCells), MigrationException);
 
   base::Bytes file(915);
   file[35] = 5, file[36] = 1, file[38] = 1, file[45] = 7;
@@ -59,15 +59,15 @@ TEST(OldBoards, AreParsedOrRejected) {
 }
 
 TEST(OldSeasonsOfIos, AwardTheirMedalOnlyWhenTheSeasonIsOver) {
-  const auto read = [](const char* season, const char* state) {
+  const auto readSeasons = [](const char* season, const char* state) {
     return OldSeasons::Read({{{"season_id", season}, {"state", state}}}, {{1, "rio", 2, 0}},
                             base::DateTime(2021, 1, 1));
   };
-  EXPECT_TRUE(read("1", "2").Awards.empty());
-  EXPECT_EQ(read("1", "2").Common.CurrentEventId, 3005);
-  EXPECT_EQ(read("1", "4").Common.StartEventState, game::LiveOpsEventState::Won);
-  EXPECT_EQ(read("4", "2").Common.StartEventState, game::LiveOpsEventState::Lost);
-  EXPECT_EQ(read("4", "2").Awards.size(), 1u);
+  EXPECT_TRUE(readSeasons("1", "2").Awards.empty());
+  EXPECT_EQ(readSeasons("1", "2").Common.CurrentEventId, 3005);
+  EXPECT_EQ(readSeasons("1", "4").Common.StartEventState, game::LiveOpsEventState::Won);
+  EXPECT_EQ(readSeasons("4", "2").Common.StartEventState, game::LiveOpsEventState::Lost);
+  EXPECT_EQ(readSeasons("4", "2").Awards.size(), 1u);
   const OldSeasons unclaimed = OldSeasons::Read({{{"season_id", "1"}, {"state", "3"}, {"level_id", "16"}}},
                                                 {}, base::DateTime(2021, 1, 1));
   EXPECT_EQ(unclaimed.Awards.at(0).theme, "mapuniversstart");
@@ -77,7 +77,7 @@ using OldSaves = test::ImportScenario;
 
 TEST_F(OldSaves, QueueContinuesAfterAFailureButAChainStops) {
   Start();
-  std::string told;
+  std::string calls;
   MigrationQueue queue(Engine());
   queue.Add(
       "a",
@@ -93,18 +93,20 @@ TEST_F(OldSaves, QueueContinuesAfterAFailureButAChainStops) {
   for (const char* name : {"c", "d"})
     queue.Add(
         name, [](const Action& done) { done(); }, true);
-  const auto note = [&](int, const std::string& name) { told += name; };
-  queue.Start(
-      {{}, note, [&](int, const std::string&, const std::exception&) { told += '!'; }, [&] { told += '.'; }});
+  const auto logName = [&](int, const std::string& name) { calls += name; };
+  queue.Start({{},
+               logName,
+               [&](int, const std::string&, const std::exception&) { calls += '!'; },
+               [&] { calls += '.'; }});
   Wait(0.5);
   Chain chain(Engine());
   for (const std::string name : {"x", "y", "z"})
     chain.Add(
         name, [name](auto result) { result(nullptr, name == "y"); }, true);
-  chain.Start({}, note,
-              [&](int, const std::string&, const std::exception* error) { told += error ? '!' : '.'; });
+  chain.Start({}, logName,
+              [&](int, const std::string&, const std::exception* error) { calls += error ? '!' : '.'; });
   Wait(0.5);
-  EXPECT_EQ(told, "a!cd.xy.");
+  EXPECT_EQ(calls, "a!cd.xy.");
 }
 
 TEST_F(OldSaves, AreConvertedOnceOrLeftUnchanged) {
@@ -129,7 +131,7 @@ TEST_F(OldSaves, AreConvertedOnceOrLeftUnchanged) {
         {{"@c", old.config}, {"@d", old.data}});
     command.Execute("CREATE TABLE liveops_saved_progress_old (taken)");
   });
-  game::MigrationProgressSerializationController flags(_old.path / "migration_progress.dat");
+  game::MigrationProgressSerializationController flags(_oldFolder.path / "migration_progress.dat");
   TakeEvents();
   ExpectError("liveops_saved_progress_old");
   ExpectError("a puzzle can't be read");
@@ -138,11 +140,11 @@ TEST_F(OldSaves, AreConvertedOnceOrLeftUnchanged) {
   for (const test::Event& event : TakeEvents()) reports += event.parameters.ToText();
   EXPECT_THAT(reports, testing::AllOf(testing::HasSubstr("Step 2: "), testing::HasSubstr("Step 0: ")));
   EXPECT_TRUE(flags.Get().IsCoreMigrated && flags.Get().IsDcMigrated && flags.Get().IsLoMigrated);
-  EXPECT_EQ(Ask("group_concat(date || ':' || serializer || typeof(data))", "dc_saved_progress"),
+  EXPECT_EQ(SelectText("group_concat(date || ':' || serializer || typeof(data))", "dc_saved_progress"),
             "86400:1blob,172800:1null,259200:1blob");
-  EXPECT_EQ(Ask("hex(config)", "dc_saved_progress WHERE date = '259200'"), "01");
-  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress_old"), "4");
-  EXPECT_EQ(Ask("COUNT(*)", "sqlite_master WHERE name LIKE '%progress_new'"), "0");
+  EXPECT_EQ(SelectText("hex(config)", "dc_saved_progress WHERE date = '259200'"), "01");
+  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress_old"), "4");
+  EXPECT_EQ(SelectText("COUNT(*)", "sqlite_master WHERE name LIKE '%progress_new'"), "0");
   EXPECT_EQ(Get<game::IDcSaveManager>().LoadDcLevelProgress(base::DateTime(1970, 1, 2)).value().Data->Cells,
             level.CellsVisibilityData);
   EXPECT_TRUE(Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(1, "2"));

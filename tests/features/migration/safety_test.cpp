@@ -21,56 +21,58 @@ class ImportSafety : public ImportScenario {
  protected:
   // Starts the game and returns in the frame in which the import begins. If a test then simulates a full
   // disk, there is room again when the import ends.
-  void BeginImport(OldApplication application) {
+  void StartImport(OldApplication application) {
     Launch();
     _hasBegun = _hasEnded = false;
-    const migration::ImportRequest request{application, _old.path, [this](const auto& failure) {
+    const migration::ImportRequest request{application, _oldFolder.path, [this](const auto& failure) {
                                              _hasEnded = true;
                                              _failure = failure.value_or("");
                                            }};
     Get<app::SudokuProjectContext>().InterruptStartBefore(
-        "awards", [this, request](core::Binding& project, migration::ContinueStart goOn) {
+        "awards", [this, request](core::Binding& project, migration::ContinueStart continueStart) {
           _hasBegun = true;
-          migration::Import(project, request, [this, goOn](std::string_view until) {
+          migration::Import(project, request, [this, continueStart](std::string_view until) {
             if (until.empty()) _fullDisk.reset();
-            goOn(until);
+            continueStart(until);
           });
         });
     for (int frame = 0; frame < 1000 && !_hasBegun; ++frame) Wait(1.0 / 60);
   }
-  void EndImport() {
+  void WaitForImport() {
     WaitUntil("the end of the import", [this] { return _hasEnded; });
   }
   // Writes a database with 1500 won levels, all daily challenges of February and a medal.
   void WriteLongHistory(OldApplication application) {
-    const std::vector<std::string> android{AndroidGames, AndroidMedals, AndroidWins(1500),
-                                           AndroidWins(28, "printf('%02d-02-2026', i)"),
-                                           "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"};
-    WriteOldDatabase(_old.path, application == OldApplication::Android ? android : IosHistory(1500));
+    const std::vector<std::string> androidStatements{
+        AndroidGamesTable, AndroidMedalsTable, AndroidWins(1500),
+        AndroidWins(28, "printf('%02d-02-2026', i)"),
+        "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"};
+    WriteOldDatabase(_oldFolder.path,
+                     application == OldApplication::Android ? androidStatements : IosHistory(1500));
   }
   void ExpectTheLongHistory() {
-    EXPECT_EQ(Ask("COUNT(*)", "started_levels") + " " + Ask("COUNT(*)", "cups"), "1528 1");
+    EXPECT_EQ(SelectText("COUNT(*)", "started_levels") + " " + SelectText("COUNT(*)", "cups"), "1528 1");
     EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)),
               28);
     Wait(1);
     EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
-    EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+    EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
   }
   // Lists the import stages that were reported to analytics. "5 5+" means that stage 5 started and succeeded,
   // "5-" that it failed.
   std::string TakeStages() {
-    std::string told;
+    std::string stages;
     for (const Event& event : TakeEvents()) {
       const std::string stage = event.parameters.Get("stage").ToText();
       if (event.name == "migration_start")
-        told += stage + " ";
+        stages += stage + " ";
       else if (event.name == "migration_finish")
-        told += stage + (event.parameters.Get("status").AsText() == "success" ? "+ " : "- ");
+        stages += stage + (event.parameters.Get("status").AsText() == "success" ? "+ " : "- ");
       else if (event.name.starts_with("migration_"))
-        told += event.name + " ";
-      if (const auto issue = event.parameters.Get("issue").AsText()) told += "(" + *issue + ") ";
+        stages += event.name + " ";
+      if (const auto issue = event.parameters.Get("issue").AsText()) stages += "(" + *issue + ") ";
     }
-    return told;
+    return stages;
   }
 
   bool _hasBegun = false, _hasEnded = false;
@@ -82,31 +84,31 @@ TEST_F(ImportSafety, FailedImportChangesNothingAndCanBeRepeated) {
   Start();
   PlayAndWin();
   Quit();
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the medal table is missing
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidWins(402)});  // the medal table is missing
   EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   ToMenu();
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
-  EXPECT_TRUE(HasOld("sudoku.db"));
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
+  EXPECT_TRUE(HasOldFile("sudoku.db"));
   EXPECT_THAT(Refusal("migrate android x"), HasSubstr("first command"));
   Quit();
 
-  base::WriteFileSafely(_old.path / "sudoku.db", std::string(5000, 'x'));
+  base::WriteFileSafely(_oldFolder.path / "sudoku.db", std::string(5000, 'x'));
   EXPECT_THAT(Import("ios"), HasSubstr("not a database"));
   Quit();
 
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(402)});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(402)});
   EXPECT_EQ(Import("android"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
-  migration::DbConnection kept;
-  kept.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_1.sqlite");
-  EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "402");
+  migration::DbConnection backup;
+  backup.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_1.sqlite");
+  EXPECT_EQ(backup.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
   Quit();
 
   // Pretend that the previous import couldn't rename the old file.
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(5)});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(5)});
   EXPECT_EQ(Import("android"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
-  EXPECT_FALSE(HasOld("sudoku.db"));
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "402");
+  EXPECT_FALSE(HasOldFile("sudoku.db"));
 }
 
 TEST_F(ImportSafety, FailedWritesAreRolledBack) {
@@ -116,38 +118,38 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
     command.Execute("CREATE TRIGGER no_room BEFORE INSERT ON cups BEGIN SELECT RAISE(ABORT, 'no room'); END");
   });
   Quit();
-  WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
-                               "INSERT INTO settings VALUES ('active_color_theme', 2)",
-                               "CREATE TABLE dc_months (year, month, days, data)",
-                               "INSERT INTO dc_months VALUES (2025, 12, 31, '')"});
+  WriteOldDatabase(_oldFolder.path, {"CREATE TABLE settings (name, value)",
+                                     "INSERT INTO settings VALUES ('active_color_theme', 2)",
+                                     "CREATE TABLE dc_months (year, month, days, data)",
+                                     "INSERT INTO dc_months VALUES (2025, 12, 31, '')"});
   EXPECT_THAT(Import("ios"), HasSubstr("no room"));
   ToMenu();
-  EXPECT_EQ(Ask("group_concat(id)", "completed_levels"), "900");
+  EXPECT_EQ(SelectText("group_concat(id)", "completed_levels"), "900");
   EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::White);
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 0);
-  EXPECT_TRUE(HasOld("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku.db"));
 }
 
 TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
-  for (const auto& [application, told] :
+  for (const auto& [application, expectedStages] :
        {std::pair{"android", "5 5- (migration not needed) "}, {"ios", "migration_skipped "}, {"ios", ""}}) {
     Quit();
     EXPECT_EQ(Import(application), "");
-    EXPECT_EQ(TakeStages(), told);
+    EXPECT_EQ(TakeStages(), expectedStages);
     ToMenu();
-    EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+    EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
   }
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), 1);
-  EXPECT_TRUE(std::filesystem::is_empty(_old.path));
+  EXPECT_TRUE(std::filesystem::is_empty(_oldFolder.path));
   Quit();
 
-  WriteOldDatabase(_old.path, IosHistory(5));
+  WriteOldDatabase(_oldFolder.path, IosHistory(5));
   EXPECT_THAT(Import("ios"), HasSubstr("Games have been played"));
   ToMenu();
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
-  EXPECT_TRUE(HasOld("sudoku.db"));
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
+  EXPECT_TRUE(HasOldFile("sudoku.db"));
 }
 
 TEST_F(ImportSafety, ImportIsPossibleAfterOneThatFoundNothing) {
@@ -155,40 +157,40 @@ TEST_F(ImportSafety, ImportIsPossibleAfterOneThatFoundNothing) {
   ToMenu();
   Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
   Quit();
-  WriteOldDatabase(_old.path, IosHistory(5));
+  WriteOldDatabase(_oldFolder.path, IosHistory(5));
   // There is room for the imported levels, but not for the settings. The stored settings therefore still say
   // that the last import found nothing.
   ExpectError("Preferences.Flush");
   _fullDisk.emplace(1'000'000);
-  BeginImport(OldApplication::Ios);
-  EndImport();
+  StartImport(OldApplication::Ios);
+  WaitForImport();
   EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
   Kill();
   EXPECT_EQ(Import("ios"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "5");
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
   Quit();
-  WriteOldDatabase(_old.path, IosHistory(9));  // as if the previous import couldn't rename the old file
+  WriteOldDatabase(_oldFolder.path, IosHistory(9));  // as if the previous import couldn't rename the old file
   EXPECT_EQ(Import("ios"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "5");
 }
 
 TEST_F(ImportSafety, AndroidReportsItsStages) {
   const std::string beforeMedals = "5 5+ 6 6+ 7 7+ 8 8+ 9 9+ 10 ";
-  WriteOldDatabase(_old.path, {AndroidGames});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable});
   Import("android");
   EXPECT_EQ(TakeStages(),
             beforeMedals + "10- (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
   Quit();
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable});
   Import("android");
   EXPECT_EQ(TakeStages(),
             beforeMedals + "10+ 11 11+ 12 12+ 15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
 }
 
 TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {
-  WriteOldDatabase(
-      _old.path, {"CREATE TABLE settings (name, value)", "INSERT INTO settings VALUES ('playing_level', 5)"});
+  WriteOldDatabase(_oldFolder.path, {"CREATE TABLE settings (name, value)",
+                                     "INSERT INTO settings VALUES ('playing_level', 5)"});
   EXPECT_EQ(Import("ios"), "");
   std::string expected;
   for (int stage = 5; stage <= 22; ++stage)
@@ -206,12 +208,12 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
  protected:
   // Runs an import that fails after the levels have been stored.
   void ImportWithoutRoomForTheCalendar() {
-    BeginImport(GetParam());
+    StartImport(GetParam());
     while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
     Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
     ExpectError("Preferences.Flush");
     _fullDisk.emplace(1'000'000);
-    EndImport();
+    WaitForImport();
     EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
   }
 };
@@ -219,7 +221,7 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
 TEST_P(ImportOfEither, KillAtAnyStepDuplicatesNothing) {
   bool hasShownProgress = false;
   for (int frames = 1; !_hasEnded; ++frames) {
-    BeginImport(GetParam());
+    StartImport(GetParam());
     ASSERT_TRUE(_hasBegun && frames < 40);
     Wait(frames / 60.0);
     hasShownProgress |=
@@ -236,13 +238,13 @@ TEST_P(ImportOfEither, FullDiskLosesNothing) {
   PlayAndWin();
   // The first time, there is room for a copy of the current database, but not for the imported levels. The
   // second time, there isn't even room for the copy.
-  for (const rlim_t room : {150'000, 40'000}) {
+  for (const rlim_t freeBytes : {150'000, 40'000}) {
     Quit();
-    BeginImport(GetParam());
-    _fullDisk.emplace(room);
-    EndImport();
-    EXPECT_THAT(_failure, HasSubstr(room < 100'000 ? "VACUUM INTO" : "COMMIT"));
-    EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+    StartImport(GetParam());
+    _fullDisk.emplace(freeBytes);
+    WaitForImport();
+    EXPECT_THAT(_failure, HasSubstr(freeBytes < 100'000 ? "VACUUM INTO" : "COMMIT"));
+    EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
     for (const auto& file :
          std::filesystem::directory_iterator(Get<core::DbProvider>().FilePath().parent_path()))
       EXPECT_THAT(file.path().string(), testing::Not(HasSubstr("db_before_import")));
@@ -251,8 +253,8 @@ TEST_P(ImportOfEither, FullDiskLosesNothing) {
   ImportWithoutRoomForTheCalendar();
   Kill();
 
-  BeginImport(GetParam());
-  EndImport();
+  StartImport(GetParam());
+  WaitForImport();
   KillAndStart();
   ExpectTheLongHistory();
 }
@@ -262,14 +264,14 @@ TEST_P(ImportOfEither, RepeatedImportKeepsLevelsWonAfterTheFailure) {
   PlayAndWin();
   Quit();
 
-  BeginImport(GetParam());
-  EndImport();
+  StartImport(GetParam());
+  WaitForImport();
   EXPECT_EQ(_failure, "");
   KillAndStart();
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1501");
+  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1501");
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1501);
   EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)), 28);
-  EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Applications, ImportOfEither,

@@ -17,31 +17,32 @@ namespace {
 using base::DateTime;
 
 TEST_F(ImportScenario, AndroidImportRestoresEverything) {
-  WriteOldDatabase(_old.path,
-                   {AndroidGames, AndroidMedals, AndroidWins(1500),
+  WriteOldDatabase(_oldFolder.path,
+                   {AndroidGamesTable, AndroidMedalsTable, AndroidWins(1500),
                     AndroidWins(28, "printf('%02d-02-2026', i)"), AndroidGameInProgress("NULL", "10"),
                     AndroidGameInProgress("NULL"), AndroidGameInProgress("'03-03-2026'"),
                     "INSERT INTO SeasonMedal VALUES ('05.01.2021', 1000000, 'GOLD'), ('', 2, 'SILVER'), "
                     "('soon', 3, 'BRONZE')"});
-  base::MakeFolder(_old.path / "shared_prefs");
-  base::WriteFileSafely(_old.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
+  base::MakeFolder(_oldFolder.path / "shared_prefs");
+  base::WriteFileSafely(_oldFolder.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
                         R"(<map><boolean name="sound" value="false"/><int name="EVENT_STARTED" value="77"/>
          <string name="EVENT_STARTED_TYPE">POSTCARD</string>
          <string name="POSTCARD_LEVEL_GRID_77">[[{"id":4,"complexity":"EASY","progress":100}]]</string></map>)");
-  base::WriteFileSafely(_old.path / "shared_prefs/com.vardimont.sudoku_game_data.xml",
+  base::WriteFileSafely(_oldFolder.path / "shared_prefs/com.vardimont.sudoku_game_data.xml",
                         R"(<map><string name="color_theme">DARK</string></map>)");
   setup.options = "--zone +05:30";
   setup.features = {{"me", "statistics", "awards", "daily"}};
   ExpectError("Skipped game 1529");
   ExpectError("its date is invalid");
   ASSERT_EQ(Import("android"), "");
-  EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
   KillAndStart();
 
-  EXPECT_EQ(Ask("COUNT(*) || ' ' || SUM(time_played)", "statistics"), "1500 18000.0");
-  EXPECT_EQ(Ask("MIN(date_unix) || ' ' || MIN(time_unix)", "dc_completed_levels"), "1769884200 1770000000");
-  EXPECT_EQ(Ask("group_concat(receipt_time_unix)", "cups"), "1769884200");
-  EXPECT_EQ(Ask("group_concat(medal)", "season_medal"), "GOLD");
+  EXPECT_EQ(SelectText("COUNT(*) || ' ' || SUM(time_played)", "statistics"), "1500 18000.0");
+  EXPECT_EQ(SelectText("MIN(date_unix) || ' ' || MIN(time_unix)", "dc_completed_levels"),
+            "1769884200 1770000000");
+  EXPECT_EQ(SelectText("group_concat(receipt_time_unix)", "cups"), "1769884200");
+  EXPECT_EQ(SelectText("group_concat(medal)", "season_medal"), "GOLD");
   auto& days = Get<daily::DailyChallengeController>();
   EXPECT_EQ(days.GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 28);
   EXPECT_FLOAT_EQ(days.GetProgressForDay(DateTime(2026, 3, 3)), 79.0f / 81);
@@ -79,9 +80,10 @@ TEST_F(ImportScenario, AndroidImportRestoresEverything) {
 TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCages) {
   std::string cages = "---cages_delimiter---";
   for (int i = 0; i < 81; ++i) cages += std::to_string(i) + (i % 3 == 2 ? "|" : ",");
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidGameInProgress("NULL"),
-                               AndroidGameInProgress("'10-03-2026'"),
-                               "UPDATE SudokuGame SET type = 'killer', cells = cells || '" + cages + "'"});
+  WriteOldDatabase(_oldFolder.path,
+                   {AndroidGamesTable, AndroidMedalsTable, AndroidGameInProgress("NULL"),
+                    AndroidGameInProgress("'10-03-2026'"),
+                    "UPDATE SudokuGame SET type = 'killer', cells = cells || '" + cages + "'"});
   ASSERT_EQ(Import("android"), "");
   const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Killer).value();
   EXPECT_THAT(game.Level->Groups.at(26), testing::ElementsAre(78, 79, 80));
@@ -93,15 +95,15 @@ TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCages) {
   EXPECT_THAT(Texts(), testing::Contains(testing::StartsWith("01:0")));
   SaveScreenshot("android_killer_day");
   Win();
-  EXPECT_EQ(Ask("COUNT(*)", "dc_completed_levels"), "1");
+  EXPECT_EQ(SelectText("COUNT(*)", "dc_completed_levels"), "1");
 }
 
 TEST_F(ImportScenario, AndroidImportContinuesTheLatestLevelAndUnlocksDifficulties) {
   setup.config = "holiday";
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(6),
-                               "UPDATE SudokuGame SET complexity = iif(id > 3, 'GIANT', 'EXPERT')",
-                               AndroidGameInProgress("NULL"), AndroidGameInProgress("NULL"),
-                               "UPDATE SudokuGame SET levelId = id"});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(6),
+                                     "UPDATE SudokuGame SET complexity = iif(id > 3, 'GIANT', 'EXPERT')",
+                                     AndroidGameInProgress("NULL"), AndroidGameInProgress("NULL"),
+                                     "UPDATE SudokuGame SET levelId = id"});
   ASSERT_EQ(Import("android"), "");
   EXPECT_EQ(Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic)->Level->LevelId, 8);
   const auto& locks = Get<unlock::UnlockDifficultyController>();
@@ -118,7 +120,7 @@ TEST_F(ImportScenario, AndroidImportContinuesTheLatestLevelAndUnlocksDifficultie
 
 TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
   using Locker = daily::SudokuDcLevelLocker;
-  const auto common = [] {
+  const auto getCommonProgress = [] {
     return Get<core::IDataProvider>().GetValue<seasons::LiveOpsCommonProgress>("LiveOps.CommonProgress");
   };
   Start();
@@ -126,13 +128,13 @@ TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
   Tap("banner_daily");
   GetTo("st_game");
   ToMenu();
-  const int running = common().CurrentEventId;
-  ASSERT_GT(running, 0);
+  const int currentEventId = getCommonProgress().CurrentEventId;
+  ASSERT_GT(currentEventId, 0);
   Quit();
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(1, "'01-02-2026'"),
-                               "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
-  base::MakeFolder(_old.path / "shared_prefs");
-  base::WriteFileSafely(_old.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(1, "'01-02-2026'"),
+                                     "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
+  base::MakeFolder(_oldFolder.path / "shared_prefs");
+  base::WriteFileSafely(_oldFolder.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
                         R"(<map><int name="EVENT_STARTED" value="77"/><int name="CURRENT_LEVEL_77" value="2"/>
          <string name="MAP_LEVELS_77">[{&amp;quot;id&amp;quot;:1},{"id":2},{"id":3}]</string></map>)");
   ASSERT_EQ(Import("android"), "");
@@ -144,21 +146,21 @@ TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
   std::vector<seasons::LiveOpsLevelState> states;
   for (const auto& level : map.Levels) states.push_back(level.State);
   EXPECT_THAT(states, testing::ElementsAre(Complete, Unlocked, Locked));
-  EXPECT_THAT(common().FinishedEvents, testing::ElementsAre(seasons::LiveOpsFinishedEvent{
-                                           12, 20210105000000, game::LiveOpsEventState::Won}));
-  EXPECT_EQ(common().CurrentEventId, running);
+  EXPECT_THAT(getCommonProgress().FinishedEvents, testing::ElementsAre(seasons::LiveOpsFinishedEvent{
+                                                      12, 20210105000000, game::LiveOpsEventState::Won}));
+  EXPECT_EQ(getCommonProgress().CurrentEventId, currentEventId);
   EXPECT_THAT(Get<core::IDataProvider>().GetValue<Locker::LockedLevels>(Locker::SaveKey),
               testing::ElementsAre(testing::Key(DateTime(2026, 2, 1)), testing::Key(DateTime(2026, 3, 10))));
 }
 
 TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
-  std::vector<std::string> old{AndroidGames, AndroidMedals, AndroidWins(31, "printf('%02d-05-2021', i)"),
-                               AndroidWins(1, "'01-01-1970'")};
+  std::vector<std::string> old{AndroidGamesTable, AndroidMedalsTable,
+                               AndroidWins(31, "printf('%02d-05-2021', i)"), AndroidWins(1, "'01-01-1970'")};
   for (int day = 1; day <= 31; ++day)
     old.push_back(AndroidGameInProgress(base::Format("'{0:00}-07-2022'", day)));
-  WriteOldDatabase(_old.path, old);
+  WriteOldDatabase(_oldFolder.path, old);
   ASSERT_EQ(Import("android"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress"), "31");
+  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress"), "31");
   EXPECT_EQ(Get<daily::DailyChallengeController>().Context().Progress.FirstMonthData(), DateTime(2021, 5, 1));
   ToMenu();
   Tap("tab_me");
@@ -170,37 +172,38 @@ TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
 }
 
 // Creates a saved level of the iOS application. It contains the digits that were filled in from the start,
-// and one that a hint has entered in the cell `hinted`.
-base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hinted) {
+// and one that a hint has entered in the cell `hintedCell`.
+base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hintedCell) {
   base::Bytes bytes(915);
   base::StoreNumber<std::int64_t>(&bytes[4], 123456);
   for (std::size_t i = 0; i < 81; ++i) {
-    if (level.CellsVisibilityData[i] == 0 && i != hinted) continue;
-    const std::size_t at = 24 + 11 * (i / 9 + 9 * (i % 9));
-    bytes[at] = static_cast<std::uint8_t>(level.CellsData[i]);
-    bytes[at + 1] = 1;
+    if (level.CellsVisibilityData[i] == 0 && i != hintedCell) continue;
+    const std::size_t offset = 24 + 11 * (i / 9 + 9 * (i % 9));
+    bytes[offset] = static_cast<std::uint8_t>(level.CellsData[i]);
+    bytes[offset + 1] = 1;
   }
   return bytes;
 }
 
 TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
   Start();
-  const auto first = [](game::ILevelProvider& levels) {
+  const auto getFirstLevel = [](game::ILevelProvider& levels) {
     using enum base::LevelDifficulty;
     return levels.GetLevelData(
         base::GameMode::Classic,
         {.id = levels.GetFirstLevelId(base::GameMode::Classic, Hard), .difficulty = Hard});
   };
-  const auto level = first(Get<game::LevelProviders>().Default),
-             day = first(Get<game::LevelProviders>().DailyChallenge);
+  const auto level = getFirstLevel(Get<game::LevelProviders>().Default),
+             dailyLevel = getFirstLevel(Get<game::LevelProviders>().DailyChallenge);
   Quit();
-  const auto open = static_cast<std::size_t>(std::ranges::find(level.CellsVisibilityData, 0) -
-                                             level.CellsVisibilityData.begin());
-  base::WriteFileSafely(_old.path / "save_st", IosSaveFile(level, open));
+  const auto emptyCell = static_cast<std::size_t>(std::ranges::find(level.CellsVisibilityData, 0) -
+                                                  level.CellsVisibilityData.begin());
+  base::WriteFileSafely(_oldFolder.path / "save_st", IosSaveFile(level, emptyCell));
   for (int i = 1; i <= 31; ++i)
-    base::WriteFileSafely(_old.path / ("save_dc_2026_1_" + std::to_string(i)), IosSaveFile(day, 99));
-  base::WriteFileSafely(_old.path / "save_dc_2026_3_1", IosSaveFile(day, 99));
-  WriteOldDatabase(_old.path,
+    base::WriteFileSafely(_oldFolder.path / ("save_dc_2026_1_" + std::to_string(i)),
+                          IosSaveFile(dailyLevel, 99));
+  base::WriteFileSafely(_oldFolder.path / "save_dc_2026_3_1", IosSaveFile(dailyLevel, 99));
+  WriteOldDatabase(_oldFolder.path,
                    {"CREATE TABLE settings (name, value)",
                     "INSERT INTO settings VALUES ('playing_level', " + std::to_string(level.LevelId) +
                         "), ('difficulty', 40), ('score', 55), "
@@ -211,31 +214,31 @@ TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
                     "(9, 20, 12, 1, 0), (9, 20, 13, 1, 0), "
                     "(9, 20, 14, 0, 0), (9, 20, 21, 1, 1), (9, 20, 21, 1, 1), (9, 20, 22, 1, 1)",
                     "CREATE TABLE started (id INTEGER PRIMARY KEY, tl, difficulty, lid, type, statistics)",
-                    Counting(5) + "INSERT INTO started SELECT i, 9, 20, 12 + i, 0, 1 FROM n",
+                    DefineNumbers(5) + "INSERT INTO started SELECT i, 9, 20, 12 + i, 0, 1 FROM n",
                     "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
-                    Counting(31) + "INSERT INTO dc_levels SELECT 2026, 1, i, " + std::to_string(day.LevelId) +
-                        ", 40, 50 FROM n",
+                    DefineNumbers(31) + "INSERT INTO dc_levels SELECT 2026, 1, i, " +
+                        std::to_string(dailyLevel.LevelId) + ", 40, 50 FROM n",
                     "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
                     // This level number only exists in the earlier application.
                     "(2026, 3, 1, 99999999, 20, 5)",
                     "CREATE TABLE dc_months (year, month, days, data)",
-                    "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedals,
+                    "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedalsTable,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});
   ASSERT_EQ(Import("ios"), "");
-  EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
 
-  EXPECT_EQ(Ask("group_concat(level_id)", "(SELECT * FROM started_levels ORDER BY id)"),
+  EXPECT_EQ(SelectText("group_concat(level_id)", "(SELECT * FROM started_levels ORDER BY id)"),
             "11,12,13,21,21,17,16,15,14");
-  EXPECT_EQ(Ask("COUNT(DISTINCT date_unix)", "dc_completed_levels"), "2");
-  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress") + " " + Ask("COUNT(*)", "cups"), "32 1");
-  EXPECT_EQ(Ask("group_concat(medal)", "season_medal"), "japan_1");
+  EXPECT_EQ(SelectText("COUNT(DISTINCT date_unix)", "dc_completed_levels"), "2");
+  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress") + " " + SelectText("COUNT(*)", "cups"), "32 1");
+  EXPECT_EQ(SelectText("group_concat(medal)", "season_medal"), "japan_1");
   EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 2);
   EXPECT_FALSE(Get<base::ISettings>().GetValue(base::SettingsItemType::Timer));
   EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::Sepia);
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("trends_mistakeless_games", 0), 4);
   const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   ASSERT_TRUE(game);
-  EXPECT_EQ(game->Data->Cells[open], level.CellsData[open] + 9);
+  EXPECT_EQ(game->Data->Cells[emptyCell], level.CellsData[emptyCell] + 9);
   EXPECT_NEAR(game->Data->Statistics.TimePlayed, 12.3456, 0.01);
   EXPECT_EQ(game->Data->Statistics.Score, 55);
   ToMenu();
@@ -249,25 +252,26 @@ TEST_F(ImportScenario, IosSavedLevelKeepsItsPuzzleDespiteAReusedId) {
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";
   const std::string solution =
       "826135947745698123931472586614857239287349651593216478179523864462781395358964712";
-  const auto write = [&](const std::string& name, const std::string& fixed) {
+  const auto writeSaveFile = [&](const std::string& name, const std::string& fixedDigits) {
     base::Bytes bytes(915);
     for (std::size_t i = 0; i < 81; ++i) {
-      const std::size_t at = 24 + 11 * (i / 9 + 9 * (i % 9));
+      const std::size_t offset = 24 + 11 * (i / 9 + 9 * (i % 9));
       const bool isEntered = i == 1 || i == 3;
-      bytes[at] = static_cast<std::uint8_t>((isEntered ? solution : fixed)[i] - '0');
-      bytes[at + 1] = !isEntered && fixed[i] != '0';
+      bytes[offset] = static_cast<std::uint8_t>((isEntered ? solution : fixedDigits)[i] - '0');
+      bytes[offset + 1] = !isEntered && fixedDigits[i] != '0';
     }
-    base::WriteFileSafely(_old.path / name, bytes);
+    base::WriteFileSafely(_oldFolder.path / name, bytes);
   };
-  write("save_st", givens);
-  write("save_dc_2026_3_9", std::string(81, '0'));
-  WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
-                               "INSERT INTO settings VALUES ('playing_level', 2001), ('difficulty', 20)",
-                               "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
-                               "INSERT INTO dc_levels VALUES (2026, 3, 9, 5, 20, 50)"});
+  writeSaveFile("save_st", givens);
+  writeSaveFile("save_dc_2026_3_9", std::string(81, '0'));
+  WriteOldDatabase(_oldFolder.path,
+                   {"CREATE TABLE settings (name, value)",
+                    "INSERT INTO settings VALUES ('playing_level', 2001), ('difficulty', 20)",
+                    "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
+                    "INSERT INTO dc_levels VALUES (2026, 3, 9, 5, 20, 50)"});
   ExpectError("save_dc_2026_3_9");
   ASSERT_EQ(Import("ios"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress"), "0");
+  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress"), "0");
   const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   ASSERT_TRUE(game);
   EXPECT_EQ(game->Data->Statistics.Turns, 1);
@@ -276,7 +280,7 @@ TEST_F(ImportScenario, IosSavedLevelKeepsItsPuzzleDespiteAReusedId) {
   GetTo("st_game");
   SaveScreenshot("ios_own_puzzle");
   Win();
-  EXPECT_EQ(Ask("mistakes", "statistics"), "0");
+  EXPECT_EQ(SelectText("mistakes", "statistics"), "0");
 }
 
 }  // namespace

@@ -55,17 +55,17 @@ TEST(DayTimes, HaveThreeForms) {
 TEST(DayNames, AreUniqueAndDependOnTheTime) {
   EXPECT_EQ(NameGenerator::GetName(0, 0), "Adorable Aardvark");
   EXPECT_EQ(NameGenerator::GetName(126, 265), "Zealous Zebra");
-  base::SeededRandom draws(7);
-  const int adjective = draws.Next(127);
-  const std::string first = NameGenerator::GetName(adjective, draws.Next(266));
-  NameGenerator::Names taken;
-  const auto name = [&](int seed, int time) {
+  base::SeededRandom expectedRandom(7);
+  const int adjective = expectedRandom.Next(127);
+  const std::string first = NameGenerator::GetName(adjective, expectedRandom.Next(266));
+  NameGenerator::Names usedNames;
+  const auto generateName = [&](int seed, int time) {
     base::SeededRandom random(seed);
-    return NameGenerator::Generate(random, time, &taken);
+    return NameGenerator::Generate(random, time, &usedNames);
   };
-  EXPECT_EQ(name(7, 1000), first);
-  EXPECT_EQ(name(8, 1000), first);
-  EXPECT_EQ(name(7, 2000), NameGenerator::GetName(draws));
+  EXPECT_EQ(generateName(7, 1000), first);
+  EXPECT_EQ(generateName(8, 1000), first);
+  EXPECT_EQ(generateName(7, 2000), NameGenerator::GetName(expectedRandom));
 }
 
 TEST(DayLevels, DependOnTheDateAndFallBackToEasierOnes) {
@@ -83,18 +83,18 @@ TEST(DayLevels, DependOnTheDateAndFallBackToEasierOnes) {
 TEST(DayPlayers, IncreaseEveryHour) {
   HourShares shares;
   for (int hour = 1; hour <= 24; ++hour) shares[hour] = hour == 24 ? 100 : 1.f / 32;
-  const int total = GetTotalUsersCount(TenthOfMarch, Hard);
-  EXPECT_EQ(total, base::SeededRandom(TenthOfMarch + 2).Next(200'000, 250'000));
+  const int totalPlayers = GetTotalUsersCount(TenthOfMarch, Hard);
+  EXPECT_EQ(totalPlayers, base::SeededRandom(TenthOfMarch + 2).Next(200'000, 250'000));
   const auto quarters = SeparateWithDeviation(TenthOfMarch);
   EXPECT_FLOAT_EQ(std::accumulate(quarters.begin(), quarters.end(), 0.f), 60);
   EXPECT_NEAR(std::abs(quarters[0] - 15), 0.1, 1e-5);
-  const auto at = [&](int hour, int minute) {
+  const auto getCount = [&](int hour, int minute) {
     return GetPlayersPassedCount(shares, {2026, 3, 10, hour, minute}, Hard);
   };
-  EXPECT_EQ(at(0, 30), 200);
-  EXPECT_NEAR(at(2, 14), 200 + total / 32.0 * (2 + quarters[0] / 60), 1);
-  EXPECT_NEAR(at(2, 15), 200 + total / 32.0 * (2 + (quarters[0] + quarters[1]) / 60), 1);
-  EXPECT_NEAR(at(23, 59), 200 + total / 32.0 * 24, 1);
+  EXPECT_EQ(getCount(0, 30), 200);
+  EXPECT_NEAR(getCount(2, 14), 200 + totalPlayers / 32.0 * (2 + quarters[0] / 60), 1);
+  EXPECT_NEAR(getCount(2, 15), 200 + totalPlayers / 32.0 * (2 + (quarters[0] + quarters[1]) / 60), 1);
+  EXPECT_NEAR(getCount(23, 59), 200 + totalPlayers / 32.0 * 24, 1);
 }
 
 TEST(DayPlaces, AreInterpolatedAndNeverBetterThanFourth) {

@@ -22,8 +22,8 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr auto Board = "Sudoku_of_the_day", Tutorial = "Sudoku_of_the_day_tutorial",
-               Result = "sd_completed_popup";
+constexpr auto LeaderboardScreen = "Sudoku_of_the_day", TutorialScreen = "Sudoku_of_the_day_tutorial",
+               ResultPopup = "sd_completed_popup";
 
 template <class T>
 T& Get() {
@@ -34,10 +34,10 @@ class DayPlayer : public test::Scenario {
  public:
   DayPlayer() { setup.features = {{"me", "statistics", "tutorial", "puzzle_of_the_day", "best_scores"}}; }
 
-  static const SudokuOfTheDaySerializableData& Saved() {
+  static const SudokuOfTheDaySerializableData& GetSavedData() {
     return Get<SudokuOfTheDaySerializationController>().Data();
   }
-  static std::pair<int, base::LevelDifficulty> Level() {
+  static std::pair<int, base::LevelDifficulty> GetLevelIdAndDifficulty() {
     const auto& config = Get<game::CrossSceneData>().Config;
     return {config.LevelId, config.Difficulty};
   }
@@ -47,27 +47,27 @@ class DayPlayer : public test::Scenario {
     Wait(1);
   }
   // Records a win of today's easy puzzle in `milliseconds`, without playing it.
-  void HaveWon(int milliseconds) {
+  void RecordWin(int milliseconds) {
     WaitUntil("the time", [] { return Get<SudokuOfTheDayTimeManager>().TimeIsSet(); });
     const auto day = Get<SudokuOfTheDayModel>().TodayTimestamp();
     Get<SudokuOfTheDayController>().OnSudokuOfTheDayWin(
         PickLevel(Get<SudokuOfTheDayData>().LevelPacks(), Easy, day)->Id, milliseconds, Easy);
   }
-  void OpenBoard() {
+  void OpenLeaderboard() {
     Tap("puzzle_of_the_day", 1.5);
-    WaitForScreen(Board);
+    WaitForScreen(LeaderboardScreen);
   }
-  std::vector<std::string> Told() {
-    std::vector<std::string> told;
+  std::vector<std::string> TakeEventTexts() {
+    std::vector<std::string> eventTexts;
     for (const auto& [name, values] : TakeEvents()) {
       std::string line = name;
       for (const char* key : {"type", "screen", "from", "action", "sd_place"})
         if (const auto value = values.Get(key).AsText()) line += " " + *value;
-      told.push_back(line);
+      eventTexts.push_back(line);
     }
-    return told;
+    return eventTexts;
   }
-  static std::string PlacesNow() {
+  static std::string GetPlacesText() {
     const auto& model = Get<SudokuOfTheDayModel>();
     return base::Format("{0},{1}", model.LastGlobalPlayerPlace, model.LastLocalPlayerPlace);
   }
@@ -79,121 +79,123 @@ TEST_F(DayScenario, ShowsTutorialLeaderboardAndResultOfTheFirstWin) {
   setup.overlay = R"({"values": {"best_scores_type": 1}})";
   Start();
   Tap("puzzle_of_the_day");
-  WaitForScreen(Tutorial);
-  EXPECT_TRUE(Saved().TutorialCompleted);
+  WaitForScreen(TutorialScreen);
+  EXPECT_TRUE(GetSavedData().TutorialCompleted);
   GetTo("st_game");
   EXPECT_FALSE(Sees("score_title"));  // best scores aren't shown for this puzzle
-  EXPECT_THAT(Told(), testing::IsSupersetOf({"sd_show_banner", "g_screen_action start play",
-                                             "g_start_anyGame start", "g_tutorial_display sudoku_day st_game",
-                                             "g_tutorial_finish sudoku_day"}));
+  EXPECT_THAT(
+      TakeEventTexts(),
+      testing::IsSupersetOf({"sd_show_banner", "g_screen_action start play", "g_start_anyGame start",
+                             "g_tutorial_display sudoku_day st_game", "g_tutorial_finish sudoku_day"}));
   Wait(140);
   Win();
   GetTo("sd_win");
   Wait(3);
-  const std::string places = PlacesNow(), world = Read("world/value"), time = Read("time/value");
+  const std::string places = GetPlacesText(), world = Read("world/value"), time = Read("time/value");
   EXPECT_THAT(Texts("country"), ElementsAre("United States", testing::_));
-  EXPECT_GT(Saved().PassedLevel.GlobalPlace, Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace);
+  EXPECT_GT(GetSavedData().PassedLevel.GlobalPlace, Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace);
   Tap("see_all", 1.5);
   EXPECT_THAT(Texts("row_1"), ElementsAre(world, "You", time));
   EXPECT_EQ(Read("date"), "March 10");
   Tap("info");
-  GetTo(Board);
+  GetTo(LeaderboardScreen);
   Tap("back", 1);
   EXPECT_EQ(Screen(), "sd_win");
-  EXPECT_THAT(Told(), testing::IsSupersetOf(
-                          {"g_screen sd_win st_game " + places, "g_screen_action sd_win see_all " + places,
-                           "g_screen sd_screen sd_win " + places, "g_screen_action sd_screen about " + places,
-                           "g_screen_action sd_screen back " + places,
-                           std::string("g_tutorial_display sudoku_day leaderboard")}));
+  EXPECT_THAT(TakeEventTexts(),
+              testing::IsSupersetOf(
+                  {"g_screen sd_win st_game " + places, "g_screen_action sd_win see_all " + places,
+                   "g_screen sd_screen sd_win " + places, "g_screen_action sd_screen about " + places,
+                   "g_screen_action sd_screen back " + places,
+                   std::string("g_tutorial_display sudoku_day leaderboard")}));
 
   KillAndStart();
-  OpenBoard();
+  OpenLeaderboard();
   EXPECT_THAT(Texts("row_1"), ElementsAre(world, "You", time));
-  EXPECT_THAT(Told(), testing::AllOf(Contains("g_screen_action start results " + places),
-                                     testing::Not(Contains("sd_show_banner"))));
+  EXPECT_THAT(TakeEventTexts(), testing::AllOf(Contains("g_screen_action start results " + places),
+                                               testing::Not(Contains("sd_show_banner"))));
   Back(1.5);
   EXPECT_TRUE(Sees("solved"));
 
   KillAndStart(test::Day);
-  WaitForScreen(Result);
+  WaitForScreen(ResultPopup);
   Wait(1);
-  EXPECT_EQ(Read("world/rank"), base::Format("{0:N0}", Saved().PassedLevel.GlobalPlace));
+  EXPECT_EQ(Read("world/rank"), base::Format("{0:N0}", GetSavedData().PassedLevel.GlobalPlace));
   EXPECT_THAT(Read("sentence"), HasSubstr("On March 10, you were faster"));
   EXPECT_FALSE(Sees("change"));
   Tap("ok");
-  EXPECT_THAT(Told(),
-              Contains(base::Format("g_screen_action sd_completed_popup ok {0},{1}",
-                                    Saved().PassedLevel.GlobalPlace, Saved().PassedLevel.LocalPlace)));
+  EXPECT_THAT(TakeEventTexts(), Contains(base::Format("g_screen_action sd_completed_popup ok {0},{1}",
+                                                      GetSavedData().PassedLevel.GlobalPlace,
+                                                      GetSavedData().PassedLevel.LocalPlace)));
   KillAndStart();
   Wait(2);
   EXPECT_TRUE(Screen() == "start" && Sees("play_today"));
   Tap("tab_me");
   Tap("me_statistics");
   Tap(std::string("statistics_") +
-      base::ToLower(base::NameOf(static_cast<base::LevelDifficulty>(Saved().PassedLevel.Difficulty))));
+      base::ToLower(base::NameOf(static_cast<base::LevelDifficulty>(GetSavedData().PassedLevel.Difficulty))));
   Do("reveal sudoku_of_the_day_won");
   EXPECT_EQ(Read("sudoku_of_the_day_won/figures"), "1");
 }
 
 TEST(DayOnTwoDevices, ShowsTheSameLeaderboardsInAllTimeZones) {
-  const auto look = [](const std::string& options, int clockError) {
+  const auto collectLeaderboardTexts = [](const std::string& options, int clockError) {
     DayPlayer player;
     player.setup.options = options;
     player.Start();
     player.Do("clock " + std::to_string(clockError));
-    player.HaveWon(200'000);
-    player.OpenBoard();
-    auto seen = player.Texts("leaderboard");
+    player.RecordWin(200'000);
+    player.OpenLeaderboard();
+    auto texts = player.Texts("leaderboard");
     player.Tap("United States");
-    for (const std::string& text : player.Texts("leaderboard")) seen.push_back(text);
+    for (const std::string& text : player.Texts("leaderboard")) texts.push_back(text);
     for (const auto difficulty : {Easy, Hard, Legend})
-      seen.push_back(std::to_string(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(difficulty).LevelId));
-    return seen;
+      texts.push_back(std::to_string(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(difficulty).LevelId));
+    return texts;
   };
-  const auto west = look("--zone -11:00", 0);
-  EXPECT_GT(west.size(), 50u);
-  EXPECT_EQ(west, look("--zone +13:00", -3 * 86400));
+  const auto westernTexts = collectLeaderboardTexts("--zone -11:00", 0);
+  EXPECT_GT(westernTexts.size(), 50u);
+  EXPECT_EQ(westernTexts, collectLeaderboardTexts("--zone +13:00", -3 * 86400));
 }
 
 TEST_F(DayScenario, ContinuesAfterAKillAndLocksTheLevelUntilMidnight) {
   Start();
   Play();
-  const auto level = Level();
+  const auto level = GetLevelIdAndDifficulty();
   test::EnterDigit(*this, false);
   Wait(1);
   KillAndStart();
   ToMenu();
   Play();
-  EXPECT_EQ(Level(), level);
+  EXPECT_EQ(GetLevelIdAndDifficulty(), level);
   EXPECT_TRUE(Sees("1/3"));
 
   ToMenu();
   ExpectError("The container ends too early");
-  auto& saves = Get<game::ISudokuOfTheDaySaveManager>();
-  auto& saved = Get<SudokuOfTheDaySerializationController>().Data().SavedLevel;
-  EXPECT_TRUE(saves.LoadLevelProgress().value().Data);
-  ++saved.LevelId;  // as if another puzzle had this id now
-  EXPECT_FALSE(saves.LoadLevelProgress().value().Data);
-  --saved.LevelId;
-  saved.LevelData = {1, 2, 3};
-  EXPECT_FALSE(saves.LoadLevelProgress().value().Data);
-  saves.ClearSavedProgress();
-  EXPECT_FALSE(saves.LoadLevelProgress());
-  SudokuOfTheDayLevelLocker lock(Get<core::IDataProvider>(), Get<game::LevelProviders>().Default,
-                                 Get<SudokuOfTheDayModel>());
-  EXPECT_EQ(lock.TryGetLockedLevel().value().LevelId, level.first);
-  lock.LockLevel(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(Legend));
+  auto& saveManager = Get<game::ISudokuOfTheDaySaveManager>();
+  auto& savedLevel = Get<SudokuOfTheDaySerializationController>().Data().SavedLevel;
+  EXPECT_TRUE(saveManager.LoadLevelProgress().value().Data);
+  ++savedLevel.LevelId;  // as if another puzzle had this id now
+  EXPECT_FALSE(saveManager.LoadLevelProgress().value().Data);
+  --savedLevel.LevelId;
+  savedLevel.LevelData = {1, 2, 3};
+  EXPECT_FALSE(saveManager.LoadLevelProgress().value().Data);
+  saveManager.ClearSavedProgress();
+  EXPECT_FALSE(saveManager.LoadLevelProgress());
+  SudokuOfTheDayLevelLocker levelLocker(Get<core::IDataProvider>(), Get<game::LevelProviders>().Default,
+                                        Get<SudokuOfTheDayModel>());
+  EXPECT_EQ(levelLocker.TryGetLockedLevel().value().LevelId, level.first);
+  levelLocker.LockLevel(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(Legend));
   Wait(1);
   KillAndStart(2 * test::Hour);
   ToMenu();
   Play();
-  EXPECT_TRUE(Level().second == Legend && Sees("0/3"));
+  EXPECT_TRUE(GetLevelIdAndDifficulty().second == Legend && Sees("0/3"));
 
   test::EnterDigit(*this, false);
   KillAndStart(test::Day);
   ToMenu();
   Play();
-  EXPECT_TRUE(Level().second != Legend && Sees("0/3"));
+  EXPECT_TRUE(GetLevelIdAndDifficulty().second != Legend && Sees("0/3"));
 }
 
 TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
@@ -203,14 +205,14 @@ TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
   ToMenu();
   SaveScreenshot("day_all_menu");
   Play();
-  const auto level = Level();
+  const auto level = GetLevelIdAndDifficulty();
   for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
   Wait(3);
   SaveScreenshot("day_all_lost");
   KillAndStart();
   ToMenu();
   Play();
-  EXPECT_TRUE(Level() == level && Sees("0/3"));
+  EXPECT_TRUE(GetLevelIdAndDifficulty() == level && Sees("0/3"));
   Win();
   GetTo("sd_win");
   Wait(3);
@@ -221,7 +223,7 @@ TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
   SaveScreenshot("day_all_country");
   EXPECT_EQ(Read("first/who"), "Du");
   KillAndStart(test::Day);
-  GetTo(Result);
+  GetTo(ResultPopup);
 }
 
 TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDay) {
@@ -241,7 +243,7 @@ TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDay) {
 TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
   SetNow({2026, 3, 31, 23, 59, 40, base::DateKind::Utc});
   Start();
-  HaveWon(150'000);
+  RecordWin(150'000);
   WaitFor("solved", 6);
   Get<ui::WindowsManager>().Open<SudokuOfTheDayPopupController>(
       SudokuOfTheDayPopupConfig{
@@ -251,15 +253,15 @@ TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
   SaveScreenshot("day_badges");
   EXPECT_EQ(Read("world/change") + " " + Read("country/change"), "15 250K");
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My country", "Well done! A new puzzle is waiting for you."}));
-  EXPECT_EQ(Saved().FinishPopupLastShowTimestamp, 0u);
+  EXPECT_EQ(GetSavedData().FinishPopupLastShowTimestamp, 0u);
   Tap("ok", 1.5);
   EXPECT_THAT(Read("sentence"), HasSubstr("March 31"));
   Back(1);
   EXPECT_TRUE(Screen() == "start" && Sees("play_today"));
 
-  const auto first = Saved().PassedLevel;
-  HaveWon(900'000);
-  EXPECT_EQ(Saved().PrevLevel, first);
+  const auto firstWin = GetSavedData().PassedLevel;
+  RecordWin(900'000);
+  EXPECT_EQ(GetSavedData().PrevLevel, firstWin);
   Kill();
   Later(test::Day);
   setup.overlay = R"({"values": {"info": {"country": {"code": "DE"}}}})";
@@ -269,13 +271,13 @@ TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
 }
 
 TEST_F(DayScenario, RecoversFromServerErrors) {
-  for (const std::string how : {"500", "hang", "cut", "garbage"}) {
+  for (const std::string failure : {"500", "hang", "cut", "garbage"}) {
     Launch();
-    Do("fail tournaments " + how);
+    Do("fail tournaments " + failure);
     WaitFor("connecting");
     WaitFor("reconnect", 6);
     Tap("puzzle_of_the_day");
-    EXPECT_TRUE(Screen() == "start" && Sees("connecting")) << how;
+    EXPECT_TRUE(Screen() == "start" && Sees("connecting")) << failure;
     Do("fail tournaments none");
     WaitFor("play_today");
     Kill();
@@ -284,41 +286,41 @@ TEST_F(DayScenario, RecoversFromServerErrors) {
 
 TEST_F(DayScenario, RequestsTheServerTimeWithIncreasingDelays) {
   Start();
-  std::vector<int> asked;
+  std::vector<int> requestTimes;
   auto& clock = static_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock);
   const double start = clock.Monotonic();
   struct Server final : content::IWebRequestProvider {
-    std::function<std::string()> answer;
+    std::function<std::string()> makeResponse;
     void Abort(std::int64_t) override {}
     void AbortAll() override {}
     content::WebRequest Request(engine::Method, std::string, base::Bytes, content::WebRequestOptions,
                                 Callback done) override {
-      const std::string text = answer();
+      const std::string text = makeResponse();
       done({.Success = true, .Bytes = {text.begin(), text.end()}});
       return {};
     }
   } server;
-  const std::array answers{"soon", "9223372036854775807", "-5", " +1700000000\n"};
-  server.answer = [&] {
-    asked.push_back(static_cast<int>(std::lround(clock.Monotonic() - start)));
-    return answers.at(asked.size() - 1);
+  const std::array responses{"soon", "9223372036854775807", "-5", " +1700000000\n"};
+  server.makeResponse = [&] {
+    requestTimes.push_back(static_cast<int>(std::lround(clock.Monotonic() - start)));
+    return responses.at(requestTimes.size() - 1);
   };
   SudokuOfTheDayConnectionController connection(Engine(), server, Get<content::IApplication>());
   const SudokuOfTheDayTimeManager time(connection);
   WaitUntil(
       "the time", [&] { return time.TimeIsSet(); }, 40);
-  EXPECT_THAT(asked, ElementsAre(0, 2, 12, 30));
+  EXPECT_THAT(requestTimes, ElementsAre(0, 2, 12, 30));
   Later(90);
   EXPECT_EQ(time.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-14 22:14:50");
   clock.Sleep(2 * test::Hour);
   EXPECT_EQ(time.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-15 00:14:50");
 
-  std::string heard;
-  connection.TryConnect([&](bool) { heard += "a"; }, true);
-  connection.RemoveCallback(connection.TryConnect([&](bool) { heard += "b"; }, true));
-  connection.TryConnect([&](bool) { heard += "c"; }, true);
+  std::string calledCallbacks;
+  connection.TryConnect([&](bool) { calledCallbacks += "a"; }, true);
+  connection.RemoveCallback(connection.TryConnect([&](bool) { calledCallbacks += "b"; }, true));
+  connection.TryConnect([&](bool) { calledCallbacks += "c"; }, true);
   Wait(1);
-  EXPECT_EQ(heard, "ac");
+  EXPECT_EQ(calledCallbacks, "ac");
 }
 
 TEST_F(DayScenario, RestoresTheLevelWhenTheServerTimeIsKnown) {
@@ -329,18 +331,18 @@ TEST_F(DayScenario, RestoresTheLevelWhenTheServerTimeIsKnown) {
   Play();
   EXPECT_THAT(Reported("g_start_anyGame", "from"), ElementsAre("start"));
   test::EnterDigit(*this, false);
-  const auto startAgain = [this](const std::string& network, const std::string& screen, double seconds) {
+  const auto restart = [this](const std::string& network, const std::string& screen, double seconds) {
     Later(1);
     Kill();
     Launch();
     Do(network);
-    const base::DateTime begin = Now();
+    const base::DateTime startTime = Now();
     WaitForScreen(screen, 12);
-    EXPECT_LT((Now() - begin).TotalSeconds(), seconds) << network;
+    EXPECT_LT((Now() - startTime).TotalSeconds(), seconds) << network;
   };
-  startAgain("fail tournaments none", "st_game", 8);
+  restart("fail tournaments none", "st_game", 8);
   EXPECT_TRUE(Sees("1/3"));
-  startAgain("fail tournaments hang", "start", 8);
+  restart("fail tournaments hang", "start", 8);
 }
 
 TEST_F(DayScenario, ShowsPlacesOnceTheDeviceIsOnline) {
@@ -373,25 +375,25 @@ TEST_F(DayScenario, ShowsPlacesOnceTheDeviceIsOnline) {
 
 TEST_F(DayScenario, UnknownLevelsHaveNoLeaderboard) {
   Start();
-  HaveWon(150'000);
+  RecordWin(150'000);
   Get<SudokuOfTheDayController>().OnSudokuOfTheDayWin(60'000, 150'000, Easy);
-  EXPECT_EQ(Saved().PassedLevel.GlobalPlace, 0);
-  EXPECT_EQ(Saved().Statistic.size(), 1u);
+  EXPECT_EQ(GetSavedData().PassedLevel.GlobalPlace, 0);
+  EXPECT_EQ(GetSavedData().Statistic.size(), 1u);
   EXPECT_FALSE(Get<SudokuOfTheDayAnalytics>().GetCurrentData());
-  OpenBoard();
+  OpenLeaderboard();
   EXPECT_TRUE(Sees("empty") && !Sees("row_1") && !Sees("reconnect"));
 }
 
 TEST_F(DayScenario, CachesReportedPlacesForFiveMinutes) {
   SetNow({2026, 3, 10, 9, 57, 0, base::DateKind::Utc});
   Start();
-  HaveWon(200'000);
-  const auto place = [] { return Get<SudokuOfTheDayAnalytics>().GetCurrentData().value().Global; };
-  const int first = place();
+  RecordWin(200'000);
+  const auto getPlace = [] { return Get<SudokuOfTheDayAnalytics>().GetCurrentData().value().Global; };
+  const int firstPlace = getPlace();
   Later(290);
-  EXPECT_EQ(place(), first);
+  EXPECT_EQ(getPlace(), firstPlace);
   Later(11);
-  EXPECT_GT(place(), first);
+  EXPECT_GT(getPlace(), firstPlace);
 }
 
 TEST_F(DayScenario, IsAvailableIfEnabledAfterEnoughWins) {
@@ -438,45 +440,45 @@ TEST_F(DayScenario, ShippedTablesAreValidAndReplaceOldCopies) {
 class DayScreens : public testing::TestWithParam<test::Player>, public DayPlayer {};
 
 TEST_P(DayScreens, ShowEverythingForThisPlayer) {
-  const auto shoot = [this](const std::string& name) {
+  const auto saveScreenshot = [this](const std::string& name) {
     SaveScreenshot("day_" + name + "_" + GetParam().name);
   };
   setup.player = &GetParam();
   Start();
-  HaveWon(400'000);
+  RecordWin(400'000);
   KillAndStart(test::Day);
-  WaitForScreen(Result);
+  WaitForScreen(ResultPopup);
   ToMenu();
-  shoot("menu");
+  saveScreenshot("menu");
   Tap("play_today", 2);
-  shoot("tutorial");
+  saveScreenshot("tutorial");
   GetTo("st_game");
   Win();
   GetTo("sd_win");
   Wait(3);
-  shoot("win");
+  saveScreenshot("win");
   Tap("see_all", 2);
-  shoot("first");
+  saveScreenshot("first");
   EXPECT_TRUE(Sees("first/border") && !Sees("more"));
   Back(1);
-  HaveWon(200'000);
+  RecordWin(200'000);
   ToMenu();
-  shoot("solved");
-  OpenBoard();
-  shoot("board");
+  saveScreenshot("solved");
+  OpenLeaderboard();
+  saveScreenshot("board");
   EXPECT_TRUE(Sees("more") && Sees("row_5") && !Sees("row_15"));
   Back(1);
   Do("network off");
   Get<SudokuOfTheDayController>().OpenLeaderboard("start");
   Wait(6);
-  shoot("offline");
+  saveScreenshot("offline");
   Back(1);
-  shoot("menu_offline");
+  saveScreenshot("menu_offline");
   Do("network on");
   KillAndStart(test::Day);
   WaitFor("world/change");
   Wait(1);
-  shoot("result");
+  saveScreenshot("result");
 }
 INSTANTIATE_TEST_SUITE_P(Players, DayScreens, testing::ValuesIn(test::Players),
                          [](const auto& player) { return player.param.name; });

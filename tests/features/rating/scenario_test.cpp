@@ -19,12 +19,12 @@ using testing::HasSubstr;
 using Placement = RateUsAnalytics::Placement;
 using enum RateUsAnalytics::RateFailedReason;
 
-struct CrashedSystem final : INativeRateUsProvider {
+struct CrashedDevice final : INativeRateUsProvider {
   base::TimeSpan GetLastAnrDateTime() const override { return {}; }
-  base::TimeSpan GetLastCrashDateTime() const override { return ago; }
+  base::TimeSpan GetLastCrashDateTime() const override { return timeSinceCrash; }
   bool ShowRateDialog(int) override { return true; }
   bool OpenAppInPlayStore() override { return true; }
-  base::TimeSpan ago;
+  base::TimeSpan timeSinceCrash;
 };
 
 class RatingScenario : public test::ScenarioTest {
@@ -43,7 +43,7 @@ class RatingScenario : public test::ScenarioTest {
     return &Texts().CurrentController() != ui::LocalizationController::Instance();
   }
   // Wins a level and returns the screen that is open six seconds later.
-  std::string WinAndLook() {
+  std::string WinAndGetScreen() {
     NewGame();
     Win();
     Wait(6);
@@ -53,13 +53,13 @@ class RatingScenario : public test::ScenarioTest {
 
 TEST_F(RatingScenario, IsDueAtTheListedWinsAndThenInIntervals) {
   StartWith(R"("rate_us_impression": "10, 3", "rate_us_interval": 5, "rate_us_days_after_rate": 0)");
-  std::vector<int> asked;
+  std::vector<int> winsWithPrompt;
   for (int wins = 1; wins <= 21; ++wins) {
     Logic().RegisterEvent(RateEventType::Success);
-    if (Logic().NeedShowRateUs().Result) asked.push_back(wins);
+    if (Logic().NeedShowRateUs().Result) winsWithPrompt.push_back(wins);
     Logic().RegisterEvent(RateEventType::ShowingRateUs);
   }
-  EXPECT_THAT(asked, ElementsAre(3, 10, 15, 20));
+  EXPECT_THAT(winsWithPrompt, ElementsAre(3, 10, 15, 20));
   EXPECT_EQ(Store().GetValue("rate_showing_count", 0), 22);
   EXPECT_EQ(Store().GetValue("rate_last_show_Index", 0), 20);
 }
@@ -78,12 +78,12 @@ TEST_F(RatingScenario, IsNotDueForSomeWinsAfterALostLevel) {
 
 TEST_F(RatingScenario, IsNotDueForDaysAfterACrashAndIgnoresInvalidValues) {
   StartWith(R"("rate_us_impression": "0", "rate_us_prev_level_counted": -7)");
-  CrashedSystem system;
+  CrashedDevice system;
   RateUsLogicController logic({Store(), ProjectContext::Get<core::IConfigController>(), system},
                               {.DaysAfterRate = 2, .DaysAfterCrash = 2});
   Store().SetValue("rate_time", "4611686018427387903");
   for (const auto& [hours, isDue] : {std::pair{0.0, true}, {1, false}, {47.9, false}, {48, true}}) {
-    system.ago = base::TimeSpan::FromHours(hours);
+    system.timeSinceCrash = base::TimeSpan::FromHours(hours);
     EXPECT_EQ(logic.NeedShowRateUs().Result, isDue) << hours;
   }
   EXPECT_EQ(Store().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})");
@@ -97,18 +97,18 @@ TEST(RateUsConfig, LimitsTheNumberOfCountedLevels) {
 
 TEST_F(RatingScenario, AsksAgainDaysAfterARefusalButNeverAfterARating) {
   StartWith(R"("rate_us_impression": "1,2,3", "rate_us_days_after_rate": 2)");
-  EXPECT_EQ(WinAndLook(), "rate_us");
+  EXPECT_EQ(WinAndGetScreen(), "rate_us");
   Back();
   EXPECT_EQ(Screen(), "rate_us");
   Tap("close");
-  EXPECT_EQ(WinAndLook(), "st_win");
+  EXPECT_EQ(WinAndGetScreen(), "st_win");
   EXPECT_EQ(TakeEvents("rate_us_failed").at(0).ToText(),
             R"({"game_number_complete":"2","module_ver":"1.6.0","placement":"core",)"
             R"("reason":"[days_after_rate]","type":"custom"})");
   Quit();
   Later(2 * test::Day);
   Start();
-  EXPECT_EQ(WinAndLook(), "rate_us");
+  EXPECT_EQ(WinAndGetScreen(), "rate_us");
   Tap("rate");
   EXPECT_THAT(Engine().GetDevice().OpenedAddresses(), ElementsAre(HasSubstr("com.vardimont.sudoku")));
   KillAndStart(30 * test::Day);
@@ -145,7 +145,7 @@ TEST_F(RatingScenario, ShowsThePromotionFirstAndAsksAfterTheNextWin) {
       R"("rate_us_impression": "3", "cross_promo_bramble_enabled": 1, "cross_promo_bramble_seconds": 0)",
       {"rating", "cross_promo"});
   for (const std::string expected : {"st_win", "st_win", "cross_promo_bramble", "rate_us"})
-    EXPECT_EQ(WinAndLook(), expected);
+    EXPECT_EQ(WinAndGetScreen(), expected);
 }
 
 TEST_F(RatingScenario, ShowsTheMostImportantPopupAfterAWin) {
@@ -160,18 +160,18 @@ TEST_F(RatingScenario, ShowsTheMostImportantPopupAfterAWin) {
   ToMenu();
   auto& windows = ProjectContext::Get<ui::WindowsManager>();
   auto& promo = ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>();
-  for (const Situation& now : std::vector<Situation>{{Default, 2, 0, false, "start"},
-                                                     {Default, 3, 0, true, "cross_promo_bramble"},
-                                                     {DailyChallenge, 4, 0, true, "rate_us"},
-                                                     {Default, 4, 1, false, "start"},
-                                                     {LiveOps, 4, 1, true, "cross_promo_bramble"},
-                                                     {LiveOps, 5, 2, true, "rate_us"}}) {
-    promo.Edit() = {.LevelsWin = now.wins, .BrambleWin = now.killerWins};
-    Prompt().MigrateFromCustomRate({.SuccessCounter = now.isRatingDue ? 1 : 0});
+  for (const Situation& situation : std::vector<Situation>{{Default, 2, 0, false, "start"},
+                                                           {Default, 3, 0, true, "cross_promo_bramble"},
+                                                           {DailyChallenge, 4, 0, true, "rate_us"},
+                                                           {Default, 4, 1, false, "start"},
+                                                           {LiveOps, 4, 1, true, "cross_promo_bramble"},
+                                                           {LiveOps, 5, 2, true, "rate_us"}}) {
+    promo.Edit() = {.LevelsWin = situation.wins, .BrambleWin = situation.killerWins};
+    Prompt().MigrateFromCustomRate({.SuccessCounter = situation.isRatingDue ? 1 : 0});
     const auto popups = ProjectContext::Get<menu::WinScreenPopups>().CreateResolver(windows);
-    popups->SetGameType(now.gameType);
-    EXPECT_EQ(popups->ShowPopup(menu::CallPlacement::Outside).has_value(), now.screen != "start");
-    EXPECT_EQ(Screen(), now.screen) << now.wins << " wins";
+    popups->SetGameType(situation.gameType);
+    EXPECT_EQ(popups->ShowPopup(menu::CallPlacement::Outside).has_value(), situation.screen != "start");
+    EXPECT_EQ(Screen(), situation.screen) << situation.wins << " wins";
     ToMenu();
   }
 }
@@ -211,7 +211,7 @@ TEST_F(RatingScenario, OfflineOnlyTheMockProviderShowsItsDialog) {
   NativeRateUsProviderIos ios(device);
   NativeRateUsProviderMock mock(device);
   using Case = std::tuple<INativeRateUsProvider*, const char*, bool, std::string>;
-  for (const auto& [provider, network, answer, expected] :
+  for (const auto& [provider, network, expectedResult, expectedCalls] :
        {Case{&android, "on", true, "RateUs.ShowRateUsDialog()"},
         {&android, "off", false, ""},
         {&ios, "on", true, ""},
@@ -219,10 +219,10 @@ TEST_F(RatingScenario, OfflineOnlyTheMockProviderShowsItsDialog) {
         {&mock, "off", true, R"(Rate.RateDialogShow({"show_delay_ms":250}))"}}) {
     Do(std::string("network ") + network);
     system.TakeCalls();
-    EXPECT_EQ(provider->ShowRateDialog(250), answer);
+    EXPECT_EQ(provider->ShowRateDialog(250), expectedResult);
     std::string calls;
     for (const platform::NativeCall& call : system.TakeCalls()) calls += call.ToString();
-    EXPECT_EQ(calls, expected);
+    EXPECT_EQ(calls, expectedCalls);
   }
 }
 

@@ -11,7 +11,7 @@
 
 namespace test {
 
-struct EndedGame {
+struct FinishedLevel {
   base::DateTime when;  // local time
   bool isWon = true;
   float seconds = 100;
@@ -22,7 +22,7 @@ struct EndedGame {
   base::GameMode mode = base::GameMode::Classic;
 };
 
-inline void AddGame(core::DbCommand& command, const EndedGame& game) {
+inline void AddFinishedLevel(core::DbCommand& command, const FinishedLevel& game) {
   const std::int64_t time = base::ToUnixTimestamp(game.when);
   command.Execute(
       "INSERT INTO started_levels (level_id, difficulty, mode, game_type, time_unix) VALUES (1, @d, @m, @t, "
@@ -40,18 +40,18 @@ inline void AddGame(core::DbCommand& command, const EndedGame& game) {
       {{"@id", id}, {"@time", game.seconds}, {"@score", game.score}, {"@mistakes", game.mistakes}});
 }
 
-inline void AddGames(core::DbProvider& database, const std::vector<EndedGame>& games) {
+inline void AddFinishedLevels(core::DbProvider& database, const std::vector<FinishedLevel>& games) {
   database.DoTransactionCommand(
       [&](core::DbCommand& command) {
-        for (const EndedGame& game : games) AddGame(command, game);
+        for (const FinishedLevel& game : games) AddFinishedLevel(command, game);
       },
       "test");
 }
 
 // Creates `count` levels. One ended every ten minutes, and the last one at `last`. They alternate between the
 // first `difficulties` difficulties, and every seventh level is lost.
-inline std::vector<EndedGame> ManyGames(int count, int difficulties, base::DateTime last) {
-  std::vector<EndedGame> games;
+inline std::vector<FinishedLevel> MakeFinishedLevels(int count, int difficulties, base::DateTime last) {
+  std::vector<FinishedLevel> games;
   for (int i = 0; i < count; ++i)
     games.push_back({last.AddSeconds(600.0 * (i + 1 - count)), i % 7 != 0,
                      200.0f + static_cast<float>(i % 500), i % 5000, i % 3,

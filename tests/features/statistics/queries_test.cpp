@@ -15,7 +15,7 @@ namespace {
 using base::DateTime;
 using base::GameType;
 using base::StatisticsPeriod;
-using test::EndedGame;
+using test::FinishedLevel;
 using enum base::LevelDifficulty;
 constexpr auto Classic = base::GameMode::Classic;
 
@@ -25,7 +25,7 @@ DateTime March(int day, int hour = 0, int minute = 0, int second = 0) {
 
 class Queries : public testing::Test {
  protected:
-  void Add(const std::vector<EndedGame>& games) { test::AddGames(_database, games); }
+  void Add(const std::vector<FinishedLevel>& games) { test::AddFinishedLevels(_database, games); }
   void Execute(const std::string& sql) {
     _database.DoCommand([&](core::DbCommand& command) { command.Execute(sql); });
   }
@@ -40,7 +40,7 @@ class Queries : public testing::Test {
         "INSERT INTO saved_progress (excluded_id, data, level, time_unix) VALUES (7, '', '', {0})",
         base::ToUnixTimestamp(saved)));
   }
-  static EndedGame Daily(DateTime when, bool isWon = true) {
+  static FinishedLevel Daily(DateTime when, bool isWon = true) {
     return {.when = when, .isWon = isWon, .difficulty = Hard, .type = GameType::DailyChallenge};
   }
 
@@ -177,7 +177,7 @@ TEST_F(Queries, PuzzlesOfTheDayAloneCanBeShownAndReset) {
 }
 
 TEST_F(Queries, CountDailyWinsByDifficulty) {
-  EndedGame easy = Daily(March(8));
+  FinishedLevel easy = Daily(March(8));
   easy.difficulty = Easy;
   Add({Daily(March(7)),
        Daily(March(8)),
@@ -196,10 +196,10 @@ TEST_F(Queries, ReturnTheBeatenPlayersFrom21PercentOn) {
   } percentiles;
   Add({{March(9), true, 78.6f}, {March(9), true, 79.5f, 0, 0, Hard}, Daily(March(9))});
   const StatisticsPages pages({_ordinary, &_daily, nullptr, nullptr, &percentiles}, Classic, {Easy, Hard});
-  std::vector<std::optional<int>> beaten;
+  std::vector<std::optional<int>> beatenPercentages;
   for (const StatisticsPage& page : pages.All())
-    beaten.push_back(pages.Read(page, StatisticsPeriod::AllTime).UsersBeaten);
-  EXPECT_THAT(beaten, testing::ElementsAre(21, std::nullopt, std::nullopt));
+    beatenPercentages.push_back(pages.Read(page, StatisticsPeriod::AllTime).UsersBeaten);
+  EXPECT_THAT(beatenPercentages, testing::ElementsAre(21, std::nullopt, std::nullopt));
   EXPECT_EQ(pages.IndexOf(GameType::DailyChallenge, Hard), 2);
   EXPECT_EQ(pages.IndexOf(GameType::Default, Giant), 0);
 }
@@ -218,7 +218,8 @@ TEST(PanelValues, RoundHalvesToEvenAndMarkShorterTimesAsBetter) {
       {MakeDurationValue(3725, 3600), {"62:05", "02:05", Worse}},
       {MakeDurationValue(70.5f, 82), {"01:10", "-00:12", Better}},
   };
-  for (const auto& [got, wanted] : cases) EXPECT_EQ(got, wanted) << got.Value << " " << got.Dynamics;
+  for (const auto& [actual, expected] : cases)
+    EXPECT_EQ(actual, expected) << actual.Value << " " << actual.Dynamics;
 }
 
 TEST(PanelValues, ColourIncludesThePercentSign) {

@@ -15,20 +15,20 @@ namespace {
 
 using core::ProjectContext;
 using testing::ElementsAre;
-using Words = std::vector<std::string>;
+using Strings = std::vector<std::string>;
 
 // Adds up the statistics that are expected after some levels.
 struct Tally {
-  int started = 0, won = 0, flawless = 0, streak = 0, bestStreak = 0, bestScore = 0;
+  int started = 0, won = 0, wonWithoutMistakes = 0, streak = 0, bestStreak = 0, bestScore = 0;
   double scores = 0, seconds = 0, bestTime = 1e9;
 
-  void Add(const test::EndedGame& game) {
+  void Add(const test::FinishedLevel& game) {
     ++started;
     streak = game.isWon ? streak + 1 : 0;
     bestStreak = std::max(bestStreak, streak);
     if (!game.isWon) return;
     ++won;
-    flawless += game.mistakes == 0;
+    wonWithoutMistakes += game.mistakes == 0;
     scores += game.score;
     seconds += game.seconds;
     bestScore = std::max(bestScore, game.score);
@@ -38,28 +38,28 @@ struct Tally {
 
 class StatisticsScenario : public test::ScenarioTest {
  protected:
-  static inline const Words Alone{"me", "statistics", "trends"};
+  static inline const Strings StatisticsFeatures{"me", "statistics", "trends"};
 
-  void OpenInMe() {
+  void OpenStatistics() {
     ToMenu();
     Tap("tab_me");
     Tap("me_statistics");
   }
-  void Choose(const std::string& period) {
+  void SelectPeriod(const std::string& period) {
     Tap("filter");
     Tap(period);
   }
   // Scrolls to a panel and returns its value and, if there is one, the change since the previous period.
-  Words Panel(const std::string& name) {
+  Strings ReadPanel(const std::string& name) {
     Do("reveal " + name);
     return Texts(name + "/figures");
   }
 
-  // Plays a level with `mistakes` mistakes, after a pause of `thinking` seconds. Three mistakes lose the
+  // Plays a level with `mistakes` mistakes, after a pause of `pauseSeconds` seconds. Three mistakes lose the
   // level.
-  test::EndedGame Play(double thinking, int mistakes) {
+  test::FinishedLevel Play(double pauseSeconds, int mistakes) {
     NewGame();
-    Wait(thinking);
+    Wait(pauseSeconds);
     auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
     for (int i = 0; i < mistakes; ++i) test::EnterDigit(*this, false);
     if (mistakes < 3) Win();
@@ -70,48 +70,51 @@ class StatisticsScenario : public test::ScenarioTest {
     return {{}, mistakes < 3, result.TimePlayed, result.Score, mistakes};
   }
 
-  void ExpectPage(const Tally& now, const Tally& before) {
-    const auto whole = [](double value) { return static_cast<int>(std::nearbyint(value)); };
-    const auto count = [](int value) { return std::to_string(value); };
-    const auto time = [](int value) {
+  void ExpectPage(const Tally& current, const Tally& previous) {
+    const auto roundToInt = [](double value) { return static_cast<int>(std::nearbyint(value)); };
+    const auto formatCount = [](int value) { return std::to_string(value); };
+    const auto formatTime = [](int value) {
       return base::Format("{0}{1:00}:{2:00}", value < 0 ? "-" : "", std::abs(value) / 60,
                           std::abs(value) % 60);
     };
-    const auto expect = [&](const std::string& panel, auto figure, auto text) {
-      Words wanted{text(figure(now))};
-      if (figure(now) != figure(before)) wanted.push_back(text(figure(now) - figure(before)));
-      EXPECT_THAT(Panel(panel), testing::UnorderedElementsAreArray(wanted)) << panel;
+    const auto expectPanel = [&](const std::string& panel, auto getValue, auto format) {
+      Strings expectedTexts{format(getValue(current))};
+      if (getValue(current) != getValue(previous))
+        expectedTexts.push_back(format(getValue(current) - getValue(previous)));
+      EXPECT_THAT(ReadPanel(panel), testing::UnorderedElementsAreArray(expectedTexts)) << panel;
     };
-    expect(
-        "games_started", [](const Tally& t) { return t.started; }, count);
-    expect(
-        "games_won", [](const Tally& t) { return t.won; }, count);
-    expect(
-        "win_rate", [](const Tally& t) { return 100.0 * t.won / t.started; },
-        [&](double share) { return count(whole(share)) + "%"; });
-    expect(
-        "wins_without_mistakes", [](const Tally& t) { return t.flawless; }, count);
-    expect(
-        "best_time", [&](const Tally& t) { return whole(t.bestTime); }, time);
-    expect(
-        "average_time", [&](const Tally& t) { return whole(t.seconds / t.won); }, time);
-    expect(
-        "best_score", [](const Tally& t) { return t.bestScore; }, count);
-    expect(
-        "average_score", [&](const Tally& t) { return whole(t.scores / t.won); }, count);
-    expect(
-        "win_streak", [&](const Tally&) { return now.streak; }, count);
-    expect(
-        "best_win_streak", [](const Tally& t) { return t.bestStreak; }, count);
+    expectPanel(
+        "games_started", [](const Tally& tally) { return tally.started; }, formatCount);
+    expectPanel(
+        "games_won", [](const Tally& tally) { return tally.won; }, formatCount);
+    expectPanel(
+        "win_rate", [](const Tally& tally) { return 100.0 * tally.won / tally.started; },
+        [&](double share) { return formatCount(roundToInt(share)) + "%"; });
+    expectPanel(
+        "wins_without_mistakes", [](const Tally& tally) { return tally.wonWithoutMistakes; }, formatCount);
+    expectPanel(
+        "best_time", [&](const Tally& tally) { return roundToInt(tally.bestTime); }, formatTime);
+    expectPanel(
+        "average_time", [&](const Tally& tally) { return roundToInt(tally.seconds / tally.won); },
+        formatTime);
+    expectPanel(
+        "best_score", [](const Tally& tally) { return tally.bestScore; }, formatCount);
+    expectPanel(
+        "average_score", [&](const Tally& tally) { return roundToInt(tally.scores / tally.won); },
+        formatCount);
+    expectPanel(
+        "win_streak", [&](const Tally&) { return current.streak; }, formatCount);
+    expectPanel(
+        "best_win_streak", [](const Tally& tally) { return tally.bestStreak; }, formatCount);
   }
 };
 
 TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // 01:00 on Sunday in local time
-  Start({.options = "--zone +09:00", .features = Alone});
+  Start({.options = "--zone +09:00", .features = StatisticsFeatures});
   Tally all, lastWeek, thisWeek, monday, tuesday;
-  const auto play = [&](std::initializer_list<Tally*> tallies, double thinking, int mistakes) {
-    const test::EndedGame game = Play(thinking, mistakes);
+  const auto play = [&](std::initializer_list<Tally*> tallies, double pauseSeconds, int mistakes) {
+    const test::FinishedLevel game = Play(pauseSeconds, mistakes);
     for (Tally* tally : tallies) tally->Add(game);
     all.Add(game);
   };
@@ -129,14 +132,14 @@ TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   test::EnterDigit(*this, true);
   for (Tally* tally : {&all, &thisWeek, &tuesday}) ++tally->started;
 
-  OpenInMe();
+  OpenStatistics();
   ExpectPage(all, all);
-  Choose("period_today");
+  SelectPeriod("period_today");
   ExpectPage(tuesday, monday);
-  Choose("period_week");
+  SelectPeriod("period_week");
   ExpectPage(thisWeek, lastWeek);
   Tap("statistics_medium");
-  EXPECT_THAT(Panel("games_started"), ElementsAre("-"));
+  EXPECT_THAT(ReadPanel("games_started"), ElementsAre("-"));
 }
 
 TEST_F(StatisticsScenario, OpensThePageOfTheWonLevelAndResetsOnlyThat) {
@@ -151,10 +154,10 @@ TEST_F(StatisticsScenario, OpensThePageOfTheWonLevelAndResetsOnlyThat) {
   Tap("reset");
   EXPECT_TRUE(Sees("Your statistics for Hard will be lost."));
   Back();
-  EXPECT_THAT(Panel("games_won"), ElementsAre("1"));
+  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("1"));
   Tap("reset");
   Tap("accept");
-  EXPECT_THAT(Panel("games_won"), ElementsAre("-"));
+  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("-"));
   Tap("reset");
   EXPECT_EQ(Screen(), "statistics");
 
@@ -162,42 +165,43 @@ TEST_F(StatisticsScenario, OpensThePageOfTheWonLevelAndResetsOnlyThat) {
     Do("drag pager 80 0 0.1");
     Wait(0.6);
   }
-  EXPECT_THAT(Panel("games_won"), ElementsAre("1"));
-  Choose("period_month");
+  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("1"));
+  SelectPeriod("period_month");
   EXPECT_TRUE(Sees("filter/dot"));
   Tap("filter");
   Back();
-  Choose("period_all");
+  SelectPeriod("period_all");
   EXPECT_FALSE(Sees("filter/dot"));
-  Words told;
+  Strings reports;
   for (const test::Event& event : TakeEvents())
     if (event.name.starts_with("stats_"))
-      told.push_back(event.name + " " + event.parameters.Get("difficulty").AsText().value());
-  EXPECT_THAT(told, ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard",
-                                "stats_screen_reset hard", "stats_screen_reset_confirm hard",
-                                "stats_dif_change medium", "stats_dif_change easy", "stats_time_change easy",
-                                "stats_time_change easy"));
+      reports.push_back(event.name + " " + event.parameters.Get("difficulty").AsText().value());
+  EXPECT_THAT(reports, ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard",
+                                   "stats_screen_reset hard", "stats_screen_reset_confirm hard",
+                                   "stats_dif_change medium", "stats_dif_change easy",
+                                   "stats_time_change easy", "stats_time_change easy"));
   Back();
   EXPECT_EQ(Screen(), "st_win");
 }
 
 TEST_F(StatisticsScenario, CountsDailyChallengesAndThePuzzleOfTheDaySeparately) {
   Start();
-  const auto winOfToday = [this](const std::string& entry, double thinking, const std::string& result) {
+  const auto winTodaysLevel = [this](const std::string& entry, double pauseSeconds,
+                                     const std::string& result) {
     ToMenu();
     Tap(entry, 2);
     GetTo("st_game");
-    Wait(thinking);
+    Wait(pauseSeconds);
     Win();
     GetTo(result);
     Wait(3);
   };
-  winOfToday("banner_daily", 0, "dc_win_screen");
-  winOfToday("puzzle_of_the_day", 0, "sd_win");
+  winTodaysLevel("banner_daily", 0, "dc_win_screen");
+  winTodaysLevel("puzzle_of_the_day", 0, "sd_win");
   const base::LevelDifficulty puzzle = ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
   EXPECT_FALSE(Sees("user_progress"));
   KillAndStart(test::Day);
-  winOfToday("banner_daily", 20, "dc_win_screen");  // too slow for a record
+  winTodaysLevel("banner_daily", 20, "dc_win_screen");  // too slow for a record
   Do("reveal trend");
   EXPECT_EQ(Read("trend"), "Daily challenge solved 2 days in a row!");
   Do("reveal user_progress");  // scrolls past the team race widget
@@ -205,19 +209,19 @@ TEST_F(StatisticsScenario, CountsDailyChallengesAndThePuzzleOfTheDaySeparately) 
 
   Tap("all_statistics", 1);
   for (const char* panel : {"games_started", "games_won", "days_streak", "win_streak"})
-    EXPECT_THAT(Panel(panel), ElementsAre("2")) << panel;
+    EXPECT_THAT(ReadPanel(panel), ElementsAre("2")) << panel;
   Tap("statistics_" + base::ToLower(base::NameOf(puzzle)));
-  EXPECT_THAT(Panel("games_started"), ElementsAre("0"));
-  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("1"));
-  Choose("period_today");
-  EXPECT_THAT(Panel("sudoku_of_the_day_won"), testing::UnorderedElementsAre("0", "-1"));
+  EXPECT_THAT(ReadPanel("games_started"), ElementsAre("0"));
+  EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("1"));
+  SelectPeriod("period_today");
+  EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), testing::UnorderedElementsAre("0", "-1"));
   Tap("reset");
   Tap("accept");
-  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("-"));
+  EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("-"));
 }
 
 TEST_F(StatisticsScenario, IsATabOfItsOwnWithoutTheMeTab) {
-  Start({.features = Words{"statistics"}});
+  Start({.features = Strings{"statistics"}});
   for (int round = 0; round < 2; ++round) {
     ToMenu();
     EXPECT_THAT(Stack(), ElementsAre("start"));
@@ -229,47 +233,47 @@ TEST_F(StatisticsScenario, IsATabOfItsOwnWithoutTheMeTab) {
 }
 
 TEST_F(StatisticsScenario, DatabaseErrorsShowDashesAndReportNoReset) {
-  Start({.features = Alone});
+  Start({.features = StatisticsFeatures});
   auto& database = ProjectContext::Get<core::DbProvider>();
-  test::AddGames(database, {{Now()}});
-  OpenInMe();
+  test::AddFinishedLevels(database, {{Now()}});
+  OpenStatistics();
   database.DoCommand([](core::DbCommand& command) { command.Execute("DROP TABLE statistics"); });
   for (int entry = 0; entry < 4; ++entry) ExpectError("no such table");
   Tap("reset");
   Tap("accept");
   EXPECT_THAT(TakeEvents("stats_screen_reset_confirm"), testing::IsEmpty());
-  Choose("period_year");
-  EXPECT_THAT(Panel("games_won"), ElementsAre("-"));
+  SelectPeriod("period_year");
+  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("-"));
 }
 
 class StatisticsOnDevices : public StatisticsScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(StatisticsOnDevices, ShowPanelsAndAPageForEachActiveFeature) {
-  Start({.player = &GetParam(), .features = Alone});
+  Start({.player = &GetParam(), .features = StatisticsFeatures});
   auto& database = ProjectContext::Get<core::DbProvider>();
   test::FakePuzzleRecord record;
   record.wins = {{base::ConvertToTimestamp(Now().Date()), 0}};
   ProjectContext::Current()->Services().Bind(std::make_unique<DcStatisticsProvider>(database));
   ProjectContext::Current()->Services().Bind(std::make_unique<SudokuOfTheDayStatisticsProvider>(record));
-  test::AddGames(database, test::ManyGames(300, 1, Now()));
-  test::AddGames(database, {{.when = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
-  const auto shoot = [this](const std::string& name) {
+  test::AddFinishedLevels(database, test::MakeFinishedLevels(300, 1, Now()));
+  test::AddFinishedLevels(database, {{.when = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
+  const auto saveScreenshot = [this](const std::string& name) {
     SaveScreenshot("statistics_" + name + "_" + GetParam().name);
   };
 
-  OpenInMe();
+  OpenStatistics();
   Tap("filter");
-  shoot("filter");
+  saveScreenshot("filter");
   Tap("period_today");
-  shoot("page");
-  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("1", "1"));
+  saveScreenshot("page");
+  EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("1", "1"));
   Tap("reset");
-  shoot("reset");
+  saveScreenshot("reset");
   Tap("close");
-  Choose("period_all");
+  SelectPeriod("period_all");
   Tap("statistics_daily");
-  shoot("daily");
-  EXPECT_THAT(Panel("days_streak"), ElementsAre("1"));
+  saveScreenshot("daily");
+  EXPECT_THAT(ReadPanel("days_streak"), ElementsAre("1"));
   Do("drag pager 0 -400 0.3");
   Wait(1);
   EXPECT_TRUE(Sees("best_win_streak") && !Sees("reset"));

@@ -21,16 +21,16 @@ using test::CurrentTournament;
 using testing::Contains;
 using testing::ElementsAre;
 
-constexpr int Unbeatable = 900'000;
+constexpr int UnbeatableScore = 900'000;
 
 class TournamentScenario : public test::ScenarioTest {
  protected:
-  void Begin(std::string offer = "{}", std::string options = {}) {
-    test::StartWithTournament(
-        *this, {.overlay = R"({"server": {"tournaments": )" + offer + "}}", .options = std::move(options)});
+  void StartTournament(std::string serverOptions = "{}", std::string options = {}) {
+    test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": )" + serverOptions + "}}",
+                                      .options = std::move(options)});
   }
-  void Score(int score) { test::ScoreInTournament(*this, score); }
-  void ComeBackAfter(double seconds) {
+  void AddScore(int score) { test::ScoreInTournament(*this, score); }
+  void RestartAfter(double seconds) {
     Kill();
     Later(seconds);
     Start();
@@ -77,7 +77,7 @@ TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
   GetTo("tournaments_calibration_finished_pop_up");
   ToMenu();
 
-  Score(Unbeatable);
+  AddScore(UnbeatableScore);
   Do("reveal banner_tournament");
   EXPECT_TRUE(Sees("banner_tournament/badge"));
   Tap("banner_tournament");
@@ -88,7 +88,7 @@ TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
   EXPECT_FALSE(Sees("banner_tournament/badge"));
 
   const std::string first = CurrentTournament().Id;
-  ComeBackAfter(6 * test::Day);
+  RestartAfter(6 * test::Day);
   GetTo("tournaments_finish_awards");
   EXPECT_EQ(CountMedals(), 2U);
   ToMenu();
@@ -104,7 +104,7 @@ TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
 }
 
 TEST_F(TournamentScenario, ShowsTheRemainingCalibrationGamesAfterAWin) {
-  Begin(R"({"games_left": 2})");
+  StartTournament(R"({"games_left": 2})");
   PlayAndWin();
   WaitFor("Win one more game to join the leaderboard.");
   Tap("see_all");
@@ -112,11 +112,11 @@ TEST_F(TournamentScenario, ShowsTheRemainingCalibrationGamesAfterAWin) {
 }
 
 TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileTheOrientationIsLocked) {
-  Begin("{}", "--device tablet");
+  StartTournament("{}", "--device tablet");
   test::JoinTournament(*this, 120);
   CurrentTournament().OnLeaderboardVisited(1);
   const std::string place = std::to_string(CurrentTournament().GetPlayerRank(0) + 1);
-  Score(Unbeatable);
+  AddScore(UnbeatableScore);
   test::TournamentsModule().UiController().OnWidgetClicked();
   const auto& orientations = core::ProjectContext::Get<ui::DeviceOrientationsManager>();
   Wait(1);
@@ -139,8 +139,8 @@ TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileTheOrientationIsLocked) {
 
 TEST_F(TournamentScenario, AwardsOneTrophyIfItEndsWhileTheLeaderboardIsOpen) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 0, base::DateKind::Utc));
-  Begin(R"({"has_max_score": false})");
-  test::JoinTournament(*this, Unbeatable);
+  StartTournament(R"({"has_max_score": false})");
+  test::JoinTournament(*this, UnbeatableScore);
   Tap("banner_tournament");
   EXPECT_FALSE(Sees("tabs"));
   Tap("info");
@@ -161,13 +161,13 @@ TEST_F(TournamentScenario, AwardsOneTrophyIfItEndsWhileTheLeaderboardIsOpen) {
 
 TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
   SetNow(base::DateTime(2026, 3, 14, 20, 0, 0, base::DateKind::Utc));
-  Begin(R"({"games_left": 2})");
-  Score(10);
+  StartTournament(R"({"games_left": 2})");
+  AddScore(10);
   setup.options = "--offline";
   KillAndStart();
   WaitFor("banner_tournament");
   Do("clock 7200");
-  Score(Unbeatable);
+  AddScore(UnbeatableScore);
   KillAndStart();
   WaitFor("banner_tournament");
 
@@ -186,8 +186,8 @@ TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
 }
 
 TEST_F(TournamentScenario, AwardsTrophiesWhenTheStoredServerStateIsLost) {
-  Begin();
-  Score(Unbeatable);
+  StartTournament();
+  AddScore(UnbeatableScore);
   core::ProjectContext::Get<core::IDataProvider>().Delete("TournamentsSingleRequestInfo");
   Quit();
   Later(7 * test::Day);
@@ -201,16 +201,16 @@ TEST_F(TournamentScenario, AwardsTrophiesWhenTheStoredServerStateIsLost) {
 
 TEST_F(TournamentScenario, EndsOnTimeAfterTheDeviceClockWasAYearAhead) {
   SetNow(base::DateTime(2026, 3, 15, 23, 50, 0, base::DateKind::Utc));
-  Begin();
-  const std::string ahead = std::to_string(365 * 86400);
-  Do("clock " + ahead);
+  StartTournament();
+  const std::string yearInSeconds = std::to_string(365 * 86400);
+  Do("clock " + yearInSeconds);
   setup.options = "--offline";
   KillAndStart();
   Do("network on");
   Later(5);
   WaitFor("banner_tournament");
   Do("network off");
-  Do("clock -" + ahead);
+  Do("clock -" + yearInSeconds);
   Wait(1.5);
   EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
   WaitFor("See results", 10 * test::Minute);
@@ -218,13 +218,13 @@ TEST_F(TournamentScenario, EndsOnTimeAfterTheDeviceClockWasAYearAhead) {
 }
 
 TEST_F(TournamentScenario, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
-  Begin();
+  StartTournament();
   PlayAndWin();
   for (int week = 0; week < 2; ++week) {
-    Score(Unbeatable);
+    AddScore(UnbeatableScore);
     Later(7 * test::Day);
     Wait(1);
-    Score(Unbeatable);  // also sends a request
+    AddScore(UnbeatableScore);  // also sends a request
   }
   EXPECT_EQ(CountMedals(), 0U);
   Tap("buttons/main");
@@ -245,7 +245,7 @@ TEST_F(TournamentScenario, ShowsResultsEvenIfTheirBundleIsMissing) {
     scenario.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
                     .features = test::TournamentsOnly});
     scenario.Wait(2);
-    test::ScoreInTournament(scenario, Unbeatable);
+    test::ScoreInTournament(scenario, UnbeatableScore);
     scenario.setup.overlay = "{}";
     scenario.KillAndStart(7 * test::Day);
     scenario.WaitForScreen("tournaments_finish_awards");
@@ -258,7 +258,7 @@ TEST_F(TournamentScenario, ShowsResultsEvenIfTheirBundleIsMissing) {
 
 TEST_F(TournamentScenario, ClosesTheLeaderboardAfterTheFinalPopup) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
-  Begin();
+  StartTournament();
   test::JoinTournament(*this, 10);
   Tap("banner_tournament");
   TakeSteps();
@@ -274,23 +274,23 @@ TEST_F(TournamentScenario, ClosesTheLeaderboardAfterTheFinalPopup) {
 
 TEST_F(TournamentScenario, EndsWithoutAPopupIfThereIsNothingToShow) {
   struct Case {
-    const char* why;
-    const char* offer;
+    const char* name;
+    const char* serverOptions;
     int score;
     int days;
   };
-  for (const Case& each :
-       {Case{"not calibrated", R"({"games_left": 2})", Unbeatable, 7},
-        Case{"silent", R"({"is_silent": true})", Unbeatable, 7}, Case{"long ago", "{}", 10, 9}}) {
-    SCOPED_TRACE(each.why);
+  for (const Case& testCase :
+       {Case{"not calibrated", R"({"games_left": 2})", UnbeatableScore, 7},
+        Case{"silent", R"({"is_silent": true})", UnbeatableScore, 7}, Case{"long ago", "{}", 10, 9}}) {
+    SCOPED_TRACE(testCase.name);
     test::Scenario scenario;
-    scenario.Start({.overlay = std::string(R"({"server": {"tournaments": )") + each.offer + "}}",
+    scenario.Start({.overlay = std::string(R"({"server": {"tournaments": )") + testCase.serverOptions + "}}",
                     .features = test::TournamentsOnly});
     scenario.Wait(2);
-    test::ScoreInTournament(scenario, each.score);
+    test::ScoreInTournament(scenario, testCase.score);
     scenario.ToMenu();
     EXPECT_NE(scenario.Sees("banner_tournament"), CurrentTournament().Silent());
-    scenario.Later(each.days * test::Day);
+    scenario.Later(testCase.days * test::Day);
     scenario.Wait(3);
     EXPECT_EQ(scenario.Screen(), "start");
     EXPECT_EQ(CountMedals(), 0U);
@@ -299,8 +299,8 @@ TEST_F(TournamentScenario, EndsWithoutAPopupIfThereIsNothingToShow) {
 }
 
 TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
-  Begin();
-  test::JoinTournament(*this, Unbeatable);
+  StartTournament();
+  test::JoinTournament(*this, UnbeatableScore);
   Tap("banner_tournament");
   EXPECT_TRUE(Sees("header/timer"));
   Do("network off");
@@ -332,13 +332,13 @@ TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
 }
 
 TEST_F(TournamentScenario, ClosesTheLeaderboardIfItCannotBeRefreshed) {
-  Begin();
+  StartTournament();
   Do("network off");
   Tap("banner_tournament");
   EXPECT_THAT(Texts(), Contains("Connect to the internet to see the tournament."));
   Back();
   Do("network on");
-  Score(500);
+  AddScore(500);
   ToMenu();
 
   // The request fails while the tutorial covers the screen.
@@ -354,7 +354,7 @@ TEST_F(TournamentScenario, ClosesTheLeaderboardIfItCannotBeRefreshed) {
 }
 
 TEST_F(TournamentScenario, CountsAnOfflineWinLocallyUntilTheServerKnowsIt) {
-  Begin(R"({"has_max_score": false})");
+  StartTournament(R"({"has_max_score": false})");
   test::JoinTournament(*this, 1000);
   NewGame("hard");
   ToMenu();
@@ -382,7 +382,7 @@ TEST_F(TournamentScenario, CountsAnOfflineWinLocallyUntilTheServerKnowsIt) {
 }
 
 TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
-  Begin();
+  StartTournament();
   Tap("banner_tournament");
   test::ReadTournamentTutorial(*this);
   Tap("play", 0.02);
@@ -394,7 +394,7 @@ TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
 }
 
 TEST_F(TournamentScenario, OpensFromALinkUnlessDisabled) {
-  Begin();
+  StartTournament();
   Do("link VardimontSudoku://Tournaments");
   Do("link vardimontsudoku://tournaments");
   WaitForScreen("tournaments_tutorial_popup");
@@ -411,7 +411,7 @@ TEST_F(TournamentScenario, OpensFromALinkUnlessDisabled) {
 }
 
 TEST_F(TournamentScenario, DebugPanelClaimsAnyAward) {
-  Begin();
+  StartTournament();
   Do("open tournaments_awards");
   Tap("ids");
   for (const char* key : {"5", "Space", "x", "Space", "7"}) Tap(std::string("key_") + key, 0.1);
@@ -424,28 +424,28 @@ TEST_F(TournamentScenario, DebugPanelClaimsAnyAward) {
 }
 
 TEST_F(TournamentScenario, ScreencastShowsTheScreensInOrder) {
-  Begin();
-  const auto next = [this] {
+  StartTournament();
+  const auto openNextSlide = [this] {
     Do("open tournaments_screencast");
     Wait(1);
     return Screen();
   };
-  for (const char* words : {"Win a warm-up game", "Every win", "When time runs out"}) {
-    EXPECT_EQ(next(), "tournaments_tutorial_popup");
-    EXPECT_THAT(Texts(), Contains(testing::StartsWith(words)));
+  for (const char* textStart : {"Win a warm-up game", "Every win", "When time runs out"}) {
+    EXPECT_EQ(openNextSlide(), "tournaments_tutorial_popup");
+    EXPECT_THAT(Texts(), Contains(testing::StartsWith(textStart)));
   }
   for (const char* screen : {"tournaments_calibration", "tournaments_calibration_finished_pop_up",
                              "tournaments_tournament_next_time_pop_up", "tournaments_tutorial_popup"}) {
-    next();
+    openNextSlide();
     EXPECT_THAT(Stack(), ElementsAre("start", screen));
   }
   EXPECT_EQ(CurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
 }
 
 TEST_F(TournamentScenario, KeepsTheSelectedLeaderboardWhenRotated) {
-  Begin("{}", "--device tablet");
+  StartTournament("{}", "--device tablet");
   test::JoinTournament(*this, 700);
-  Score(50);
+  AddScore(50);
   Tap("banner_tournament", 4);
   EXPECT_EQ(Read("row_player/score"), "750");
   TakeSteps();
@@ -459,9 +459,9 @@ TEST_F(TournamentScenario, KeepsTheSelectedLeaderboardWhenRotated) {
 }
 
 TEST_F(TournamentScenario, BackReturnsToTheFirstTrophyButDoesNotCloseTheScreen) {
-  Begin();
-  test::JoinTournament(*this, Unbeatable);
-  ComeBackAfter(6 * test::Day);
+  StartTournament();
+  test::JoinTournament(*this, UnbeatableScore);
+  RestartAfter(6 * test::Day);
   GetTo("tournaments_finish_awards");
   Tap("page_next");
   TakeSteps();
@@ -472,7 +472,7 @@ TEST_F(TournamentScenario, BackReturnsToTheFirstTrophyButDoesNotCloseTheScreen) 
 }
 
 TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
-  Begin();
+  StartTournament();
   Tap("banner_tournament");
   test::ReadTournamentTutorial(*this);
   for (const char* picture : {"calibration", "header"}) {
@@ -489,7 +489,7 @@ TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
     EXPECT_EQ(pivot().x, 0);
     Tap("back", 1);
     EXPECT_EQ(pivot().x, 0.5f);
-    Score(100);
+    AddScore(100);
     ToMenu();
     Tap("banner_tournament");
   }
@@ -499,26 +499,26 @@ TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
 class TournamentLooks : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(TournamentLooks, ShowsEveryScreen) {
-  auto shoot = [&, step = 10](const char* name) mutable {
+  auto saveScreenshot = [&, step = 10](const char* name) mutable {
     SaveScreenshot(GetParam().name + "_" + std::to_string(step++) + name);
   };
   test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": {"games_left": 2}}})",
                                     .player = &GetParam(),
                                     .features = {{"me", "awards", "avatars", "math", "tournaments"}}});
   Wait(1);
-  shoot("menu");
+  saveScreenshot("menu");
   Tap("banner_tournament", 1);
-  shoot("tutorial");
+  saveScreenshot("tutorial");
   test::ReadTournamentTutorial(*this);
-  shoot("calibration");
+  saveScreenshot("calibration");
   Tap("back");
   test::ScoreInTournament(*this, 300);
   test::ScoreInTournament(*this, 200);
   Wait(1);
-  shoot("calibrated");
+  saveScreenshot("calibrated");
   Tap("ok");
   Tap("banner_tournament", 2);
-  shoot("boards");
+  saveScreenshot("boards");
   Tap("play");
   GetTo("st_game");
   Win();
@@ -527,26 +527,26 @@ TEST_P(TournamentLooks, ShowsEveryScreen) {
   GetTo("st_win");  // closes the popup about the first avatar
   Wait(1);
   Do("reveal see_all");
-  shoot("widget");
+  saveScreenshot("widget");
   Tap("see_all", 2.9);
-  shoot("climbing");
+  saveScreenshot("climbing");
   Wait(1.35);
-  shoot("climbed");
+  saveScreenshot("climbed");
   Tap("close");
-  test::ScoreInTournament(*this, Unbeatable);
+  test::ScoreInTournament(*this, UnbeatableScore);
   ToMenu();
-  shoot("banner");
+  saveScreenshot("banner");
   Tap("banner_tournament", 4);
-  shoot("first");
+  saveScreenshot("first");
   Tap("back");
   Do("fail tournaments 500");
   Later(6 * test::Day);
   Wait(1);
-  shoot("over");
+  saveScreenshot("over");
   Do("fail tournaments none");
   Tap("banner_tournament", 1);
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
-  shoot("awards");
+  saveScreenshot("awards");
 }
 INSTANTIATE_TEST_SUITE_P(Players, TournamentLooks, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());
