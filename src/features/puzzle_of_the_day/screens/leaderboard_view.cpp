@@ -23,7 +23,7 @@ const ui::ColorsData::SudokuOfTheDay& LeaderboardColours() {
 void ShowNameAndTime(const LeaderboardPlayerData& entry, ui::LocalizedText& name, ui::LocalizedText& time) {
   name.SetKey(entry.IsPlayer ? "sd_leaderboard_me" : "");
   if (!entry.IsPlayer) name.SetText(entry.Name);
-  time.SetText(TimeText(ProjectContext::Get<ui::LocalizationController>(), entry.Time));
+  time.SetText(FormatLocalizedTime(ProjectContext::Get<ui::LocalizationController>(), entry.Time));
 }
 
 }  // namespace
@@ -67,7 +67,7 @@ void LeaderboardPlayerEntryView::Show(const LeaderboardPlayerData& entry, Leader
     text->SetColour(entry.IsPlayer ? LeaderboardColours().LeaderboardTextPlayer
                                    : LeaderboardColours().LeaderboardText);
   }
-  _place->SetText(PlaceText(ProjectContext::Get<ui::LocalizationController>(), entry.GetPlace(type).Place));
+  _place->SetText(FormatPlace(ProjectContext::Get<ui::LocalizationController>(), entry.GetPlace(type).Place));
   ShowNameAndTime(entry, *_playerName, *_score);
 }
 

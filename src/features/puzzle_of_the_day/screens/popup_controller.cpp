@@ -76,8 +76,8 @@ void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
   _countryText->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, config.CountryCode));
   _globalDynamic->SetDynamics(CountPlacesGained(config.LastGlobal, config.Global));
   _localDynamic->SetDynamics(CountPlacesGained(config.LastLocal, config.Local));
-  _globalRating->SetText(PlaceText(localization, config.Global));
-  _localRating->SetText(PlaceText(localization, config.Local));
+  _globalRating->SetText(FormatPlace(localization, config.Global));
+  _localRating->SetText(FormatPlace(localization, config.Local));
   _description->SetText(ui::ToDisplayText(localization, FormatResultSentence(localization, config)));
 }
 

@@ -32,13 +32,13 @@ std::string SudokuOfTheDayLocalizationHelper::GetCountryName(const ui::Localizat
   return name.empty() ? localization.GetValueByKey(UnnamedCountryKey) : name;
 }
 
-std::string PlaceText(const ui::LocalizationController& localization, int place) {
+std::string FormatPlace(const ui::LocalizationController& localization, int place) {
   if (place < 1) return "–";
   return ui::ToDisplayText(localization,
                            localization.NumberFormatter().FormatNumber(std::int64_t{place}, "N0"));
 }
 
-std::string TimeText(const ui::LocalizationController& localization, int milliseconds) {
+std::string FormatLocalizedTime(const ui::LocalizationController& localization, int milliseconds) {
   return ui::ToDisplayText(localization, SudokuOfTheDayTimeFormatter::FormatTime(milliseconds));
 }
 

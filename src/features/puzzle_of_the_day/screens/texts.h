@@ -19,9 +19,9 @@ struct SudokuOfTheDayLocalizationHelper {
                                     std::string_view countryCode);
 };
 
-// PlaceText() and TimeText() return text that is ready for display. PlaceText() returns a dash if there is no
-// place.
-std::string PlaceText(const ui::LocalizationController& localization, int place);
-std::string TimeText(const ui::LocalizationController& localization, int milliseconds);
+// FormatPlace() and FormatLocalizedTime() return text that is ready for display. FormatPlace() returns a dash
+// if there is no place.
+std::string FormatPlace(const ui::LocalizationController& localization, int place);
+std::string FormatLocalizedTime(const ui::LocalizationController& localization, int milliseconds);
 
 }  // namespace puzzle_of_the_day

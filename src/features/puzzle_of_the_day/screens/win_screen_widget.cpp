@@ -52,9 +52,9 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
   const auto& timeRow = _rows.at(2);
   const auto& difficultyRow = _rows.at(3);
   countryRow->Title->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
-  countryRow->Value->SetText(PlaceText(localization, model.LastLocalPlayerPlace));
-  worldRow->Value->SetText(PlaceText(localization, model.LastGlobalPlayerPlace));
-  timeRow->Value->SetText(TimeText(localization, model.PassedTime));
+  countryRow->Value->SetText(FormatPlace(localization, model.LastLocalPlayerPlace));
+  worldRow->Value->SetText(FormatPlace(localization, model.LastGlobalPlayerPlace));
+  timeRow->Value->SetText(FormatLocalizedTime(localization, model.PassedTime));
   difficultyRow->Value->SetKey(
       ui::ToLocalizationKeyWinScreen(static_cast<base::LevelDifficulty>(passedLevel.Difficulty)));
 }

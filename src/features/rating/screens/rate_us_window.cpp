@@ -31,13 +31,14 @@ void RateUsWindowController::ApplyLocalization(const std::string&) {
 }
 
 void RateUsWindowController::OnSubscribe() {
-  Listen(*View().YesButton, _settings.OnYes);
-  Listen(*View().NoButton, _settings.OnNo);
+  SubscribeToButton(*View().YesButton, _settings.OnYes);
+  SubscribeToButton(*View().NoButton, _settings.OnNo);
 }
 
-void RateUsWindowController::Listen(ui::VardButton& button, const RateUsWindowSettings::Answer& answer) {
-  View().KeepWhileOpen(button.Subscribe([answer, placement = _settings.Placement] {
-    answer(placement);
+void RateUsWindowController::SubscribeToButton(ui::VardButton& button,
+                                               const RateUsWindowSettings::ButtonCallback& callback) {
+  View().KeepWhileOpen(button.Subscribe([callback, placement = _settings.Placement] {
+    callback(placement);
     ProjectContext::Get<ui::PlaybackController>().PlaySound("rate_us_click");
   }));
 }

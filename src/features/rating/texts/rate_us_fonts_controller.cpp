@@ -50,9 +50,9 @@ RateUsFontsController::RateUsFontsController(engine::Engine& engine, ui::Localiz
 }
 
 bool RateUsFontsController::IsFontReady() const {
-  return std::ranges::any_of(_settings.Fonts, [this](const ui::FontFileMeta& meta) {
-    return meta.VgasLink == _packages.CurrentPackId() &&
-           std::ranges::count(base::Split(meta.Languages, ' '), _localization.GetActual()) > 0;
+  return std::ranges::any_of(_settings.Fonts, [this](const ui::FontFileMeta& fontFile) {
+    return fontFile.VgasLink == _packages.CurrentPackId() &&
+           std::ranges::count(base::Split(fontFile.Languages, ' '), _localization.GetActual()) > 0;
   });
 }
 
