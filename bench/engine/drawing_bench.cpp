@@ -79,7 +79,7 @@ class GameScreen {
   std::unique_ptr<Font> _font;
 };
 
-// Measures a frame in which hardly anything has changed, without the graphics driver.
+// Measures a frame in which nothing has changed, without the graphics driver.
 void FullGameScreen(benchmark::State& state) {
   GameScreen screen;
   screen.Prepare();

@@ -1,4 +1,5 @@
-// Shows the windows that every scene may open, over a page with controls. See also control_pages_test.cpp.
+// Shows alerts, loading screens, an action sheet and the transitions between settings pages, over a page with
+// controls. See also control_pages_test.cpp.
 #include "tests/ui/pages.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"

@@ -25,7 +25,8 @@ int Fail(const std::string& reason) {
   return 1;
 }
 
-// Returns a numeric attribute of the `<svg>` element, or 0 if it is missing or isn't a number.
+// Returns the number at the beginning of an attribute of the `<svg>` element, without its unit. Returns 0 if
+// the attribute is missing or doesn't begin with a number.
 double Attribute(std::string_view svg, const std::string& name) {
   svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
   const std::string element = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");

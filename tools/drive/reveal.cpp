@@ -20,7 +20,7 @@ using base::Vec2;
 
 constexpr int MaxSwipes = 300;
 constexpr float LongestSwipe = 0.7f;  // fraction of the list's size; enough to turn a page
-constexpr float ShortestSwipe = 30;   // canvas units; a shorter swipe would be a tap
+constexpr float ShortestSwipe = 30;   // canvas units; long enough to be a drag instead of a tap
 
 bool TakesSwipes(const engine::Node& node) {
   return std::ranges::any_of(node.Components(), [](const auto& component) {

@@ -61,7 +61,7 @@ void SlowestFrameOfAChapterThatOpens(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();
   scenario.SkipTo(5);
-  scenario.CountAWin();
+  scenario.CountWin();
   OpenTheBook(scenario);
   for (auto _ : state) state.SetIterationTime(SlowestOfTheNextFrames(scenario, 4 * 60));
   if (!scenario.Sees("page/open/story/window/lines/heading"))

@@ -13,7 +13,7 @@ namespace {
 
 void VisitSeasonOnce(test::SeasonScreensScenario& scenario, benchmark::State& state) {
   state.range(0) == 0 ? scenario.StartMap() : scenario.StartPostcards();
-  scenario.Enter();
+  scenario.OpenEventScreen();
 }
 
 // Runs a frame. This benchmark doesn't draw any frames, so this function decodes the pictures that drawing

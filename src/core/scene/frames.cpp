@@ -28,8 +28,9 @@ class FrameEvents final : public engine::Component {
   base::Signal<> updatingLate;
 };
 
-// Like Signal::Subscribe(), but `callback` is never called after the subscription has ended, even if that
-// happens while the signal is being raised.
+// Like Signal::Subscribe(), but exceptions from `callback` are only logged, with `origin` as their source. In
+// addition, `callback` is never called after the subscription has ended, even if that happens while the
+// signal is being raised.
 base::Subscription SubscribeGuarded(base::Signal<>& signal, std::string_view origin,
                                     std::function<void()> callback) {
   auto subscription = std::make_shared<base::Subscription>(

@@ -26,8 +26,8 @@ class TeamRaceEventBackend {
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _savedData.Response.IsSilent; }
-  // Returns true if the server has responded that it no longer knows the event, and hasn't sent a valid
-  // response since.
+  // Returns true if the server has sent a valid response for the event earlier, but has since responded that
+  // it doesn't know the event. Always false before the first valid response.
   bool IsUnpublished() const { return HasResponse() && _savedData.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
   // The server time of the last valid response since the game was started, or 0. Don't use the saved server

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Actions that exist on several screens. Other actions are passed as strings.
+// Common actions, most of which exist on several screens. Any action can also be passed as a string.
 enum class ScreenAction {
   new_game,
   continue_game,

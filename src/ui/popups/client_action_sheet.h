@@ -47,7 +47,8 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
   //   beside: the button around the sheet, which closes it
   //   back: dims the screen
   //   safe: keeps the sheet clear of system bars
-  //   content: the sheet itself, with its shadow and arrow
+  //   content: the sheet itself
+  //   shadow, arrow: the parts of the sheet that are only shown if it is a speech bubble
   // ground, separator, text: lists of the graphics that get the background, separator and text colours
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;

@@ -1,5 +1,5 @@
-// Reads the files in assets/themes. Each line consists of a name and its values, separated by spaces. Lines
-// that begin with "//" are comments.
+// Reads the tables in assets/themes and the colour tables of event packs (themes/colours.txt). Each line
+// consists of a name and its values, separated by spaces. Lines that begin with "//" are comments.
 #pragma once
 
 #include <string_view>

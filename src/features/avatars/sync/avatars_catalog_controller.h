@@ -42,7 +42,7 @@ class AvatarsCatalogControllerBase {
 
  protected:
   using Verdict = content::CatalogueUpdater::Verdict;
-  // `source` is the file name or address that error reports mention.
+  // `source` tells error reports where the catalogue comes from: a file name, an address, or "default".
   virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }

@@ -12,8 +12,8 @@ inline constexpr int MinLevelsInChapterCount = 6;
 
 void CalculateUnsavedFields(SegmentBalance& segment);
 
-// FindErrors() returns all errors, such as "levels_null,wrong_chapters_number", or an empty string if there
-// are none.
+// FindErrors() returns all errors, such as "wrong_levels_number_in_chapter_1,wrong_chapters_number", or an
+// empty string if there are none. If there are no levels, it doesn't check the chapters.
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
 // Compares the pieces and chapters of two segments. Returns an empty string if they are the same. Ids,

@@ -25,7 +25,8 @@ class EventInstance;
 class IEventBound {
  public:
   virtual ~IEventBound() = default;
-  virtual void Initialize(EventInstance& event) = 0;  // only the first call has an effect
+  // May be called several times, always with the same event.
+  virtual void Initialize(EventInstance& event) = 0;
 };
 void BindToEvent(engine::Node& root, EventInstance& event);
 

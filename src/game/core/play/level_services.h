@@ -39,7 +39,8 @@ class IGameTypeController {
   // go. From then on, the changes survive even if the game is killed.
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
-  // Runs `write` in a database transaction: either all of its changes are stored, or none.
+  // Runs `changeDatabase` in a database transaction, if there is a database: either all of its changes are
+  // stored, or none.
   virtual void InOneTransaction(const std::function<void()>& changeDatabase) { changeDatabase(); }
 };
 

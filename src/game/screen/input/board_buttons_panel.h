@@ -17,7 +17,8 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   struct Dependencies {
     InputController& Input;
     HintsData& Hints;
-    ISmartHint* SmartHint = nullptr;  // null if hints enter a digit instead of explaining a step
+    // Explains the next step, if an explanation is available. If null, hints always enter a digit.
+    ISmartHint* SmartHint = nullptr;
     std::function<void(base::SoundType)> PlaySound;
   };
   explicit BoardButtonsPanel(Dependencies dependencies) : _dependencies(std::move(dependencies)) {}

@@ -104,7 +104,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   _pause = After(SkyOpeningSeconds, [] {});
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
-  _veil->SetBlocksInput(false);  // the veil is still fading, but the player can already use the calendar
+  _veil->SetBlocksInput(false);  // the veil only begins to fade now, but the player can already select days
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
