@@ -28,7 +28,8 @@ namespace {
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
 std::function<bool()> MakeBestScoresCheck(const IBestScoresController* scores) {
-  return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
+  if (!scores) return nullptr;
+  return [scores] { return scores->Available(); };
 }
 }  // namespace
 
@@ -137,8 +138,8 @@ void GameWindowController::Initialize(LevelController& level) {
   _services.Signals.LevelStarted.Invoke(MakeSignalData());
 
   const auto* difficultyProgress = _services.DiffProgress;
-  View().SetDiffProgressStreak(
-      difficultyProgress && difficultyProgress->NeedShowStarsInLevel() ? difficultyProgress->Streak() : 0);
+  const bool showsStreak = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
+  View().SetDiffProgressStreak(showsStreak ? difficultyProgress->Streak() : 0);
 }
 
 base::LevelSignalData GameWindowController::MakeSignalData() const {
@@ -189,11 +190,12 @@ void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
   const base::GameType gameType = GameTypeOf(info);
   const bool isLimited = gameType == base::GameType::EventsLimited && info->Limited;
-  const auto onComplete = [this, isLimited] {
+  const auto onTutorialComplete = [this, isLimited] {
     if (isLimited) OnCompleteHide();
   };
-  if (!tutorials ||
-      !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
+  const bool isTutorialShown = tutorials && tutorials->TryShowTutorial(MakeTutorialData(onTutorialComplete),
+                                                                       gameType, TutorialShowType::PreGame);
+  if (!isTutorialShown)
     return ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
   const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
   core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeDelayAfterTutorial,
@@ -203,10 +205,10 @@ void GameWindowController::ShowPreGameTutorial() {
 void GameWindowController::OnCompleteHide() {
   if (!_parts->Model.Level) return;
   auto* tutorials = _services.Tutorials;
-  if (tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
-                                              MakeSignalData().GameType, TutorialShowType::InGame))
-    return;
-  _parts->Components.Popups.OnCompleteHide();
+  const bool isTutorialShown =
+      tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
+                                              MakeSignalData().GameType, TutorialShowType::InGame);
+  if (!isTutorialShown) _parts->Components.Popups.OnCompleteHide();
 }
 
 void GameWindowController::ActivateGameScreen() {

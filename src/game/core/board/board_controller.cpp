@@ -78,7 +78,12 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   const CellPosition selected = data.SelectedCellPosition;
   if (!_dependencies.Input.NumberFirstInput()) SelectCell(selected);
   _dependencies.Signals.CellClicked.Invoke({selected.x, selected.y, false});
-  _subscriptions.Listen(_dependencies.Window.OnPause, [this](bool paused) { paused ? Pause() : Resume(); });
+  _subscriptions.Listen(_dependencies.Window.OnPause, [this](bool isPaused) {
+    if (isPaused)
+      Pause();
+    else
+      Resume();
+  });
   SetSoundsCooldown();
 }
 

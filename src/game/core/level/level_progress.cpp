@@ -14,7 +14,7 @@ using base::GameMode;
 
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   if (!progress.Level) return "the puzzle can't be read";
-  if (!progress.Data) return "the state of the game does not read";
+  if (!progress.Data) return "the state of the game can't be read";
   const LevelConfig& config = *progress.Level;
   LevelData& data = *progress.Data;
   if (auto error = FindError(config)) return error;

@@ -25,8 +25,9 @@ void LevelSaver::SaveIfChanged() {
   if (change == Change::None) return;
   const auto model = _model;
   _gameTypeController.SaveLevelProgress(*model);
+  constexpr float MinProgress = 0.001f;  // 0 would mean that there is no level to continue
   if (change == Change::Board)
-    _gameTypeController.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), 0.001f, 1.0f));
+    _gameTypeController.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), MinProgress, 1.0f));
 }
 
 float CalculateLevelProgress(const BoardModel& model) {

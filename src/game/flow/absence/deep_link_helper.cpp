@@ -49,7 +49,8 @@ std::string DeepLinkHelper::GetDeepLink() {
 
 void DeepLinkHelper::ProcessDeepLink() {
   if (_cachedLink.empty()) GetDeepLink();
-  _linkRoutine = core::InvokeAction([this] { ProcessDeepLink(_cachedLink, true); }, FirstTryDelay);
+  _linkRoutine =
+      core::InvokeAction([this] { ProcessDeepLink(_cachedLink, /*canRetry*/ true); }, FirstTryDelay);
 }
 
 bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool canRetry) {
@@ -95,7 +96,7 @@ void DeepLinkHelper::ProcessDumpDeepLink(std::string_view link) const {
   // release its file locks.
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Flush();
   for (const base::Path& file : _supportUpload.files)
-    if (base::FileExists(file)) uploader->UploadFile(file, _supportUpload.url, true);
+    if (base::FileExists(file)) uploader->UploadFile(file, _supportUpload.url, /*showUi*/ true);
 }
 
 }  // namespace game

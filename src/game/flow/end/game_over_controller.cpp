@@ -140,7 +140,7 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.WhileAlive([this, loss] { OfferSecondChanceLater(loss); });
-  ui::OpenFor(_services.Windows, std::move(sheet), true);
+  ui::OpenFor(_services.Windows, std::move(sheet), /*isPopup*/ true);
 }
 
 void GameOverController::RestartCurrentGame() {

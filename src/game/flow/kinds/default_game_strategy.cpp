@@ -33,7 +33,7 @@ void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
   sheet.RestartEnabled = true;
   sheet.ButtonRt = data.ButtonRect;
   sheet.IsTabletAnimation = true;
-  ui::OpenFor(*data.WindowsManager, std::move(sheet), true);
+  ui::OpenFor(*data.WindowsManager, std::move(sheet), /*isPopup*/ true);
 }
 
 std::optional<LevelProgress> DefaultGameStrategy::LoadLevelProgress(const LevelConfig& config,

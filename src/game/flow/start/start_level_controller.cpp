@@ -115,7 +115,7 @@ void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> button
   sheet.ButtonRt = std::move(buttonRt);
   sheet.IsTabletAnimation = isTabletAnimation;
   if (auto* windows = ProjectContext::GetInstance<ui::WindowsManager>())
-    ui::OpenFor(*windows, std::move(sheet), true);
+    ui::OpenFor(*windows, std::move(sheet), /*isPopup*/ true);
 }
 
 void StartLevelController::LoadSavedGame(const LevelProgress& progress,

@@ -105,7 +105,12 @@ void BoardViewBase::ChangeStyle(int style) {
 void BoardViewBase::SetIsPaused(bool isPaused) {
   _isPaused = isPaused;
   if (!_cells) return;
-  for (const auto& cell : _cells->All()) isPaused ? cell->HideCell() : cell->ShowCell();
+  for (const auto& cell : _cells->All()) {
+    if (isPaused)
+      cell->HideCell();
+    else
+      cell->ShowCell();
+  }
   if (isPaused)
     _cells->ClearSelection(false, CellModifier::None);
   else

@@ -51,7 +51,8 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool hasEnded = state == AdState::closed || state == AdState::noads;
   const bool hasStarted = state == AdState::showing || state == AdState::shown;
-  if (isFrozen ? hasEnded : hasStarted) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, !isFrozen);
+  if (!isFrozen && hasStarted) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  if (isFrozen && hasEnded) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
 // --- video for more hints
@@ -62,7 +63,9 @@ void GameWindowAdsComponent::OfferHints() {
   ProjectContext::Get<platform::RewardedManager>().GetReward(
       AdsPlacements::GameHintRewarded,
       WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); },
-                 [offer](const platform::RewardReport& report) { AddHints(*offer, report, false); }));
+                 [offer](const platform::RewardReport& report) {
+                   AddHints(*offer, report, /*isLevelRunning*/ false);
+                 }));
 }
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
@@ -74,7 +77,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
       return SetActiveAdScreen(base::WindowsId::GameWindow);
     case RewardedState::FinallyDone:
     case RewardedState::Error:
-      if (std::exchange(offer.RewardedDone, true)) return;
+      if (offer.RewardedDone) return;
+      offer.RewardedDone = true;
       SetBoardTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
       return RewardedDone.Invoke();
     default:

@@ -10,7 +10,8 @@ void GameWindowComponentBase::Initialize() {
 }
 
 void GameWindowComponentBase::UnInitialize() {
-  if (!std::exchange(_isInitialized, false)) return;
+  if (!_isInitialized) return;
+  _isInitialized = false;
   OnUnInitialize();
   _levelScope.Clear();
 }

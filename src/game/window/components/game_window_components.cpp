@@ -31,12 +31,12 @@ void GameWindowComponents::AddFeatureComponents() {
 
 void GameWindowComponents::Connect() {
   Connect(Bar.InterRequestedOnCellChanged, [this](GameInterTriggerType trigger, bool isHint) {
-    if (Inter.NeedToShowGameInter(trigger, isHint)) Inter.ShowGameInter(trigger, true);
+    if (Inter.NeedToShowGameInter(trigger, isHint)) Inter.ShowGameInter(trigger, /*isAnimated*/ true);
   });
   Connect(Bar.InterRequestedOnCellStateChanged,
           [this](GameInterTriggerType trigger, base::LevelDifficulty difficulty, int countEmptyCells) {
             if (Inter.IsInterstitialReady(trigger, difficulty, countEmptyCells))
-              Inter.ShowGameInter(trigger, true);
+              Inter.ShowGameInter(trigger, /*isAnimated*/ true);
           });
 
   Connect(Popups.StartMessageShown, [this] { ShowBanner(); });
@@ -77,10 +77,10 @@ void GameWindowComponents::ShowBanner() {
   if (_window.WonGame) return;  // an explained hint may have entered the last digit
   const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
   const GameWindowSettings& level = _window.Settings;
-  if (tutorials &&
-      !tutorials->IsTutorialComplete(level.LevelConfig.Mode, GameTypeOf(level.LevelMetaInfo.get())))
-    return;
-  if (std::ranges::none_of(_components, &GameWindowComponentBase::IsBannerShowBlocked)) Ads.ShowBanner();
+  const base::GameType gameType = GameTypeOf(level.LevelMetaInfo.get());
+  if (tutorials && !tutorials->IsTutorialComplete(level.LevelConfig.Mode, gameType)) return;
+  const bool isBlocked = std::ranges::any_of(_components, &GameWindowComponentBase::IsBannerShowBlocked);
+  if (!isBlocked) Ads.ShowBanner();
 }
 
 }  // namespace game

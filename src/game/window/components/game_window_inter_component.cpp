@@ -17,7 +17,7 @@ ui::DeviceOrientationsManager& GetOrientationsManager() {
 GameWindowInterComponent::GameWindowInterComponent(GameWindowModel& window)
     : GameWindowComponentBase(window), _interController(ProjectContext::GetInstance<IGameInterController>()) {
   _unblockedSubscription = _blockers.UnBlocked.Subscribe([this](GameInterTriggerType trigger) {
-    if (Level()) ShowGameInter(trigger, false);
+    if (Level()) ShowGameInter(trigger, /*isAnimated*/ false);
   });
 }
 
@@ -34,8 +34,9 @@ void GameWindowInterComponent::OnInitialize() {
   // advertisement of this component was waiting for the end of the pause, skip it.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
-           if (state == platform::AdState::closed && std::exchange(_pendingInter, std::nullopt))
-             OnGameInter.Invoke(false);
+           if (state != platform::AdState::closed || !_pendingInter) return;
+           _pendingInter.reset();
+           OnGameInter.Invoke(false);
          });
 }
 
@@ -51,13 +52,16 @@ bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger,
   Board().GetUsedNumbers(usedNumbers);
   const int selectedDigit = Board().Cells().GetCell(Board().Data().SelectedCellPosition);
   const LevelConfig& config = Board().Config();
-  return std::ranges::find(usedNumbers, selectedDigit) != usedNumbers.end() &&
-         static_cast<int>(usedNumbers.size()) < config.MaxNumber &&
-         IsInterstitialReady(trigger, config.Difficulty, Board().Cells().CountEmptyCells());
+  const bool isDigitComplete = std::ranges::find(usedNumbers, selectedDigit) != usedNumbers.end();
+  const bool areAllDigitsComplete = static_cast<int>(usedNumbers.size()) >= config.MaxNumber;
+  if (!isDigitComplete || areAllDigitsComplete) return false;
+  return IsInterstitialReady(trigger, config.Difficulty, Board().Cells().CountEmptyCells());
 }
 
 void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
-  if (!_interController || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
+  if (!_interController || Window().WonGame) return;
+  const bool mustWait = _blockers.TrySubscribeToBlocker(trigger);
+  if (mustWait) return;
   OnGameInter.Invoke(true);
   _pendingInter = {trigger, Board().Config().Difficulty, isAnimated};
   ShowPendingInter();
@@ -67,9 +71,12 @@ void GameWindowInterComponent::ShowPendingInter() {
   if (!_pendingInter || !Level()) return;
   const auto beginPendingInter = [this] {
     if (!_pendingInter || !Window().Window.IsSubscribed()) return;
-    const Inter inter = *std::exchange(_pendingInter, std::nullopt);
-    // After a win, skip this advertisement, because another one follows.
-    Window().WonGame ? OnGameInter.Invoke(false) : BeginInter(inter);
+    const Inter inter = *_pendingInter;
+    _pendingInter.reset();
+    if (Window().WonGame)
+      OnGameInter.Invoke(false);  // skip this advertisement, because another one follows the level
+    else
+      BeginInter(inter);
   };
   Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
                                            WhileAlive(beginPendingInter));
@@ -101,8 +108,8 @@ void GameWindowInterComponent::ContinueLevel() {
   OnGameInter.Invoke(false);
   LockGame(false);
   SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
-  if (const auto onLevelContinued = std::exchange(OnGameInterOutAnimationComplete, nullptr))
-    onLevelContinued();
+  const auto onLevelContinued = std::exchange(OnGameInterOutAnimationComplete, nullptr);
+  if (onLevelContinued) onLevelContinued();
 }
 
 }  // namespace game

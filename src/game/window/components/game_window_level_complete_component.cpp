@@ -41,8 +41,9 @@ void GameWindowLevelCompleteComponent::OnUnInitialize() {
 
 void GameWindowLevelCompleteComponent::OnResolved() {
   auto* bestScores = ProjectContext::GetInstance<IBestScoresController>();
-  if (!bestScores || !bestScores->RecordWasBeaten() || !bestScores->RecordAnimationInProgress())
-    return CompleteAfterAutocomplete();
+  const bool isRecordAnimated =
+      bestScores && bestScores->RecordWasBeaten() && bestScores->RecordAnimationInProgress();
+  if (!isRecordAnimated) return CompleteAfterAutocomplete();
   _recordAnimation = bestScores->RecordAnimationCompleted.Subscribe([this] {
     _recordAnimation.Dispose();
     CompleteAfterAutocomplete();
@@ -75,31 +76,12 @@ void GameWindowLevelCompleteComponent::CaptureBoard() {
   board.Cells().SelectCurrentCell();
 }
 
-std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScreenSettings() {
-  const LevelConfig& config = Board().Config();
+std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScreenSettings() const {
+  const auto* dailyChallenge = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get());
+  if (dailyChallenge) return MakeDailyChallengeSettings(*dailyChallenge);
   const LevelStatistics& statistics = Board().Data().Statistics;
-  const auto fillCommonSettings = [&](auto settings) {
-    settings->GameMode = config.Mode;
-    settings->Difficulty = config.Difficulty;
-    if (const auto* winRoot = View().WinGameFieldRoot())
-      settings->WidgetWrappers = winRoot->GetAllWidgetsWrappers();
-    return settings;
-  };
-  if (const auto* dailyChallenge = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get())) {
-    auto settings = fillCommonSettings(std::make_shared<SudokuDailyChallengeWinScreenSettings>());
-    settings->Date = *dailyChallenge->Date();
-    settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
-      if (auto* dailyController = ProjectContext::GetInstance<ISudokuDcController>())
-        dailyController->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
-    };
-    settings->Trend = GetTrendAndMarkShown(GameType::DailyChallenge);
-    settings->NeedParticles = settings->NeedWinAnimation = true;
-    settings->ProgressOnStart = dailyChallenge->ProgressOnStart;
-    settings->ProgressOnEnd = 1;
-    settings->Time = static_cast<float>(statistics.Time1S());
-    return settings;
-  }
-  auto settings = fillCommonSettings(std::make_shared<WinScreenSettings>());
+  auto settings = std::make_shared<WinScreenSettings>();
+  FillCommonSettings(*settings);
   settings->GameType = GameType();
   settings->Score = statistics.Score;
   settings->Time = statistics.TimePlayed;
@@ -107,6 +89,33 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScr
   if (WinScreenTypeOf(GameType()) != GameType::LiveOps)
     settings->Trend = GetTrendAndMarkShown(GameType::Default);
   return settings;
+}
+
+std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeDailyChallengeSettings(
+    const DcLevelInfo& level) const {
+  auto settings = std::make_shared<SudokuDailyChallengeWinScreenSettings>();
+  FillCommonSettings(*settings);
+  settings->Date = *level.Date();
+  settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
+    if (auto* dailyController = ProjectContext::GetInstance<ISudokuDcController>())
+      dailyController->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
+  };
+  settings->Trend = GetTrendAndMarkShown(GameType::DailyChallenge);
+  settings->NeedParticles = true;
+  settings->NeedWinAnimation = true;
+  settings->ProgressOnStart = level.ProgressOnStart;
+  settings->ProgressOnEnd = 1;
+  settings->Time = static_cast<float>(Board().Data().Statistics.Time1S());
+  return settings;
+}
+
+template <class Settings>
+void GameWindowLevelCompleteComponent::FillCommonSettings(Settings& settings) const {
+  const LevelConfig& config = Board().Config();
+  settings.GameMode = config.Mode;
+  settings.Difficulty = config.Difficulty;
+  if (const auto* winRoot = View().WinGameFieldRoot())
+    settings.WidgetWrappers = winRoot->GetAllWidgetsWrappers();
 }
 
 std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkShown(
@@ -129,7 +138,8 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   View().Zoom(false);
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
-  if (std::exchange(Window().LostGame, true)) return;
+  if (Window().LostGame) return;
+  Window().LostGame = true;
   SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);
   ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequesterId, ReturnToMenuDelay);
 

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class DcLevelInfo;
+
 class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
@@ -26,7 +28,10 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();
-  std::shared_ptr<IWinScreenSettings> MakeWinScreenSettings();
+  std::shared_ptr<IWinScreenSettings> MakeWinScreenSettings() const;
+  std::shared_ptr<IWinScreenSettings> MakeDailyChallengeSettings(const DcLevelInfo& level) const;
+  template <class Settings>
+  void FillCommonSettings(Settings& settings) const;
   std::optional<CurrentTrend> GetTrendAndMarkShown(base::GameType gameType) const;
 
   base::Subscription _recordAnimation;

@@ -33,7 +33,7 @@ void GameWindowPauseComponent::ResumeBoard() {
 // stored information that a level was paused.
 void GameWindowPauseComponent::OnInitialize() {
   if (Window().Settings.IsPause)
-    Pause(true);
+    Pause(/*isSilent*/ true);
   else if (ProjectContext::Get<GameQuitDataSerializationController>().IsPaused())
     SetPauseState(false);
   Window().Settings.IsPause = false;
@@ -66,7 +66,7 @@ void GameWindowPauseComponent::OpenPauseWindow() {
         ResumeBoard();
         SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), interstitialShown, type);
       });
-  Window().Windows.Open<PauseWindowController>(std::move(settings), true);
+  Window().Windows.Open<PauseWindowController>(std::move(settings), /*isPopup*/ true);
 }
 
 PauseWindowControllerSettings GameWindowPauseComponent::MakePauseWindowSettings() const {
@@ -83,14 +83,16 @@ PauseWindowControllerSettings GameWindowPauseComponent::MakePauseWindowSettings(
 void GameWindowPauseComponent::Subscribe() {
   PausedPopupController& popup = View().PausedPopup();
   if (!Window().IsAutocompleting()) _pausedPopupClosed = popup.Closed.Subscribe([this] { ResumeBoard(); });
-  if (std::exchange(Window().UnpauseOnSubscribe, false)) popup.Close();
+  if (!Window().UnpauseOnSubscribe) return;
+  Window().UnpauseOnSubscribe = false;
+  popup.Close();
 }
 
 void GameWindowPauseComponent::OnEscape() {
   if (Window().LostGame || Window().WonGame || !Window().IsEscButtonActive) return;
   if (View().CloseTopMessage()) return;
   View().Tooltips().CloseActiveTooltip();
-  Pause(false);
+  Pause(/*isSilent*/ false);
 }
 
 }  // namespace game

@@ -14,7 +14,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
 
   base::Signal<bool> OnPause;
 
-  void PauseButtonClick() { Pause(false); }
+  void PauseButtonClick() { Pause(/*isSilent*/ false); }
   void PauseBoard();  // doesn't open the pause window
   void ResumeBoard();
   void OnEscape();  // closes an open message or, if there is none, pauses the level

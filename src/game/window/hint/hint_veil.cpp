@@ -6,6 +6,25 @@
 
 namespace game {
 
+namespace {
+// The edges of all openings divide the dark area into the columns and rows of a grid.
+struct GridLines {
+  std::vector<float> x;
+  std::vector<float> y;
+};
+
+GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& openings) {
+  GridLines lines{{area.x, area.Max().x}, {area.y, area.Max().y}};
+  for (const base::Rect& opening : openings) {
+    for (const float x : {opening.x, opening.Max().x}) lines.x.push_back(std::clamp(x, area.x, area.Max().x));
+    for (const float y : {opening.y, opening.Max().y}) lines.y.push_back(std::clamp(y, area.y, area.Max().y));
+  }
+  std::ranges::sort(lines.x);
+  std::ranges::sort(lines.y);
+  return lines;
+}
+}  // namespace
+
 std::vector<base::Rect> HintVeil::FindOpenings() const {
   std::vector<base::Rect> openings;
   for (const auto& window : _windows)
@@ -17,43 +36,36 @@ void HintVeil::OnFollow() {
   if (FindOpenings() != _drawnOpenings) InvalidateMesh();
 }
 
-// Draws the dark area as a grid of rectangles. The edges of all openings divide the area into these
-// rectangles, so each one is either completely inside an opening or completely outside.
+bool HintVeil::IsOpen(base::Vec2 point) const {
+  return std::ranges::any_of(_drawnOpenings,
+                             [&](const base::Rect& opening) { return opening.Contains(point); });
+}
+
+// Draws the dark area as a grid of rectangles. Each one is either completely inside an opening or completely
+// outside.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
-  const base::Rect wholeArea = node().LocalRect();
-  std::vector<float> columns{wholeArea.x, wholeArea.Max().x};
-  std::vector<float> rows{wholeArea.y, wholeArea.Max().y};
-  for (const base::Rect& opening : _drawnOpenings) {
-    for (const float x : {opening.x, opening.Max().x})
-      columns.push_back(std::clamp(x, wholeArea.x, wholeArea.Max().x));
-    for (const float y : {opening.y, opening.Max().y})
-      rows.push_back(std::clamp(y, wholeArea.y, wholeArea.Max().y));
-  }
-  std::sort(columns.begin(), columns.end());
-  std::sort(rows.begin(), rows.end());
+  const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
+  for (std::size_t row = 0; row + 1 < lines.y.size(); ++row)
+    if (lines.y[row] < lines.y[row + 1]) AddDarkRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
+}
 
-  const auto isOpen = [&](base::Vec2 point) {
-    return std::any_of(_drawnOpenings.begin(), _drawnOpenings.end(),
-                       [&](const base::Rect& each) { return each.Contains(point); });
+// Merges neighbouring dark rectangles, so that no gaps are visible between them.
+void HintVeil::AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
+                          float top) const {
+  const float height = top - bottom;
+  const auto addDarkPart = [&](float left, float right) {
+    if (left < right) mesh.AddQuad({left, bottom, right - left, height}, {0, 0, 1, 1}, GetColour());
   };
-  for (std::size_t row = 0; row + 1 < rows.size(); ++row) {
-    const float height = rows[row + 1] - rows[row];
-    if (height <= 0) continue;
-    const float middle = rows[row] + height / 2;
-    // Merge neighbouring rectangles in a row, so that no gaps are visible between them.
-    float darkStart = columns[0];
-    for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
-      const float end = columns[column + 1];
-      if (end <= columns[column]) continue;
-      const bool isLast = column + 2 == columns.size();
-      const bool isOpening = isOpen({(columns[column] + end) / 2, middle});
-      const float darkEnd = isOpening ? columns[column] : end;
-      if ((isOpening || isLast) && darkEnd > darkStart)
-        mesh.AddQuad({darkStart, rows[row], darkEnd - darkStart, height}, {0, 0, 1, 1}, GetColour());
-      if (isOpening) darkStart = end;
-    }
+  float darkStart = columns.front();
+  for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
+    const float left = columns[column];
+    const float right = columns[column + 1];
+    if (left == right || !IsOpen({(left + right) / 2, bottom + height / 2})) continue;
+    addDarkPart(darkStart, left);
+    darkStart = right;
   }
+  addDarkPart(darkStart, columns.back());
 }
 
 }  // namespace game

@@ -20,6 +20,8 @@ class HintVeil final : public engine::Graphic {
 
  private:
   std::vector<base::Rect> FindOpenings() const;
+  bool IsOpen(base::Vec2 point) const;
+  void AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom, float top) const;
 
   std::vector<base::Ref<engine::Node>> _windows;
   std::vector<base::Rect> _drawnOpenings;

@@ -109,7 +109,7 @@ void SmartHintController::OnOrientationChange() {
   DeactivateView();
   ActivateView();
   View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
-                   static_cast<int>(_explanation.Steps.size()), false);
+                   static_cast<int>(_explanation.Steps.size()), /*isAnimated*/ false);
   ShowStep(_currStep, 0);
 }
 
@@ -136,7 +136,7 @@ bool SmartHintController::ShowSolution(const SmartHintSolution& foundSolution) {
   _activeType = solution->Type;
   ActivateView();
   View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
-                   static_cast<int>(_explanation.Steps.size()), true);
+                   static_cast<int>(_explanation.Steps.size()), /*isAnimated*/ true);
   ShowStep(0, 0);
   return true;
 }

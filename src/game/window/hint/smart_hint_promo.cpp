@@ -30,39 +30,61 @@ HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tool
   for (const engine::Node* tool : tools.Children()) {
     const engine::Node* label = tool->IsActive() ? tool->FindDeep("label") : nullptr;
     if (!label) continue;
-    const float middle = label->BoundsIn(parent).Center().x;
-    const float half = label->Get<engine::Text>()->PreferredWidth() / 2;
-    if (middle + half < range.left || middle - half > range.right) continue;
-    range = {std::min(range.left, middle - half - Margin), std::max(range.right, middle + half + Margin)};
+    const float centre = label->BoundsIn(parent).Center().x;
+    const float halfWidth = label->Get<engine::Text>()->PreferredWidth() / 2;
+    const HorizontalRange text{centre - halfWidth, centre + halfWidth};
+    if (text.right < range.left || text.left > range.right) continue;
+    range = {std::min(range.left, text.left - Margin), std::max(range.right, text.right + Margin)};
   }
   return range;
 }
 
-// Places the bubble below the row of tool buttons, and makes it no wider than this row. If the digit buttons
-// or the edge of the number pad leave too little space there, moves the bubble up, so that it covers the
-// tools' labels. Returns the world position of the tip of its arrow.
-base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
-  const engine::Node& parent = *bubble.Parent();
-  const auto& pad = *button.GetInParents<InputViewBase>();
-  const base::Rect tools = button.Parent()->BoundsIn(parent);
-  bubble.SetActive(true);        // must be active to measure its text
+// Makes the bubble as wide as its text, but no wider than the row of tool buttons. Returns its width.
+float FitWidthToText(engine::Node& bubble, float toolsWidth) {
   constexpr float Padding = 26;  // on both sides of the text together
-  const float width = std::min(bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding,
-                               tools.width - 2 * BubbleMargin);
+  bubble.SetActive(true);        // must be active to measure its text
+  const float wantedWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
+  const float width = std::min(wantedWidth, toolsWidth - 2 * BubbleMargin);
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
+  return width;
+}
 
+// Returns the lowest position for the bubble's lower edge, at which it covers no digit button below the tools
+// and stays inside the number pad.
+float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float toolsCentre) {
   float minBottom = pad.node().BoundsIn(parent).y;
-  for (const auto& key : pad.NumberButtons())
-    if (const float top = key->node().BoundsIn(parent).Max().y;
-        key->node().IsActive() && top < tools.Center().y)
-      minBottom = std::max(minBottom, top);
-  const base::Vec2 tip = parent.WorldTransform().Inverse().Apply(wantedTip);
+  for (const auto& button : pad.NumberButtons()) {
+    const float buttonTop = button->node().BoundsIn(parent).Max().y;
+    const bool isBelowTools = button->node().IsActive() && buttonTop < toolsCentre;
+    if (isBelowTools) minBottom = std::max(minBottom, buttonTop);
+  }
+  return minBottom;
+}
+
+// Returns the range of a bubble whose centre is as close to the tip as the row of tool buttons allows.
+HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip) {
   const float maxShift = (tools.width - width) / 2 - BubbleMargin;
-  const float middle = tools.Center().x + std::max(-maxShift, std::min(tip.x - tools.Center().x, maxShift));
-  HorizontalRange range{middle - width / 2, middle + width / 2};
+  const float shift = std::max(-maxShift, std::min(tip - tools.Center().x, maxShift));
+  const float centre = tools.Center().x + shift;
+  return {centre - width / 2, centre + width / 2};
+}
+
+// Places the bubble below the row of tool buttons. If the digit buttons or the edge of the number pad leave
+// too little space there, moves the bubble up, so that it covers the tools' labels. Returns the world
+// position of the tip of its arrow.
+base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
+  const engine::Node& parent = *bubble.Parent();
+  const base::Rect tools = button.Parent()->BoundsIn(parent);
+  const base::Rect label = button.FindDeep("label")->BoundsIn(parent);
+  const base::Vec2 tip = parent.WorldTransform().Inverse().Apply(wantedTip);
+  const float width = FitWidthToText(bubble, tools.width);
+  HorizontalRange range = FindBubbleRange(tools, width, tip.x);
+
+  const float minBottom = FindMinBottom(*button.GetInParents<InputViewBase>(), parent, tools.Center().y);
   float top = std::max(tip.y, minBottom + bubble.Size().y);
-  if (const base::Rect label = button.FindDeep("label")->BoundsIn(parent); top > label.y) {
+  const bool coversLabel = top > label.y;
+  if (coversLabel) {
     top = std::max(top, label.Max().y);
     range = ExtendOverLabels(range, *button.Parent(), parent);
   }
@@ -155,8 +177,8 @@ void SmartHintPromo::OnPressHint() {
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  if (Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MaxBubbleShows &&
-      Tooltips().CanShowTooltip()) {
+  const bool isDue = Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MaxBubbleShows;
+  if (isDue && Tooltips().CanShowTooltip()) {
     Data().SetPromoLastShow(today);
     Data().SetPromoShowCount(Data().PromoShowCount() + 1);
     if (_onShow) _onShow();

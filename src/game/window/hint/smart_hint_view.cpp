@@ -1,6 +1,7 @@
 #include "game/window/hint/smart_hint_view.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "engine/draw/image.h"
 #include "engine/engine.h"
@@ -13,13 +14,22 @@ namespace game {
 using engine::Ease;
 
 namespace {
-constexpr float StepDuration = 0.6f;
 constexpr int BoardSize = 9;
+constexpr int BlockSize = 3;
+// Durations in seconds.
+constexpr float StepDuration = 0.6f;
+constexpr float VeilShowDuration = 0.3f;
+constexpr float VeilHideDuration = 0.2f;
+constexpr float PanelHideDuration = 0.15f;
+// How far the panel and its text move when they appear.
+constexpr float PanelSlideDistance = 100;
+constexpr float MessageSlideDistance = 150;
 // In multiples of a cell's width: the distance between notes, which is the same as on the board, and the size
 // of the disc behind a marked note.
 constexpr float NoteDistance = 0.316f;
 constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;
+constexpr float LineWidth = 3;
 
 struct CellRange {
   CellPosition first;  // upper left cell
@@ -32,7 +42,7 @@ CellRange FindCells(const ZoneHighlight& highlight) {
     case ZoneType::CELL:
       return {{x, y}, {1, 1}};
     case ZoneType::BOX:
-      return {{x / 3 * 3, y / 3 * 3}, {3, 3}};
+      return {{x / BlockSize * BlockSize, y / BlockSize * BlockSize}, {BlockSize, BlockSize}};
     case ZoneType::ROW:
       return {{0, y}, {BoardSize, 1}};
     case ZoneType::COL:
@@ -81,9 +91,9 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   const float veilAlpha = _veil->Alpha();
   _veil->SetAlpha(0);
   _panel->SetAlpha(0);
-  _panel->node().SetY(_panelPosition.y - 100);
+  _panel->node().SetY(_panelPosition.y - PanelSlideDistance);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_veil, veilAlpha, 0.3f));
+  _panelAnimation.Append(engine::FadeTo(*_veil, veilAlpha, VeilShowDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 1, StepDuration));
   _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepDuration).SetEase(Ease::OutExpo));
   _panelAnimation.OnComplete([this] {
@@ -104,7 +114,7 @@ void SmartHintView::ConfigureStep(const std::string& caption, const std::string&
   engine::Node& text = _message->node();
   engine().GetTweens().CompleteAll(text);
   const float finalX = text.Position().x;
-  text.SetX(finalX + static_cast<float>(direction) * 150);
+  text.SetX(finalX + static_cast<float>(direction) * MessageSlideDistance);
   _message->SetAlpha(0);
   AddStepTween(engine::FadeTo(*_message, 1, StepDuration));
   AddStepTween(engine::MoveXTo(text, finalX, StepDuration).SetEase(Ease::OutExpo));
@@ -122,20 +132,23 @@ void SmartHintView::Clear() {
 }
 
 void SmartHintView::KillCurrentStepTweens() {
-  for (engine::Tween& tween : std::exchange(_activeTweens, {})) tween.Complete();
+  for (engine::Tween& tween : _activeTweens) tween.Complete();
+  _activeTweens.clear();
 }
 
 void SmartHintView::FinishPanelAnimation() {
-  std::exchange(_panelAnimation, {}).Complete();
+  engine::Sequence animation = std::exchange(_panelAnimation, {});
+  animation.Complete();
 }
 
 void SmartHintView::AnimateHide(std::function<void()> onFinish) {
   _panelAnimation.Kill();
   _panel->SetInteractable(false);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_veil, 0, 0.2f));
-  _panelAnimation.Append(engine::FadeTo(*_panel, 0, 0.15f));
-  _panelAnimation.Join(engine::MoveYTo(_panel->node(), _panelPosition.y - 100, 0.15f).SetEase(Ease::InSine));
+  _panelAnimation.Append(engine::FadeTo(*_veil, 0, VeilHideDuration));
+  _panelAnimation.Append(engine::FadeTo(*_panel, 0, PanelHideDuration));
+  const float hiddenY = _panelPosition.y - PanelSlideDistance;
+  _panelAnimation.Join(engine::MoveYTo(_panel->node(), hiddenY, PanelHideDuration).SetEase(Ease::InSine));
   _panelAnimation.OnComplete([this, onFinish = std::move(onFinish)] {
     _panel->node().SetPosition(_panelPosition);
     if (onFinish) onFinish();
@@ -145,10 +158,10 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 // --- positions
 
 void SmartHintView::FitGameView() {
-  const auto first = _cells->GetCellTransform({0, 0}).WorldCorners();
-  const auto last = _cells->GetCellTransform({BoardSize - 1, BoardSize - 1}).WorldCorners();
+  const base::Vec2 upperLeft = _cells->GetCellTransform({0, 0}).WorldCorners()[1];
+  const base::Vec2 lowerRight = _cells->GetCellTransform({BoardSize - 1, BoardSize - 1}).WorldCorners()[3];
   const engine::Affine toParent = _field->Parent()->WorldTransform().Inverse();
-  const base::Rect board = base::Rect::FromCorners(toParent.Apply(first[1]), toParent.Apply(last[3]));
+  const base::Rect board = base::Rect::FromCorners(toParent.Apply(upperLeft), toParent.Apply(lowerRight));
   _field->SetLocalPosition(board.Center());
   _field->SetSize(board.Size());
   if (!_fillsRest) return;
@@ -158,11 +171,14 @@ void SmartHintView::FitGameView() {
 }
 
 base::Vec2 SmartHintView::NotePosition(CellPosition cell, int digit) const {
-  const float width = _field->Size().x / BoardSize;
-  const base::Vec2 cellCentre{(static_cast<float>(cell.x) + 0.5f) * width,
-                              (static_cast<float>(BoardSize - cell.y) - 0.5f) * width};
-  const base::Vec2 note{static_cast<float>((digit - 1) % 3 - 1), static_cast<float>(1 - (digit - 1) / 3)};
-  return cellCentre - _field->Size() / 2 + note * (NoteDistance * width);
+  const float cellSize = _field->Size().x / BoardSize;
+  const base::Vec2 cellCentre{(static_cast<float>(cell.x) + 0.5f) * cellSize,
+                              (static_cast<float>(BoardSize - cell.y) - 0.5f) * cellSize};
+  // The notes are in three columns and three rows. The note 5 is in the centre of the cell.
+  const int noteColumn = (digit - 1) % 3;
+  const int noteRow = (digit - 1) / 3;
+  const base::Vec2 noteOffset{static_cast<float>(noteColumn - 1), static_cast<float>(1 - noteRow)};
+  return cellCentre - _field->Size() / 2 + noteOffset * (NoteDistance * cellSize);
 }
 
 void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
@@ -215,8 +231,9 @@ engine::Node& SmartHintView::SelectZone(const ZoneHighlight& highlight, const en
   constexpr float CellFraction = 1.0f / BoardSize;
   const base::Vec2 lowerLeft{static_cast<float>(first.x) * CellFraction,
                              1 - static_cast<float>(first.y + size.y) * CellFraction};
-  zone.SetAnchors({lowerLeft, lowerLeft + base::Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} *
-                                              CellFraction});
+  const base::Vec2 zoneSize =
+      base::Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} * CellFraction;
+  zone.SetAnchors({lowerLeft, lowerLeft + zoneSize});
   zone.SetPosition({});
   zone.SetActive(true);
   return zone;
@@ -226,22 +243,26 @@ void SmartHintView::AddArea(const ZoneHighlight& highlight) {
   engine::Node& window = SelectZone(highlight, nullptr);
   window.SetSizeDelta({});
   _veil->AddWindow(window);
-  if (highlight.Param < 1) return;
-  const base::Vec2 size = window.Size();
-  window.SetSizeDelta({-10, -10});
-  AddStepTween(engine::SizeTo(window, size, StepDuration).SetEase(Ease::OutExpo));
+  const bool isAnimated = highlight.Param >= 1;
+  if (!isAnimated) return;
+  const base::Vec2 finalSize = window.Size();
+  constexpr float InitialReduction = 10;
+  window.SetSizeDelta({-InitialReduction, -InitialReduction});
+  AddStepTween(engine::SizeTo(window, finalSize, StepDuration).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
   engine::Node& frame = SelectZone(highlight, &_frame);
   frame.SetSizeDelta({});
-  if (highlight.Param < 1) return;
-  const base::Vec2 size = frame.Size();
-  frame.SetSizeDelta({20, 20});
+  const bool isAnimated = highlight.Param >= 1;
+  if (!isAnimated) return;
+  const base::Vec2 finalSize = frame.Size();
+  constexpr float InitialEnlargement = 20;
+  frame.SetSizeDelta({InitialEnlargement, InitialEnlargement});
   auto& group = frame.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
   AddStepTween(engine::FadeTo(group, 1, StepDuration / 2));
-  AddStepTween(engine::SizeTo(frame, size, StepDuration).SetEase(Ease::OutExpo));
+  AddStepTween(engine::SizeTo(frame, finalSize, StepDuration).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
@@ -255,23 +276,28 @@ void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
 }
 
 void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
-  const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
-  const float width = _field->Size().x / BoardSize;
+  const float cellSize = _field->Size().x / BoardSize;
   engine::Node& marker = _note.Make(*_field);
   marker.SetActive(true);
   marker.SetPosition(NotePosition(highlight.Coord, digit));
-  marker.SetScale(width * NoteDiscSize / marker.Size().x);
+  marker.SetScale(cellSize * NoteDiscSize / marker.Size().x);
   auto& text = *marker.GetInChildren<engine::Text>();
   text.SetText(std::to_string(digit));
 
   engine::Node& disc = *marker.FindDeep("disc");
   disc.FindDeep("face")->Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
   disc.SetActive(highlight.Type != HighlightType::NoteWtOnlyDigit);
-  if (animation == NotesAnimationType::NoAnimation) return;
+  AnimateNoteMarker(marker, disc, highlight);
+}
 
+void SmartHintView::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
+                                      const ZoneHighlight& highlight) {
+  const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
+  if (animation == NotesAnimationType::NoAnimation) return;
   const bool hasDisc = highlight.Type == HighlightType::NoteWt;
   const bool isDigitThere = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
-  auto& group = (isDigitThere ? disc : marker).Add<engine::OpacityGroup>();
+  engine::Node& fadingNode = isDigitThere ? disc : marker;
+  auto& group = fadingNode.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
   engine::Tween fade = engine::FadeTo(group, 1, StepDuration);
   if (highlight.Type == HighlightType::Note)
@@ -285,12 +311,13 @@ void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
   const base::Vec2 from = NotePosition(highlight.Coord, highlight.Param);
   const base::Vec2 to = NotePosition(highlight.Coord2, highlight.Param2);
   const base::Vec2 distance = to - from;
+  const float cellSize = _field->Size().x / BoardSize;
   engine::Node& line = _line.Make(*_field);
   line.SetActive(true);
   // End the line at the edges of the notes, not at their centres.
-  line.SetSize({3, distance.Length() - NoteDistance * _field->Size().x / BoardSize});
+  line.SetSize({LineWidth, distance.Length() - NoteDistance * cellSize});
   line.SetPosition((from + to) / 2);
-  line.SetRotation(-std::atan2(distance.x, distance.y) * 180 / 3.14159265f);
+  line.SetRotation(-std::atan2(distance.x, distance.y) * 180 / std::numbers::pi_v<float>);
   line.Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
 }
 

@@ -54,6 +54,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
   void SelectEdit(const ZoneHighlight& highlight, int digit);
+  void AnimateNoteMarker(engine::Node& marker, engine::Node& disc, const ZoneHighlight& highlight);
   void DrawLine(const ZoneHighlight& highlight);
   base::Vec2 NotePosition(CellPosition cell, int digit) const;
   base::Colour ColourOf(HintColour colour) const;

@@ -113,7 +113,7 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
                               .TimeLimit = progress.GetTimeLimit(config.LevelId, config.Difficulty),
                               .WinRate = WinRate(),
                               .OnClose = onClose},
-      true);
+      /*isPopup*/ true);
   if (!window) onClose();
 }
 

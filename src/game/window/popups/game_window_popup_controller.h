@@ -25,7 +25,9 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   // Shows the popup about a wrong solution if it was postponed, for example because of a pause or an
   // explained hint.
   void ShowWrongSolutionPopupIfDue() {
-    if (Level() && std::exchange(_isWrongSolutionPending, false)) Level()->CheckWrongSolution(nullptr);
+    if (!Level() || !_isWrongSolutionPending) return;
+    _isWrongSolutionPending = false;
+    Level()->CheckWrongSolution(nullptr);
   }
   bool IsBannerShowBlocked() const override { return _wrongSolutionShown; }
 

@@ -61,7 +61,8 @@ PauseWindowContentModel PauseWindowController::GetNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
   const auto storedIndex = static_cast<std::size_t>(popupsData.PauseIconId());
-  const std::size_t tipIndex = storedIndex < tips.size() || tips.empty() ? storedIndex : 0;
+  const bool isTooHigh = !tips.empty() && storedIndex >= tips.size();
+  const std::size_t tipIndex = isTooHigh ? 0 : storedIndex;
   popupsData.SetPauseIconId(static_cast<int>(tipIndex) + 1);
   return tips.empty() ? PauseWindowContentModel() : tips[tipIndex];
 }
@@ -77,7 +78,8 @@ bool PauseWindowController::OnBackKey() {
 }
 
 void PauseWindowController::ResumeLevel(const std::string& type) {
-  if (std::exchange(_isResuming, true)) return;
+  if (_isResuming) return;
+  _isResuming = true;
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   if (!ads.ShowInterstitial(platform::AdsPlacements::PauseLevel)) return Close(false, type);
   _interstitial.Start(engine(), ads, [this, type] { Close(true, type); });

@@ -43,17 +43,18 @@ void PopupController::Show(base::Vec2 position, std::function<void()> onShown, s
   _popup->node().SetY(_popup->node().Position().y - SlideDistance);
   _popup->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
-  AddSlide(_sequence, true);
+  AddSlide(_sequence, /*isAppearing*/ true);
   if (!_autoHide) return;
   _sequence.AppendCallback([onShown = std::move(onShown)] { ui::Run(onShown); });
   _sequence.AppendInterval(_duration);
-  AddSlide(_sequence, false);
+  AddSlide(_sequence, /*isAppearing*/ false);
   _sequence.AppendCallback([this] { Close(); });
 }
 
 void PopupController::SetPosition(base::Vec2 position) {
   engine::Node& popup = _popup->node();
-  popup.SetWorldPosition({!_arrow || _posByArrow ? position.x : popup.WorldPosition().x, position.y});
+  const bool movesHorizontally = !_arrow || _posByArrow;
+  popup.SetWorldPosition({movesHorizontally ? position.x : popup.WorldPosition().x, position.y});
   if (_arrow) _arrow->SetWorldPosition({position.x, _arrow->WorldPosition().y});
 }
 
@@ -70,7 +71,8 @@ void PopupController::Close() {
   if (!IsShown()) return;
   _sequence.Kill();
   _popup->node().SetActive(false);
-  if (const auto onClosed = std::exchange(_onClosed, nullptr)) onClosed();
+  const auto onClosed = std::exchange(_onClosed, nullptr);
+  if (onClosed) onClosed();
 }
 
 }  // namespace game

@@ -42,7 +42,7 @@ void OpenFeatureIntroduction(ui::WindowsManager& windows, std::string_view id,
                         .ScreenId = std::string(id),
                         .Button1Data = {"common_ok", WithButtonSound(start)},
                         .BackButtonClick = [&windows] { windows.Back(); }},
-      true);
+      /*isPopup*/ true);
 }
 
 std::string_view FindReason(LevelDifficulty offeredDifficulty) {
@@ -68,7 +68,7 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
           .Button1Data = {"wrong_solution_show", WithButtonSound(showMistakes)},
           .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", WithButtonSound(close)},
           .BackButtonClick = close},
-      true);
+      /*isPopup*/ true);
 }
 
 void OpenFastModePopup(ui::WindowsManager& windows) {
@@ -111,7 +111,7 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
       isOffered ? "fast_giant_removal_popup_button_try_now" : "fast_giant_removal_popup_button_ok",
       WithButtonSound(isOffered ? ui::Action(startLevel) : makeCloseAction("ok"))};
   if (isOffered) popupData.Button2Data = {"common_close", WithButtonSound(makeCloseAction("close"))};
-  windows.Open<ui::VardPopupController>(std::move(popupData), true);
+  windows.Open<ui::VardPopupController>(std::move(popupData), /*isPopup*/ true);
 }
 
 void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screen, std::string_view popup) {

@@ -36,9 +36,12 @@ void UnlockDifficultyItem::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty unlockedDifficulty) {
-  _state = difficulty == unlockedDifficulty  ? State::Open
-           : difficulty > unlockedDifficulty ? State::Locked
-                                             : State::Unlocked;
+  if (difficulty == unlockedDifficulty)
+    _state = State::Open;
+  else if (difficulty > unlockedDifficulty)
+    _state = State::Locked;
+  else
+    _state = State::Unlocked;
   _picture->SetPicture("illustrations/difficulty-" + LowerCaseNameOf(difficulty));
   _name->SetKey(ui::ToLocalizationKeyMenu(difficulty));
   _unlocked->SetActive(_state == State::Unlocked);
@@ -97,6 +100,11 @@ void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
   StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);
   Unsubscribe();
+}
+
+bool UnlockDifficultyPopupController::OnBackKey() {
+  CloseWithAction("back");
+  return true;
 }
 
 void UnlockDifficultyPopupController::CloseWithAction(std::string_view action) {

@@ -63,7 +63,7 @@ class UnlockDifficultyPopupController final : public ui::AbstractWindowControlle
  public:
   std::string ScreenId() const override;
   void Open(UnlockDifficultySettings settings) override;
-  bool OnBackKey() override { return CloseWithAction("back"), true; }
+  bool OnBackKey() override;
 
  protected:
   void OnSubscribe() override;

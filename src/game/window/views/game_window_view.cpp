@@ -142,7 +142,7 @@ void GameWindowView::UpdateTitle(base::GameType gameType) {
   if (!event || gameType != base::GameType::LiveOps) return;
   auto& texts = core::ProjectContext::Get<ui::LocalizationController>();
   const auto showTitle = [this, event, &texts] {
-    _title->SetKey(event->GetEventTitle(texts.IsArabic()), true);
+    _title->SetKey(event->GetEventTitle(texts.IsArabic()), /*isLiveops*/ true);
   };
   _eventTitle = texts.OnLanguageChange.Subscribe(showTitle);
   showTitle();

@@ -77,7 +77,10 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
 }
 
 void ClassicBoardView::PauseAutocompleteAnimation(bool isPaused) {
-  isPaused ? _autocompleteAnimation.Pause() : _autocompleteAnimation.Resume();
+  if (isPaused)
+    _autocompleteAnimation.Pause();
+  else
+    _autocompleteAnimation.Resume();
 }
 
 void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSequence& sequence) {
