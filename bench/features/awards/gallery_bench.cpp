@@ -24,9 +24,10 @@ void CollectTenYears(test::Story& scenario, int tab) {
     data.ChallengeModels.push_back({{servers::CupId(date.Year(), date.Month()), 1, 4, 0, true}, 30, 30});
     // There are only 120 different medals, so the player gets each of them four times.
     for (int week = 0; week < 4; ++week)
-      data.EventModels.push_back({{test::SomeMedal((4 * month + week) % 120), 2, 4, ToUnixTime(date), true}});
+      data.EventModels.push_back(
+          {{test::GetMedalId((4 * month + week) % 120), 2, 4, ToUnixTime(date), true}});
     test::Awards().CacheSprite(data.ChallengeModels.back().AwardId, AwardResourceType::Thumbnail);
-    test::Awards().CacheSprite(test::SomeMedal(month), AwardResourceType::Thumbnail);
+    test::Awards().CacheSprite(test::GetMedalId(month), AwardResourceType::Thumbnail);
   }
   test::Awards().SetOptions(static_cast<ActiveOptions>(tab));
   scenario.Wait(3);

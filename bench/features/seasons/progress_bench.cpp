@@ -9,7 +9,7 @@ void StoreAMoveOfASeasonalLevel(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
   scenario.StartMap();
   int moves = 0;
-  for (auto _ : state) scenario.Begin(1, ++moves % 2 ? 0.4f : 0.5f);
+  for (auto _ : state) scenario.SetLevelProgress(1, ++moves % 2 ? 0.4f : 0.5f);
 }
 BENCHMARK(StoreAMoveOfASeasonalLevel)->Unit(benchmark::kMillisecond);
 

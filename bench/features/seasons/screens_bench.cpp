@@ -13,7 +13,7 @@ namespace {
 
 void VisitSeasonOnce(test::SeasonScreensScenario& scenario, benchmark::State& state) {
   state.range(0) == 0 ? scenario.StartMap() : scenario.StartPostcards();
-  scenario.Enter();
+  scenario.OpenEventScreen();
 }
 
 // Runs a frame. This benchmark doesn't draw any frames, so this function decodes the pictures that drawing
@@ -48,7 +48,7 @@ void CelebratesASeasonStage(benchmark::State& state) {
   VisitSeasonOnce(scenario, state);
   scenario.Controller().HideAllLiveOpsUi();
   scenario.Wait(0.1);
-  scenario.Engine().Post([&] { scenario.ReturnAfter(1, state.range(0) == 0 ? 7 : 9); });
+  scenario.Engine().Post([&] { scenario.CompleteLevelsAndReturn(1, state.range(0) == 0 ? 7 : 9); });
   FrameWithPictures(scenario);
   std::chrono::duration<double, std::milli> slowest{};
   const auto watch = [&](int frames) {
