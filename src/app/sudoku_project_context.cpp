@@ -70,8 +70,8 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Completes the start one frame later, because the menu scene is created next. This takes a long time, too,
-// so it needs a frame of its own.
+// Completes the start in the next frame. The game then creates the menu scene, which is too slow to share a
+// frame with the end of the third wave.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;

@@ -29,7 +29,8 @@ struct RecordInfo {
   // Unique within a container. If the record is stored inside another one, the id must be below 200, because
   // higher ids stand for basic types.
   std::uint8_t classId = 0;
-  // Identifies the type of file or message. Only set for records that have a container of their own.
+  // Identifies the type of file or message. Only set for top-level records, which make up a whole file or
+  // message.
   std::uint16_t payloadType = 0;
 };
 

@@ -46,8 +46,8 @@ TEST(ReminderPlan, CountsDaysFromBothEndsAndKeepsOneADay) {
   EXPECT_EQ(Planned(May(1, 21), {{1, May(1, 12), May(8, 20)}}, rules),
             "last1 08 18:28:00;second1 02 18:28:00;five1 03 18:28:00;");
   EXPECT_EQ(Planned(May(1, 12), {{1, May(1, 10), May(2, 10)}}, rules), "start1 01 13:00:00;");
-  // Only one reminder is kept for each day. On 2 May, a reminder of the second event replaces one with a
-  // higher rank number. On 1 May, both ranks are equal, so the first reminder stays.
+  // Only one reminder is kept per day: the one with the lower rank number, or the first one if the ranks are
+  // equal. So the second event's reminder is kept on 2 May, and the first event's on 1 May.
   EXPECT_EQ(Planned(May(1, 12), {{1, May(1, 10), May(5, 10)}, {2, May(1, 10), May(3, 10)}}, rules),
             "start1 01 13:00:00;last1 04 18:28:00;last2 02 18:28:00;");
 }

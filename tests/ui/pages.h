@@ -1,5 +1,6 @@
-// Shows controls and windows in different states, for players with different devices, languages and themes.
-// The pages are layouts in tests/ui/pages. A test fails if a text is cut off.
+// Base class for tests that show controls and windows in different states, for players with different
+// devices, languages and themes. Each test creates its pages from layouts in tests/ui/pages, and fails if any
+// text is cut off.
 #pragma once
 
 #include "tests/support/folders.h"

@@ -8,7 +8,8 @@
 namespace drive {
 
 inline bool IsFailure(const base::LogEntry& entry) {
-  // The game only logs a warning if a picture, text, character or window is missing. That is a failure, too.
+  // If a picture, text, character or window is missing, the game just logs a warning. Treat these warnings as
+  // failures, too.
   constexpr std::string_view PlacesOfMissingContent[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
                                                       "WindowsByRecord.Open"};
   if (entry.kind == base::LogKind::Warning)

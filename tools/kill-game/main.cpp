@@ -30,7 +30,7 @@ namespace {
 // last frame, the game runs on for up to 20 milliseconds, so that it is killed in the middle of whatever it
 // is doing.
 constexpr int MaxStartFrames = 30, MaxFrames = 2400, MaxFramesAfterWin = 300, MaxExtraMicroseconds = 20'000;
-// A game that hangs is ended after this time, which counts as a failure.
+// If the game hangs, it is killed after this many seconds, and the run counts as a failure.
 constexpr unsigned MaxSeconds = 120;
 // The game process sends these lines in addition to the player's numbers.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";

@@ -50,8 +50,8 @@ class BaseSceneContext : public SceneContext {
 
  protected:
   void InitContainer() override;
-  // Called when another scene was requested. Closes the windows now, while everything that they need still
-  // exists.
+  // Called just before the game switches to another scene. Closes the windows while everything that they need
+  // still exists.
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }

@@ -1,5 +1,5 @@
-// Sends requests to a service until the service breaks down. After a response with a status from 500 to 599,
-// nothing more is sent to the service until the next start of the game. Request bodies are serialized
+// Sends requests to a service. By default, a response with a status from 500 to 599 ends the use of the
+// service: all further requests fail immediately until the game is restarted. Request bodies are serialized
 // records.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,

@@ -23,7 +23,7 @@ class Mask final : public Component {
   bool IsInverted() const { return _isInverted; }
   void SetPicture(Picture* picture);
   Picture* GetPicture() const;
-  // Clips the subtree `subtree` instead of the nodes below the mask. Null restores the normal behaviour.
+  // Clips `subtree` instead of the mask's own descendants. Null restores the normal behaviour.
   void ClipSubtree(Node* subtree);
   Node* ClippedSubtree() const { return _clippedSubtree.Get(); }
 

@@ -46,7 +46,7 @@ class ThemeColourAssigner final : public Fields {
     return value;
   }
 
-  // Removes the last part of the path again at the end of a scope.
+  // Restores the previous path when the scope ends.
   struct PathScope {
     ~PathScope() { path.resize(length); }
     std::string& path;

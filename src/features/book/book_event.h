@@ -28,7 +28,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
 
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
-  // Counts a win for the current level, even if the book's time is over.
+  // Counts the win even if the event has already expired.
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::Boosters& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;

@@ -14,7 +14,8 @@ class EventsProcessor {
       : _blockedTypes(blockedTypes.begin(), blockedTypes.end()) {}
 
   void Add(std::unique_ptr<EventModule> module);
-  // Returns the modules in this order: holiday, croco quest, team race, book, then others as they were added.
+  // Returns the modules in this order: holiday, croco quest, team race, book, then the rest in the order in
+  // which they were added.
   std::vector<EventModule*> Subs() const;
   std::vector<EventModule*> EnabledSubs() const;
   EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none

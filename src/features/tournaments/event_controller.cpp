@@ -133,7 +133,8 @@ void TournamentsEventController::UpdateFinishedTournament(const TournamentRespon
 
 // --- the pack and the state
 
-// Returns true if the tournament hasn't started yet, because no pack is needed until then.
+// Returns whether the tournament's pack is ready. Before the tournament starts, always returns true, because
+// no pack is needed yet.
 bool TournamentsEventController::PrepareBundleIfStarted() {
   const bool hasStarted = _controller.Clock().ServerTimeStamp() >= _currentTournament->StartDate();
   return !hasStarted || PrepareBundle();

@@ -190,8 +190,8 @@ class EquationFiller {
   base::SeededRandom& _random;
   const int _maxValue = _field.Params.maxValue;
   const std::vector<int> _products = GetMultiplicationOptions(_maxValue);
-  // Each shuffle starts from the order that the previous shuffle has left. Don't change this, because
-  // existing level codes would then produce different grids.
+  // Each shuffle starts from the result of the previous one. Don't restore the original order in between,
+  // because existing level codes would then produce different grids.
   std::array<OperationData, 4> _operations{{{GridChar::Plus, false, false},
                                             {GridChar::Minus, false, true},
                                             {GridChar::Times, true, false},

@@ -17,8 +17,8 @@ class FastGiantDeleteController {
  public:
   struct Player {
     HintsData& Hints;
-    // Counts the ordinary classic levels of this difficulty that have ended since `since`. A saved level
-    // counts, too.
+    // Returns how many ordinary classic levels of this difficulty have ended since `since`, plus 1 if there
+    // is a saved level that the player can continue.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
     std::function<void()> ClearSavedGame;  // makes the next start open the menu
   };

@@ -1,5 +1,5 @@
-// Sets of cells of a 9 × 9 board that fit into one vector register, and operations on three such sets at
-// once.
+// Defines `Bands`, a set of cells of a 9 × 9 board that fits into one vector register. Also defines
+// operations that process three of these sets at once.
 #pragma once
 
 #include <cstdint>

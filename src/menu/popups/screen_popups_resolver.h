@@ -25,7 +25,7 @@ class WindowsManager;
 
 namespace menu {
 
-// The reason for a call of ShowPopup().
+// Why ShowPopup() was called.
 enum class CallPlacement {
   Outside = 0,         // the screen was opened
   Request = 1,         // a popup has something to show

@@ -1,4 +1,4 @@
-// A text in which some words link to web pages.
+// Text that contains links to web pages.
 #pragma once
 
 #include <string>

@@ -26,8 +26,8 @@ constexpr std::int64_t ListedInAdvance = 120 * Day;
 // Periods longer than this are ignored, because only a wrong clock can cause them.
 constexpr int MaxYears = 30;
 
-// Returns when the player recently started the game, including the current start. The times are rounded down
-// to multiples of 30 days.
+// Returns the times of the player's recent game starts, including the current one. The times are rounded down
+// to multiples of 30 days, and each is listed only once.
 std::vector<std::int64_t> RecentStarts(const Call& call) {
   constexpr std::size_t MaxStarts = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;

@@ -10,8 +10,8 @@ namespace servers {
 // Each race runs from Monday to Saturday, both at 8:00 UTC.
 inline constexpr Rounds Races{.interval = 7 * Day, .duration = 5 * Day, .firstStart = 4 * Day + 8 * Hour};
 
-// Returns the three cups for teams, followed by the three medals for places within a team. Both groups begin
-// with the award for the first place.
+// Returns the three cups for teams, followed by the three medals for players within a team. Both groups are
+// ordered from first to third place.
 std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int round);
 
 }  // namespace servers

@@ -11,7 +11,11 @@ namespace ui {
 class LightRays final : public engine::Graphic {
  public:
   LightRays() { _isTarget = false; }
-  // Fields: count, width (of a ray, in degrees), core, reach; plus those of Graphic
+  // Fields, in addition to those of Graphic:
+  //
+  //   count: the number of rays
+  //   width: the width of each ray in degrees
+  //   core, reach: where a ray starts to fade and where it ends, as multiples of the node's height
   void Describe(engine::Fields& fields) override;
   void BuildMesh(engine::Mesh& mesh) override;
 

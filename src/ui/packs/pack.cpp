@@ -70,7 +70,7 @@ bool LogIfDamaged(Action action) {
 }
 }  // namespace
 
-// Contents that were loaded from the pack, for example to add them to the running game.
+// The parts of the pack that have been loaded so far. The destructor of Pack removes them from the game.
 struct Pack::LoadedContents {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;

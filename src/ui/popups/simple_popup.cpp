@@ -16,7 +16,8 @@ VardPopupButtonData WithClickSound(VardPopupButtonData button) {
 }  // namespace
 
 void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
-  // The back key doesn't play the click sound.
+  // The back key doesn't play the click sound, so copy the button's callback before WithClickSound() adds the
+  // sound to it.
   Action onBackButton = data.BackButtonClick ? data.BackButtonClick : data.Button1Data.ButtonClick;
   VardPopupData popupData{.TitleKey = std::move(data.TitleKey),
                           .TextKey = std::move(data.DescriptionKey),

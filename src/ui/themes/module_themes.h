@@ -65,7 +65,7 @@ struct ThemeSettings {
 // theme.
 class ThemesCatalog {
  public:
-  // Loads the themes for modules: White, Sepia and Black.
+  // Loads the values that feature modules use in the White, Sepia and Black themes.
   static ThemesCatalog Load(const engine::Engine& engine, const PaletteDictionary& palettes);
 
   std::optional<base::Colour> GetColor(int theme, std::string_view key) const;

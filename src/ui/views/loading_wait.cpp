@@ -25,8 +25,7 @@ struct LoadingWait::Screen {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
   }
 
-  // Returns whether the screen has finished appearing, nothing covers it, and the time `earliestTime` has
-  // passed.
+  // Returns true if the screen is fully shown, no other window covers it, and `earliestTime` has passed.
   bool CanClose(double earliestTime) const {
     return window->IsSubscribed() && windows->engine().Time() > earliestTime;
   }

@@ -112,7 +112,8 @@ struct StatusBarRules {
   // next window only, or behind all windows above this one.
   enum class DarkBackground { None, ForNextWindow, ForAllAbove };
   DarkBackground darkBackground = DarkBackground::None;
-  // Whether the status bar becomes light if another window's dark background is visible behind this window.
+  // Whether this window uses the `Light` status bar style if another window's dark background is visible
+  // behind it.
   bool isLightOverDarkBackground = false;
   bool restoresStyleOnClose = false;  // closing the window restores the theme's style
 };

@@ -63,8 +63,8 @@ class AwardStorage : public test::ScenarioTest {
       }
     return reports;
   }
-  // Prepares the files for the next start: they contain what `storeOldData` stores for an older version, but
-  // no record of the current version.
+  // Makes the next start look like an update from an older version of the game, whose data `storeOldData`
+  // writes.
   void PrepareOldVersion(const std::function<void()>& storeOldData) {
     Start();
     base::DeleteFile(GetFilePath("ModuleData"));

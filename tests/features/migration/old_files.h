@@ -52,7 +52,8 @@ inline std::string AndroidGameInProgress(const std::string& dcDate, const std::s
 
 inline const std::string IosMedalsTable = "CREATE TABLE seasonal_awards (season_id, theme, type, tl)";
 
-// Returns SQL for `wins` won classic levels, all daily challenges of February 2026, and a medal.
+// Returns SQL that creates an old iOS database with `wins` classic wins, a win for each daily challenge of
+// February 2026, and one medal.
 inline std::vector<std::string> IosHistory(int wins) {
   return {
       "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, mistakes, hints_used, "

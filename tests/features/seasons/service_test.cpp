@@ -83,7 +83,8 @@ TEST_F(SeasonsService, PostcardSetsAlternateButListedEventsKeepTheirs) {
         packs.push_back(base::Path(event.resource_pack->url).stem().string());
     return packs;
   };
-  // The previous round was listed by an earlier version of the server, which had only one set of postcards.
+  // Pretend that the previous round was created by an older version of the server, which had only one set of
+  // postcards.
   const int round =
       servers::Rounds{.interval = 42 * servers::Day}.FindRound(base::ToUnixTimestamp(today)).number;
   ASSERT_TRUE(base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(round - 1)));

@@ -13,8 +13,9 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both wins and points. Each avatar accepts only the type of progress that it needs, which may
-    // still be the old type right after a change of "avatars_type".
+    // Report both the win and its points. Each avatar counts only one of them and ignores the other. Don't
+    // choose by `_costType`, because avatars may still count the old type right after "avatars_type" has
+    // changed.
     _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
                                               {static_cast<std::uint32_t>(AvatarsCostType::Score),
                                                static_cast<std::uint32_t>(std::max(level.Score, 0))}});

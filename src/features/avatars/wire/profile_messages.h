@@ -30,7 +30,8 @@ struct UserClaimedAvatarModel {
   std::uint64_t obtained_at = 0;
 };
 
-// Reports new avatars to the server. The response has the same form and contains the confirmed avatars.
+// The request that reports the player's new avatars to the server. The server's response has the same
+// structure and lists the avatars that it has confirmed.
 struct UserClaimedAvatarsModel {
   std::vector<UserClaimedAvatarModel> avatars;
 };

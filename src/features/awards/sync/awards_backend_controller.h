@@ -1,5 +1,5 @@
-// Sends all award-related requests. The awards server provides the catalogue and the new ids of old awards.
-// The user-profile server stores the player's awards.
+// Sends all award-related requests. The awards server provides the award catalogue and converts old award ids
+// to new ones. The user-profile server stores the player's awards.
 #pragma once
 
 #include "content/network/server_addresses.h"

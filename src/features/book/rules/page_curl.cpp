@@ -29,7 +29,7 @@ Vec2 PageCurl::LimitCorner(Vec2 followPoint) const {
   return ClampToCircle(nearSpineBottom, {0, _halfSize.y}, PageSize().Length());
 }
 
-// Calculates the fold of a right page. For a left page, the result is mirrored.
+// The calculation is for a right page. For a left page, `direction` mirrors the input and the result.
 Fold PageCurl::CalculateFold(Vec2 followPoint, FlipMode mode) const {
   const float direction = mode == FlipMode::RightToLeft ? 1 : -1;
   const Vec2 corner = LimitCorner({followPoint.x * direction, followPoint.y});

@@ -128,8 +128,8 @@ void EventsBookStoryScreenView::FlipToCurrentPage() {
     TurnForward(pageIndex, pageInProgress);
 }
 
-// Copies the current page to the turning page. The page below it already shows the new content when the turn
-// begins.
+// Shows the old page on the turning sheet. The static page below it shows the new content from the start, so
+// turning the sheet reveals it.
 void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, fromPage, _staticPageContent->GetScrollPosition());

@@ -82,7 +82,7 @@ void DailyChallengeCalendarDataController::UpdateUnclaimedCups() {
     if (GetMonthByIndex(index)->HasUnclaimedCup()) MonthIndicesForAnimation.push_back(index);
 }
 
-// Shows the stars of all solved days immediately, because no animation will add a missing star.
+// Cancels the star animation for a day that was just solved, so that the calendar shows its star immediately.
 void DailyChallengeCalendarDataController::ClearPendingStarAnimation() {
   IsLevelCompleted = false;
   for (const Page& page : _months)

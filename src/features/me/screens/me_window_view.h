@@ -15,9 +15,10 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
 
   // Fields, in addition to those of the base class:
   //
-  //   layout, fade, fadeAlpha
-  //   tabBar, toast: the parents of the tab bar and the toast
-  //   title, back, line, ground: the header of a pane
+  //   layout: the component that arranges the window's contents
+  //   fade, fadeAlpha: the overlay that fades when the window opens or closes, and its highest opacity
+  //   tabBar, toast: the parent nodes of the tab bar and the toast
+  //   title, back, line, ground: the title, back button, separator and background of a pane's header
   void Describe(engine::Fields& fields) override;
   void Init() override;
   // Called each time the window is opened. The tab bar is created the first time.

@@ -29,9 +29,9 @@ struct GameProgressDTO {
 };
 
 // Returns `level` with the puzzle that the player was solving. The earlier application used the same level
-// ids for other puzzles, so if the file doesn't fit the puzzle of `level`, the file's puzzle replaces it.
-// Returns std::nullopt if the file contains an invalid digit, or if its puzzle doesn't have exactly one
-// solution.
+// ids for other puzzles, so if `progress` doesn't match the puzzle in `level`, the puzzle from `progress`
+// replaces it. Returns std::nullopt if `progress` contains an invalid digit, or if the replacement doesn't
+// have exactly one solution.
 std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});

@@ -1,5 +1,5 @@
-// The leaderboard window, with today's places in the world and in the player's country. Checks the connection
-// each time it opens, and shows places only if the device is online.
+// The leaderboard window, which shows today's global leaderboard and that of the player's country. Checks the
+// connection each time it opens, and only shows the leaderboards if the device is online.
 #pragma once
 
 #include "features/puzzle_of_the_day/screens/leaderboard_view.h"

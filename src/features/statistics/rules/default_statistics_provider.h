@@ -15,9 +15,9 @@ class DefaultStatisticsProvider final : public DatabaseStatisticsProvider {
 
   explicit DefaultStatisticsProvider(core::DbProvider& database);
 
-  // Counts the player's wins of the last `lastNDays` days for each difficulty, in all game modes together.
-  // Difficulties without wins are left out. If `lastNDays` is negative, counts all wins. If it is 0, throws
-  // std::out_of_range. Does nothing if there is no database.
+  // Counts the player's wins in the last `lastNDays` days by difficulty, across all game modes. Difficulties
+  // without wins are left out. A negative `lastNDays` counts all wins, and 0 throws std::out_of_range. Does
+  // nothing if there is no database.
   void GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter = {}) const;
   // Counts only the wins since `unixTimeStamp`, or only the earlier ones if `greaterSign` is false. In this
   // overload, `lastNDays` can also be 0, which means all time.

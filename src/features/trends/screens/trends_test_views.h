@@ -28,7 +28,8 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// Selects a date up to today. If the registered IDateProvider is a TestDateProvider, its date changes, too.
+// A control for selecting a date, today at the latest. If the registered IDateProvider is a TestDateProvider,
+// the control also changes its date.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:
   TestDateProvider& Dates() const;

@@ -1,5 +1,5 @@
-// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need. The
-// comments from `NonetHeight` on name the variants that use the field.
+// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need.
+// Starting with `NonetHeight`, the comments say which variants use each field.
 #pragma once
 
 #include <optional>

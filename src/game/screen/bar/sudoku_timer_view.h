@@ -11,8 +11,8 @@ namespace game {
 
 class SudokuTimerView final : public engine::Component {
  public:
-  // Fields: text, and optionally two that make room for 100 minutes or more: transform (becomes wider),
-  // layout (gets a larger preferred width)
+  // Fields: text; optional: transform, layout. The optional ones are widened for times of 100 minutes or
+  // more.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { InitRef(); }
 

@@ -70,8 +70,8 @@ void InputController::Reset() {
   if (_model.NumberFirstInput) SetNumberFirstInput({});
 }
 
-// BoardController sets the flags of all digits after each change of a cell. The pad is notified only if a
-// flag has really changed.
+// BoardController sets the flags of all digits whenever a cell changes, so `Changed` is only raised if the
+// flag has a new value.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
   if (number < 1 || number > InputModel::LargestNumber) return;

@@ -17,8 +17,9 @@ class EventAssets;
 
 namespace croco {
 
-// One chick. Raises these events, which its layout defines: startPointFailStart, startPointFailTouch,
-// crocoPointFail. The cue "completed" destroys the chick.
+// A chick, which represents one player in the croco quest's scene. Its layout defines what happens on the
+// events startPointFailStart, startPointFailTouch and crocoPointFail. When an animation sends the cue
+// "completed", the chick is destroyed.
 class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, background

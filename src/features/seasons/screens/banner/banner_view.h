@@ -1,5 +1,6 @@
-// The banner's view, which is created from the event's pack. It shows a countdown and a button while the
-// event runs, and a different caption once the event is won. The button is only enabled while the event runs.
+// The event's banner, which is created from the event's pack. While the event runs, it shows a countdown and
+// an enabled button. Once the event is won, the button is disabled and the caption `done` replaces the
+// caption `play`.
 #pragma once
 
 #include "engine/controls/button.h"

@@ -27,8 +27,8 @@ void EvenOddCell::OnModifierUpdate() {
     Cell::OnModifierUpdate();
   }
   if (!_isEven) return;
-  // While a hint is being explained, the cell can have any background colour and a white digit. So the mark
-  // is drawn almost transparent.
+  // While a hint is being explained, the cell can have any background colour and a white digit. An almost
+  // transparent mark suits all backgrounds and keeps the digit readable.
   const auto& board = Palette().Board;
   _evenMark->SetColour(Modifier() == CellModifier::Custom
                            ? board.CellsColors.Border.WithAlpha(MarkOpacityInHints)

@@ -16,8 +16,7 @@ void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Pal
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
   _signImage->node().SetRotation(-90);
-  // Swap the coordinates of the background line instead of rotating its node, because only lines that are
-  // exactly horizontal or vertical are aligned to whole pixels.
+  // The background line is vertical in the layout. Swap its coordinates to make it horizontal.
   _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
 }
 
