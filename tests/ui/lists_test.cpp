@@ -147,7 +147,9 @@ class ListTest : public test::UiTest {
             .OnRowCreated = [this](Node&) { ++_created; },
             .OnRowReleased = [this](Node&, int) { ++_released; }};
   }
-  static std::pair<int, int> Range(const RecyclingList& list) { return {list.FirstShown(), list.LastShown()}; }
+  static std::pair<int, int> Range(const RecyclingList& list) {
+    return {list.FirstShown(), list.LastShown()};
+  }
   // Returns how far the upper edge of a row is below that of the list.
   static float Below(const Node& row, const RecyclingList& list) {
     return list.node().LocalRect().Max().y - row.BoundsIn(list.node()).Max().y;

@@ -100,7 +100,7 @@ bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t end) {
 void InProcessTransport::ResetHangingRequests(std::string_view addressStart) {
   _exchanges.remove_if([&](Exchange& exchange) {
     const bool hangs = exchange.response && (exchange.response->end == ServerResponse::Ending::Silent ||
-                                          exchange.response->end == ServerResponse::Ending::Stalled);
+                                             exchange.response->end == ServerResponse::Ending::Stalled);
     if (!hangs || !exchange.transfer.address.starts_with(addressStart)) return false;
     exchange.transfer.Fail("Connection reset by peer");
     return true;

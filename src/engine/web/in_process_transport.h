@@ -53,7 +53,7 @@ class InProcessTransport final : public Transport {
     Transfer& transfer;
     double startTime;
     base::Bytes uploaded;
-    std::optional<double> uploadEndTime;  // when the upload ended
+    std::optional<double> uploadEndTime;     // when the upload ended
     std::optional<ServerResponse> response;  // set when everything has been uploaded
     double responseTime = 0;
     OpenFile file = OpenFileAt({}, "");

@@ -86,7 +86,7 @@ base::Path Call::StateFile(std::string_view name) const {
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
   Require(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
-               "no such id can exist");
+          "no such id can exist");
   return *file;
 }
 

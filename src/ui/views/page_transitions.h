@@ -9,10 +9,10 @@
 namespace ui {
 
 enum class PageChange {
-  OpenFirstPage,   // opens the first page, which slides in from the bottom
-  CloseAllPages,   // closes the first page, together with any pages above it
-  OpenNextPage,  // opens another page, which slides in from the right
-  GoBack   // goes back to the previous page
+  OpenFirstPage,  // opens the first page, which slides in from the bottom
+  CloseAllPages,  // closes the first page, together with any pages above it
+  OpenNextPage,   // opens another page, which slides in from the right
+  GoBack          // goes back to the previous page
 };
 
 WindowTransition MakePageTransition(const WindowsManager& manager, PageChange change);

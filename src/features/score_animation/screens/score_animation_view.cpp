@@ -29,8 +29,10 @@ void ScoreAnimationView::UpdateState(int column, int columns, base::Vec2 positio
   _text->SetText(base::Format("+{0}", points));
   const float excessWidth = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
   float inwardOffset = 0;
-  if (column == 0) inwardOffset = excessWidth;
-  else if (column + 1 == columns) inwardOffset = -excessWidth;
+  if (column == 0)
+    inwardOffset = excessWidth;
+  else if (column + 1 == columns)
+    inwardOffset = -excessWidth;
   // In Arabic, the window is mirrored, but the board isn't.
   const float xDirection = std::copysign(1.0f, node().WorldScale().x);
   node().SetWorldPosition(position);
