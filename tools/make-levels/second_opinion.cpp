@@ -9,10 +9,9 @@
 // item for each group, and one for each digit in each row, column, box or region.
 //
 // Optional items, which may stay uncovered, prevent contradictory options from being combined:
-//  - A cell that is part of two sums has nine optional items, one for each digit. The option for the first
-//  sum
-//    covers all of them except its own digit. The option for the second sum covers only its own digit. So
-//    both can be chosen only if their digits are equal.
+//  - A cell that is part of two sums has nine optional items, one for each digit. The option for the
+//    first sum covers all of them except its own digit. The option for the second sum covers only its own
+//    digit. So both can be chosen only if their digits are equal.
 //  - Two cells of which the first must be smaller also have nine optional items. The first cell covers those
 //    up to its digit, and the second cell those from its digit on. So both can be chosen only if the first
 //    digit is smaller.

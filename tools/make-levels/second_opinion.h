@@ -6,7 +6,7 @@
 
 namespace make_levels {
 
-// Returns the number of solutions, or 2 if there are more. `solution` receives the first one, unless it is
+// Returns 0, 1, or 2 for two or more solutions. `solution` receives the first one, unless it is
 // null.
 int CountByCover(const BoardRules& rules, Digits* solution);
 

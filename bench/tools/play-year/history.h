@@ -1,5 +1,5 @@
 // Provides the files of a player who has played for a year. play-year creates them when they are first
-// needed, which takes some minutes. They stay in the build's folder `year-of-history` until somebody deletes
+// needed, which takes a few minutes. They stay in the build's folder `year-of-history` until somebody deletes
 // it.
 #pragma once
 

@@ -56,8 +56,8 @@ bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t 
   return true;
 }
 
-// Decompresses the gzip data at `position` into `to`, and ignores any data after it. Returns the number of
-// bytes written, or std::nullopt if the data is damaged.
+// Decompresses the gzip data at `position` into `unpacked`, and ignores any data after it. Returns the number
+// of bytes written, or std::nullopt if the data is damaged.
 std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t position,
                                    std::span<std::uint8_t> unpacked) {
   z_stream stream{};

@@ -141,7 +141,7 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   for (Node* child : node._children) CollectResized(*child, size);
 }
 
-// Lays out the roots from index `firstRoot` on and removes them from the list. Then calls OnRectChanged of
+// Lays out the roots from index `firstRoot` on and removes them from the list. Then calls OnRectChanged on
 // new components, and of components whose nodes have a new size.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   const std::size_t firstResized = resizedComponents.size();

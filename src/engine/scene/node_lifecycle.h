@@ -24,7 +24,7 @@ class NodeLifecycle {
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
   // Call this after the node `subtree` was switched on or off, moved to another parent or destroyed. Updates
-  // whether this node and those below it are active. If they have become active, calls OnCreate of all new
+  // whether this node and those below it are active. If they have become active, calls OnCreate on all new
   // components, parents first, and then OnEnable of all enabled ones. If they have become inactive, calls
   // OnDisable.
   void UpdateActiveStates(Node& subtree);

@@ -19,7 +19,7 @@ class IHintBoard {
   // hint.
   virtual std::span<const int> Edits() const = 0;
   virtual std::span<const int> Solution() const = 0;
-  // Not 0 for digits that are part of the puzzle from the start.
+  // Nonzero for cells whose digit is part of the puzzle from the start.
   virtual std::span<const int> Givens() const = 0;
   virtual int MaxNumber() const = 0;
   virtual bool ShowsMistakes() const { return false; }  // the player can see which digits are wrong

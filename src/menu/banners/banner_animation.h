@@ -44,7 +44,7 @@ class BannerAnimation : public IBannerAnimation {
   engine::Sequence _sequence;
 };
 
-// Fades the banner in while it shrinks to its normal size, within 0.8 seconds.
+// Fades the banner in while it shrinks to its normal size, over 0.8 seconds.
 class DefaultBannerAnimation final : public BannerAnimation {
  public:
   explicit DefaultBannerAnimation(engine::Node& banner, engine::OpacityGroup* group = nullptr)

@@ -81,7 +81,7 @@ class WinScreenContentProvider final : public engine::Component {
 class WinScreenMainContentResolver {
  public:
   void Add(WinScreenContentType type, bool (*condition)()) { _candidates.push_back({type, condition}); }
-  // Returns whether the board is shown, because no feature needs its place.
+  // Returns true if no feature needs the space, so the board is shown.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
   // Shows the chosen content. Returns false if it is empty. The screen then leaves out the space for it.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;

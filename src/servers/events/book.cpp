@@ -32,7 +32,7 @@ bool HasSeenEarlierBook(const Call& call) {
   });
 }
 
-// All players get the same story, except those who were offered a book of the earlier schedule. Those books
+// All players get the same story, except those who were offered a book under the old schedule. Those books
 // always used the first story, so these players continue with the second one.
 int ChooseStory(const Call& call, int round) {
   const int first = HasSeenEarlierBook(call) ? 1 : round % std::ssize(Stories);

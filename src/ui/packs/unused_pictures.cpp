@@ -7,7 +7,7 @@
 namespace ui {
 
 namespace {
-// Waits two frames. A closed window's controller may only be destroyed in the next frame, and destroyed
+// Waits two frames. A closed window's controller might not be destroyed until the next frame, and destroyed
 // objects keep their pictures until the end of the frame.
 engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
   co_await engine::Frames(2);

@@ -42,7 +42,7 @@ struct ChainRules {
   // If true, the end of the event is reported to analytics a second time when the event is removed, two days
   // after its end.
   bool ReportsLateEnd = false;
-  // If true, a tap on the banner waits for missing packages even if the device is offline.
+  // If true, the game waits for missing packages after a tap on the banner, even offline.
   bool WaitsForDownloadWhenOffline = false;
 };
 

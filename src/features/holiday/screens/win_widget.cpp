@@ -99,7 +99,7 @@ void EventPreparationWidget::Show() {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const SegmentBalance* segment = event.SegmentBalance();
-  // The event may have ended or received another balance while its screen covered the win screen.
+  // The event may have ended or received another level configuration while its screen covered the win screen.
   if (!segment || segment->RewardsInfo.empty()) return Hide();
   events::analytics::WidgetShow(
       event.Meta(), {{"progress", event.CurrentLevelIndex()}, {"state", GetEventStateName(event)}});

@@ -1,4 +1,4 @@
-// Maps the medal names of the earlier applications to award ids and to the keys of their titles.
+// Maps the medal names of older versions of the app to award ids and to the keys of their titles.
 #pragma once
 
 #include <map>

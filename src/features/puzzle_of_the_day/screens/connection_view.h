@@ -14,7 +14,7 @@ namespace puzzle_of_the_day {
 
 class ConnectionView final : public engine::Component {
  public:
-  // Fields: noInternet; loader; retry; hiddenOffline and shownWhileRetrying (lists of nodes).
+  // Fields: noInternet, loader, retry, and the node lists hiddenOffline and shownWhileRetrying.
   void Describe(engine::Fields& fields) override;
 
   // `onComplete` is called when the spinner has been shown for its full time.

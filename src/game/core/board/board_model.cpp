@@ -102,7 +102,7 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// Undoes the change of one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
+// Undoes the change to one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
 // were removed because of such a digit aren't restored.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& cellValue = _data->Cells[index];

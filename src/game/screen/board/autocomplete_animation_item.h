@@ -17,7 +17,7 @@ class AutocompleteAnimationItem final : public engine::Component {
   void OnDestroy() override { _animation.Kill(); }
   void Initialize(engine::Text& digit);
 
-  // Shows or hides the card within `duration` seconds, or at once if `duration` is 0. Cards with a higher
+  // Shows or hides the card over `duration` seconds, or at once if `duration` is 0. Cards with a higher
   // `index` are drawn above the others.
   void Animate(float duration, bool isActive, int index);
 

@@ -1,5 +1,5 @@
-// A page of digit buttons, on the number pad of phones and upright tablets. The spacing between the buttons
-// can depend on how many digits the board has, which is the `key` of the settings:
+// A page of digit buttons, on the number pad of phones and tablets in portrait mode. The spacing between the
+// buttons can depend on how many digits the board has, which is the `key` of the settings:
 //
 //   <ChuckView> <settings key="16" padding="49 49 0 0"/> </ChuckView>
 #pragma once
