@@ -1,6 +1,5 @@
-// Measures how a history of 50,000 played levels affects three things: opening the statistics, finding the
-// trend of a win, and saving a move. The argument is the number of difficulties that the player has played.
-// One difficulty is the worst case, because its list is the longest.
+// Measures how a long history of played levels affects four things: opening the statistics, turning a page in
+// them, finding the trend of a win, and saving a move.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

@@ -229,7 +229,8 @@ void LevelController::OnResolved() {
   Uninitialize();
 }
 
-// Writes the win to the disk before deleting the saved game.
+// First writes the number of wins and the features' progress to the disk. Then deletes the saved game and
+// adds the completed level to the database, in one transaction.
 void LevelController::StoreWin() {
   RunWinStep([&] {
     _services.GameType.BatchWrites([&] {

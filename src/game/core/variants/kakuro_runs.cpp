@@ -15,8 +15,8 @@ KakuroRun FindRun(int lineIndex, int start, int lineLength, IsRunCell isRunCell)
   return run;
 }
 
-// Finds the sets of digits that have the right sum, by a depth-first search. The digits of each set are in
-// ascending order.
+// Finds the sets of digits that have the right sum and contain all placed digits, by a depth-first search.
+// The digits of each set are in ascending order.
 class CombinationSearch {
  public:
   CombinationSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits,
