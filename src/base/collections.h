@@ -15,8 +15,8 @@ namespace base {
 
 // --- lists
 
-// Appends the item if `mayJoin` returns true for every element that is already in the list. Null pointers are
-// never added. Returns whether the item was added.
+// Appends the item if `isCompatible` returns true for every element that is already in the list. Null
+// pointers are never added. Returns whether the item was added.
 template <class T, class Predicate>
 bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate isCompatible) {
   if constexpr (requires { item == nullptr; } && !std::ranges::range<T>)

@@ -18,7 +18,7 @@ constexpr bool HasFlagFast(Flags value, Flags flag) {
   return (~static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) == 0;
 }
 
-// Counts how many of the lowest `places` bits are set.
+// Counts how many of the lowest `bitCount` bits are set.
 template <class Flags>
 constexpr int CountBits(Flags value, int bitCount) {
   if (bitCount <= 0) return 0;

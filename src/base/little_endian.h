@@ -17,7 +17,7 @@ void StoreNumber(std::uint8_t* destination, T value) {
   std::memcpy(destination, bytes.data(), sizeof(T));
 }
 
-// Reads a number from the bytes at `from`. A bool is true only if its byte is 1.
+// Reads a number from the bytes at `source`. A bool is true only if its byte is 1.
 template <class T>
 T LoadNumber(const std::uint8_t* source) {
   if constexpr (std::is_same_v<T, bool>) return *source == 1;

@@ -19,7 +19,7 @@ class BoardModelEdits {
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
   void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
-  // Replaces the cell's digit or notes with the notes in `bits`. Undo doesn't change notes that were placed
+  // Replaces the cell's digit or notes with the notes in `notes`. Undo doesn't change notes that were placed
   // by a hint.
   void SetEditsBits(CellPosition position, int notes, PlacedBy placedBy = PlacedBy::Player);
   // Removes one note, and clears the cell's mark for notes placed by a hint. Returns true if this changed
