@@ -1,6 +1,6 @@
-// Player data that features add to the analytics events about levels. The service container has one
-// LevelFacts object. Each feature sets the function that returns its data. If a function isn't set or returns
-// std::nullopt, the events don't contain this data.
+// Lets features add data about the player, such as the rank, to the analytics events about levels. Each
+// feature sets a function that returns its data. If a function isn't set or returns std::nullopt, the events
+// don't contain its data. The service container has a single LevelFacts object.
 //
 //   facts.Experience = [&ranks] { return LevelFacts::Rank{ranks.Points(), ranks.Current()}; };
 #pragma once
@@ -32,7 +32,7 @@ struct LevelFacts {
     int ProgressLevel = 0;
     int StreakSeries = 0;
   };
-  // The player's places in the leaderboards of the puzzle of the day.
+  // The player's place in the global and local leaderboards of the puzzle of the day.
   struct Place {
     int Global = 0;
     int Local = 0;
@@ -43,7 +43,7 @@ struct LevelFacts {
   std::function<std::optional<Stars>()> DiffProgress;  // for the level that was just won
   std::function<std::optional<Place>()> SudokuOfTheDay;
 
-  // These functions return false if there was nothing to add.
+  // Each function adds its data to `event`. Returns false if there is no data.
   static bool AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty);
   static bool AddExperience(platform::VardimontAnalytics& event);
   static bool AddDiffProgress(platform::VardimontAnalytics& event);

@@ -1,4 +1,4 @@
-// Sends the analytics events that a running level reports through ILevelReports.
+// Implements ILevelReports, the interface through which a running level sends analytics events.
 #pragma once
 
 #include "game/core/play/level_services.h"

@@ -137,8 +137,8 @@ class EquationFiller {
     return maxFactor > 0 ? _random.Next(1, maxFactor + 1) : -1;
   }
 
-  // Fills an equation that adds and subtracts three or more operands. `terms` contains the result, followed
-  // by the operands from last to first. 0 means that a number hasn't been chosen yet.
+  // Fills an equation that adds and subtracts three or more operands. In `terms`, the result comes first,
+  // followed by the operands from last to first. 0 means that a number hasn't been chosen yet.
   bool GenLongSumOperation(GridPoint equalsSign, GridPoint direction) {
     int numberCount = 3;
     while (_field.GetVal(equalsSign - (2 * numberCount - 2) * direction) == WorkingField::UnsetOperator)
@@ -159,7 +159,7 @@ class EquationFiller {
     return true;
   }
 
-  // Returns true in one of five cases.
+  // Returns true with a probability of 20 %.
   bool IsSubtractionChosen() { return _random.Next(0, 10) >= 8; }
 
   // Chooses the missing terms at random, with signs that keep the running sum small. Only the last missing

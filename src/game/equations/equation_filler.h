@@ -10,8 +10,8 @@
 
 namespace game {
 
-// Fills the skeletons whose equals signs are in `cells`, in this order. If one of them fails, starts again
-// from the beginning, up to eight passes in total. Returns the number of passes.
+// Fills the skeletons whose equals signs are in `cells`, in this order. If some of them can't be filled,
+// starts over, with at most eight passes in total. Returns the number of passes.
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random);
 
 }  // namespace game

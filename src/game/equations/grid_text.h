@@ -27,8 +27,8 @@ struct GridText {
   std::u16string Clues;  // the numbers that were removed to create holes
   int Size = 0;
 
-  // Reads a text of the form "field,clues,L" in UTF-8, where L is the character 'A' + size. Returns
-  // std::nullopt if the text is invalid.
+  // Parses UTF-8 text of the form "field,clues,L", where L is the character 'A' + size. Returns std::nullopt
+  // if the text is invalid.
   static std::optional<GridText> FromCustomCode(std::string_view code);
   friend bool operator==(const GridText&, const GridText&) = default;
 };

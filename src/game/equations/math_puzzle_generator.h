@@ -1,5 +1,5 @@
-// Generates a grid of crossing equations from a level code. Unless the code contains the seed 0, the result
-// is the same on every device.
+// Generates a grid of crossing equations from a level code. The same code produces the same grid on every
+// device, unless it contains the seed 0, which means a random seed.
 #pragma once
 
 #include <string>
@@ -23,7 +23,7 @@ class MathPuzzleGenerator {
   // Describes the last result: the number of cells, equations, attempts and filling passes. Example:
   //   [Set 61; Eq (13);  Gen: 2 (1 fills) ]
   const std::string& ResultInfo() const { return _resultInfo; }
-  // Passes the parameters with the seed that was successful.
+  // Raised when a grid is finished. Passes its parameters, with the seed that produced it.
   base::Signal<const MpGenParams&> OnGenerationDone;
 
  private:

@@ -16,8 +16,9 @@ Explanation ExplainInThreeSteps(const SmartHintSolution& solution, Highlights fi
        MakeStep(prefix + "_step3", solution.Zone, {solution.Num}, std::move(third))});
 }
 
-// The digit is limited to the corners of a rectangle, either in its two rows or in its two columns. These are
-// the base lines. The crossing lines lose the digit in all other cells.
+// Explains an X-wing: in two rows, the digit can only be at the corners of a rectangle, so it can be removed
+// from the other cells of the two columns that cross them. Rows and columns may be swapped. The lines that
+// limit the digit are called base lines, and those that lose notes are called crossing lines.
 Explanation ExplainXWing(const SmartHintSolution& solution, ZoneType crossingKind) {
   const std::vector<CellPosition>& corners = solution.InterestingCells;
   const CellPosition topLeft = corners[0], topRight = corners[1];
@@ -62,7 +63,8 @@ Explanation ExplainXWing(const SmartHintSolution& solution, ZoneType crossingKin
 Highlights HighlightSwordfish(const SmartHintSolution& solution, Appearance appearance,
                               NotesAnimationType animation) {
   const std::vector<CellPosition>& cells = solution.InterestingCells;
-  const CellPosition baseLines[] = {cells[0], cells[2], cells[4]};  // each line has two of the six cells
+  // Each line has two of the pattern's six cells.
+  const CellPosition baseLines[] = {cells[0], cells[2], cells[4]};
   Highlights highlights;
   for (const CellPosition line : baseLines)
     highlights.push_back(HighlightArea(solution.Zone, line, appearance));
@@ -129,7 +131,7 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Ap
   if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
 }
 
-// Highlights the lines in which cells near both wings lose notes.
+// Highlights the rows and columns of the wings in which notes are removed.
 void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
   if (!cells.isFirstInPivotsBox || !cells.isSecondInPivotsBox) {
     highlights.push_back(HighlightArea(ZoneType::COL, cells.firstWing, Animated));

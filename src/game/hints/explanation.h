@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The theme defines the colours.
+// The colours by purpose. The theme defines what they look like.
 enum class HintColour { None, Target, White, Alternative, Solution, Mistake, NoteAdd, NoteBad, NoteGood };
 
 enum class HighlightType {
@@ -31,7 +31,7 @@ enum class NotesAnimationType { Animation = 0, NoAnimation = 1, AnimationBackOnl
 
 struct ZoneHighlight {
   HighlightType Type = HighlightType::Area;
-  ZoneType Zone = ZoneType::NONE;  // the kind of the zone that contains `Coord`
+  ZoneType Zone = ZoneType::NONE;  // the kind of zone that contains `Coord`
   CellPosition Coord;
   HintColour Color = HintColour::None;
   int Param = 0;   // for areas and borders, 1 to animate their appearance

@@ -16,7 +16,7 @@ using enum NotesAnimationType;
 
 enum class Appearance { Still = 0, Animated = 1 };
 using enum Appearance;
-inline constexpr int AtOnce = 0;  // the animation step of colours that aren't animated
+inline constexpr int AtOnce = 0;  // for colours that appear without an animation
 
 inline ZoneHighlight HighlightArea(ZoneType zone, CellPosition cell, Appearance appearance) {
   return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(appearance)};

@@ -48,8 +48,8 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the digit is noted only at the corners in the two rows, but also elsewhere in the two
-  // columns. Returns COL in the opposite case, and NONE in all others.
+  // Returns ROW if the digit is noted only at the corners in both rows, while at least one of the two columns
+  // has other notes of it. Returns COL if it is the other way round, and NONE in all other cases.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =
@@ -137,7 +137,8 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
 
     for (const auto& [i, j, k] : LineTriples) {
       for (int digit : Bits(digitsWithTwoCells[i] & digitsWithTwoCells[j] & digitsWithTwoCells[k])) {
-        // Only accept the simple pattern, in which each crossing line contains exactly two of the six cells.
+        // Only accept the simple pattern: the three lines have two cells each, and each crossing line
+        // contains exactly two of these six cells.
         if ((positionsOf(i, digit) ^ positionsOf(j, digit)) != positionsOf(k, digit)) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
         DescribeSwordfish(hint, notedDigits, {i, j, k});

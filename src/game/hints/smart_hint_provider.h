@@ -31,7 +31,7 @@ class SmartHintProvider {
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Returns whether a hint that can't be explained may be replaced by the simple hint, which only shows the
+  // Returns true if a hint that can't be explained may be replaced with the simple hint, which only shows the
   // empty cells.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
@@ -39,7 +39,7 @@ class SmartHintProvider {
 
   // These functions change the board when a hint is applied. SetCorrectedEdits() writes notes into empty
   // cells, and ignores notes that don't include the cell's solution. ApplyIncorrectNumbers() replaces wrong
-  // digits by notes.
+  // digits with notes.
   void SetCorrectedEdits(std::span<const CellNotes> corrected);
   void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
 
@@ -48,7 +48,7 @@ class SmartHintProvider {
       std::span<const HintSolution> activeSolutions);
 
   // Returns the possible digits of each empty cell, considering only the digits in its row, column and box.
-  // Wrong digits are considered, too, unless Prepare() or IncorrectNumbers() has found them.
+  // These include wrong digits, unless Prepare() or IncorrectNumbers() has found them.
   std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 

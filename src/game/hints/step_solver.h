@@ -3,7 +3,7 @@
 //
 //   StepSolver solver;
 //   std::array<int, HintSolutionCount> counts{};
-//   solver.Start(solution, givens);  // 81 digits each, row by row; a cell without a given is 0
+//   solver.Start(solution, givens);  // 81 digits each, row by row; in `givens`, 0 means no given digit
 //   while (const SmartHintSolution* step = solver.FindNextStep()) {
 //     ++counts[static_cast<int>(step->Type)];
 //     solver.ApplyStep(*step);

@@ -46,8 +46,8 @@ class BoardCollection {
   bool ContainsDifficultyFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // If `criteria` contain no id, returns level 1 for classic and killer. For other variants, returns the
-  // first suitable level among those that are already loaded.
+  // If `criteria` doesn't contain an id, returns level 1 for classic and killer. For other variants, returns
+  // the first suitable level among those that are already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria);
   // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
   // all.

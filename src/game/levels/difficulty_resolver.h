@@ -34,8 +34,8 @@ class DifficultyResolverHelper {
 
   // The returned resolver counts each win for the difficulty that the level had when it was won.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // The returned resolver takes into account that this installation may have got the extreme levels in an
-  // update. It then counts wins from before the update for the next harder difficulty, except in killer mode.
+  // If this installation got the extreme levels in an update, the returned resolver counts wins from before
+  // the update for the next harder difficulty, except in killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

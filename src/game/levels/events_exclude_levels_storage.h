@@ -12,7 +12,7 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
  public:
   explicit EventsExcludeLevelsStorage(base::Path file);
 
-  // Selects the event whose levels the following functions read and change. They ignore the game mode and the
+  // Selects the event whose levels the functions below read and change. They ignore the game mode and the
   // game type.
   void SetEventId(int eventId) { _eventId = eventId; }
 

@@ -102,8 +102,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// Replaces a saved row in the old format completely. Its column "serializer" states the format of all other
-// columns, so a single one can't be updated.
+// If the saved row is in the old format, all of it must be replaced, because its column "serializer" states
+// the format of all other columns.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

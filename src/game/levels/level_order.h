@@ -68,8 +68,8 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;
-  // For classic levels, considers only the difficulty in `properties`, if there is one, and returns the next
-  // level in the fixed order.
+  // For a classic level, if `properties` contains a difficulty, returns the next level in the fixed order and
+  // ignores all other properties.
   LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties) override;
 
  private:

@@ -23,8 +23,8 @@ class ICommonSaveManager : public IStartedLevels {
   virtual void ClearAllData() = 0;
 };
 
-// Stores which levels the player has already played. These aren't selected again until all levels of their
-// difficulty have been used.
+// Stores which levels the player has already played. These levels aren't selected again until all levels of
+// their difficulty have been used.
 class IExcludedLevelSaveManager {
  public:
   virtual ~IExcludedLevelSaveManager() = default;
@@ -45,7 +45,7 @@ class IProgressSaveManager {
   virtual void ClearSavedProgress(base::GameMode mode) = 0;
 };
 
-// --- daily challenges and events; the Clear functions return whether there was anything to delete
+// --- daily challenges and events; the Clear functions return true if there was anything to delete
 
 class IDcSaveManager {
  public:

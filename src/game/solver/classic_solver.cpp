@@ -14,8 +14,8 @@
 // Together, these rules find everything that people call singles, pointing pairs and claiming pairs. When
 // they find nothing more, the solver makes a guess, normally for a digit with two possible cells. Half of
 // these guesses are right, and a wrong guess shows that the other cell is right. The first guesses have the
-// greatest influence on the search. So if a puzzle takes long, the solver compares many possible guesses
-// before it makes one of the first.
+// greatest influence on the search. So if a puzzle takes a long time, the solver compares many possible
+// guesses before it makes one of the first.
 //
 // Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits, most
 // of which need at most one guess and about 15 sweeps. 33,000 for the puzzles that need the most guesses.

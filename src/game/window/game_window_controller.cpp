@@ -259,7 +259,7 @@ void GameWindowController::UpdateAutocompleteInteractions() {
   View().Subscribe();
 }
 
-// --- the timer stops while the player can't see the board
+// --- stopping the timer while the player can't see the board
 
 void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen) {
   if (const auto& level = _parts->Model.Level)

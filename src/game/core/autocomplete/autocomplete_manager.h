@@ -1,6 +1,6 @@
 // Autocomplete for classic boards: if only one cell of a box, row or column is still empty or wrong, the game
-// fills this cell for the player. This class looks for such cells whenever a digit is placed that isn't
-// marked as wrong. Each filled cell can make it possible to fill others.
+// fills it in for the player. This class looks for such cells after a digit is placed, unless that digit is
+// marked as wrong. Each cell that is filled may make it possible to fill others.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -10,9 +10,9 @@ namespace game {
 
 class BoardController;
 
-// Appends to `sequence` all cells that autocomplete can fill after a digit was placed at `position`. `box`
-// is the box of that cell. Searches its box, row and column in this order, depth-first: when a cell is found,
-// its own box, row and column are searched next.
+// Appends to `sequence` all cells that autocomplete can fill after a digit was placed at `position`. `box` is
+// the box that contains `position`. Searches the box, the row and the column of the cell, in that order. When
+// it finds a cell to fill, it searches that cell's box, row and column next.
 void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
                       AutocompleteSequence& sequence);
 
@@ -21,8 +21,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // If the player continues a saved level, `startVersion` is the game version in which the level was started.
-  // Autocomplete stays off if that version didn't have it yet, or if it isn't available for this level.
+  // For a saved level, `startVersion` is the game version in which the level was started. Autocomplete stays
+  // off if that version didn't have it yet, or if it isn't available for this level.
   void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 

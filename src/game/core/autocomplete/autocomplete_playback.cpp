@@ -33,7 +33,7 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   _completesBoard = sequence.IsLast;
   _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
-  if (sequence.IsLast) _board.SetIsInteractive(false);  // no moves are left: the sequence fills the board
+  if (sequence.IsLast) _board.SetIsInteractive(false);  // the sequence completes the board
   _window.UpdateAutocompleteInteractions();
   if (sequence.IsLast && sequence.Count() > 1) {
     _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);

@@ -1,5 +1,5 @@
-// Plays the animation in which autocomplete fills cells of a classic board. The player can't make moves in
-// the meantime, but can skip the animation if it completes the board and fills several cells. If the game
+// Animates autocomplete on a classic board, filling one cell after another. The player can't make moves
+// during the animation, but can skip it if it completes the board and fills more than one cell. If the game
 // loses focus, all remaining digits are placed at once.
 #pragma once
 
@@ -35,8 +35,8 @@ class AutocompletePlayback {
   void UnlockBoard();
   void FinishAutocomplete();
   void FinishAfterFocusLoss();
-  // Returns a callback that runs `method`, but does nothing once the next animation has started or the level
-  // was closed. For example, the next animation can start while the message about the previous one is still
+  // Returns a callback that calls `method`, unless the level was closed or the next animation has started by
+  // then. For example, the next animation may start while the message about the previous one is still
   // visible.
   std::function<void()> CallbackForThisAnimation(void (AutocompletePlayback::*method)());
 

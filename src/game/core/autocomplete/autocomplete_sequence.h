@@ -14,7 +14,7 @@ enum class AutocompleteType { Block = 0, Row = 1, Column = 2, Final = 3, Series 
 
 struct AutocompleteSequenceItem {
   game::CellPosition CellPosition;
-  // Whether this is the last unsolved cell of its box, its row or its column.
+  // Why the cell can be filled: `Block`, `Row` or `Column`.
   AutocompleteType Type = AutocompleteType::Block;
   friend bool operator==(const AutocompleteSequenceItem&, const AutocompleteSequenceItem&) = default;
 };

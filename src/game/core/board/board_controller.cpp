@@ -223,7 +223,7 @@ void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, 
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // From the first change on, the saved game also depends on the digit chosen on the number pad. See
+  // From now on, the digit chosen on the number pad influences which cell is saved as the selected one. See
   // FindCellToSave() in level_progress.cpp.
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
@@ -246,8 +246,8 @@ void BoardController::UpdateNumberInput() {
   }
 }
 
-// Each cell of an even/odd board accepts either only even or only odd digits. Returns whether the selected
-// cell accepts `number`.
+// On an even/odd board, each cell accepts either only even or only odd digits. Returns false if the selected
+// cell doesn't accept `number`.
 bool BoardController::HasRightParity(int number) const {
   if (_model->Config().Mode != GameMode::EvenOdd) return true;
   if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell
@@ -255,8 +255,7 @@ bool BoardController::HasRightParity(int number) const {
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition position) {
-  // Ignore changes of cells that aren't selected. For example, placing a digit can also remove notes
-  // elsewhere.
+  // Ignore changes to other cells. For example, placing a digit may also remove notes elsewhere on the board.
   if (!_squareZoomEnabled || position != _model->Data().SelectedCellPosition) return;
   if (_model->Data().EditEnabled && _model->Cells().GetCell(position) == 0) {
     _dependencies.View.ShowZoom(position);

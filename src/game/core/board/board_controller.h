@@ -55,8 +55,8 @@ class BoardController {
   IBoardView& View() { return _dependencies.View; }
   IInputController& Input() { return _dependencies.Input; }
 
-  // Returns whether the player can change the board. Returns false while autocomplete is filling cells,
-  // although the player may still be able to select a cell.
+  // Returns true if the player can change the board. While autocomplete is filling cells, the result is
+  // false, even though the player may still be able to select a cell.
   bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a solved board can't become interactive again
   void DisableWonBoard();             // disables the cells and the number pad until the next level starts
@@ -75,13 +75,13 @@ class BoardController {
   // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
   // and its digit is already correct.
   bool TrySetValue(CellPosition position, int number, bool asNote);
-  // Returns true if mistakes are checked. Only then are correct digits protected from changes, and rejected
-  // moves explained to the player.
+  // Returns true if mistakes are checked. If they aren't, the player can change correct digits, and rejected
+  // moves aren't explained.
   bool NeedShowPopup() const;
   // Shows a speech bubble that explains why a move was rejected. Does nothing unless the board uses the
   // digits 1 to 9.
   void ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason);
-  void UpdateNumberInput();                           // updates which digits the pad offers
+  void UpdateNumberInput();                           // updates which digits the player can choose
   void UpdateSquareZoomState(CellPosition position);  // shows or hides the magnified cell of large boards
   void SetSoundsCooldown();                           // mutes the sound of choosing a digit for one second
   // Fills the cells in `sequence` one after another, with an animation. Only classic boards support this.

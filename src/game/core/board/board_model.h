@@ -35,7 +35,7 @@ class BoardModel {
   const BoardModelEdits& Edits() const { return _edits; }
   const BoardZones& Zones() const { return _zones; }
 
-  // Returns the setting that applies to this level. It may differ from the player's own setting (see
+  // Returns a setting as it applies to this level. It may differ from the player's own setting (see
   // LocalLevelSettings).
   bool GetSettingsValue(base::SettingsItemType item) const;
   CellPosition GetInverseFlattenIndex(int index) const;
@@ -45,14 +45,17 @@ class BoardModel {
   // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
   EventType CheckFullElement(CellPosition position, Nonet& nonet) const;
   bool IsResolved() const;
-  // Appends the complete digits, which the board already contains as often as needed, in ascending order.
+  // Appends the digits that are already on the board at least `MaxNumber` times, in ascending order. Except
+  // in kakuro, the board doesn't need any more of these digits.
   void GetUsedNumbers(std::vector<int>& numbers) const;
-  int GetCountUsedNumber(int number) const;  // how many more of this digit the board needs
+  // Returns how many more of this digit the board needs. Assumes that the solution contains each digit
+  // `MaxNumber` times, which isn't true for kakuro.
+  int GetCountUsedNumber(int number) const;
   // Returns false if there is no move to undo.
   bool Undo();
 
-  // The timer runs from StartTimer() to PauseTimer(), except while a freeze factor is set, for example during
-  // an advertisement.
+  // The timer runs from StartTimer() to PauseTimer(), but stops while it is frozen, for example during an
+  // advertisement (see TimerFreezeFactors).
   void StartTimer();
   void PauseTimer();
   void UpdateTimer() { _timer.Update(); }  // call this once per frame
@@ -63,8 +66,8 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` once, as soon as `state` is set or, if `value` is false, as soon as `state` is cleared.
-  // If this is already the case, calls it immediately.
+  // Calls `callback` when `awaitedState` is set or, if `value` is false, when it is cleared. If that is
+  // already the case, calls it immediately. Each callback is called only once.
   void AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
                                         std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }

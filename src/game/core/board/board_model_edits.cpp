@@ -39,9 +39,9 @@ bool BoardModelEdits::RemoveEdit(int index, int digit) {
   return notes != oldNotes;
 }
 
-// Notes placed by a hint have a mark, which RemoveEdit() clears. If the digit at `position` was itself placed
-// by a hint or autocomplete, this function restores the mark. Without the mark, undo would replace the hint's
-// notes with the player's earlier, wrong digit.
+// RemoveEdit() also clears the mark that says that a hint placed a cell's notes. If the digit at `position`
+// was itself placed by a hint or autocomplete, restore this mark. Without it, undo would replace the hint's
+// notes with the wrong digit that the player had entered there before.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isLocked = _data.Cells[index] > _config.MaxNumber;

@@ -19,11 +19,10 @@ class BoardModelEdits {
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
   void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
-  // Replaces the cell's digit or notes with the notes in `notes`. Undo doesn't change notes that were placed
-  // by a hint.
+  // Replaces the cell's digit or notes with `notes`. Undo doesn't change notes that were placed by a hint.
   void SetEditsBits(CellPosition position, int notes, PlacedBy placedBy = PlacedBy::Player);
-  // Removes one note, and clears the cell's mark for notes placed by a hint. Returns true if this changed
-  // anything.
+  // Removes one note. Also clears the mark that says that a hint placed the cell's notes. Returns true if
+  // this changed anything.
   bool RemoveEdit(int index, int digit);
   bool RemoveEdit(CellPosition position, int digit) { return RemoveEdit(IndexOf(position), digit); }
   // Call this after placing `digit` at `position`. Removes `digit` from the notes of the cell's

@@ -87,7 +87,7 @@ constexpr bool Has(E value, E flag) {
   return (value & flag) == flag;
 }
 
-// Describes a change of one cell. BoardModel's signals pass it to their subscribers.
+// Describes a change to one cell. BoardModel's signals pass it to their subscribers.
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;

@@ -34,7 +34,7 @@ struct LevelConfig {
   std::vector<std::vector<int>> Groups;
   int PatternId = 0;
   // MoreLess: four characters per cell. The third one is the sign between the cell and its right neighbour,
-  // the fourth one is the sign between the cell and the one below. The board doesn't use the first two. Any
+  // and the fourth one is the sign between the cell and the one below. The first two aren't used. Any
   // character except `<` and `>` means that there is no sign.
   std::string SignsInfo;
   // EvenOdd: the indexes of the cells whose solution is even, in ascending order.

@@ -1,5 +1,5 @@
-// Says what a level belongs to, for example a daily challenge or an event. Features derive classes from it to
-// add their own data.
+// Describes what a level belongs to, for example a daily challenge or an event. Features derive their own
+// classes from ILevelMetaInfo to add data.
 #pragma once
 
 #include <memory>

@@ -99,10 +99,10 @@ LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record
   return config;
 }
 
-// Returns the position to save as the selected cell. When the player continues a level in fast mode, the
-// digit in this cell becomes the chosen digit on the number pad. If the selected cell contains a different
-// digit than the chosen one, for example after a hint, returns a cell with the chosen digit instead. If there
-// is no such cell, returns an empty one, so that no digit is chosen.
+// Returns the position to save as the selected cell. When a saved level is continued in fast mode, the digit
+// in this cell is chosen on the number pad again. If the selected cell contains a different digit than the
+// chosen one, for example after a hint, returns a cell with the chosen digit instead. If there is no such
+// cell, returns an empty one, so that no digit is chosen.
 CellPosition FindCellToSave(const LevelData& data) {
   const CellPosition selectedCell = data.SelectedCellPosition;
   if (data.FastMode != true || !data.ChosenDigit) return selectedCell;

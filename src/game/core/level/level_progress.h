@@ -22,14 +22,15 @@ struct LevelProgress {
 };
 
 // Checks a saved game after loading it. Returns the reason why it can't be played, or std::nullopt if it is
-// valid. Older saved games don't record which cells have already earned points. In this case, the function
-// first marks all cells with a correct digit as rewarded.
+// valid. Older saved games don't record which cells have already earned points. For these, the function first
+// marks all cells with a correct digit as rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.
 inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
 
-// Converts a saved record to a LevelData. Also used to import saved games from earlier apps.
+// Converts a saved record to a LevelData. Also used to import saved games from the older apps that this game
+// replaces.
 std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The

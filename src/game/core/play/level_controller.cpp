@@ -152,8 +152,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
 
 void LevelController::OnTimerTick(float playTime) {
   _levelSaver.MarkChanged(LevelSaver::Change::Timer);
-  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, it could complete
-  // the board after the loss, and the level could no longer be won.
+  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, autocomplete could
+  // complete the board after the loss, and the level could no longer be won.
   if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
   const int timeLimit = _model->Config().TimeLimit;
   const bool isTimeUp = timeLimit > 0 && static_cast<float>(timeLimit) - playTime <= 0;
@@ -246,7 +246,8 @@ void LevelController::StoreWin() {
   });
 }
 
-// Sets `trend` to the trend that the win screen shows.
+// Notifies features that the level was won. Sets `trend` to the message about the player's results that the
+// win screen shows.
 void LevelController::NotifyFeaturesOfWin(CurrentTrend& trend) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;

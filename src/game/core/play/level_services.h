@@ -35,12 +35,12 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `changePlayerData`, then writes all player data files that it has changed, in one
-  // go. From then on, the changes survive even if the game is killed.
+  // Runs `changePlayerData`, then writes all player data files that it has changed, in one go. From then on,
+  // the changes survive even if the game is killed.
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
-  // Runs `changeDatabase` in a database transaction, if there is a database: either all of its changes are
-  // stored, or none.
+  // Runs `changeDatabase` in a database transaction, if there is a database. Either all of its changes are
+  // stored, or none of them.
   virtual void InOneTransaction(const std::function<void()>& changeDatabase) { changeDatabase(); }
 };
 

@@ -16,8 +16,7 @@ class LocalLevelSettings final : public base::ISettings {
       : _type(type), _hasErrorsLimit(hasErrorsLimit) {}
 
   // Connects a new or loaded level to the player's settings, which must outlive this object. If the player
-  // later turns off the mistakes limit, it is turned off for this level, too, and can't be turned on again
-  // for it.
+  // turns off the mistakes limit later, it is turned off for this level as well, and stays off.
   void ConnectToPlayerSettings(base::ISettings& playerSettings, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;

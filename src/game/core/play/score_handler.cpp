@@ -31,10 +31,10 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of those zones (row, column, box and so on) of `cell` in which at least one cell has
-// never had its correct digit. Such zones earn no bonus yet. If mistakes aren't checked, the board reports a
-// full zone as complete even with wrong digits, and the player would earn the bonus again after correcting
-// them.
+// Returns the flags of all zones of `cell` (its row, column, box and so on) that contain a cell which has
+// never had its correct digit. These zones don't earn a bonus yet. If mistakes aren't checked, the board
+// reports a full zone as complete even if digits are wrong, and the player would earn the bonus again after
+// correcting them.
 EventType FindWrongZones(const BoardModel& model, int cell) {
   const auto wasEverCorrect = [&cells = model.Cells()](int cellIndex) {
     return cells.IsCellRewarded(cellIndex) || cells.GetCell(cellIndex) == cells.GetCellAnswer(cellIndex);

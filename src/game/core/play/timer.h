@@ -1,5 +1,5 @@
-// Measures play time, excluding time when the game was frozen. Update() must be called in each frame. It
-// raises `Tick` about once per period.
+// Measures play time, excluding the time during which the timer was frozen. Call Update() in every frame. It
+// raises `Tick` about once per tick period.
 #pragma once
 
 #include "base/signal.h"

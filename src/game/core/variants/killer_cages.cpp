@@ -127,7 +127,7 @@ int GetSideContact(std::span<const int> cage, int cellIndex, int width) {
 
 CageOutline GetGroupItemSprite(int sideContact, int sum) {
   const OutlineShape& shape = OutlineShapes.at(sideContact);
-  int sumLength = 0;  // the number of its digits
+  int sumLength = 0;  // how many digits `sum` has
   if (sum > 0) sumLength = sum < 10 ? 1 : 2;
   return {shape.Pieces[sumLength], shape.Rotation, shape.Flip};
 }

@@ -17,8 +17,8 @@ class GameQuitDataSerializationController {
   // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
   GameQuitDataSerializationController(base::Path file, const core::IDataProvider& store);
 
-  // Returns when the player last left the game. Returns std::nullopt if this has never happened, or if the
-  // stored time is invalid.
+  // Returns the time when the player last left the game. Returns std::nullopt if this has never happened, or
+  // if the stored time is invalid.
   std::optional<base::DateTime> EnterInBackground() const;
   void SetEnterInBackground(base::DateTime time);
   bool IsPaused() const { return _file.Get().IsPaused; }

@@ -24,7 +24,7 @@ class NetworkManager final : public IFileUploader {
 
   NetworkManager(ui::WindowsManager& windows, const content::IApplication& application);
 
-  // Uploads the file. Its address is `url`, followed by a slash and the file name.
+  // Uploads the file to `url`, followed by a slash and the file name.
   void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
     UploadFile(file, url, showUi, {}, {});
   }

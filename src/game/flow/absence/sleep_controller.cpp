@@ -85,8 +85,8 @@ bool SleepController::IsTimeoutEnd() const {
   return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
-// Compare with the local time, because a daily challenge starts at midnight in local time. In eastern time
-// zones, this is many hours earlier than in UTC.
+// Use the local time, because a daily challenge starts at midnight in local time. In time zones east of
+// Greenwich, this is up to 14 hours before midnight in UTC.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }

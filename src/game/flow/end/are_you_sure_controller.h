@@ -1,4 +1,4 @@
-// Decides whether players who decline a second chance are asked to confirm this.
+// Decides whether players who decline a second chance have to confirm this.
 #pragma once
 
 #include "game/core/play/game_over_settings.h"
@@ -11,7 +11,7 @@ namespace game {
 
 class AreYouSureController {
  public:
-  // Reads "enabled_areusure" from the remote configuration, only once.
+  // Reads "enabled_areusure" from the remote configuration. Later changes of this value have no effect.
   explicit AreYouSureController(const core::IConfigController& config);
 
   bool Enabled = false;

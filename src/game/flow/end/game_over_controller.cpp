@@ -134,7 +134,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // These two make the sheet report the loss for trends.
+  // Because of `IsProgressExist`, the sheet reports the lost level to the trends feature.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;

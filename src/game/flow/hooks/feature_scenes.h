@@ -1,4 +1,4 @@
-// Interfaces that take players back to where they were if the game was killed and is started again.
+// Interfaces that help to take players back to where they were after the game was killed.
 #pragma once
 
 #include <string>

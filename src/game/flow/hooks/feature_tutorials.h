@@ -1,6 +1,5 @@
-// The tutorial of the puzzle of the day, which is shown when its level opens. The feature implements this
-// interface and adds it to the service container. If the interface is missing, the level starts without a
-// tutorial.
+// The tutorial for the puzzle of the day, shown when its level opens. The feature implements this interface
+// and adds it to the service container. If there is no implementation, the level starts without a tutorial.
 #pragma once
 
 #include <functional>

@@ -28,7 +28,7 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
   if (!widget) return false;
   if (engine::RunSafely(*widget, hook, [&] { action(*widget); })) return true;
   widget->node().SetActive(false);
-  widget->OnHide.Invoke();  // makes the screen close the gap
+  widget->OnHide.Invoke();  // the screen then closes the gap
   DestroyInstance();
   return false;
 }

@@ -42,8 +42,9 @@ struct SelectDifficultyWindowSettings {
   bool IsProgressLost = false;   // the saved game is already lost, so the sheet shows no warning
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
-  std::string StartedFrom;  // the id of the screen that is reported as the start of the new level
-  std::function<void(base::LevelDifficulty)> OnNewGame;  // this callback and the next two may be empty
+  std::string StartedFrom;  // the id of the screen on which the new level is started
+  // These three callbacks may be empty.
+  std::function<void(base::LevelDifficulty)> OnNewGame;
   std::function<void()> OnRestart;
   std::function<void()> OnCancel;
   base::Ref<engine::Node> ButtonRt;  // the button that the sheet points at on tablets
@@ -63,8 +64,8 @@ struct OptionsWindowModel {
 
 // The parameters of the window for a running level. It is opened once in each game scene.
 struct GameWindowSettings {
-  core::ContextBase* Services =
-      nullptr;  // the scene's service container, to which the window adds itself and other services
+  // The scene's service container. The window adds itself and other services to it.
+  core::ContextBase* Services = nullptr;
   game::LevelConfig LevelConfig;
   std::shared_ptr<game::LevelData> LevelData;  // null for a new level
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;

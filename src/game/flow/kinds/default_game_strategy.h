@@ -1,4 +1,4 @@
-// The strategy for ordinary levels, which Team Races and tournaments use, too.
+// The strategy for ordinary levels. Team Races and tournaments use it too.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

@@ -1,6 +1,6 @@
-// Describes what a level belongs to, for example to which day or event. There is one class for each game
-// type. The code that starts a level creates this object. Strategies, the offer of a second chance and
-// analytics read it.
+// Describes what a level belongs to, for example to which day or event. Each game type has its own class. The
+// code that starts a level creates the object. Strategies, analytics and the offer of a second chance read
+// it.
 #pragma once
 
 #include <cstdint>

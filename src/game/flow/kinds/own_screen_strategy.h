@@ -1,6 +1,5 @@
-// The base class for game types that have a screen of their own. While this screen is open, the device's
-// status bar has a matching style. If a long absence takes the player to the menu instead, the status bar
-// gets the menu's style.
+// Base class for game types that have their own screen. While that screen is open, the device's status bar
+// matches it. If the player is taken to the menu after a long absence, the status bar gets the menu's style.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

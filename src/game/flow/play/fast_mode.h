@@ -31,8 +31,8 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Makes the first cell with this digit the selected one, so that the same digit is chosen when the saved
-  // level is continued. Ignores digits that a hint or autocomplete has placed.
+  // Selects the first cell with this digit, so that the digit is chosen again when the saved level is
+  // continued. Ignores digits that were placed by a hint or autocomplete.
   void SaveSelectedCell(int number);
 
  private:

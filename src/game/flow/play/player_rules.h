@@ -1,5 +1,5 @@
-// Implements the gameplay rules that depend on the remote configuration, and stores a lost level until its
-// result can be reported for trends.
+// Implements the gameplay rules that depend on the remote configuration. Also stores a lost level until it
+// can be reported to the trends feature.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -62,8 +62,8 @@ void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback callb
 
 engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel startLevel,
                                                Callback callback) {
-  // Scenes change at the end of a frame. If this function was called between two frames, the new scene exists
-  // only after the second one.
+  // Scenes are loaded at the end of a frame. If this function is called between two frames, it can take two
+  // frames until the new scene exists.
   _board = nullptr;
   for (int frame = 0; frame < 2 && !_board; ++frame) {
     co_await engine::NextFrame();

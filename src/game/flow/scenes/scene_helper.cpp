@@ -18,7 +18,7 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
-  // them in memory, because the next level needs them, too.
+  // them in memory, because the next level needs them too.
   const bool keepsPictures = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
   _completed = [this, keepsPictures, completed = std::move(completed)] {

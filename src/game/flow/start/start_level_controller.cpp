@@ -98,8 +98,8 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   return true;
 }
 
-// Copies the saved game to CrossSceneData, where the difficulty sheet finds it if the player chooses to
-// restart the level. If the player starts a new level instead, the saved level counts as lost.
+// Copies the saved game to CrossSceneData, so that the difficulty sheet can restart it. If the player starts
+// a new level instead, the saved level counts as lost.
 void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
   auto& crossSceneData = _services.CrossSceneData;
   const auto savedLevel = TryGetSavedProgress();

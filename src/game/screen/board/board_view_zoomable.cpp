@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-constexpr int MaxDigitsWithoutZoom = 15;  // digits; boards with more can be magnified on phones
+constexpr int MaxDigitsWithoutZoom = 15;  // boards with more digits can be magnified on phones
 }
 
 void BoardViewZoomable::Describe(engine::Fields& fields) {

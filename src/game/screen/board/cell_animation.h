@@ -17,7 +17,7 @@ class CellAnimation {
   // `flash` is drawn between the background and the digit. It is transparent except during a flash.
   void Initialize(engine::Node& cell, engine::Text& digit, engine::Image& flash);
 
-  // Waits for `delay` seconds, fades the colour in within `time` seconds, and fades it out in half that time.
+  // Waits for `delay` seconds, fades the colour in over `time` seconds, and fades it out in half that time.
   void AnimateWithColor(float time, float delay, base::Colour colour);
   void StopAnimation();
 

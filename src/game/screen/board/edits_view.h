@@ -30,7 +30,7 @@ class EditsView : public engine::Component {
 
   void Change(int notes);
   void Clear() { Change(0); }
-  void Highlight(int digit);  // also works for a note that is added later
+  void Highlight(int digit);  // works even if the note is added later
   void ClearHighlighting();
 
   void SetColours(base::Colour normalColour, base::Colour highlightColour);

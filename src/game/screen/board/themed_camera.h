@@ -15,7 +15,7 @@ class ThemedCamera final : public ui::ThemedComponent {
 
  private:
   std::string _key;
-  base::Ref<engine::Camera> _camera;  // if the layout names none, the camera of the same node
+  base::Ref<engine::Camera> _camera;  // if the layout doesn't set it, the camera of the same node is used
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@ std::optional<int> FindFirstAvailableDigit(const InputModel& inputModel) {
 std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
                                        BoardUpdateType type) {
   const std::optional<int> activeDigit = inputModel.NumberFirstInput;
-  // Any digit can be written as a note, even if it is complete on the board.
+  // Any digit can be written as a note, even if the board doesn't need any more of it.
   if (inputModel.EditsMode) return cellDigit > 0 ? cellDigit : activeDigit;
   if (type == BoardUpdateType::Undo)
     return cellDigit == 0 && activeDigit == answer ? FindFirstAvailableDigit(inputModel) : activeDigit;

@@ -222,8 +222,8 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the selected cell's digit the active one, unless it is complete on the board or is a mistake that the
-// player can see.
+// Makes the selected cell's digit the active one, unless the board doesn't need any more of it, or it is a
+// mistake that the player can see.
 void InputController::ActivateSelectedDigit() {
   const int cellDigit = _fastModeHelper.SelectedCellValue();
   const bool isMistake = cellDigit != _fastModeHelper.SelectedCellAnswer();

@@ -1,8 +1,8 @@
 // Receives the touches on the number pad and decides what they mean. There are three ways to enter digits:
 //
 //   cell first     A tap on a digit enters it into the selected cell.
-//   number first   A tap on a digit enters it, too. But the player can also hold a digit to choose it. Then
-//                  each tap on a cell enters this digit, until the player taps any digit again.
+//  number first   Works like "cell first", but the player can also hold a digit to choose it. After that,
+//                 each tap on a cell enters this digit, until the player taps any digit again.
 //   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
 //                  active_digit.h.
 //
@@ -33,7 +33,7 @@ class InputController final : public IInputController {
   // Sets the number pad of the current layout, which takes over the state of the previous pad.
   void SetView(InputViewBase& view);
   InputViewBase* View() const { return _view.Get(); }
-  InputModel& Model() { return _model; }  // read only, except for subscriptions
+  InputModel& Model() { return _model; }  // don't change it; only read it or subscribe to its signals
 
   base::Signal<> UndoPressed;
   base::Signal<> ClearPressed;

@@ -16,7 +16,8 @@ struct InputModel {
 
   struct Number {
     bool IsVisible = true;
-    bool IsAvailable = true;  // false if the digit can't be entered, for example because it is complete
+    // False if the digit can't be entered, for example because the board doesn't need any more of it.
+    bool IsAvailable = true;
   };
   // The digit d has the index d. Index 0 isn't used.
   std::array<Number, LargestNumber + 1> Numbers;

@@ -33,7 +33,8 @@ class NumberButton final : public engine::Component,
 
   struct State {
     bool IsVisible = true;
-    bool IsAvailable = true;     // false if the digit can't be entered, for example because it is complete
+    // False if the digit can't be entered, for example because the board doesn't need any more of it.
+    bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsDimmed = false;       // whether the whole number pad is dimmed
     bool IsEditsMode = false;
@@ -62,7 +63,7 @@ class NumberButton final : public engine::Component,
   ui::PressButton& Button() const { return *_button; }
   void SetLongPressEnabled(bool isEnabled) { _button->SetLongPressEnabled(isEnabled); }
   void ScaleAnimation();
-  // Shows the button as if no finger pressed it.
+  // Shows the button as if it weren't pressed.
   void ResetSelect();
 
   void OnPointerDown(engine::Pointer& pointer) override;

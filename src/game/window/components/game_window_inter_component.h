@@ -17,7 +17,7 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   std::function<void()> OnGameInterOutAnimationComplete;
 
   // Returns true if the player has just placed the last missing copy of a digit and an advertisement is
-  // ready. Returns false if a hint placed the digit, or if all digits are complete.
+  // ready. Returns false if a hint placed the digit, or if all other digits are also used up.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;

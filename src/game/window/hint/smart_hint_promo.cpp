@@ -62,7 +62,8 @@ float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float 
   return minBottom;
 }
 
-// Returns the range of a bubble whose centre is as close to the tip as the row of tool buttons allows.
+// Returns where a bubble of this width begins and ends, with its centre as close to `tip` as the row of tool
+// buttons allows.
 HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip) {
   const float maxShift = (tools.width - width) / 2 - BubbleMargin;
   const float shift = std::max(-maxShift, std::min(tip - tools.Center().x, maxShift));

@@ -1,5 +1,5 @@
-// The score and a cup, which replace the window's title if the feature `best_scores` is available. The code
-// of `best_scores` sets their values and animates them.
+// The score and a cup, which replace the window's title if the feature `best_scores` is available.
+// `best_scores` also sets their values and animates them.
 #pragma once
 
 #include "engine/canvas/canvas.h"

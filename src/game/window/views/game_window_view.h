@@ -32,8 +32,8 @@ class GameWindowView final : public ui::BaseWindowView {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Connects the controllers to the bar and the number pad of the current layout, and again whenever the
-  // device is rotated. The controllers must exist as long as this view uses them.
+  // Connects the controllers to the bar and the number pad of the current layout, now and whenever the device
+  // is rotated. The controllers must exist as long as this view uses them.
   void Initialize(InGameBarController& bar, InputController& input);
   // Call this with null when the level has ended.
   void SetBoard(BoardController* board);

@@ -10,7 +10,7 @@ struct CageColours {
   // A cage gets the least used of these colours that none of its neighbours has.
   std::vector<int> Primary{1, 2, 3, 4, 5, 6};
   std::vector<int> Secondary{7};  // used if the neighbours already have all primary colours
-  int Fallback = 1;               // used if the neighbours already have all other colours, too
+  int Fallback = 1;               // used if the neighbours already have all other colours
 };
 
 // Returns a colour for each cage, in the order of `config.Groups`. Neighbouring cages get different colours

@@ -39,7 +39,7 @@ void KakuroBoardView::PlaceCaption() {
   constexpr float ScaleOnTablets = 1.5f;
   // Distances from the lower edge of the board's background to the middle of the caption.
   constexpr float CaptionDistance = 9.5f;
-  constexpr float CaptionDistanceOnShortPhones = 3.5f;  // where an advertisement moves the digit buttons up
+  constexpr float CaptionDistanceOnShortPhones = 3.5f;  // an advertisement moves the digit buttons up there
   const engine::Node& boardBackground = *Window()->GameArea().Parent();
   const float windowUnitSize = std::abs(boardBackground.WorldScale().x);
   const float captionDistance =

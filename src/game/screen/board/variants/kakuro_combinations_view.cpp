@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-constexpr std::size_t MaxTextLength = 39;  // for example eight combinations of four digits
+constexpr std::size_t MaxTextLength = 39;  // enough for eight combinations of four digits
 
 // Returns the combinations as text, for example "19 28 37 46". If that is too long, returns all digits that
 // occur in them, for example "1 2 3 5 7".
