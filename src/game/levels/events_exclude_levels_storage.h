@@ -1,5 +1,5 @@
-// Stores which levels each live event has already used. They aren't repeated until all levels of a difficulty
-// have been used. This data is deleted 30 days after the event was first played.
+// Stores which levels each live event has already used. These levels aren't repeated until all levels of
+// their difficulty have been used. The data is deleted 30 days after the event was first played.
 #pragma once
 
 #include "core/saves/save_file.h"

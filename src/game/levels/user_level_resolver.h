@@ -87,8 +87,8 @@ struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
                                         services.DifficultyResolvers.GetResolver()) {}
 };
 
-// Selects the difficulty of levels in tournaments and live events. These features decide for themselves how
-// to count wins, and pass this as `difficultyResolver`.
+// Selects the difficulty of levels in tournaments and live events. These features pass a
+// `difficultyResolver`, because they count wins in their own way.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> difficultyResolver)

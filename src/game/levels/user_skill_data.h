@@ -1,4 +1,5 @@
-// Stores the difficulty that last suited the player in "user_skill.dat". It is used in weeks without a win.
+// Stores the difficulty that last suited the player in "user_skill.dat". It is used if the player hasn't won
+// a level in the last week.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -66,8 +66,8 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` when `awaitedState` is set or, if `value` is false, when it is cleared. If that is
-  // already the case, calls it immediately. Each callback is called only once.
+  // Calls `callback` as soon as `awaitedState` is set (or cleared, if `value` is false). If that is already
+  // the case, calls it immediately. Each callback is called only once.
   void AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
                                         std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }

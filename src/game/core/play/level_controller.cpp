@@ -205,8 +205,8 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one step of handling a win. Each step calls code of other features. If a step throws an exception, the
-// exception is logged, and the player still gets the win and the win screen.
+// Runs one of the steps that follow a win. These steps call other features. If one of them throws an
+// exception, it is logged, and the player still gets the win and the win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();

@@ -38,7 +38,8 @@ class IGameTypeController {
   // Runs `changePlayerData`, then writes all player data files that it has changed, in one go. From then on,
   // the changes survive even if the game is killed.
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
-  virtual void Flush() {}  // makes sure that the database survives a power failure
+  // Waits until all changes to the database are on the disk, so that they survive a power failure.
+  virtual void Flush() {}
   // Runs `changeDatabase` in a database transaction, if there is a database. Either all of its changes are
   // stored, or none of them.
   virtual void InOneTransaction(const std::function<void()>& changeDatabase) { changeDatabase(); }

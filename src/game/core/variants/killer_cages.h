@@ -19,8 +19,8 @@ int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells
 int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
 bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 
-// These functions return the cells next to a cage, and the cages next to it. Both lists are in the order in
-// which the neighbours are found when going through the cage's cells.
+// These functions return the cells or the cages next to a cage, in the order in which they are found when
+// going through the cage's own cells.
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 

@@ -22,7 +22,7 @@ enum class DeepLinkAnswer {
   DelayNeeded = 2  // the feature isn't ready yet, so try again later
 };
 
-// A feature that can be opened by links. Its links begin with Key().
+// A feature that can be opened through links. Its links begin with Key().
 class IDeeplinkProcessor {
  public:
   virtual ~IDeeplinkProcessor() = default;
@@ -60,8 +60,8 @@ class DeepLinkHelper {
   // The last link found by GetDeepLink(). It is kept even after the game has followed it.
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // Follows the link that started the game, a moment after the menu has been loaded. If the feature isn't
-  // ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the menu opens no popups,
+  // Follows the link that started the game, shortly after the menu has been loaded. If the feature isn't
+  // ready yet, tries again a few times. While IsStartLinkUnderWay() returns true, the menu opens no popups,
   // because a popup would prevent the feature from opening.
   void ProcessDeepLink();
   bool IsStartLinkUnderWay() const { return _linkRoutine.IsRunning(); }

@@ -85,8 +85,8 @@ void GameOverController::ContinueLevel(Loss& loss) {
   ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// After a second chance was granted, the level continues as soon as the popup has closed. If there was no
-// popup, it continues when the request ends.
+// After a second chance was granted, the level continues as soon as the popup with the offer has closed. If
+// there was no popup, it continues when the request ends.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));

@@ -1,4 +1,4 @@
-// Connects links that open the game to the features they refer to. A feature that can be opened by a link
+// Passes links that open the game to the features that they refer to. A feature that supports links
 // implements one of these interfaces and adds it to the service container. If the feature is off, its links
 // do nothing.
 #pragma once

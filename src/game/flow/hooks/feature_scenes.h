@@ -1,4 +1,4 @@
-// Interfaces that help to take players back to where they were after the game was killed.
+// Interfaces for taking players back to where they were before the game was killed.
 #pragma once
 
 #include <string>

@@ -3,8 +3,8 @@
 //
 // StartLevelController replaces all fields when a level starts. They are kept until the next level starts,
 // because a restart, the win screen and the menu need them. In the meantime, only `From` and `IsPause`
-// change, with one exception: when the player opens the sheet for a new level in the menu, the fields that
-// describe the level are set to the saved game, so that the sheet can restart it.
+// change, with one exception. When the player opens the sheet for a new level in the menu, the fields that
+// describe the level are overwritten with those of the saved game, so that the sheet can restart it.
 #pragma once
 
 #include <memory>

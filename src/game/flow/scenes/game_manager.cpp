@@ -62,8 +62,8 @@ void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback callb
 
 engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel startLevel,
                                                Callback callback) {
-  // Scenes are loaded at the end of a frame. If this function is called between two frames, it can take two
-  // frames until the new scene exists.
+  // Scenes are loaded at the end of a frame. If this function is called between two frames, the new scene may
+  // take two frames to appear.
   _board = nullptr;
   for (int frame = 0; frame < 2 && !_board; ++frame) {
     co_await engine::NextFrame();

@@ -45,7 +45,8 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // The level must start even if there is no advertisement, or if the advertisement never reports its end.
+  // The level must start even if there is no advertisement, or if the advertisement never reports that it has
+  // ended.
   _isWaitingForAd = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();

@@ -37,7 +37,7 @@ class StartLevelController {
   // shown. If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called
   // right before the scene is loaded, and may be empty.
   void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
-  // Like StartLevelWithAds(), but removes the extra time that the player got with second chances.
+  // Like StartLevelWithAds(), but removes the extra time that the player got from second chances.
   void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
 
   struct SavedGame {

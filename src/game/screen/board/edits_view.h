@@ -16,7 +16,7 @@ struct CellEditConfig {
   float FontSize = 0;
   float TopPadding = 0;                   // in layout units; a cell is about 1 high
   float LineSpacing = 0;                  // 0 keeps the spacing of the layout
-  float CharSpacing = 3;                  // distance between notes in a row, in the unit of FontSize
+  float CharSpacing = 3;                  // distance between notes in a row, in the same unit as `FontSize`
   void Describe(engine::Fields& fields);  // Fields: fontSize, topPadding, lineSpacing, charSpacing
 };
 
@@ -42,8 +42,8 @@ class EditsView : public engine::Component {
  protected:
   // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
   virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
-  // Call this when WriteTagsBeforeNotes() would return a different result. The text is updated with the next
-  // change of the notes.
+  // Call this when WriteTagsBeforeNotes() would return a different result. The text is updated the next time
+  // the notes change.
   void DiscardTagsBeforeNotes() { _tagsBeforeNotes.clear(); }
   void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 

@@ -21,8 +21,8 @@ class NumberButton final : public engine::Component,
   // Fields: button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed, digitSize,
   // lowDigitSize (if the button is less than 64 high)
   //
-  // Colours: faceColour, pressedColour, usedColour, colour, notesColour. The colours usedTint, tint and
-  // notesTint are multiplied with these.
+  // Colours: faceColour, pressedColour, usedColour, colour, notesColour. The digit's colour (`colour` or
+  // `notesColour`) can be multiplied by usedTint, and by tint or notesTint.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateAppearance(); }
   void OnCreate() override;

@@ -41,7 +41,7 @@ HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tool
 
 // Makes the bubble as wide as its text, but no wider than the row of tool buttons. Returns its width.
 float FitWidthToText(engine::Node& bubble, float toolsWidth) {
-  constexpr float Padding = 26;  // on both sides of the text together
+  constexpr float Padding = 26;  // total space to the left and right of the text
   bubble.SetActive(true);        // must be active to measure its text
   const float wantedWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
   const float width = std::min(wantedWidth, toolsWidth - 2 * BubbleMargin);
@@ -50,8 +50,8 @@ float FitWidthToText(engine::Node& bubble, float toolsWidth) {
   return width;
 }
 
-// Returns the lowest position for the bubble's lower edge, at which it covers no digit button below the tools
-// and stays inside the number pad.
+// Returns the lowest position for the bubble's lower edge. Any lower, the bubble would cover a digit button
+// below the tools or leave the number pad.
 float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float toolsCentre) {
   float minBottom = pad.node().BoundsIn(parent).y;
   for (const auto& button : pad.NumberButtons()) {
