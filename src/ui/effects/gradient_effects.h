@@ -33,8 +33,9 @@ struct VardGradientPoint {
 
 class GradientMeshEffect : public engine::Component, public engine::IMeshModifier {
  public:
-  // Fields: stop (list), manualInitialize (whether to look up theme colours only once instead of after each
-  // theme change)
+  // Fields:
+  //   stop: a list of colour stops
+  //   manualInitialize: looks up theme colours only once, instead of after each theme change
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override { RequestMeshUpdate(); }

@@ -27,8 +27,8 @@ struct ListRows {
   std::function<void(engine::Node& row, int index)> Fill;
   // The functions below are optional.
   std::function<int(int index)> TemplateIndexOf;  // the index of the row's template, by default 0
-  // Returns the length of a row. Distance default, a row is as long as its template. With a SnapPager, each
-  // row is as long as the view and this function isn't called.
+  // Returns the length of a row. By default, a row is as long as its template. With a SnapPager, each row is
+  // as long as the view and this function isn't called.
   std::function<float(int index)> RowLength;
   std::function<void(engine::Node& row)> OnRowCreated;  // called once for each node, before Fill
   // Called when the node `row` stops showing the content for `index`. Release its pictures here.

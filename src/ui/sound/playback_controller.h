@@ -1,5 +1,5 @@
-// Plays sounds by id and music by playlist. SoundEngineSettings list the available sounds and playlists, and
-// modules can add their own.
+// Plays sounds by id and music by playlist. The game's sounds and playlists are listed in
+// SoundEngineSettings, and modules can add more.
 //
 //   PlaySound(base::SoundType::Button);  // works everywhere in the running game
 //   playback.PlaySound("croco_jump_12", 0.5f, 1, [this] { ShowAward(); });

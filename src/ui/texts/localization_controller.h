@@ -70,8 +70,8 @@ class LocalizationController : public base::Tracked {
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's texts, for example from a pack. The caller must already have initialised the provider
-  // with the current language. After that, the provider follows the game's language.
+  // Adds a feature's texts, for example from a pack. Initialise the provider with the current language before
+  // this call. Afterwards, it follows the game's language automatically.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {
