@@ -6,9 +6,9 @@
 //
 //   _list->Show({.Count = count, .Fill = [this](engine::Node& row, int index) { … }});
 //
-// It needs a ScrollView on the same node, whose direction it uses and whose content it resizes. If there is
-// also a SnapPager, each row is a page. Lengths are measured in the scroll direction, and positions from the
-// top or left edge of the content.
+// It needs a ScrollView on the same node. The ScrollView determines the scroll direction, and the list resizes
+// its content. If there is also a SnapPager, each row is a page. Lengths are measured in the scroll direction,
+// and positions from the top or left edge of the content.
 #pragma once
 
 #include <functional>
@@ -132,7 +132,7 @@ class RecyclingList final : public engine::Component {
   std::optional<ListRows> _nextRows;  // passed to Show while a row was being filled
   std::vector<float> _rowStarts;      // start of each row, then the end of the last row
   float _contentLength = 0;
-  float _measuredViewLength = -1;  // the length of the view for which `_rowStarts` was computed
+  float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed
   std::vector<RowPool> _pools;
   std::vector<LiveRow> _liveRows;
   int _firstShown = 0;

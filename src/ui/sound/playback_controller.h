@@ -102,7 +102,7 @@ class PlaybackController {
 
   engine::Engine& _engine;
   std::vector<base::Ref<const SoundEngineSettings>> _settings;
-  std::vector<PlayingSound> _playingSounds;  // in the order in which they were started
+  std::vector<PlayingSound> _playingSounds;  // oldest first
   std::optional<Music> _music;
   bool _isMusicPending = false;  // the next playlist is waiting for the current one to fade out
   std::array<std::set<std::string>, 2> _muteReasons;

@@ -180,7 +180,7 @@ class IWindowController {
   bool _isSubscribed = false;
   bool _isShown = false;
   bool _isUnloaded = false;
-  // The orientation to which this window was last adapted.
+  // The orientation that this window was last adapted to.
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
 
  private:
