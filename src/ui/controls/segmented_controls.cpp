@@ -148,7 +148,7 @@ void SegmentedControls::PositionSegments() {
     item.SetX(segmentWidth * static_cast<float>(visibleIndex));
     item.SetSize(engine::Axis::Horizontal, segmentWidth);
     _separators[i]->node().SetX(segmentWidth * static_cast<float>(visibleIndex + 1));
-    // Two segments need no line between them.
+    // With only two segments, no separator is needed.
     _separators[i]->node().SetActive(item.IsSelfActive() && visibleCount > 2 &&
                                      visibleIndex + 1 < visibleCount);
   }

@@ -69,8 +69,8 @@ class Pack {
 
   // --- adding contents to the running game
   //
-  // The Bring functions return false and add nothing if the contents are missing or damaged. Calling them
-  // again with the same arguments has no effect.
+  // The Add functions return false and add nothing if the contents are missing or damaged. Calling them again
+  // with the same arguments has no effect.
 
   // Registers the texts in LocalizationController under this `type` and `name`. Also returns false if another
   // provider is already registered under them.

@@ -47,8 +47,8 @@ class LocalizationController : public base::Tracked {
   // other cases, returns an empty string.
   std::string ReportMissingKey(std::string_view key);
 
-  // Accepts any spelling of a language code, such as "pt-BR". If the game doesn't support the language, it
-  // switches to the default language. The choice isn't saved.
+  // Accepts any spelling of a language code, such as "pt-BR". Switches to the default language if the game
+  // doesn't support this one. The choice isn't saved.
   void SetLanguage(std::string_view languageCode);
 
   const LocalizationTextFileProvider& Provider() const { return _provider; }

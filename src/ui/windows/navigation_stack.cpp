@@ -11,9 +11,9 @@
 namespace ui {
 
 namespace {
-// Returns the controller of the window to open. If the window is a popup that is still playing its hide
-// animation, completes the animation first, because its end would close the reopened popup. CompleteAll finds
-// the animation's tweens because the animation component is their target.
+// Returns the controller of the window to open. If the window is a popup whose hide animation is still
+// running, completes this animation first. Otherwise, the end of the animation would close the reopened
+// popup. CompleteAll finds the animation's tweens because the animation component is their target.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
@@ -209,7 +209,8 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
     ShowPrevious(oldEntry, previousEntry, transition);
     return previousController;
   }
-  // The window below a popup is still visible, so it only has to accept input again.
+  // The window below a popup is still visible, so show it without an animation. It accepts input again once
+  // the popup is hidden.
   if (previousController) previousController->Show(false, {});
   HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
     _isInTransition = false;

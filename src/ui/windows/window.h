@@ -130,8 +130,7 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// The interface through which the window manager uses a window. A base::Ref to it becomes null when the
-// window is destroyed.
+// The window manager's interface to a window. A base::Ref to it becomes null when the window is destroyed.
 class IWindowController {
  public:
   virtual ~IWindowController() = default;

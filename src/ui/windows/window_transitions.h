@@ -6,8 +6,7 @@
 
 namespace ui {
 
-// The direction in which the window slides. `Down` slides it upwards from the bottom edge, and `DownUp`
-// slides it downwards from the top edge.
+// `Down` slides the window upwards from the bottom edge, and `DownUp` slides it downwards from the top edge.
 enum class ESwipeAnimationType { FromLeftToRight = 0, FromRightToLeft = 1, Down = 2, DownUp = 3 };
 
 // Slides the new window over the old one.

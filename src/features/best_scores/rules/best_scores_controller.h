@@ -31,8 +31,8 @@ class BestScoresController final : public game::IBestScoresController,
 
   bool Available() const override { return _savedScores.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _savedScores.FirstGamePlayed(); }
-  // Whether the win screen lists the best scores below the score of the level.
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
+  // Whether the win screen lists the best scores below the score of the level.
   bool HasPreview() const { return _showsScoresOnWinScreen; }
 
   // --- level events

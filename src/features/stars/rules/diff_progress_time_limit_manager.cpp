@@ -34,8 +34,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return _directory / name; },
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // After an update of the game, the copied files may be outdated until they have been copied again. Forget
-  // the limits that were read before that.
+  // After the game was updated, the copied files may be outdated until they have been copied again. Forget the
+  // limits that were read before that.
   _fileMover.CopyAllFiles(/*deleteOld*/ false, [this] { _limitsByDifficulty.clear(); });
 }
 
