@@ -1,4 +1,4 @@
-// This feature promotes another game by the same maker.
+// This feature promotes another game by the same developer.
 #pragma once
 
 #include "core/services/binding.h"

@@ -17,7 +17,7 @@ class WindowsManager;
 namespace math {
 
 struct MathPuzzleWindowSettings {
-  // If empty, the window opens with a panel in which level designers can generate grids.
+  // If empty, the window opens with a panel where level designers can generate grids.
   std::optional<MpLevelData> LevelData;
   bool ForceTutorialShow = false;  // opened with "How to play"; doesn't count as progress
   int TutorialPageIndex = 0;

@@ -38,8 +38,8 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// Shows an entry as a big row. On phones, its pane reaches the edges of the screen. The tabs at the top of
-// the pane continue the header, so there is no line between them.
+// Shows an entry as a big row. On phones, its pane is as wide as the screen, and there is no line below the
+// pane's header, because the tabs at the top of the pane continue it.
 void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;

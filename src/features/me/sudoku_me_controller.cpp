@@ -27,7 +27,7 @@ void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& t
                        .ShouldReopenContent = true});
 }
 
-// Once the player has received a message, the row for messages stays available.
+// Keeps the row for support messages visible once the player has received a message.
 void SudokuMeController::OnMessagesCount(int count) {
   if (count < 1) return;
   if (!_services.GlobalSettings.IsZendeskMyTicketsButtonActive())

@@ -1,4 +1,5 @@
-// This feature explains the rules of a mode, either before its first level or from the list "How to play".
+// This feature explains the rules of a game mode, either before the first level in this mode or from the list
+// "How to play".
 #pragma once
 
 #include "core/services/binding.h"

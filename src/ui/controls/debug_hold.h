@@ -1,4 +1,4 @@
-// Used on debug screens: clicks a button repeatedly while the player holds it down, faster and faster.
+// Clicks a button on a debug screen repeatedly, faster and faster, while it is held down.
 #pragma once
 
 #include "engine/controls/button.h"

@@ -1,4 +1,4 @@
-// Signals when the player starts or stops dragging a node. The same node may also have a ScrollView.
+// Raises signals when the player starts or stops dragging a node, even if the node also has a ScrollView.
 #pragma once
 
 #include "base/signal.h"

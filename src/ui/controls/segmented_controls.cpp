@@ -118,7 +118,7 @@ void SegmentedControls::UpdateSelection(bool animated) {
   MoveSelectionMarker(seconds);
 }
 
-// Hides the separators on both sides of the selected segment.
+// Fades a separator out if it is next to the selected segment, and in if it isn't.
 void SegmentedControls::FadeSeparator(int index, float seconds) {
   engine::Graphic& separator = *_separators[static_cast<std::size_t>(index)];
   const base::Colour colour = base::Colour::White().WithAlpha(IsNextToSelection(index) ? 0 : 1);
@@ -148,7 +148,7 @@ void SegmentedControls::PositionSegments() {
     item.SetX(segmentWidth * static_cast<float>(visibleIndex));
     item.SetSize(engine::Axis::Horizontal, segmentWidth);
     _separators[i]->node().SetX(segmentWidth * static_cast<float>(visibleIndex + 1));
-    // Two segments need no line between them.
+    // With only two segments, no separator is needed.
     _separators[i]->node().SetActive(item.IsSelfActive() && visibleCount > 2 &&
                                      visibleIndex + 1 < visibleCount);
   }

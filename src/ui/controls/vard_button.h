@@ -19,7 +19,7 @@ class VardButton : public engine::Button {
   void OnFieldsChanged() override;
   void OnDisable() override;
 
-  // Callbacks run in the order in which they were added.
+  // Callbacks run in the order they were added.
   [[nodiscard]] base::Subscription Subscribe(std::function<void()> onClick) {
     return Clicked.Subscribe(std::move(onClick));
   }

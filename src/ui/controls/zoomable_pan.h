@@ -1,5 +1,4 @@
-// Lets the player move and zoom content with the fingers, for example a large board. Signals report each
-// change.
+// Lets the player pan and zoom content by touch, for example a large board. Signals report each change.
 //
 //   _pan->SetContent(&board);
 //   Listen(_pan->Zoom, [this](float zoom) { _magnifier->Follow(zoom); });

@@ -24,7 +24,7 @@ class DeviceOrientationsManager {
   DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> isAutoRotationOn);
 
   bool IsOrientationLocked() const { return !_lockOwners.empty(); }
-  // Locks aren't counted: a holder that locks several times only has to unlock once.
+  // Locks aren't counted: an owner that locks the orientation several times only has to unlock it once.
   void LockOrientation(const void* owner);
   void RemoveLockOrientation(const void* owner);
   base::Signal<bool> OnOrientationLockedChanged;

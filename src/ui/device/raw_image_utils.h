@@ -1,5 +1,5 @@
-// Renders the nodes below `cameraRoot` with a separate camera and shows the result in an image. This makes it
-// possible to draw an animated effect between the elements of a window.
+// Renders the nodes below `cameraRoot` with a separate camera and shows the result in an image. This way, an
+// animated effect can be drawn between the elements of a window.
 //
 //   _effect->RenderForSeconds(2.5f, true);
 #pragma once

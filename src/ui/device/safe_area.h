@@ -16,7 +16,7 @@ class SafeAreaFitter : public SafeAreaBase {
   void OnCreate() override;
   bool IsApplied() const final { return _isApplied; }
   void Apply() final;
-  // Needs no code, because a rotation also resizes the full-screen node, which calls Apply.
+  // Does nothing, because a rotation also resizes the full-screen node, which calls Apply.
   void OnRotate(VardScreenOrientation) final {}
 
  protected:

@@ -33,8 +33,9 @@ struct VardGradientPoint {
 
 class GradientMeshEffect : public engine::Component, public engine::IMeshModifier {
  public:
-  // Fields: stop (list), manualInitialize (whether to look up theme colours only once instead of after each
-  // theme change)
+  // Fields:
+  //   stop: a list of colour stops
+  //   manualInitialize: looks up theme colours only once, instead of after each theme change
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override { RequestMeshUpdate(); }
@@ -53,7 +54,7 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 
   std::vector<VardGradientPoint> _points;
   bool _manualInitialize = false;
-  int _theme = -1;  // the theme from which the stops got their colours; −1 before the first lookup
+  int _theme = -1;  // the theme that the stops' colours come from; −1 before the first lookup
 };
 
 // A linear gradient. Nothing is drawn before the first stop or after the last one.

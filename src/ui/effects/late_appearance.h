@@ -1,5 +1,5 @@
-// Fades in a node after a short delay. This prevents loading indicators from flashing up when the player only
-// has to wait for a moment.
+// Fades in a node after a short delay. This way, loading indicators don't flash up if the player only has to
+// wait for a moment.
 //
 //   <node name="sign"> <OpacityGroup/> <LateAppearance delay="0.3"/> … </node>
 #pragma once

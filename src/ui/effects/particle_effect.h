@@ -22,8 +22,7 @@ class ParticleEffect : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void Play();
-  // Plays the effect. After `delay` seconds, its particles fade out within `fadeTime` seconds and are
-  // removed.
+  // Plays the effect. After `delay` seconds, its particles fade out over `fadeTime` seconds and are removed.
   void PlayAndFade(float delay, float fadeTime);
   void Stop();  // creates no new particles; existing ones stay until they expire
   void Clear();

@@ -1,4 +1,4 @@
-// Shows a series of pictures in an image one after another, like a film.
+// Plays a frame-by-frame animation: shows a series of pictures in an image, one after another.
 //
 //   <PictureSequence image="#chick" frameRate="12"> <picture value="croco/jump-1"/> … </PictureSequence>
 #pragma once

@@ -6,7 +6,7 @@
 //   _rows->ScrollToPlayer({.OldPlace = lastSeenPlace});
 //
 // It needs a RecyclingList with a single row template on the same node. The caller always passes the entries
-// in their new order. In this class, a rank is a zero-based place in the leaderboard, and −1 means no place.
+// in their new order. Places start at 0 in this class, and −1 means no place.
 #pragma once
 
 #include <functional>

@@ -237,7 +237,7 @@ void RecyclingList::Update() {
       MeasureRows();
       for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
     }
-    // Ignore rows that merely touch the edge of the area in which rows are kept.
+    // Ignore rows that only touch the edge of the area where rows are kept.
     const float loadDistance = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
     if (Count() > 0 && _measuredViewLength > 0)
       ShowRange(FindRowAt(ScrollOffset() - loadDistance),

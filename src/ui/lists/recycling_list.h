@@ -6,9 +6,9 @@
 //
 //   _list->Show({.Count = count, .Fill = [this](engine::Node& row, int index) { … }});
 //
-// It needs a ScrollView on the same node, whose direction it uses and whose content it resizes. If there is
-// also a SnapPager, each row is a page. Lengths are measured in the scroll direction, and positions from the
-// top or left edge of the content.
+// It needs a ScrollView on the same node. The ScrollView determines the scroll direction, and the list resizes
+// its content. If there is also a SnapPager, each row is a page. Lengths are measured in the scroll direction,
+// and positions from the top or left edge of the content.
 #pragma once
 
 #include <functional>
@@ -27,8 +27,8 @@ struct ListRows {
   std::function<void(engine::Node& row, int index)> Fill;
   // The functions below are optional.
   std::function<int(int index)> TemplateIndexOf;  // the index of the row's template, by default 0
-  // Returns the length of a row. Distance default, a row is as long as its template. With a SnapPager, each
-  // row is as long as the view and this function isn't called.
+  // Returns the length of a row. By default, a row is as long as its template. With a SnapPager, each row is
+  // as long as the view and this function isn't called.
   std::function<float(int index)> RowLength;
   std::function<void(engine::Node& row)> OnRowCreated;  // called once for each node, before Fill
   // Called when the node `row` stops showing the content for `index`. Release its pictures here.
@@ -132,7 +132,7 @@ class RecyclingList final : public engine::Component {
   std::optional<ListRows> _nextRows;  // passed to Show while a row was being filled
   std::vector<float> _rowStarts;      // start of each row, then the end of the last row
   float _contentLength = 0;
-  float _measuredViewLength = -1;  // the length of the view for which `_rowStarts` was computed
+  float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed
   std::vector<RowPool> _pools;
   std::vector<LiveRow> _liveRows;
   int _firstShown = 0;

@@ -29,8 +29,8 @@ class WindowsManager;
 
 class Pack {
  public:
-  // Opens a pack. Returns null if it isn't valid. A pack file stays open, so a newer version can replace it
-  // on the disk at any time.
+  // Opens a pack. Returns null if it isn't valid. The pack file is kept open, so a newer version can replace
+  // it on the disk at any time.
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, const base::Path& file);
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, std::string name, base::Bytes content);
   // Takes over a package that is already open. The destructor closes it.
@@ -69,8 +69,8 @@ class Pack {
 
   // --- adding contents to the running game
   //
-  // The Bring functions return false and add nothing if the contents are missing or damaged. Calling them
-  // again with the same arguments has no effect.
+  // The Add functions return false and add nothing if the contents are missing or damaged. Calling them again
+  // with the same arguments has no effect.
 
   // Registers the texts in LocalizationController under this `type` and `name`. Also returns false if another
   // provider is already registered under them.
@@ -81,7 +81,7 @@ class Pack {
   // Can be called for several managers. The destructor closes the windows that are still open.
   bool AddWindows(WindowsManager& manager);
 
-  // These functions are for code that uses the contents directly instead of adding them to the game. They
+  // These functions are for code that uses the contents itself instead of adding them to the game. They
   // return an empty result or null if the contents are missing or damaged.
   std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
   IThemeProvider* Colours();                           // in the current theme; doesn't need AddColours

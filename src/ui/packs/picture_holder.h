@@ -20,7 +20,7 @@ class PictureHolder : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 
-  // If the picture is already available, it is shown immediately, without the state Loading.
+  // If the picture is already available, it is shown immediately, without a loading indicator.
   void Load(engine::PictureRequest request);
   void Retry();  // repeats the last request if it has failed
   void ShowDefault();

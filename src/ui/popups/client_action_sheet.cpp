@@ -110,8 +110,8 @@ void ClientActionSheetView::CalculateEdgePosition() {
   _hiddenPosition = {0, -_parts.content->node().Size().y - bottomInset};
 }
 
-// Places the bubble above the target if there is enough space below the navigation bar, and below the target
-// if not.
+// Places the bubble above the target if it fits there without covering the navigation bar. Otherwise, places
+// it below the target.
 void ClientActionSheetView::CalculateBubblePosition() {
   if (!_target) return;
   engine::Node& sheet = _parts.content->node();

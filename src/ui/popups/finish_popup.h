@@ -1,5 +1,5 @@
-// The popup that the player sees at the end of an event. It has a title, a text and a button. A picture or
-// other content and a row with a timer are optional. The back key does the same as the button.
+// The popup that the player sees at the end of an event. It has a title, a text and a button. It can also
+// contain a picture or other content, and a row with a timer. The back key does the same as the button.
 //
 //   class RaceFinishPopup final : public ui::FinishPopup {};
 //   windows.Open<RaceFinishPopup>(ui::FinishPopupSettings{.Card = {.Title = title}, .Content = block}, true);

@@ -1,5 +1,5 @@
-// A PagedPopup that is opened with a feature's own settings type, for example for a tutorial. It also reports
-// each page that the player moves to, for example for analytics.
+// A PagedPopup that takes a feature's own settings type, for example for a tutorial. It also reports each
+// page change, so that the feature can send it to analytics.
 //
 //   struct TutorialSettings : ui::PagesSettings { … };
 //   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {

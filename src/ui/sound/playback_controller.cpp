@@ -148,7 +148,7 @@ void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists
   if (transition.type == SwitchPlaylistsTransitionType::Instant) {
     StopAll(AudioCategory::Music);
   } else {
-    // Music that is already fading out continues to do so.
+    // Don't restart the fade of music that is already fading out.
     for (PlayingSound& playing : _playingSounds) {
       if (playing.category != AudioCategory::Music || (playing.fade && playing.fade->to == 0)) continue;
       playing.fade = Fade{.from = playing.source->Volume(), .to = 0, .duration = transition.fadeOutSeconds};

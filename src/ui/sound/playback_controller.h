@@ -1,5 +1,5 @@
-// Plays sounds by id and music by playlist. SoundEngineSettings list the available sounds and playlists, and
-// modules can add their own.
+// Plays sounds by id and music by playlist. The game's sounds and playlists are listed in
+// SoundEngineSettings, and modules can add more.
 //
 //   PlaySound(base::SoundType::Button);  // works everywhere in the running game
 //   playback.PlaySound("croco_jump_12", 0.5f, 1, [this] { ShowAward(); });
@@ -102,7 +102,7 @@ class PlaybackController {
 
   engine::Engine& _engine;
   std::vector<base::Ref<const SoundEngineSettings>> _settings;
-  std::vector<PlayingSound> _playingSounds;  // in the order in which they were started
+  std::vector<PlayingSound> _playingSounds;  // oldest first
   std::optional<Music> _music;
   bool _isMusicPending = false;  // the next playlist is waiting for the current one to fade out
   std::array<std::set<std::string>, 2> _muteReasons;

@@ -55,8 +55,8 @@ const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view
   return nullptr;
 }
 
-// Sorts the providers by priority. Providers with the same priority stay in the order in which they were
-// added, so a new one can't hide the texts of an older one.
+// Sorts the providers by priority. Providers with the same priority stay in the order they were added, so a
+// new one can't hide the texts of an older one.
 void AdditionalProvidersManager::UpdatePriorityOrder() {
   std::set<const Provider*> existing;
   for (const auto& [type, group] : _additionalProviders)

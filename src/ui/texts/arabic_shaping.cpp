@@ -146,7 +146,7 @@ class Line {
     _plainCharacters = std::move(joined);
   }
 
-  // Returns a copy of the text in which the signs of numbers, as in "50%" and "+5", are replaced by digits.
+  // Returns a copy of the text where the signs of numbers, as in "50%" and "+5", are replaced with digits.
   // This keeps each sign next to its number when the text is reordered.
   std::u16string ReplaceNumberSigns() const {
     std::u16string plain = _plainCharacters;
@@ -163,8 +163,8 @@ class Line {
     return plain;
   }
 
-  // Returns the indices of the letters in the order in which they appear from left to right. Also mirrors the
-  // brackets in right-to-left parts.
+  // Returns the indices of the letters in the order they appear from left to right. Also mirrors the brackets
+  // in right-to-left parts.
   std::vector<std::size_t> GetVisualOrder(bool isArabic) {
     std::vector<std::size_t> order(_letters.size());
     for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;

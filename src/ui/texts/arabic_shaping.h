@@ -1,5 +1,5 @@
 // Prepares Arabic text for the engine, which can only draw characters from left to right. Joins the letters
-// and puts them in the order in which they appear on the screen.
+// and puts them in the order they appear on the screen.
 //
 //   ShapeArabic("<b>المستوى</b> {0}", false, false)   "{0} <b>ىوتسملا</b>" with joined letters
 //

@@ -47,8 +47,8 @@ class LocalizationController : public base::Tracked {
   // other cases, returns an empty string.
   std::string ReportMissingKey(std::string_view key);
 
-  // Accepts any spelling of a language code, such as "pt-BR". If the game doesn't support the language, it
-  // switches to the default language. The choice isn't saved.
+  // Accepts any spelling of a language code, such as "pt-BR". Switches to the default language if the game
+  // doesn't support this one. The choice isn't saved.
   void SetLanguage(std::string_view languageCode);
 
   const LocalizationTextFileProvider& Provider() const { return _provider; }
@@ -70,8 +70,8 @@ class LocalizationController : public base::Tracked {
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's texts, for example from a pack. The caller must already have initialised the provider
-  // with the current language. After that, the provider follows the game's language.
+  // Adds a feature's texts, for example from a pack. Initialise the provider with the current language before
+  // this call. Afterwards, it follows the game's language automatically.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {

@@ -28,7 +28,7 @@ class LocalizationTextFileProviderBase {
   bool IsArabic() const { return _actual && _actual->IsArabic; }
 
   // Switches to a file for this language, or to the default file if there is none. Skips files that can't be
-  // read. If no file can be read, the current texts stay.
+  // read. If no file can be read, keeps the current texts.
   void SetActualLocalization(std::string_view code);
 
  protected:

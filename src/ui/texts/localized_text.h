@@ -4,7 +4,7 @@
 //   <LocalizedText key="main_menu_newgame" style="button" align="center capline" color="@Buttons_TextColor"/>
 //   <LocalizedText style="value" align="center capline"/>  without a key, code sets the text
 //
-//   level->SetKey("main_menu_level_number", 12);  // replaces "{0}" with 12, also after a change of language
+//   level->SetKey("main_menu_level_number", 12);  // replaces "{0}" with 12, even after the language changes
 //
 // If the text is too large for its node, it is first wrapped and then shrunk a little.
 #pragma once

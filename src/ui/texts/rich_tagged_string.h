@@ -35,7 +35,7 @@ class RichTaggedString {
   // position, returns the position before them.
   std::size_t ToOriginalIndex(std::size_t normalIndex) const;
   // Returns a part of the text, surrounded by the tags that apply to it. Both arguments count visible
-  // characters only. Throws std::out_of_range if the part would start behind the end of the text.
+  // characters only. Throws std::out_of_range if the part would start after the end of the text.
   std::string Substring(std::size_t indexWithoutTags, std::size_t length) const;
 
   // These functions return tags in the order of the text. Two tags of the same type count as a pair, even if

@@ -18,8 +18,8 @@ class GameThemeManager final : public engine::IColourSource {
   ~GameThemeManager() override;
 
   ThemeState CurrentTheme() const { return _theme; }
-  // Changes and saves the theme. Setting the current theme again updates the themes of modules and the status
-  // bar.
+  // Changes and saves the theme. Even if `theme` is already selected, this updates the status bar and the
+  // themes of feature modules.
   void SetTheme(ThemeState theme);
   const IPalette& CurrentThemePalette() const { return _palettes[_theme]; }
   const PaletteDictionary& Palettes() const { return _palettes; }

@@ -1,5 +1,5 @@
-// One-time hints which tell the player that the digits can be shown in another font: a badge on the theme
-// selector's button, speech bubbles and a moving finger.
+// One-time hints that tell the player about other fonts for the digits: a badge on the theme selector's
+// button, speech bubbles and a moving finger.
 #pragma once
 
 #include "engine/canvas/canvas.h"

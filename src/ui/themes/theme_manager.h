@@ -49,7 +49,7 @@ class ThemeManager {
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
   std::optional<bool> GetState(std::string_view key) const;
 
-  // Providers are searched in the order in which they were registered.
+  // Providers are searched in the order they were registered.
   void RegisterThemeProvider(IThemeProvider& provider);
   bool UnregisterThemeProvider(IThemeProvider& provider);  // returns false if it wasn't registered
 

@@ -1,5 +1,5 @@
-// The panel on the level screen in which the player chooses the theme, the brightness and the font of the
-// digits. Changes take effect immediately.
+// The panel on the level screen where the player chooses the theme, the brightness and the font for digits.
+// Changes take effect immediately.
 //
 //   themes.Init();                                  // when the screen is created
 //   _onThemes = _themesButton->Subscribe([this] { _themes->Show(); });
@@ -53,7 +53,7 @@ class ThemeSelectorPopupView final : public engine::Component {
 
 class ThemeSelectorPopupController final : public engine::Component {
  public:
-  // The key under which the game saves when the theme was last changed.
+  // The save key for when the theme was last changed.
   static constexpr std::string_view DataProviderKey = "themeSelectorPopupClose";
 
   void Describe(engine::Fields& fields) override { fields("view", _view); }

@@ -40,9 +40,9 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
   if (_tabletAnimation) Start(MoveToTarget({}));
 }
 
-// Moves the sheet to its target at the end of the frame, because the target may not have its final position
-// before then. Without a target, the sheet appears at the origin of the world coordinates, which is the
-// middle of the screen.
+// Moves the sheet over the node TargetRect. Waits until the end of the frame, because that node may not have
+// its final position before then. If TargetRect is null, the sheet appears in the middle of the screen, which
+// is the origin of the world coordinates.
 engine::Routine BaseActionSheetView::MoveToTarget(Action onMoved) {
   co_await engine::EndOfFrame();
   // Complete a running animation, which would otherwise continue to the old position.

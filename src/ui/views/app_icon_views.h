@@ -1,4 +1,4 @@
-// Screens on which the game's icon fades in and grows. LoadingView appears while the game starts, and
+// Screens where the game's icon fades in and grows. LoadingView appears while the game starts, and
 // SplashWindowView when the player returns to the game after a long time.
 #pragma once
 

@@ -1,5 +1,5 @@
-// The base class of nearly all window views. It follows the theme, prepares Arabic texts, and plays the click
-// sound of buttons.
+// The base class of nearly all window views. It follows the theme, prepares Arabic text for display, and
+// plays the click sound of buttons.
 //
 //   class PauseView final : public BaseWindowView {
 //    public:
@@ -44,7 +44,7 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Prepares a text for display. Use it for texts that are put together in code. LocalizedText does this
+  // Prepares text for display. Call it for text that is put together in code. LocalizedText does this
   // automatically.
   std::string ArabicFix(std::string text) const;
 

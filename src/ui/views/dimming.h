@@ -13,7 +13,7 @@ class Graphic;
 namespace ui {
 
 void SetOpacity(engine::Graphic& graphic, float opacity);  // 0 (invisible) to 1
-// Fades from the current strength to a new one. Replaces a running fade, and ignores the game's time scale.
+// Fades from the current opacity to a new one. Replaces a running fade, and ignores the game's time scale.
 engine::Tween FadeOpacity(engine::Graphic& graphic, float opacity, float seconds);
 
 // Fades a screen-dimming overlay in or out. Its node is active during the fade. Afterwards, it is only active

@@ -5,8 +5,8 @@
 //   _loading.Listen(download.Failed, [this] { _loading.Fail([this] { ShowAlert(); }); });
 //   download.Start();
 //
-// Only the first result is used, and none after the player has gone back. The loading screen can't be closed
-// while it is still appearing, so a result that arrives that early is handled afterwards.
+// Only the first result counts, and results are ignored once the player has gone back. The loading screen
+// can't be closed while it is still appearing, so a result that arrives that early is handled afterwards.
 #pragma once
 
 #include "base/scope.h"
@@ -25,7 +25,7 @@ class LoadingWait {
   bool Show(WindowsManager& windows, VardLoadingScreenData data);
   bool IsShown() const;
 
-  // Subscriptions that end with the first result, or when the loading screen closes.
+  // Adds a subscription that ends with the first result, or when the loading screen closes.
   template <class Signal, class Handler>
   void Listen(Signal& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _waitingScope.Listen(signal, std::move(handler), caller);

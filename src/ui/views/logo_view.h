@@ -17,8 +17,8 @@ class LogoView final : public engine::Component {
   // `key` is a text key, or the title itself if `isLiveops` is true.
   void SetKey(std::string key, bool isLiveops);
   void SetStyle(bool simpleHeader);
-  // If `fixAlignment` is set, keeps the logo's alignment in step with the game's language until HideLogic is
-  // called.
+  // If `fixAlignment` is set, updates the logo's alignment now and after each change of the game's language,
+  // until HideLogic is called.
   void ShowLogic();
   void HideLogic() { _languageSubscription.Dispose(); }
 

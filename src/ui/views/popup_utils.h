@@ -1,4 +1,4 @@
-// Alerts that several screens use.
+// Alerts that several screens share.
 #pragma once
 
 #include "ui/views/vard_popup.h"

@@ -24,7 +24,7 @@ class ProgressWindowView : public AbstractWindowView {
   float _progress = 0;
 };
 
-// Appears while the game imports progress from one of its earlier apps. The bar moves smoothly to each new
+// Appears while the game imports the player's data from an older app. The bar moves smoothly to each new
 // value.
 class DataTransferWindow final : public ProgressWindowView {
  public:

@@ -18,7 +18,6 @@ class Image;
 namespace ui {
 
 enum class VardTransitionType { Forward = 0, Back = 1 };
-// The direction in which the window moves.
 enum class VardTransitionDirection { FromLeftToRight = 0, FromRightToLeft = 1, UpToDown = 2, DownToUp = 3 };
 
 struct AnimationUtils {

@@ -15,8 +15,8 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual bool IsActive() const = 0;
-  // The active handler with the highest order receives the press. If several have the same order, the one
-  // that was registered last receives it.
+  // The active handler with the highest order handles the key. If several have the same order, the one that
+  // was registered last wins.
   virtual int Order() const = 0;
   virtual void Handle() = 0;
 };
@@ -40,7 +40,7 @@ class BackButtonHandler final : public engine::Component, public IBackButtonHand
   void Handle() override;
 };
 
-// Reports presses of the back key to code that doesn't use windows.
+// Lets code that doesn't use windows react to the back key.
 struct BlanketBackButtonHandler final : IBackButtonHandler {
   base::Signal<> OnHandle;
   bool IsActive() const override { return true; }
@@ -57,7 +57,7 @@ class DefaultBackButtonListener final : public engine::Component, public IBackBu
   void OnUpdate() override;
 };
 
-// Does nothing. Use it for a window manager whose back key is handled by other code.
+// Does nothing. Use it if other code handles the back key for the window manager on this node.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui

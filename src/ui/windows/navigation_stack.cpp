@@ -11,9 +11,9 @@
 namespace ui {
 
 namespace {
-// If the popup's previous hide animation is still running, complete it first. Otherwise, the end of that
-// animation would close the reopened popup. CompleteAll finds the animation's tweens because the animation
-// component is their target.
+// Returns the controller of the window to open. If the window is a popup whose hide animation is still
+// running, completes this animation first. Otherwise, the end of the animation would close the reopened
+// popup. CompleteAll finds the animation's tweens because the animation component is their target.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
@@ -84,7 +84,7 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   IWindowController* controller = GetOrCreateController(*entry);
   if (!controller) return;
   // Let the popup catch all taps from its first frame, because windows of other managers below it may still
-  // accept input. The popup's own buttons only react once it is subscribed.
+  // accept input. The popup's own buttons don't react until its controller's Subscribe is called.
   engine::Node* popupView = entry->isPopup ? controller->GetView() : nullptr;
   if (auto* canvas = popupView ? popupView->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   controller->Show(playAnimation && entriesAbove.empty(), [this, shownController = base::Ref(controller)] {
@@ -209,7 +209,8 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
     ShowPrevious(oldEntry, previousEntry, transition);
     return previousController;
   }
-  // The window below a popup is still visible, so it only has to accept input again.
+  // The window below a popup is still visible, so show it without an animation. It accepts input again once
+  // the popup is hidden.
   if (previousController) previousController->Show(false, {});
   HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
     _isInTransition = false;
@@ -315,8 +316,8 @@ void NavigationStack::Unload(IWindowController& controller) {
   const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
   if (refersToWindow(_top)) {
-    // End the current transition: the unloaded window's animation can't do so any more, and Pop does nothing
-    // during a transition.
+    // End the current transition here, because the animation of the unloaded window can't do so any more. As
+    // long as a transition is running, Pop does nothing.
     _isInTransition = false;
     _top = nullptr;
   }

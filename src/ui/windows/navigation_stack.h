@@ -50,7 +50,8 @@ class NavigationStack {
   IWindowController* ShowHighestRemaining();
 
  private:
-  // A window in the stack. `controller` becomes null when a one-off window is unloaded.
+  // A window in the stack. `controller` becomes null when a one-off window is unloaded (see
+  // IWindowController::IsOneOff).
   struct Entry {
     base::Ref<IWindowController> controller;
     const WindowType* type;

@@ -108,8 +108,8 @@ class IStatusBarChangeable {
 
 // How a window affects the status bar while other windows are open.
 struct StatusBarRules {
-  // Whether this window has a dark background that stays visible when other windows are opened: behind the
-  // next window only, or behind all windows above this one.
+  // Whether this window's dark background stays visible behind other windows: behind the next one only, or
+  // behind all windows above this one.
   enum class DarkBackground { None, ForNextWindow, ForAllAbove };
   DarkBackground darkBackground = DarkBackground::None;
   // Whether this window uses the `Light` status bar style if another window's dark background is visible
@@ -130,8 +130,7 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// The interface through which the window manager uses a window. A base::Ref to it becomes null when the
-// window is destroyed.
+// The window manager's interface to a window. A base::Ref to it becomes null when the window is destroyed.
 class IWindowController {
  public:
   virtual ~IWindowController() = default;
@@ -143,13 +142,13 @@ class IWindowController {
   VardUiMultiTouch MultiTouch() const { return Properties().multiTouch; }
   bool IsStatusBar() const { return Properties().showsStatusBar; }
   StatusBarStyle StatusBar() const { return Properties().statusBarStyle; }
-  // Whether this window is destroyed whenever it is closed or covered by a window that isn't a popup. It is
+  // True if this window is destroyed whenever it closes or is covered by a window that isn't a popup. It is
   // created again when it is needed.
   bool IsOneOff() const { return Properties().isOneOff; }
   SafeAreaBase* SafeArea() const { return Properties().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // Called when the player presses the back key, but only for the top window and only while it accepts input.
-  // Returns whether the window has handled the key. To ignore the key on purpose, return true.
+  // Called on the top window when the player presses the back key, but only while the window accepts input.
+  // Returns true if the window has handled the key or wants to ignore it.
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
@@ -168,7 +167,8 @@ class IWindowController {
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 
-  // Callers can use these transitions to open and close this window. The window manager doesn't use them.
+  // Transitions that callers can pass to the window manager to open and close this window. The window manager
+  // doesn't use them by itself.
   WindowTransition DefaultOpenTransaction;
   WindowTransition DefaultCloseTransaction;
 
@@ -179,7 +179,7 @@ class IWindowController {
   bool _isSubscribed = false;
   bool _isShown = false;
   bool _isUnloaded = false;
-  // The orientation to which this window was last adapted.
+  // The orientation that this window was last adapted to.
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
 
  private:

@@ -6,8 +6,7 @@
 namespace ui {
 
 namespace {
-// Returns the position from which a new window slides in. A closing window slides out to the opposite side.
-// `size` is the size of the old window.
+// Returns the offset of a new window before it slides in. A closing window slides out to the opposite offset.
 base::Vec2 GetStartOffset(ESwipeAnimationType type, base::Vec2 size) {
   switch (type) {
     case ESwipeAnimationType::FromLeftToRight:

@@ -6,8 +6,7 @@
 
 namespace ui {
 
-// The direction in which the window slides. `Down` slides it upwards from the bottom edge, and `DownUp`
-// slides it downwards from the top edge.
+// `Down` slides the window upwards from the bottom edge, and `DownUp` slides it downwards from the top edge.
 enum class ESwipeAnimationType { FromLeftToRight = 0, FromRightToLeft = 1, Down = 2, DownUp = 3 };
 
 // Slides the new window over the old one.
@@ -21,9 +20,9 @@ class WindowSwipeTransitionForward : public IWindowTransition {
   float _seconds;
 };
 
-// Like WindowSwipeTransitionForward, but for windows that are opened for the first time. The first frames of
-// a new window may take long, so the slide starts a little later. `onComplete` is still called after
-// `seconds` of real time.
+// Like WindowSwipeTransitionForward, but for windows that are opened for the first time. A new window's first
+// frames can be slow, so the slide starts a little later. `onComplete` is still called after `seconds` of
+// real time.
 class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
  public:
   WindowSwipeTransitionForwardSkipFrame(ESwipeAnimationType type, float seconds)
@@ -51,7 +50,7 @@ class EmptyTransition final : public IWindowTransition {
   void Transition(engine::Node*, engine::Node*, Action onComplete) override { Run(onComplete); }
 };
 
-// Easing curves for the animations of screens. CustomCurve overshoots before it settles.
+// Easing curves for screen animations. CustomCurve overshoots before it settles.
 struct AnimationCurves {
   static constexpr base::Curve DefaultCurve{0.25f, 0.1f, 0.25f, 1.0f};
   static constexpr base::Curve CustomCurve{0.34f, 1.56f, 0.64f, 1.0f};

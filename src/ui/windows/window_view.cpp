@@ -36,7 +36,7 @@ void AbstractWindowView::OnDestroy() {
 void AbstractWindowView::Init() {
   _opacityGroup = node().Get<engine::OpacityGroup>();
   _canvas = node().Get<engine::Canvas>();
-  // Don't accept input before Subscribe is called, because a popup may cover the window before that.
+  // Don't accept input before Subscribe is called, because a popup may already cover the window.
   if (_canvas) _canvas->SetTakesInput(false);
   ShowAnimation = node().Get<IShowAnimation>();
   HideAnimation = node().Get<IHideAnimation>();

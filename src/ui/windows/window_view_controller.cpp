@@ -17,7 +17,7 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   _localization = localization;
   InitShowHideAnimations();
   _canvas = node().Get<engine::Canvas>();
-  // Don't accept input before Subscribe is called, because a popup may cover the window before that.
+  // Don't accept input before Subscribe is called, because a popup may already cover the window.
   if (_canvas) _canvas->SetTakesInput(false);
   _orientation = manager.Orientation();
   OnInit();

@@ -1,5 +1,6 @@
 // Lets a lower module open a window of a higher module, whose header it can't include. The lower module
-// declares a record with the window's parameters, and the higher module registers the window for this record.
+// declares a record, which is a struct with the window's parameters. The higher module registers its window
+// for this record.
 //
 //   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();  // in the menu
 //   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any lower module

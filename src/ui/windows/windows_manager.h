@@ -27,8 +27,8 @@ class IDeviceTypeProvider {
 
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
-  // Reports the windows of all managers that received this object in Initialize. The service container has
-  // one for the whole game.
+  // Reports which windows are opened and closed by all managers that received this object in Initialize. The
+  // service container has one instance for the whole game.
   struct GlobalEvents {
     base::Signal<IWindowController&, WindowsManager&> OpenWindow;
     base::Signal<IWindowController&, WindowsManager&> WindowClosed;
@@ -49,7 +49,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void RemoveSceneSettings(UiSceneSettingsBase& settings);  // also unloads the windows made from them
   void Unload();
 
-  // Raised with the new top window when a window was opened or the player went back, but not by Close.
+  // Raised with the new top window after a window was opened or the player went back. Close doesn't raise it.
   base::Signal<IWindowController&> OpenWindow;
   base::Signal<IWindowController&> WindowClosed;
   base::Signal<VardScreenOrientation> OrientationChanged;
@@ -148,7 +148,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   std::vector<std::string> _settingsNames;
   std::vector<std::unique_ptr<UiSceneSettings>> _ownSettings;
   std::vector<UiSceneSettingsBase*> _settings;
-  const IDeviceTypeProvider* _deviceTypeProvider = nullptr;  // null means the engine's device profile
+  const IDeviceTypeProvider* _deviceTypeProvider = nullptr;  // if null, the engine's device profile is used
   ILocalizationListener* _localization = nullptr;
   GlobalEvents* _events = nullptr;
   std::unique_ptr<NavigationStack> _stack;

@@ -7,9 +7,9 @@ namespace best_scores {
 using base::LevelDifficulty;
 
 namespace {
-// The value 1 means one record for all difficulties together, and 2 means one for each difficulty.
+// This value is 1 if all difficulties share one record, and 2 if each difficulty has its own.
 constexpr std::string_view TypeKey = "best_scores_type";
-constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen shows the board
+constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen lists the best scores
 
 base::DateTime Today() {
   return base::Runtime::Current().clock->Now().Date();

@@ -1,6 +1,6 @@
 // Manages the player's best scores of the day, the week, the month and all time. It provides the next score
-// to beat during a level, and the broken record after a win. This service only exists if the player has the
-// best scores feature.
+// to beat during a level, and the broken record after a win. This service only exists if best scores are
+// enabled for the player.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -12,7 +12,8 @@
 
 namespace best_scores {
 
-// Returns whether the player has this feature. Players who have the puzzle of the day don't.
+// Returns true if best scores are enabled for the player. They are off for players who have the puzzle of the
+// day.
 bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
                    bool isPuzzleOfTheDayEnabled);
 
@@ -31,9 +32,8 @@ class BestScoresController final : public game::IBestScoresController,
   bool Available() const override { return _savedScores.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _savedScores.FirstGamePlayed(); }
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
-  bool HasPreview() const {
-    return _showsScoresOnWinScreen;
-  }  // whether the win screen shows the board below the score
+  // Whether the win screen lists the best scores below the score of the level.
+  bool HasPreview() const { return _showsScoresOnWinScreen; }
 
   // --- level events
   void OnNewGameStarted() { _savedScores.SetFirstGameStarted(); }

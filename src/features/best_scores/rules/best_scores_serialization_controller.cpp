@@ -17,8 +17,8 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   constexpr std::uint64_t MaximumTimestamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > MaximumTimestamp) return false;
   DateTime scoreDate = base::DayOfTimestamp(static_cast<std::int64_t>(period.SetTimestamp));
-  // If the player flies west around midnight, the local date can go back by one day. Scores from that
-  // "tomorrow" still count as today's.
+  // Treat a score from tomorrow as one from today. The local date can go back by one day, for example if the
+  // player flies west around midnight.
   if (scoreDate == date.Date().AddDays(1)) scoreDate = date.Date();
   if (type == BestScoreType::Daily) return scoreDate == date.Date();
   if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(scoreDate, date);

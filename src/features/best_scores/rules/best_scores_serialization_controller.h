@@ -1,6 +1,6 @@
 // Stores a record of best scores for each difficulty, and one for all difficulties together. To use the
-// common record, pass std::nullopt as the difficulty. The best score of a day, week or month is only valid if
-// it was set in that same day, week or month.
+// common record, pass std::nullopt as the difficulty. The best score of the day expires at the end of the
+// day, and that of the week or month when the week or month ends.
 #pragma once
 
 #include <array>
@@ -30,8 +30,8 @@ class BestScoresSerializationController {
  public:
   explicit BestScoresSerializationController(base::Path file) : _file(std::move(file)) {}
 
-  // Returns 0 if there is no score. At the start of a new month, the best score of the current week also
-  // becomes that of the month. It is saved when it is first read.
+  // Returns 0 if there is no score. At the start of a new month, the monthly best score is set to that of the
+  // current week, and saved when it is first read.
   int GetScore(const GetBestScoreArgs& args);
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty);

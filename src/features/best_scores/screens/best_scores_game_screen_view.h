@@ -1,5 +1,5 @@
-// Celebrates a new best score during a level. A popup over the bar names the record, and a large cup flies to
-// the score. Then the bar shows the next score to beat, or removes this value if there is none.
+// Celebrates a new best score during a level. A popup over the bar says which record was broken, and a large
+// cup flies to the score. Then the bar shows the next score to beat, or hides this value if there is none.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_block.h"

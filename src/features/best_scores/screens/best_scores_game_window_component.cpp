@@ -59,7 +59,7 @@ GetBestScoreArgs BestScoresGameWindowComponent::MakeScoreArgs(BestScoreType type
   return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
 }
 
-// Uses the score of the board, because the displayed score may still be counting up.
+// Uses the board's score, because the displayed score may still be counting up.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
   return _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime),
                                          Board().Data().Statistics.Score);
@@ -124,7 +124,7 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   if (_isResolved)
     View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
-  if (_view->IsPlaying()) return;  // the next score to beat was exceeded, too
+  if (_view->IsPlaying()) return;  // the score has also beaten the next target
   // If a popup has opened in the meantime, keep the level locked until it closes.
   _unlockWhenOnTop = Window().Windows.GetTop() != &Window().Window;
   if (!_unlockWhenOnTop) LockGame(false);

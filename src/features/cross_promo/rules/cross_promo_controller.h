@@ -1,6 +1,6 @@
-// Decides when to show the popup that promotes another game by the same maker. It can appear in the main menu
-// when the player returns from a level, once after the player's third win, and once after the first win in a
-// killer level of an event. There is a minimum time between two popups.
+// Decides when to show the popup that promotes another game by the same developer. It can appear in the main
+// menu when the player returns from a level, once after the player's third win, and once after the first win
+// in a killer level of an event. There is a minimum time between two popups.
 #pragma once
 
 #include "base/scope.h"
@@ -35,8 +35,7 @@ class CrossPromoController final : public game::ICrossPromoController {
   void SaveLevelsWinShown(TriggerType trigger);
   void OnShow();
 
-  bool NeedCrossPromoShowMain(
-      std::string_view previousScreenId) const;  // `previousScreenId` is the id of the previous screen
+  bool NeedCrossPromoShowMain(std::string_view previousScreenId) const;
   bool NeedCrossPromoShowWin(TriggerType trigger) const;
 
  private:

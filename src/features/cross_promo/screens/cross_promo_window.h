@@ -1,4 +1,4 @@
-// The popup that promotes another game by the same maker. Its layout is layouts/cross_promo/popup.
+// The popup that promotes another game by the same developer. Its layout is layouts/cross_promo/popup.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -34,7 +34,7 @@ class CrossPromoPopupController final : public ui::AbstractWindowController<Cros
  private:
   void Play();
 
-  engine::RoutineHandle _linkRoutine;  // keeps running if the window is closed
+  engine::RoutineHandle _linkRoutine;  // keeps running even if the window is closed
 };
 
 }  // namespace cross_promo

@@ -1,5 +1,5 @@
-// Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap on a cell enters
-// it. The tooltip appears after several taps in a row on cells that already contain the correct digit. It
+// Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap writes it into a
+// cell. The tooltip appears after several taps in a row on cells that already contain the correct digit. It
 // appears at most once in 24 hours and three times in total, and never after the player has turned on fast
 // mode.
 #pragma once
@@ -18,8 +18,8 @@ class FastModeTooltipManager {
     const base::Clock& Clock;
     std::function<bool()> TryShow;  // returns false if the tooltip can't be shown now
   };
-  // Create a new instance for each level. If a level is continued, the player's previous taps in it still
-  // count.
+  // Create a new instance for each level. If the player continues a saved level, earlier taps in this level
+  // still count.
   FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps);
 
   void OnCellClick(bool isCorrect);

@@ -7,7 +7,7 @@
 
 namespace math {
 namespace {
-// Values for the parameter `isRandom`.
+// Values for the `isRandom` parameter of Generate().
 constexpr bool RandomCode = true;
 constexpr bool EnteredCode = false;
 }  // namespace

@@ -1,5 +1,5 @@
-// A panel in the puzzle window that lets level designers try level codes and collect the good ones. Doesn't
-// change the player's progress.
+// A panel in the puzzle window that lets level designers try level codes and collect the good ones. It
+// doesn't change the player's progress.
 #pragma once
 
 #include "features/math/designer/generator_view.h"
@@ -9,8 +9,8 @@ namespace math {
 
 class GeneratorController final : public engine::Component {
  public:
-  // Fields: view; likes; translator; skipLines; and the buttons generate, previous, like, showLikes, editor,
-  // translate.
+  // Fields: view, likes, translator, skipLines
+  //   generate, previous, like, showLikes, editor, translate: buttons
   void Describe(engine::Fields& fields) override;
   void OnStart() override;
 

@@ -11,8 +11,9 @@ namespace math {
 
 class GeneratorView final : public engine::Component {
  public:
-  // Fields: code; size; seed; info; randomSeed; the switches seedLock, symX, symY, mirror; and the sliders
-  // emptiness, maxNumber, maxLength.
+  // Fields: code, size, seed, info, randomSeed
+  //   seedLock, symX, symY, mirror: switches
+  //   emptiness, maxNumber, maxLength: sliders
   void Describe(engine::Fields& fields) override;
   void Init();
 

@@ -12,8 +12,9 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
  public:
   enum class Appearance { Given, Sign, Hole, Placed, InBank };
 
-  // Fields: back; border; label; and the colours cell, hole, tile, right, wrong, givenText, ownText,
-  // wrongText.
+  // Fields: back, border, label
+  //   cell, hole, tile, right, wrong: background colours
+  //   givenText, ownText, wrongText: text colours
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { UpdateColours(false); }
   void OnRectChanged() override;
@@ -26,9 +27,9 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   void ShowCorrect(game::Correctness correct, bool isAnimated);
   engine::Node& Label() const { return _text->node(); }
 
-  base::Signal<> OnSelect;  // raised when the player taps a hole or a tile
+  base::Signal<> OnSelect;  // raised when the player taps an empty cell or a tile
   bool EnabledTap = true;
-  bool EnabledDrag = true;  // for holes: whether the player can drop a tile here
+  bool EnabledDrag = true;  // for empty cells: whether the player can drop a tile here
 
  private:
   float GetTextScale() const;  // font size as a fraction of the cell's size

@@ -16,7 +16,7 @@ constexpr float CellGap = 1;
 constexpr float SnapDistanceOnPhone = 35;
 constexpr float SnapDistanceOnTablet = 55;
 
-// Values for the parameter `fliesToHole`.
+// Values for the `fliesToHole` parameter of LinkToCell().
 constexpr bool Fly = true;
 constexpr bool Slide = false;
 

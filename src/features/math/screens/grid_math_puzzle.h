@@ -1,6 +1,6 @@
-// The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps a
-// hole and then a tile, or drags a tile to a hole. This component's node covers the safe area. It isn't
-// mirrored for right-to-left languages, because equations are always read from left to right.
+// The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps an
+// empty cell (a hole) and then a tile, or drags a tile to a hole. This component's node covers the safe area.
+// It isn't mirrored for right-to-left languages, because equations are always read from left to right.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -11,7 +11,8 @@ namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: field; slots; tiles; marker; and the templates cell, tile, slot.
+  // Fields: field, slots, tiles, marker
+  //   cell, tile, slot: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
 
@@ -26,8 +27,8 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Field() const { return *_field; }
 
   // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step. While input is disabled, it is enough to drop a tile with the finger
-  // on the hole, even if the tile itself is above it.
+  // player needs for the current step. While input is disabled, the player can also drop a tile with only the
+  // finger over the hole, because the tile is shown above the finger.
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

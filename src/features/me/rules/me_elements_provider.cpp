@@ -150,8 +150,7 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
 
 // --- spaces and lines
 
-// Inserts a space above the row `rowBelow` if necessary. Returns the index at which that row must be
-// inserted.
+// Inserts a space above the row `rowBelow` if necessary. Returns the index for inserting `rowBelow` itself.
 std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
                                             bool startsGroup) {
   float height = 0;
@@ -178,8 +177,8 @@ void MeElementsProvider::InsertSeparator(std::size_t index, MeWindowElementType 
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
 }
 
-// Returns the index at which a row of this type must be inserted: before the first row with a higher rank,
-// and also before the space or line above that row.
+// Returns the index for inserting a row of this type: before the first row with a higher rank, and also
+// before the space or line above that row.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = GetRank(type);
   const auto nextRow = std::ranges::find_if(rows, [&](const Row& row) { return GetRank(row->Type) > rank; });

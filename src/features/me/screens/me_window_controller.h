@@ -55,7 +55,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
   MeWindowSettings _settings;
   MeWindowElementsSettings _elements;
-  std::list<Model> _models;  // in the order in which they were created
+  std::list<Model> _models;  // in the order they were created
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
   Model* _next = nullptr;  // on tablets, the row to open when the current pane has been hidden

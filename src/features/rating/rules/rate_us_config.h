@@ -13,18 +13,19 @@ struct RateUsConfig {
   static constexpr std::string_view RecordName = "RateUsConfig";
 
   bool IsEnabled = true;
-  // The first prompts are due after these numbers of wins.
+  // The numbers of wins after which the first prompts are shown.
   std::vector<int> Impressions;
   // The number of wins between two prompts, after all `Impressions` have been used.
   int Interval = 0;
-  // No prompt is shown if the player has lost too many levels. `ActualLevelError` limits the levels lost
-  // directly before the last win. `PrevLevelError` limits the total number of levels lost before the
-  // `PrevLevelCounted` wins that preceded it. Negative numbers mean no limit.
+  // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
+  //   ActualLevelError: the maximum number of levels lost directly before the last win
+  //   PrevLevelCounted: how many wins before the last one are checked as well
+  //   PrevLevelError: the maximum number of levels lost before these wins, in total
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;
-  // For how many days no prompt is shown after a prompt, a crash or a freeze. If a number is 0 or less, there
-  // is no such pause.
+  // No prompt is shown for this many days after the last prompt, crash or freeze. 0 or less means no such
+  // pause.
   int DaysAfterRate = 0;
   int DaysAfterCrash = 0;
   int DaysAfterAnr = 0;

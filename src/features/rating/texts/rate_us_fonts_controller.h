@@ -1,4 +1,4 @@
-// Provides the fonts for the rating window's own texts. Each group of languages has its own font pack, which
+// Provides the fonts for the text in the rating window. Each group of languages has its own font pack, which
 // the game downloads.
 #pragma once
 

@@ -1,6 +1,6 @@
 // Provides the texts and fonts of the rating window. They are downloaded, so that the wording can be changed
-// without an update of the game. Until both are available in the player's language, the window uses the
-// game's own texts and fonts.
+// without updating the game. Until both are available in the player's language, the window uses the game's
+// own texts and fonts.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"

@@ -1,6 +1,6 @@
 // Calculates the stars that the player earns in an ordinary level, and provides the data for the game screen,
-// the win screen and the list of difficulties. The class is only used on phones, and only for players in a
-// group of the A/B test.
+// the win screen and the list of difficulties. This class is only used on phones, and only if an A/B test
+// enables the feature for the player.
 #pragma once
 
 #include "base/scope.h"

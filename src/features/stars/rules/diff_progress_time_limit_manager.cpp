@@ -9,7 +9,7 @@ namespace stars {
 using base::LevelDifficulty;
 
 namespace {
-// The difficulties that have a package, and their default limits in minutes.
+// The difficulties that have a package of time limits, and their default limits in minutes.
 constexpr std::pair<LevelDifficulty, int> DefaultLimits[] = {{LevelDifficulty::Easy, 7},
                                                              {LevelDifficulty::Medium, 11},
                                                              {LevelDifficulty::Hard, 15},
@@ -34,8 +34,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return _directory / name; },
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // After an update of the game, the copied files may be outdated until they have been copied again. Forget
-  // the limits that were read before that.
+  // After the game was updated, the copied files may be outdated until they have been copied again. Forget the
+  // limits that were read before that.
   _fileMover.CopyAllFiles(/*deleteOld*/ false, [this] { _limitsByDifficulty.clear(); });
 }
 

@@ -39,8 +39,8 @@ constexpr std::string_view OutcomesSql =
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
     "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
     "ORDER BY game.time_unix DESC, game.id DESC)";
-// Replaces WinsSql and OutcomesSql if the player has selected all time. Both would have to read every level,
-// so a single statement is faster.
+// Replaces WinsSql and OutcomesSql if the player has selected "All time". Both would have to read every
+// level, so a single statement is faster.
 constexpr std::string_view AllTimeSql =
     "SELECT {4}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
     "SELECT won.id AS id, mistakes, score, time_played "

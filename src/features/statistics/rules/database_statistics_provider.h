@@ -25,10 +25,10 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
     std::string_view isOfKind;    // condition for the rows of started_levels
     std::string_view completed;   // table of won levels
     std::string_view results;     // table of their times, scores and mistakes
-    std::string_view inProgress;  // the tables from which saved games are selected, and a WHERE condition
+    std::string_view inProgress;  // the tables to select saved games from, and a WHERE condition
   };
 
-  // Runs statements with the same parameters within one transaction.
+  // Runs several statements with the same parameters. All of them belong to one transaction.
   class Query {
    public:
     Query(core::DbCommand& command, base::GameMode mode, base::LevelDifficulty difficulty,

@@ -19,7 +19,7 @@ struct PanelValue {
   friend bool operator==(const PanelValue&, const PanelValue&) = default;
 };
 
-// These functions format a value and its change since the previous period. Halves are rounded to the nearest
+// These functions format a value and its change since the previous period. They round halves to the nearest
 // even number. A change that is rounded to "0%" still gets an arrow. For durations, a decrease is an
 // improvement.
 PanelValue MakeCountValue(std::optional<int> current, std::optional<int> previous);

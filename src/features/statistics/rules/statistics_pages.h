@@ -33,7 +33,7 @@ struct StatisticsContentCellData {
 };
 
 // `Current` is the period that includes today, and `Previous` is the complete period before it. If the player
-// has selected all time, neither has limits.
+// has selected "All time", neither has limits.
 struct PeriodRanges {
   DateRange Current;
   DateRange Previous;

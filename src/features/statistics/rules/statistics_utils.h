@@ -14,7 +14,7 @@ struct StatisticsParameters {
 };
 
 // GetDataProvider, GetProvider and GetData only support ordinary levels and daily challenges. For all other
-// types of games, they return null or std::nullopt.
+// game types, they return null or std::nullopt.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);

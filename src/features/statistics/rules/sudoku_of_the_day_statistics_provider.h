@@ -18,8 +18,7 @@ class ISudokuOfTheDayRecord {
   virtual bool IsEnabled() const = 0;    // the feature is on, even if the player can't see it yet
   virtual bool IsAvailable() const = 0;  // the player can play the puzzle of the day
 
-  // Maps each day with a win to the difficulty of the puzzle. The keys are the Unix times at which the days
-  // start in UTC.
+  // Maps each day with a win to the puzzle's difficulty. The key is the Unix time when the day starts in UTC.
   virtual std::map<std::uint64_t, std::uint8_t>& Statistic() = 0;
   virtual base::LevelDifficulty PrevLevelDifficulty() const = 0;
   // Deletes the country code and the leaderboard places that are stored for the previous puzzle.

@@ -18,8 +18,8 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("resetOffColour", _resetOffColour);
 }
 
-// On wide screens, centres the panels in a column. Uses padding for this, so that the player can also swipe
-// beside the column.
+// On wide screens, centres the panels in a column. The space on both sides is padding, so that the player can
+// also swipe there.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;

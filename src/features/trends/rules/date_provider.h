@@ -35,8 +35,8 @@ class TestDateProvider final : public DateProvider {
   std::optional<base::DateTime> _today;
 };
 
-// The local date on which a value was stored. The time zone in the stored text is ignored, because converting
-// the time to another zone could change the date.
+// The local date when a value was stored. The time zone in the stored text is ignored, because converting the
+// time to another zone could change the date.
 struct StoredDay {
   base::DateTime Date = IDateProvider::MinValue;
 };

@@ -57,8 +57,8 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
 
   bool IsGameTypeAvailable(base::GameType gameType) const { return FindConfig(gameType); }
   bool IsTrendAvailable(const game::TrendRawData& event) const;
-  // Returns the key under which a value is stored. The key contains the mode and the difficulty if the
-  // configuration requires separate values for them.
+  // Returns the key for storing a value. The key contains the mode and the difficulty if the configuration
+  // requires separate values for them.
   std::string GetDataKey(const GameKind& kind, std::string_view postfix = {}) const;
 
  protected:
@@ -67,8 +67,8 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   TrendProviderBase(trends::TrendType type, const TrendServices& services);
 
   virtual std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const = 0;
-  // OnStartGame() is called for all levels. The other functions are only called for levels for which this
-  // trend is configured.
+  // OnStartGame() is called for all levels. The other functions are only called for levels that this trend is
+  // configured for.
   virtual void OnStartGame() {}
   virtual void OnWin(const GameKind&, bool /*isWin*/) {}
   virtual void OnScore(const GameKind&, int /*score*/) {}

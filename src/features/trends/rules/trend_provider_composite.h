@@ -33,8 +33,8 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   std::optional<TrendDataModel> _currentTrend;
 };
 
-// Passes each event to all listeners, in the order in which they were added. If a listener throws an
-// exception, the following ones don't receive the event.
+// Passes each event to all listeners, in the order they were added. If a listener throws an exception, the
+// following ones don't receive the event.
 class TrendEventObserver final : public game::ITrendEventObserver {
  public:
   void AddListener(ITrendEventListener& listener);  // adding it twice has no effect

@@ -1,5 +1,5 @@
 // A trend is a line on the win screen about the player's progress. This file defines the types of trends, and
-// the keys under which their values are stored.
+// the keys for storing their values.
 #pragma once
 
 #include <string>
@@ -53,7 +53,7 @@ constexpr auto NamesOf(TrendType) {
                                      {Mock2, "Mock2"}});
 }
 
-// The kind of level to which a trend or an event belongs.
+// The kind of level that a trend or an event belongs to.
 struct GameKind {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;

@@ -1,5 +1,5 @@
-// The configuration in assets/config/trends.json. It defines for which types of levels each trend is
-// available, and which numbers of wins or days are worth a line on the win screen.
+// The configuration in assets/config/trends.json. It defines which trends each type of level has, and which
+// numbers of wins or days are worth a line on the win screen.
 #pragma once
 
 #include <vector>

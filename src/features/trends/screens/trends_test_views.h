@@ -28,7 +28,7 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// A control for selecting a date, today at the latest. If the registered IDateProvider is a TestDateProvider,
+// A control for selecting a date, no later than today. If the registered IDateProvider is a TestDateProvider,
 // the control also changes its date.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:

@@ -11,7 +11,8 @@
 
 namespace ui {
 
-// The interface that the popup uses. A reward can have a button of its own instead of the standard one.
+// The interface between the popup and its ad button. A reward can provide its own button instead of the
+// standard one.
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;

@@ -1,4 +1,4 @@
-// The content between the title and the buttons of the rewarded popup. A reward can define its own content.
+// What the rewarded popup shows between its title and its buttons. A reward can define its own content.
 #pragma once
 
 #include "engine/draw/image.h"
