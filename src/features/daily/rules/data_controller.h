@@ -40,7 +40,7 @@ class DailyChallengeDataController {
   void CompleteMigrationFor270();
   // Replaces all progress with imported data.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // True after the game has first tried to download the list of months. From then on, imported data no longer
+  // Set when the game first tries to download the list of months. From then on, imported data no longer
   // changes the calendar's first month.
   bool FirstMonthDataFixed = false;
   void SaveData();

@@ -23,8 +23,8 @@ struct NotificationData {
   base::DateTime TimeToShow;  // local time
 };
 
-// Implemented by the game. Raises NotificationsRequest when reminders are needed, and schedules them in
-// AddNotifications().
+// The game implements this interface. It raises NotificationsRequest when reminders are needed, and schedules
+// them in AddNotifications().
 class IDailyChallengeNotificationAdapter {
  public:
   virtual ~IDailyChallengeNotificationAdapter() = default;
