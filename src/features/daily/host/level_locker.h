@@ -18,7 +18,7 @@ struct DcLockedLevelInfo {
 class SudokuDcLevelLocker {
  public:
   static constexpr std::string_view SaveKey = "SudokuDcDifficultyLocker";
-  using LockedLevels = std::map<base::DateTime, DcLockedLevelInfo>;  // keys: dates at 00:00
+  using LockedLevels = std::map<base::DateTime, DcLockedLevelInfo>;  // the keys are dates without a time
 
   SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels)
       : _store(store), _levels(levels) {}

@@ -26,7 +26,7 @@ class MonthDownloader {
   // `onFailure` is called for each CDN from which the download fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
-  // Failures are reported to analytics only once for each month. Call this function to report them again.
+  // Failures are reported to analytics only once for each month, until this function is called.
   void ForgetReportedFailures() { _monthsWithReportedFailure.clear(); }
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.
