@@ -96,7 +96,7 @@ class Chain {
   std::string _linkName;
   bool _isRunning = false;
   bool _isLastLink = false;
-  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // previous queues may still be calling back
+  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // kept because their callbacks may still be running
   MigrationQueue* _queue = nullptr;
 };
 

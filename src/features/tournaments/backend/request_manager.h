@@ -26,7 +26,7 @@ class TournamentsRequestManager {
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
       : _user(std::move(user)), _services(services), _errorController(services.Clock) {}
 
-  // Does nothing while another request is active. Unsent level results aren't lost, because the next request
+  // Does nothing while another request is active. Unsent level results aren't lost, because a later request
   // includes them.
   void SendRequestToServer(RequestReason reason, const std::string& tournamentIdToMigrate = {});
   bool HasActiveRequest() const { return _activeRequestId > 0; }

@@ -1,7 +1,7 @@
 // The tournament server's clock, in Unix seconds. All tournament times refer to it. The current time is
 // calculated from the device's time and the difference between the two clocks at the last response. If the
-// device's clock has been set back since then, the server time in that response plus the time elapsed since
-// then is used instead.
+// device's clock has been set back, the current time is the server time in the last response plus the time
+// elapsed since then.
 #pragma once
 
 #include <algorithm>
