@@ -52,7 +52,8 @@ class TournamentsEventController {
   void UpdateRunningTournament(const BackendSingleResponse& response);
   void UpdateFinishedTournament(const TournamentResponse& result);
   bool PrepareBundleIfStarted();
-  // Returns true if the pack is open. If it isn't, starts to download it.
+  // Opens the pack if it isn't open yet. Returns false if it is missing or invalid. If it is missing, starts
+  // to download it.
   bool PrepareBundle();
   void UpdateStateIfBundleReady();
   void DownloadBundle(const TournamentInfoResponse& info);

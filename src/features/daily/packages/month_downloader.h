@@ -23,7 +23,7 @@ class MonthDownloader {
   // Returns true if the cached package is missing or outdated, or if `isForced` is true. Returns false if an
   // update has already been downloaded and is waiting to replace the cached package.
   bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
-  // `onFailure` is called for each CDN from which the download fails.
+  // Calls `onFailure` each time that the download from a CDN fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
   // Failures are reported to analytics only once for each month, until this function is called.

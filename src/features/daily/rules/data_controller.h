@@ -18,7 +18,7 @@ class DailyChallengeDataController {
   DailyChallengeDataController(const DailyChallengeSettings& settings, core::IDataProvider& store);
 
   const DailyChallengeCommonData& Data() const { return _data; }
-  base::DateTime FirstMonthData() const;  // the month at which the calendar begins
+  base::DateTime FirstMonthData() const;  // the month in which the calendar starts
 
   // Creates the month's data if it doesn't exist yet.
   const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return FindOrCreateMonth(date); }

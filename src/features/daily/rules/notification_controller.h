@@ -1,5 +1,5 @@
 // Schedules daily challenge reminders for the next seven days, one for each day. They usually appear at the
-// time of day at which the player last left the game.
+// time of day when the player last left the game.
 #pragma once
 
 #include <cstdint>

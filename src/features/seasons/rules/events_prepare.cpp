@@ -25,8 +25,8 @@ bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   return false;
 }
 
-// Returns the event's priority, which is the highest type among its conditions. An event without conditions
-// has the highest priority.
+// Returns the event's priority, which is the highest type among its conditions (see LiveOpsConditionType). An
+// event without conditions has the highest priority.
 LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : eventConfig.GetConditions())

@@ -49,10 +49,11 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   static constexpr bool CloseIfAllIsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
-  // Closes the screen and returns true if the event is lost and the player has nothing left to see:
+  // If the event is lost and the player has nothing left to see, closes the screen and returns true. There is
+  // nothing left to see in these cases:
   //
-  //   - if the event ended more than two days ago, or
-  //   - if `showMethod` is true, the player came from a level or a reward, and has seen all rewards.
+  //   - The event ended more than two days ago.
+  //   - `showMethod` is true, and the player came from a level or a reward and has seen all rewards.
   //
   // Pass true for `showMethod` when the screen has just been shown or a reward has been claimed.
   bool CheckEventLost(bool showMethod);

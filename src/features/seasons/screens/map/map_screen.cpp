@@ -58,7 +58,8 @@ void LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
-  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1.
+  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1 if there
+  // is none.
   const int pendingIndex = completed ? completed->LevelNum - 1 : -1;
   int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : pendingIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
