@@ -1,5 +1,5 @@
-// The daily challenge's services. They are created in the order in which this struct declares them. Screens
-// access them through DailyChallengeContext::Get().
+// The daily challenge's services, in the order in which they are created. Screens access them through
+// DailyChallengeContext::Get().
 #pragma once
 
 #include "features/daily/packages/cups.h"

@@ -21,13 +21,13 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  // The star flies into the calendar from `starCorners`, its position on the win screen.
+  // Opens the calendar after a win. The star flies into it from `starCorners`, its position on the win
+  // screen.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation for as long as at least one subscription returned by this function exists.
-  // Has no effect on phones.
+  // Locks the screen orientation on tablets until all subscriptions returned by this function are destroyed.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels

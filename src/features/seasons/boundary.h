@@ -30,8 +30,8 @@ struct PlayRequestData {
   }
 };
 
-// Reports that a level of a seasonal event has started, changed, or been won or lost. The event itself may
-// already be over when the report arrives.
+// A report about a level of a seasonal event, sent when the level is started, changed, won or lost. The event
+// itself may already have ended by then.
 struct LevelReport {
   int EventId = NoEvent;
   std::string LevelId;

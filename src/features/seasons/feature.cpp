@@ -40,7 +40,7 @@ LiveOpsSettings LoadSettings(Binding& project) {
 }
 
 // Seasonal events have their own WindowsManager. It raises the game's global window signals, so that the
-// status bar, for example, also reacts to the events' windows.
+// status bar and other parts of the game also react to the events' windows.
 ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
@@ -78,8 +78,8 @@ SudokuLiveOpsAppStateSender& BindStateSender(Binding& project, LiveOpsController
                                             .Levels = project.Get<game::EventLevelServices>()});
 }
 
-// Connects the controller to the rest of the game. Called only after the controller has been initialised. If
-// that fails, the game runs without seasonal events.
+// Connects the controller to the rest of the game. Called only if the controller was initialised
+// successfully. Otherwise, the game runs without seasonal events.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);

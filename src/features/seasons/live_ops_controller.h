@@ -2,7 +2,7 @@
 // server, receives reports about the event's levels, and provides the data for the event's screens. Other
 // code gets this object from the service container.
 //
-// Without a current event, queries return −1, false, null or an empty value.
+// If there is no current event, queries return −1, false, null or an empty value.
 #pragma once
 
 #include <memory>

@@ -11,8 +11,8 @@
 namespace seasons {
 
 namespace {
-// Keeps the event's packs loaded until the next frame. The nodes of its closed windows exist until the end of
-// this frame and still need the packs' pictures.
+// Keeps the event's packs loaded until the next frame. The event's closed windows still exist until the end
+// of this frame, and their nodes need the packs' pictures.
 engine::Routine ReleaseInNextFrame([[maybe_unused]] EventAssets assets) {
   co_await engine::NextFrame();
 }
@@ -130,10 +130,9 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// The server omits old events from its list. This function returns the id of the event that it must include
-// in any case, or NoEvent. This is the current event if the player has seen its banner and can still open its
-// screen. If the device clock was set back to before the event's start, the player must also have completed a
-// level.
+// Returns the id of the event that the server must keep in its list even if the event is old, or NoEvent.
+// This is the current event if the player has seen its banner and can still open its screen. If the device
+// clock was set back to before the event's start, the player must also have completed a level.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress =
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
@@ -238,8 +237,8 @@ void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // Every move saves the records of all events, so delete those of earlier events. `commonProgress` still
-  // lists these events as finished.
+  // Every move saves the records of all events. To keep them small, delete those of earlier events.
+  // `commonProgress` still lists these events as finished.
   for (const int earlierId : commonProgress.GetFinishedEventsIds())
     if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))

@@ -4,8 +4,7 @@
 namespace seasons {
 
 namespace {
-// The first kind has priority: if an event has records of both kinds, only the postcard record is
-// synchronised.
+// If an event has levels of both types, only the first type in this list is synchronised.
 constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,

@@ -24,7 +24,9 @@ class ILiveOpsPresentation {
   virtual void AddBannerLocalization(ui::LocalizationTextFiles files) = 0;
   virtual void AddEventLocalization(ui::LocalizationTextFiles files) = 0;  // replaces the banner's texts
   virtual void RemoveLocalization() = 0;  // removes the texts of both the banner and the event
-  virtual std::string GetTranslation(std::string_view key) const = 0;  // Arabic letters aren't joined yet
+  // Returns the text as it is stored. To display it, pass it to ui::ToDisplayText, which joins Arabic
+  // letters.
+  virtual std::string GetTranslation(std::string_view key) const = 0;
 
   // AddBannerSettings applies the colours in the event's BannerPack, and AddEventSettings applies those in
   // its ResourcePack. Both stay in use until UnloadCurrent is called.

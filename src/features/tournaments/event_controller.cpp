@@ -26,8 +26,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
-    // Schedule the next state change again. By the previous server time, the tournament may have seemed to be
-    // over, and then nothing was scheduled.
+    // Schedule the next state change again. If the tournament seemed to be over according to the previous
+    // server time, nothing was scheduled.
     ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
@@ -133,8 +133,8 @@ void TournamentsEventController::UpdateFinishedTournament(const TournamentRespon
 
 // --- the pack and the state
 
-// Returns whether the tournament's pack is ready. Before the tournament starts, always returns true, because
-// no pack is needed yet.
+// Returns true if the tournament's pack is ready. Also returns true before the tournament starts, because no
+// pack is needed yet.
 bool TournamentsEventController::PrepareBundleIfStarted() {
   const bool hasStarted = _controller.Clock().ServerTimeStamp() >= _currentTournament->StartDate();
   return !hasStarted || PrepareBundle();
@@ -178,10 +178,10 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
   tournament->TryCalculateState();
 }
 
-// Handles a missing or invalid pack. A running tournament stays hidden without its pack. The result of a
-// finished tournament is shown with the default pack instead, because the module accepts no other result
-// until the player has seen this one. If the current response was loaded from storage, requests a new one,
-// which may contain the result.
+// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished tournament
+// is shown with the default pack instead, because the module accepts no other result until the player has
+// seen this one. If the current response was loaded from storage, requests a new one, which may contain the
+// result.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;

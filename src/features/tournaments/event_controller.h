@@ -1,5 +1,5 @@
 // Manages the current tournament from start to end. Creates it from a server response once its pack has been
-// downloaded, updates it when new responses or server times arrive, and ends it. Then creates the next
+// downloaded, and updates it when new responses or server times arrive. After its end, creates the next
 // tournament from the stored response.
 #pragma once
 
@@ -38,7 +38,7 @@ class TournamentsEventController {
   void FinishEvent();
   void UnloadResources();
   // True while the banner shows pictures from the pack. FinishEvent then leaves the pack open, and the banner
-  // calls UnloadResources after it has disappeared.
+  // calls UnloadResources once it has disappeared.
   bool IsBannerActive = false;
 
   TournamentsResourceLoader ResourcesLoader;
@@ -52,7 +52,9 @@ class TournamentsEventController {
   void UpdateRunningTournament(const BackendSingleResponse& response);
   void UpdateFinishedTournament(const TournamentResponse& result);
   bool PrepareBundleIfStarted();
-  bool PrepareBundle();  // returns whether the pack is open; if not, downloads it
+  // Opens the pack if it isn't open yet. Returns false if it is missing or invalid. If it is missing, starts
+  // to download it.
+  bool PrepareBundle();
   void UpdateStateIfBundleReady();
   void DownloadBundle(const TournamentInfoResponse& info);
   void OnBundleDownloaded();

@@ -1,4 +1,4 @@
-// Handles daily challenge levels. Saves them by date, reports their progress to the calendar, and returns to
+// Handles daily challenge levels: saves them by date, reports their progress to the calendar, and returns to
 // the calendar afterwards if the level was started there.
 #pragma once
 

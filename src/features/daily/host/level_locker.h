@@ -23,10 +23,11 @@ class SudokuDcLevelLocker {
   SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels)
       : _store(store), _levels(levels) {}
 
-  // Returns std::nullopt if no level was locked for the day, or if the level no longer exists.
+  // Returns std::nullopt if no level is stored for that day, or if the level no longer exists.
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
-  // Stores imported data. Existing SudokuDcLevelLocker objects that have already read the table ignore it.
+  // Stores imported data. SudokuDcLevelLocker objects that have already read their data don't notice the
+  // change.
   static void SetMigrated(core::IDataProvider& store, const LockedLevels& lockedLevels);
 
  private:

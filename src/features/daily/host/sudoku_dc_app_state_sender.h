@@ -1,6 +1,6 @@
-// Connects the daily challenge's calendar to the rest of the game, mainly to start a day's level. It
-// continues the saved level if there is one. Otherwise, it starts the level that was already chosen for this
-// day, or a new level whose difficulty suits the player.
+// Connects the daily challenge's calendar to the rest of the game. Its main task is to start a day's level.
+// If there is a saved level, the player continues it. If not, the game starts the level that was already
+// chosen for that day, or chooses a new one that suits the player's skill.
 #pragma once
 
 #include "base/scope.h"
@@ -39,7 +39,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   explicit SudokuDcAppStateSender(const Services& services);
 
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
-  // For testing. Starts the given level as today's challenge.
+  // For testing: starts the given level as today's challenge.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
   // RequestLevelStartError(), ShowLoadingScreen() and CloseLoadingScreen() only log an error. They should
   // never be called, because the puzzles are part of the game and don't have to be downloaded.
@@ -67,7 +67,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   base::Signal<base::TabBarButtonType> NavBarClick;
   base::Signal<base::DateTime> MonthCompleted;
   // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved level points to
-  // it.
+  // that button.
   std::function<engine::Node*()> FindPlayButton;
 
  private:

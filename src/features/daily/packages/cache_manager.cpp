@@ -49,8 +49,8 @@ void ReportCacheFailure(PackageCache::Step failedStep, const CachedPackage&, con
                                                ErrorType::os);
 }
 
-// Moves the packages that earlier versions of the game stored in another folder. If that fails, deletes them,
-// because they can be downloaded again.
+// Moves packages that earlier versions of the game stored in another folder. If they can't be moved, deletes
+// them, because they can be downloaded again.
 void MoveLegacyFolder(const core::ApplicationFolders& folders) {
   const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;
   const base::Path newFolder = folders.OpsResources() / PackageId;

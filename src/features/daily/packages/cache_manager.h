@@ -1,5 +1,6 @@
-// Stores the daily challenge's downloaded packages, one file for each month. A newer version is stored next
-// to the one in use, and replaces it when the game next updates its packages (see resource_manager.h).
+// Stores the daily challenge's downloaded packages, one file for each month. A newer version of a package is
+// kept in a separate file. It replaces the old one when the game next updates its packages (see
+// resource_manager.h).
 #pragma once
 
 #include "base/scope.h"
@@ -40,8 +41,8 @@ class DailyChallengeCacheManager {
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages and their stored entries. Existing DailyChallengeCacheManager objects don't notice
-  // the change.
+  // Deletes all packages and their stored entries. DailyChallengeCacheManager objects that already exist
+  // don't notice the change.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

@@ -20,14 +20,13 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns whether to download the package: the cached version is missing or outdated, or `isForced` is
-  // true. Returns false if an update has already been downloaded and is waiting to replace the cached
-  // version.
+  // Returns true if the cached package is missing or outdated, or if `isForced` is true. Returns false if an
+  // update has already been downloaded and is waiting to replace the cached package.
   bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
-  // `onFailure` is called for each CDN from which the download fails.
+  // Calls `onFailure` each time that the download from a CDN fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
-  // Failures are reported to analytics only once for each month. After this call, they can be reported again.
+  // Failures are reported to analytics only once for each month, until this function is called.
   void ForgetReportedFailures() { _monthsWithReportedFailure.clear(); }
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.

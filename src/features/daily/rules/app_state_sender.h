@@ -24,8 +24,8 @@ class IDailyChallengeAppStateSender {
  public:
   virtual ~IDailyChallengeAppStateSender() = default;
 
-  // Starts a day's level, possibly after asking the player whether to continue the saved one. The
-  // implementation must then raise CloseDailyUI and LevelStarted.
+  // Starts a day's level. The implementation may first ask the player whether to continue the saved one. When
+  // the level starts, it must raise CloseDailyUI and LevelStarted.
   virtual void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
                                  bool isLocal) = 0;
   // Called if the month's package can't be downloaded. `popup` explains the reason to the player.

@@ -14,7 +14,7 @@ struct DailyChallengeCalendarDayData {
   base::DateTime Date;
   float Progress = 0;
   DailyChallengeDayState State = DailyChallengeDayState::Empty;
-  // True if the day was just solved. It looks unsolved until the animated star has reached it.
+  // True if the day was just solved. It looks unsolved until the flying star has reached it.
   bool IgnoreProgressForAnimation = false;
 
   bool IsDay() const { return State == DailyChallengeDayState::Day; }
@@ -23,12 +23,13 @@ struct DailyChallengeCalendarDayData {
 struct DailyChallengeCalendarMonthData {
   std::string DateKey;
   base::DateTime Month;  // the first day of the month
-  // Empty cells, followed by the days, so that each day is in the column of its weekday.
+  // The cells of the page: empty cells up to the weekday of the first day, then the days.
   std::vector<DailyChallengeCalendarDayData> Days;
   bool IsAwardReceived = false;
   bool IsCompletedMonth = false;
   bool IsCompletedAllAvailableDays = false;
-  base::DateTime CompletedLevelDate;  // the day that was just solved; it is selected once
+  // The day that was just solved. It is selected when the page is shown.
+  base::DateTime CompletedLevelDate;
 
   bool HasUnclaimedCup() const { return IsCompletedMonth && !IsAwardReceived; }
   // Returns the index of the cell to select when the page is shown: the day that was just solved, or the

@@ -13,7 +13,7 @@ namespace daily {
 
 class DailyChallengeCalendarDataController {
  public:
-  // Pages are shared, because a view may still show a page after it has been replaced.
+  // Pages are shared, because a view may still show an old page after this class has replaced it.
   using Page = std::shared_ptr<DailyChallengeCalendarMonthData>;
 
   DailyChallengeCalendarDataController(DailyChallengeDataController& data, base::DayOfWeek firstDayOfWeek);
@@ -36,7 +36,7 @@ class DailyChallengeCalendarDataController {
   base::Signal<> CalendarDataChanged;
 
   // Makes the calendar open on the newest month with unsolved days up to today, or on the current month if
-  // there is none. The day that was solved last is no longer celebrated.
+  // there is none. Also cancels the star animation for the day that was just solved.
   void ResetCalendarSelectedMonth();
   // Makes the calendar open on `month`, without handing out cups.
   void SetCalendarSelectedMonth(base::DateTime month);

@@ -13,12 +13,12 @@ namespace {
 
 // The calendar shows at most 100 years. It can only become that long if the device clock was wrong.
 constexpr int MaxMonthCount = 100 * 12;
-// The calendar starts earlier than the stored first month if earlier months contain solved days. The search
-// for such months stops after this many months without a solved day, because older data probably results from
+// The calendar starts before the stored first month if earlier months contain solved days. The search for
+// such months stops after this many months without a solved day, because older data is probably the result of
 // a wrong clock.
 constexpr int MaxGapMonths = 12;
-// A longer gap is allowed if the first month is unknown, because solved days are then the only sign of
-// earlier months.
+// If the first month is unknown, solved days are the only sign of earlier months, so the search goes further
+// back.
 constexpr int MaxGapMonthsIfFirstMonthUnknown = 5 * 12;
 
 DailyChallengeCommonData CreateCommonData(const DailyChallengeSettings& settings) {
@@ -47,9 +47,10 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// Ignores the stored first month if it is invalid, in the future or before 2011. Clocks that have lost the
-// time often restart in 1970, 2000 or 2010. Earlier months with solved days also belong to the calendar,
-// because the clock may have been ahead when the game was first started.
+// Returns the month in which the calendar starts. Ignores the stored month if it is invalid, in the future or
+// before 2011, because clocks that have lost the time often restart in 1970, 2000 or 2010. Earlier months
+// with solved days also belong to the calendar, because the clock may have been ahead when the game was first
+// started.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
   const base::DateTime earliestPlausibleMonth(2011, 1, 1);
   const bool isFirstMonthKnown = _firstMonth >= earliestPlausibleMonth;
@@ -81,9 +82,9 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
   return month;
 }
 
-// Creates the data of the month that contains `date`. Unless that month is before the calendar's first month,
-// also creates all missing months up to today. This saves time, because the calendar requests the months one
-// by one, and each save writes all of them.
+// Creates the data of the month that contains `date`. If the month belongs to the calendar, also creates all
+// missing months up to today. This is faster, because the calendar requests the months one by one, and each
+// save writes all of them.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
   const int laterMonthCount =
       date < FirstDayOfMonth(FirstMonthData()) ? 0 : std::max(MonthDifference(Today(), date), 0);

@@ -18,7 +18,7 @@ class DailyChallengeDataController {
   DailyChallengeDataController(const DailyChallengeSettings& settings, core::IDataProvider& store);
 
   const DailyChallengeCommonData& Data() const { return _data; }
-  base::DateTime FirstMonthData() const;  // the month at which the calendar begins
+  base::DateTime FirstMonthData() const;  // the month in which the calendar starts
 
   // Creates the month's data if it doesn't exist yet.
   const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return FindOrCreateMonth(date); }
@@ -40,7 +40,7 @@ class DailyChallengeDataController {
   void CompleteMigrationFor270();
   // Replaces all progress with imported data.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // True after the game has first tried to download the list of months. From then on, imported data no longer
+  // Set when the game first tries to download the list of months. From then on, imported data no longer
   // changes the calendar's first month.
   bool FirstMonthDataFixed = false;
   void SaveData();

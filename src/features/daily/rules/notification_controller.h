@@ -1,5 +1,5 @@
 // Schedules daily challenge reminders for the next seven days, one for each day. They usually appear at the
-// time of day at which the player last left the game.
+// time of day when the player last left the game.
 #pragma once
 
 #include <cstdint>
@@ -23,8 +23,8 @@ struct NotificationData {
   base::DateTime TimeToShow;  // local time
 };
 
-// Implemented by the game. Raises NotificationsRequest when reminders are needed, and schedules them in
-// AddNotifications().
+// The game implements this interface. It raises NotificationsRequest when reminders are needed, and schedules
+// them in AddNotifications().
 class IDailyChallengeNotificationAdapter {
  public:
   virtual ~IDailyChallengeNotificationAdapter() = default;

@@ -31,7 +31,7 @@ struct AudioData {
   void Describe(engine::Fields& fields);
 };
 
-// Optional content that Play buttons show beside their text. Each button has its own template.
+// Optional content beside the text of Play buttons. Each button has its own template.
 struct DailyChallengePlayButtonContentSettings {
   engine::Template PlayButtonTemplate;
   engine::Template PlayButtonLoseScreenTemplate;
@@ -58,7 +58,7 @@ struct DailyChallengeSettings {
   int RequestServerTimeTimeout = 5;
   int RequestTimeoutContent = 0;
 
-  bool UseLocalVdr = false;             // the month's package isn't needed to play
+  bool UseLocalVdr = false;             // if true, levels don't need the month's package
   bool UseCustomImagesForDays = false;  // requires an IDailyChallengeLevelPreviewProvider
 
   std::vector<engine::Template> TutorialPages;

@@ -14,8 +14,12 @@ namespace daily {
 
 class DailyChallengeCupImage final : public ui::PictureHolder {
  public:
-  // Fields, in addition to those of PictureHolder: cup (the image's opacity group), placeholder, shimmer,
-  // offline, thumbnail, skipFades.
+  // Fields, in addition to those of PictureHolder:
+  //
+  //   cup: the image's opacity group
+  //   placeholder, shimmer, offline
+  //   thumbnail: whether to load the small picture
+  //   skipFades
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnUpdate() override;

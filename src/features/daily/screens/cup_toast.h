@@ -1,5 +1,5 @@
 // Shows a toast if a cup's picture can't be loaded. While the window is open, the toast appears at most once
-// for each cause, and only when the window accepts input.
+// for each cause (offline or another error), and only when the window accepts input.
 #pragma once
 
 #include "engine/scene/component.h"

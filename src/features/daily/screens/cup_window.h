@@ -1,5 +1,6 @@
 // The window in which the player receives the cup for a completed month of the daily challenge. The cup moves
-// here from the calendar and is coloured in. The player can close the window once everything is visible.
+// from the calendar to this window and changes its colour. The player can close the window once everything is
+// visible.
 #pragma once
 
 #include "base/scope.h"

@@ -57,8 +57,8 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
-// Stores the months as a JSON object with one member for each month key. Each month also contains its number
-// of days as "Count".
+// Stores the months as a JSON object that has one member per month key. "Count" is the number of days in the
+// month.
 template <>
 struct core::JsonConverter<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);

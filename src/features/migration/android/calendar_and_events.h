@@ -1,5 +1,5 @@
-// Creates an Android player's daily challenge calendar and seasonal event progress. Uses data that has
-// already been imported, and some of the old application's preferences.
+// Imports an Android player's daily challenge calendar and seasonal event progress. Uses the levels and
+// medals that have already been imported, and some of the old application's preferences.
 #pragma once
 
 #include "core/saves/data_provider.h"

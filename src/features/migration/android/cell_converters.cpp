@@ -63,7 +63,8 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("No board has this number of cells");
 }
 
-// Reads the puzzle's given digits, one character per cell. Digits above 9 are written as letters.
+// Reads the puzzle's given digits, which are part of it from the start. Each character is one cell. Digits
+// above 9 are written as letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;

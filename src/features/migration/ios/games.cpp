@@ -28,8 +28,7 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
 }
 
 // Finds a level by its id. If the game has no such level, returns another one of the same difficulty and
-// gives it this id. Its puzzle doesn't matter, because it is later replaced with the one in the player's
-// file.
+// gives it this id. The puzzle doesn't matter, because the one in the player's file replaces it later.
 std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
   const auto find = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
@@ -246,7 +245,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress. Levels in progress get their row when they
+// Imports started levels, except those that are still in progress. The game adds a row for these when they
 // end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;

@@ -57,7 +57,7 @@ struct SettingsDTO {
 
 class DbDataProviderOldIos {
  public:
-  // Opens the file, and adds columns that later versions of the old application introduced.
+  // Opens the file, and adds any columns that were introduced by later versions of the old application.
   void Initialize(const base::Path& file);
   void Destroy() { _db.Close(); }
 

@@ -62,8 +62,8 @@ struct TrendCopier {
   }
 };
 
-// Returns how the first season ended, for a player who hasn't seen a later season. The result is Idle if the
-// season hasn't ended yet. Also updates the awards and the running event in `result`.
+// Finds out how the first season ended for a player who hasn't seen a later one. Returns Idle if the season
+// hasn't ended yet. Also updates the awards and the running event in `result`.
 SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByMedal,
                                        OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;

@@ -74,12 +74,12 @@ void DbDataProvider::Clear() {
   if (std::ranges::any_of(ImportedTables, hasRows)) SaveDatabaseCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // Mark the database as imported. The application id has no other use, and changing it is part of the
-  // transaction.
+  // Mark the database as imported. The application id isn't used for anything else, and the change is part of
+  // the transaction.
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// Doesn't compact the database file, because the game does so at its next start.
+// Doesn't compact the database file. The game does so at its next start.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");

@@ -19,7 +19,7 @@ struct DCCompletedLevelDTO {
   std::int64_t time_unix = 0, date_unix = 0;
 };
 struct ExcludedLevelDTO {
-  std::optional<int> id;  // std::nullopt: the table assigns an id
+  std::optional<int> id;  // std::nullopt lets the table assign an id
   int level_id = 0;
   base::GameMode mode{};
   base::GameType game_type{};

@@ -54,7 +54,7 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
                  .OnResult = [this] { Finish(std::nullopt); }});
 }
 
-// Called if an earlier import has found nothing. The import empties the tables, so it isn't allowed if the
+// Called if an earlier import found nothing. A new import would empty the tables, so it isn't allowed if the
 // player has started levels since then.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
@@ -81,7 +81,7 @@ bool MigrationManager::HasPlayedLevels() const {
 
 void MigrationManager::Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
   _steps.push_back({stage, isOptional});
-  // After a step on the main thread, wait for the next frame before the next step starts.
+  // After a step on the main thread, wait a frame before starting the next step.
   const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
     runStep();
     if (thread == Thread::Main)
@@ -155,8 +155,8 @@ void MigrationManager::GrantMedals() const {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Marks the import as done. This mark is saved in the same file as the settings and the calendar. If that
-// file can't be written, the import fails, and the old database isn't renamed.
+// Marks the import as done. The mark is saved in the same file as the settings and the calendar. If that file
+// can't be written, the import fails, and the old database isn't renamed.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -221,7 +221,7 @@ void MigrationManager::ReportSkipped(const std::string& message) {
 }
 
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
-  // The unlock feature may already know some of these wins. Only report the others.
+  // The unlock feature may already know about some of these wins. Only report the others.
   const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                           base::ToLower(base::NameOf(difficulty));
   const int knownWins = std::max(_services.Store.GetValue(key, 0), 0);
@@ -230,8 +230,8 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   if (!_services.Unlock || wins <= knownWins) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // In the earlier applications, all difficulties were unlocked. So unlock the difficulties that were won
-  // there, and all easier ones.
+  // In the earlier applications, all difficulties were unlocked from the start. Unlock those in which the
+  // player has won a level, and all easier ones.
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))

@@ -45,8 +45,7 @@ using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, in
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
-  // Set together with MainMigrationState if there was nothing to import. A later import is then still
-  // allowed.
+  // Set together with MainMigrationState if there was nothing to import. This allows another import later.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
   // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
   // the data to them again.
@@ -109,7 +108,7 @@ class MigrationManager {
   void ShowWindowIfManyLevels(int completedGames);
   void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // Returns whether the settings and the calendar have received the imported data, either now or in an
+  // Returns true if the settings and the calendar have received the imported data, either now or in an
   // earlier import that failed later on.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread

@@ -16,7 +16,7 @@ namespace migration {
 
 using Action = std::function<void()>;
 
-// Runs steps in the order in which they were added. If a step fails, the next one still runs.
+// Runs steps in the order they were added. If a step fails, the next one still runs.
 class MigrationQueue {
  public:
   // A step must call `onDone` once. On a worker thread, it must do so before it returns.
@@ -96,7 +96,7 @@ class Chain {
   std::string _linkName;
   bool _isRunning = false;
   bool _isLastLink = false;
-  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // previous queues may still be calling back
+  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // kept because their callbacks may still be running
   MigrationQueue* _queue = nullptr;
 };
 

@@ -1,5 +1,5 @@
-// The visible part of a leaderboard: the first three places, followed by some of the lower places. If the
-// player isn't among the first three, the lower places start with the player.
+// The visible part of a leaderboard: the first three places and some of the lower ones. If the player isn't
+// among the first three, the lower places start with the player's.
 #pragma once
 
 #include <algorithm>

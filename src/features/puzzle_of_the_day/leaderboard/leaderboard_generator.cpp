@@ -36,7 +36,7 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
       global, local);
 }
 
-// After a restart, the model doesn't contain the won level yet, so this restores it from the saved data.
+// Restores the won level from the saved data, because the model doesn't contain it after a restart.
 void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
   const auto& savedLevel = _serialization.Data().PassedLevel;
   if (savedLevel.LevelId != 0 && !_model.PassedLevel)

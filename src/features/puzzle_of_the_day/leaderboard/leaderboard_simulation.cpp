@@ -42,8 +42,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // A country entry can have the same time as a global entry. Names are derived from the time, so both
-  // entries also have the same name, and only one of them is shown.
+  // A country entry can have the same time as a global entry. Because names are derived from the time, both
+  // entries also have the same name, so only one of them is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -95,8 +95,8 @@ class Simulation {
     return false;
   }
 
-  // Puts the player into `slot`. Both leaderboards share one entry for the player. It is created for the
-  // first leaderboard, and replaces the entry in `slot` for the second.
+  // Puts the player into `slot`. Both leaderboards share one entry for the player. The first call turns the
+  // entry in `slot` into the player's entry. The second call replaces the entry in `slot` with it.
   void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);
@@ -134,8 +134,8 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player's entry directly below the first three. In the global leaderboard, also removes the
-// entries below it that aren't slower.
+// Moves the player's entry directly below the first three. In the global leaderboard, also removes entries
+// below the player that are as fast or faster.
 void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);

@@ -1,5 +1,5 @@
-// Calculates how many simulated players have finished today's puzzle at a given time. Don't use `double` or
-// change the order of the additions, because all devices must get the same number.
+// Calculates how many simulated players have finished today's puzzle at a given time. All devices must get
+// the same number, so don't use `double` or change the order of the additions.
 #pragma once
 
 #include <array>

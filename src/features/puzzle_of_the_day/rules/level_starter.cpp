@@ -19,8 +19,8 @@ std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Level
     const base::LevelDifficulty easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     return easierDifficulty == difficulty ? std::nullopt : PickLevel(levels, easierDifficulty, dayTimestamp);
   }
-  // The last level is never picked. Don't correct this, because another upper limit would change the puzzle
-  // of every day.
+  // The last level is never picked. Don't correct this, because a different upper limit would change the
+  // puzzle of every day.
   const int index =
       base::SeededRandom(ToSeed(dayTimestamp)).Next(static_cast<int>(levelsOfDifficulty->second.size()) - 1);
   return levelsOfDifficulty->second[static_cast<std::size_t>(index)];

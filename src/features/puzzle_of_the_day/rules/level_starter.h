@@ -9,7 +9,7 @@
 
 namespace puzzle_of_the_day {
 
-// Picks the level for a day, which is the same on every device. If there are no levels of this
+// Picks the level for a day. The result is the same on every device. If there are no levels of this
 // difficulty, uses the next easier one. Returns std::nullopt if there are no easier levels either.
 std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Levels& levels,
                                                  base::LevelDifficulty difficulty, std::int64_t dayTimestamp);

@@ -16,7 +16,7 @@ class SudokuOfTheDaySaveManager final : public game::ISudokuOfTheDaySaveManager 
       : _serialization(serialization), _model(model), _levelProvider(levels) {}
 
   void SaveLevelProgress(const game::BoardModel& board) override;
-  // If the saved board is invalid or belongs to another puzzle, the result has no `Data`, and the level
+  // If the saved board is invalid or belongs to another puzzle, the result has no `Data`. The level then
   // starts from the beginning.
   std::optional<game::LevelProgress> LoadLevelProgress() override;
   void ClearSavedProgress() override;

@@ -1,5 +1,4 @@
-// Gives the statistics screen access to the days on which the player has won, so that it can count and reset
-// them.
+// Lets the statistics screen count and reset the player's wins in the puzzle of the day.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"

@@ -41,8 +41,11 @@ class LeaderboardPlayerEntryView final : public engine::Component {
 
 class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
  public:
-  // Fields: back; info; date; tabs; connection; top (a list of three entries); list; rows; row (a template);
-  // filler; empty; plus those of the base class.
+  // Fields, in addition to those of the base class:
+  //
+  //   back, info, date, tabs, connection, list, rows, filler, empty
+  //   top: the three entries of the podium
+  //   row: a template
   void Describe(engine::Fields& fields) override;
 
   void ShowLeaderboard(const LeaderboardData* leaderboard);  // null if the device is offline

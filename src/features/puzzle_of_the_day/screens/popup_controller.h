@@ -1,5 +1,5 @@
-// The popup with the result of a solved puzzle, shown on a later day. Contains the final places, and how they
-// differ from those of the previous win.
+// The popup with the result of a solved puzzle, shown on a later day. It contains the player's final places
+// and how they differ from those of the previous win.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -25,7 +25,7 @@ class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
 
 class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  // Fields: button; row (four rows: country, world, time, difficulty); plus those of the base class.
+  // Fields: button, row (a list: country, world, time, difficulty); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   void Init() override;
   void Subscribe() override;

@@ -1,8 +1,8 @@
 // The data in "sudoku_of_the_day.dat": the results, the statistics and the saved game of the puzzle of the
 // day. A day is stored as the Unix timestamp of its start in UTC.
 //
-// Never remove fields 1 to 3, because a reader that doesn't know them can't skip them: the class ids of their
-// records, 201 and 202, are also the type ids of byte and short.
+// Never remove fields 1 to 3. A reader that doesn't know them can't skip them, because the class ids of their
+// records (201 and 202) are also the type ids of byte and short.
 #pragma once
 
 #include "serialization/record.h"
@@ -35,7 +35,7 @@ struct SudokuOfTheDaySerializableData {
   SudokuOfTheDayPassedLevelSerializableData PassedLevel;
   SudokuOfTheDayPassedLevelSerializableData PrevLevel;
   SudokuOfTheDaySavedLevelSerializableData SavedLevel;
-  std::map<std::uint64_t, std::uint8_t> Statistic;  // difficulty of the puzzle for each won day
+  std::map<std::uint64_t, std::uint8_t> Statistic;  // the won days, with the difficulty of each puzzle
   bool TutorialCompleted = false;
   std::uint64_t FinishPopupLastShowTimestamp = 0;
   bool WidgetEventSent = false;

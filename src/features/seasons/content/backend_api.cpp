@@ -15,7 +15,7 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// Adds the header "etag: new" if the game has no stored version yet. The hash of a stored version isn't sent.
+// Adds the header "etag: new" if the game hasn't stored a response yet. The stored hash itself is never sent.
 void AddEtagForFirstRequest(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }

@@ -1,5 +1,5 @@
-// Sends the requests of the seasonal events: for the configuration, for the list of CDNs (download servers)
-// and for packs. Destroying this object aborts its running requests without calling their callbacks.
+// Sends the requests of the seasonal events. They fetch the list of events, the list of CDNs (download
+// servers) and the packs. Destroying this object aborts running requests without calling their callbacks.
 #pragma once
 
 #include <functional>
@@ -38,8 +38,8 @@ class UrlBuilder {
   bool _hasParameter = false;
 };
 
-// Waits and then calls `action`. The delay depends on the number of previous failures: 30 seconds, then 60,
-// 120, and 300 from then on. It is measured in real time.
+// Calls `action` after a delay that grows with the number of previous failures: 30, 60, 120 and then always
+// 300 seconds of real time.
 engine::Routine RetryLater(int previousFailures, std::function<void()> action);
 inline constexpr int MaxRetries = 4;
 

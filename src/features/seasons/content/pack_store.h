@@ -1,6 +1,6 @@
 // Stores downloaded packs with their versions, and reads their contents. If an older version of a pack
 // exists, an update doesn't replace it immediately. The new version is kept in a separate file until the game
-// starts the next time, or until the pack's event becomes the current one.
+// is next started, or until the pack's event becomes the current one.
 #pragma once
 
 #include <map>
@@ -44,7 +44,7 @@ class LiveOpsPackStore {
   // Deletes all packs except those of the current event and of the unfinished events in `config`.
   void RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                             const std::vector<int>& finishedIds);
-  // Moves the packs from the folder that was used before version 3.0.0 of this module to the current folder.
+  // Moves the packs to the current folder. Versions of this module before 3.0.0 used a different one.
   void MoveCacheFolder() const;
 
   // --- whole packs: banners, resources and texts
@@ -69,7 +69,7 @@ class LiveOpsPackStore {
   }
   struct SequenceText {
     std::string Text;
-    int Segment = 0;  // 0 if the pack has no sequence for the requested segment
+    int Segment = 0;  // above 0 if this list of levels was made for one segment (skill group) only
   };
   std::optional<SequenceText> LoadSequenceText(PackId pack, int segment) const;
 

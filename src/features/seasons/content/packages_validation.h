@@ -74,7 +74,7 @@ class LiveOpsEventPackagesValidationManager {
   const LiveOpsEventConfig& _config;
   LiveOpsEventInitializationData& _services;
   Handlers _handlers;
-  // Whether the resource pack contains the banner. Stays the same if the server sends a new configuration.
+  // Whether the resource pack contains the banner. A new configuration from the server doesn't change this.
   const bool _isInternalBanner = !_config.banner_pack;
   std::array<PackState, 4> _packs;
   bool _isValidationAllowed = false;

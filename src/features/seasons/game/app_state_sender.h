@@ -40,8 +40,8 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
 
   LiveOpsEventState StartEventState() const override { return _services.Controller.GetStartEventState(); }
   bool IsLiveOpsClosed() const { return !_services.UiAdapter.LiveOpsUiActive(); }
-  // For level designers: starts the puzzle `levelId` as a level of the current event. If that level has a
-  // saved game, it is deleted.
+  // For level designers: starts the puzzle `levelId` as a level of the current event. Deletes the level's
+  // saved game, if there is one.
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:

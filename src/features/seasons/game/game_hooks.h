@@ -1,5 +1,5 @@
-// Small classes that connect the seasonal events to other parts of the game: links, win screen colours,
-// medals, free disk space and reminders.
+// Small classes that connect the seasonal events to other parts of the game, such as links, the win screen's
+// colours, medals, free disk space and reminders.
 #pragma once
 
 #include "features/seasons/content/storage_info_provider.h"

@@ -25,8 +25,7 @@ engine::Routine ShowHelpCenterAfterDelay(platform::VardZendesk* helpCenter) {
 
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
     : _services(services), _tasks(services.MainWindows.engine()) {
-  // If the player is being asked whether to continue an event's level, close that sheet when the event
-  // changes.
+  // When the event changes, close the sheet that asks whether to continue one of its levels.
   _scope.Listen(services.Controller.EventChanged, [this] {
     if (_isAskingAboutLevel) _services.MainWindows.Close<ui::ClientActionSheetController>();
   });

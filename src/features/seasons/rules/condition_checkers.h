@@ -6,8 +6,8 @@
 
 namespace seasons {
 
-// Creates the conditions that `conditions` describes. They track the player's progress in `progress`, which
-// must outlive them.
+// Creates the checks for `conditions`. They store the player's progress in `progress`, which must outlive
+// them.
 std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& conditions,
                                                        LiveopsEventConditionsMeta& progress,
                                                        const LiveOpsEventInitializationData& services);

@@ -25,8 +25,8 @@ bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   return false;
 }
 
-// Returns the highest type among the event's conditions, which is the event's priority. An event without
-// conditions has the highest priority.
+// Returns the event's priority, which is the highest type among its conditions (see LiveOpsConditionType). An
+// event without conditions has the highest priority.
 LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : eventConfig.GetConditions())
@@ -78,7 +78,7 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
   for (const Event& event : _selectables) event->StopChecking();
   _selectables.clear();
-  const Event current = _owner.CurrentEvent;  // kept, even if the server doesn't list it any more
+  const Event current = _owner.CurrentEvent;  // kept even if the server no longer lists it
   if (current) _selectables.push_back(current);
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
@@ -107,7 +107,7 @@ Selection::Event Selection::TryResume(const LiveOpsEventConfig& eventConfig) {
 }
 
 // If an event has started but its start time lies in the future, the device clock has been changed. The clock
-// may be wrong only for a while, so the event continues for a day. If its start still lies in the future
+// may be wrong only for a while, so the event continues for a day. If the start time still lies in the future
 // after that, the clock was probably wrong when the event started. The event is then suspended until its
 // start time, so that it doesn't block others.
 bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
@@ -144,7 +144,7 @@ Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventCo
   return std::make_shared<LiveOpsEvent>(eventConfig, progress, /*mustCheckConditions*/ true, _services);
 }
 
-// Iterates in reverse order: if several events have the same priority, the last one is chosen.
+// Iterates backwards, so that the last event is chosen if several have the same priority.
 Selection::Event Selection::GetPriorityEvent() {
   const int preferredId = _services.CommonProgress.CurrentEventId();
   Event selected;
@@ -173,7 +173,7 @@ Selection::Event Selection::GetPriorityEvent() {
 
 // --- expired events
 
-// Returns true if the event still has time left. Otherwise, finishes the event permanently and returns false.
+// Returns true if the event still has time left. If not, finishes the event permanently and returns false.
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
                                         LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
@@ -218,8 +218,8 @@ bool Selection::IsOldUser() {
 // --- start events, which only new players get
 
 // Returns true if the player can get this start event now. The limits on days and sessions since the
-// installation are checked only until the player has met them once. If the player is no longer new, the event
-// is finished permanently.
+// installation are checked only until the player has met them once. If the player is no longer new or has
+// already played another event, the start event is finished permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

@@ -105,8 +105,8 @@ void LiveOpsEvent::TryStartAndShow() {
   _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
 }
 
-// Lists the steps that the event has completed, for analytics. For example,
-// "selected,download_all,validate_banner,validate_res".
+// Lists the steps that the event has completed, such as "selected,download_all,validate_banner,validate_res".
+// Used for analytics.
 std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
   constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{

@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// How long an event's screens can still be opened after the event has ended.
+// How long an event's screens stay available after the event has ended.
 inline constexpr base::TimeSpan UiGracePeriod = base::TimeSpan::FromDays(2);
 
 namespace LiveOpsTimeManager {

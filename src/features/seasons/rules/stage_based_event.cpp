@@ -174,8 +174,8 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // On a map, unlock the next incomplete level. An update may have inserted new levels before completed ones,
-  // so the very next level may already be complete.
+  // On a map, unlock the next incomplete level. It may not be the very next level, because an update may have
+  // inserted new levels before completed ones.
   const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
   const auto next = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
                                      std::mem_fn(&LiveOpsLevel::IsComplete));

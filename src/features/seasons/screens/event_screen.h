@@ -1,6 +1,6 @@
-// The base class of the map screen and the postcard screen. It provides the back button, the info button and
-// the countdown, opens the tutorial, the rewards and the levels, and closes the screen when the event is
-// over.
+// The base class of the map screen and the postcard screen. It handles the back button, the info button and
+// the countdown, and opens the tutorial, the rewards and the levels. When the event is over, it closes the
+// screen.
 #pragma once
 
 #include <memory>
@@ -45,18 +45,21 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Values for the parameter `showMethod` of CheckEventLost.
+  // Values for the `showMethod` argument of CheckEventLost.
   static constexpr bool CloseIfAllIsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
-  // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
-  // the case if the event ended more than two days ago. If `showMethod` is true, it is also the case if the
-  // player has come from a level or a reward and has seen all rewards. `showMethod` is true if the screen has
-  // just been shown or a reward has been claimed.
+  // If the event is lost and the player has nothing left to see, closes the screen and returns true. There is
+  // nothing left to see in these cases:
+  //
+  //   - The event ended more than two days ago.
+  //   - `showMethod` is true, and the player came from a level or a reward and has seen all rewards.
+  //
+  // Pass true for `showMethod` when the screen has just been shown or a reward has been claimed.
   bool CheckEventLost(bool showMethod);
   void StartTimer();
   bool TryShowTutorial();
-  // Returns those unseen rewards that the game can show. If there are none, all rewards are marked as seen.
+  // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
   RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);

@@ -31,7 +31,7 @@ struct LiveOpsCondition {
 
   LiveOpsConditionType ConditionType = LiveOpsConditionType::None;  // None for an unknown key
   std::string Value;
-  bool IsReal = false;  // whether the value is something other than "", "0" or "false"
+  bool IsReal = false;  // false if the value is "", "0" or "false"
 };
 
 // The conditions under which an event starts. The player's progress towards them is stored in the same type.

@@ -104,7 +104,7 @@ bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
 // --- levels of an event
 
 int LiveOpsStageBasedProgress::GetStagesCount() const {
-  constexpr int MaxStages = 1000;  // a limit, because the stored data may be damaged
+  constexpr int MaxStages = 1000;  // damaged data may contain huge stage numbers
   const int last = Levels.empty() ? 0 : std::ranges::max(Levels, {}, &LiveOpsLevel::Stage).Stage;
   return std::clamp(last, 0, MaxStages - 1) + 1;
 }

@@ -1,5 +1,5 @@
-// The player's progress in the seasonal events, and the list of levels that a level pack contains. Times are
-// stored as numbers such as 20260131180500, see rules/live_ops_time.h.
+// The player's progress in the seasonal events, and the list of levels in a level pack. Times are stored as
+// numbers such as 20260131180500 (see rules/live_ops_time.h).
 #pragma once
 
 #include "features/seasons/wire/config.h"
@@ -48,14 +48,14 @@ struct LiveOpsProgressKeyValue {
 struct LiveOpsEventProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.LiveOpsEventProgress";
 
-  // Keys of CustomValues. Some keys are flags: they are set if the key exists, whatever its value is.
+  // Keys of CustomValues. Some of them are flags, which are set if the key exists, whatever its value.
   static constexpr std::string_view Tutorial = "Tutorial";
   static constexpr std::string_view Finished = "Finished";
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
   // After an event's time has run out, the player can still win by finishing a level that was started in
-  // time. This flag ends that last chance. It is set when the player is on the main menu or the event's
-  // screen after the event's time has run out.
+  // time. This flag ends that last chance. Once the time has run out, it is set as soon as the player sees
+  // the main menu or the event's screen.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
   // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.

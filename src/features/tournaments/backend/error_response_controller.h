@@ -17,7 +17,7 @@ class BackendErrorResponseController {
 
   explicit BackendErrorResponseController(TimeStampController& clock) : _clock(clock) {}
 
-  // Returns whether to retry the request. If so, the clock's `NextUpdateOffset` contains the delay in
+  // Returns true if the request should be retried. The clock's `NextUpdateOffset` then contains the delay in
   // seconds.
   bool RegisterFail(std::string_view message, const engine::Headers& headers);
   void ResetRetries() { _currentRetry = 0; }

@@ -15,7 +15,7 @@ int GetUtcOffsetHours() {
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
 
-// Returns whether the response really comes from the tournament server. A public Wi-Fi network may return its
+// Returns true if the response really comes from the tournament server. A public Wi-Fi network may return its
 // log-in page instead, which contains neither the server's time nor a valid response.
 bool IsFromServer(const content::WebRequestResponse& response) {
   return !response.GetHeader(Constants::TimeHeader).empty() ||
@@ -53,8 +53,8 @@ LastRequestData TournamentsRequestManager::GetPlayerData() const {
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = GetUtcOffsetHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
-  // With an empty state, the server would treat the player as new and never send the result of the tournament
-  // that has just ended.
+  // If the state is empty, the server treats the player as new. It would then never send the result of the
+  // tournament that has just ended.
   const auto& storedResponse = _services.Data.SingleResponse();
   const bool isResultPending =
       storedResponse && storedResponse->tournament && storedResponse->tournament->info &&
@@ -95,9 +95,9 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);
-    // The server's time has just arrived, so level results that lacked it can now be sent. Ignore this
-    // response and send them first: if it ends the tournament, results that are sent after accepting it no
-    // longer count.
+    // The server's time has just arrived, so level results that were waiting for it can now be sent. Send
+    // them instead of accepting this response, because it may end the tournament. Results that are sent after
+    // that no longer count.
     if (hasResultsWithoutTime && _services.Clock.HasServerTimeStamp)
       return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
@@ -114,8 +114,8 @@ void TournamentsRequestManager::CancelActiveRequest() {
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {
   OnResponseFail.Invoke();
-  // Only the regular polls (reason `empty`) count as retries. If any other request fails, restart the retry
-  // count.
+  // Only the regular polls (reason `empty`) count as retries. If any other request fails, the count starts
+  // again.
   if (reason != RequestReason::empty) _errorController.ResetRetries();
   if (_errorController.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
 }

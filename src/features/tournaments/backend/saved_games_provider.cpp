@@ -21,8 +21,8 @@ void SavedGamesProvider::Save() {
 
 void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   if (score < 0) return;
-  // If the server's current time isn't known yet, save the uncorrected device time. TryApplyServerTimestamp
-  // later corrects it by the full difference between the two clocks.
+  // If the server's current time isn't known yet, save the device time. TryApplyServerTimestamp later
+  // corrects it by the difference between the two clocks.
   const bool hasServerTime = _clock.HasServerTimeStamp;
   const std::int64_t time = hasServerTime ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
   const TournamentsSavedGameResult result{

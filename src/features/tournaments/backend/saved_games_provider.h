@@ -18,9 +18,9 @@ class SavedGamesProvider {
                      TournamentsApiMigration& migration);
 
   void SavePassedLevel(int score, const std::string& token);
-  // Replaces the device times of saved results with server times. Returns whether any result was changed.
+  // Replaces the device times of saved results with server times. Returns true if any result was changed.
   bool TryApplyServerTimestamp();
-  // Returns whether results of this user are waiting for the server's time.
+  // Returns true if results of this user are waiting for the server's time.
   bool HasResultsWithoutServerTime(const std::string& token) const;
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 

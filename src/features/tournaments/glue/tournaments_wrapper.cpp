@@ -93,8 +93,8 @@ TournamentsInitializationData TournamentsWrapper::CollectGameServices(const core
               core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr};
 }
 
-// Destroys the controller first, because it uses the other members. Before that, detaches the UI adapter, so
-// that windows that close during the destruction don't notify the controller.
+// Detaches the UI adapter first, so that windows that close during the destruction don't notify the
+// controller. Then destroys the controller before the other members, because it uses them.
 TournamentsWrapper::~TournamentsWrapper() {
   ClearReferences();
   _uiAdapter.Detach();

@@ -14,9 +14,9 @@
 
 namespace tournaments {
 
-// Returns whether the current remote configuration enables tournaments. If they are disabled while the game
-// is running, menus and win screens opened later don't show them, but the module keeps running. With
-// `checkForWrapper`, also returns false if the module wasn't created at startup.
+// Returns true if the current remote configuration enables tournaments. If they are disabled while the game
+// is running, menus and win screens opened later don't show them, but the module keeps running. If
+// `checkForWrapper` is true, also checks that the module was created at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
 class TournamentsWrapper final : public game::ITournamentsLinks,
@@ -29,9 +29,9 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while the current tournament is running. After its end, still returns true until
-  // `OnTournamentFinished` is raised for it, provided that any tournament has been running since the game was
-  // started.
+  // Returns true while the current tournament is running. After its end, keeps returning true until
+  // `OnTournamentFinished` is raised for it. Always returns false for a finished tournament if none has been
+  // running since the game was started.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

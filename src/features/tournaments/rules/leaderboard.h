@@ -1,4 +1,4 @@
-// One leaderboard of a tournament, with its entries in the order in which they are shown.
+// One leaderboard of a tournament, with its entries in display order.
 #pragma once
 
 #include <span>
@@ -18,8 +18,8 @@ struct LeaderboardUserData {
 };
 
 struct LeaderboardData {
-  // Sorts the players by score, highest first. If scores are equal, the player who reached the score first
-  // comes first. Players without points keep the server's order.
+  // Sorts the players by score, highest first. If two scores are equal, the player who reached the score
+  // earlier comes first. Players without points keep the server's order.
   static LeaderboardData Create(LeaderboardType type, std::span<const TournamentLeaderboardResponse> rows);
 
   int PlayerRank() const;  // 0-based; −1 if the player isn't on the leaderboard

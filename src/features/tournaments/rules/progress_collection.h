@@ -14,7 +14,7 @@ class ITournamentsProgressCollection {
   virtual ~ITournamentsProgressCollection() = default;
   virtual std::optional<TournamentsEventProgress> GetProgress(const std::string& id) const = 0;
   virtual void SetProgress(const std::string& id, const TournamentsEventProgress& progress) = 0;
-  virtual bool DeleteProgress(const std::string& id) = 0;  // returns whether there was a record
+  virtual bool DeleteProgress(const std::string& id) = 0;  // returns true if there was a record
 };
 
 // Stores the records in the key-value store, together with a list of their keys.

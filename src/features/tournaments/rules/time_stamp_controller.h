@@ -1,7 +1,7 @@
-// Calculates the tournament server's current time in Unix seconds, which all tournament times refer to. The
-// result is the device's time, corrected by the difference between the two clocks at the last response. If
-// the device's clock is set back, the result is the server time in the last response plus the time since
-// then.
+// The tournament server's clock, in Unix seconds. All tournament times refer to it. The current time is
+// calculated from the device's time and the difference between the two clocks at the last response. If the
+// device's clock has been set back, the current time is the server time in the last response plus the time
+// elapsed since then.
 #pragma once
 
 #include <algorithm>

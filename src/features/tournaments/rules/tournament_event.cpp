@@ -74,8 +74,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // Use the state from before this response, which isn't Active yet when the first response arrives. So the
-    // first response never requests the popup that congratulates the player on finishing the calibration.
+    // `_state` is still the state before this response. When the first response arrives, it isn't Active yet,
+    // so the popup that congratulates the player on finishing the calibration isn't requested.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(response);

@@ -91,11 +91,11 @@ class TournamentEvent {
 
   // --- what the player has seen
   void OnLeaderboardVisited(int boardIndex);
-  // Returns whether the player's place has changed since the player last looked at this leaderboard. If
+  // Returns true if the player's place has changed since the player last looked at this leaderboard. If
   // `boardIndex` is invalid, for example −1, checks all leaderboards.
   bool LeaderboardProgressDiffers(int boardIndex) const;
   bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(-1); }
-  bool OnBannerShown();  // returns whether it was the first time
+  bool OnBannerShown();  // returns true the first time
 
   void OnDestroyed();  // deletes the saved progress and removes all subscribers of OnTournamentUpdated
 

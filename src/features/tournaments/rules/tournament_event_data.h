@@ -19,7 +19,7 @@ class TournamentEventData {
   TournamentEventData(std::string id, ITournamentsProgressCollection& collection);
 
   const TournamentsEventProgress& Progress() const { return _progress; }
-  // Returns whether the value has changed.
+  // Returns true if the value has changed.
   template <class T>
   bool Set(T TournamentsEventProgress::*field, T value) {
     if (_progress.*field == value) return false;
@@ -29,7 +29,7 @@ class TournamentEventData {
   }
 
   // SetCustomValue and GetCustomValue throw std::invalid_argument if the key is empty.
-  bool SetCustomValue(std::string_view key, std::string value = {});  // returns whether the value has changed
+  bool SetCustomValue(std::string_view key, std::string value = {});  // returns true if the value has changed
   std::optional<std::string> GetCustomValue(std::string_view key) const;
   bool IsCustomValue(std::string_view key) const { return !key.empty() && GetCustomValue(key); }
 

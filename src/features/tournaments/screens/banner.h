@@ -13,8 +13,12 @@ namespace tournaments {
 
 class TournamentsBannerView final : public engine::Component {
  public:
-  // Fields: button, timer, badge, invitation, score, points (the second line of the score), active (a node
-  // that is only shown while the tournament runs), finished (a node that is shown afterwards)
+  // Fields:
+  //
+  //   button, timer, badge, invitation, score
+  //   points: the second line of the score
+  //   active: a node that is only shown while the tournament is running
+  //   finished: a node that is shown afterwards
   void Describe(engine::Fields& fields) override;
 
   void UpdateTexts(const TournamentEvent& tournament, const std::string& scoreKey);

@@ -8,8 +8,8 @@
 
 namespace tournaments {
 
-// The player's place and score when they last looked at the leaderboard, and the current score. −1 means
-// none.
+// The player's place and score when they last looked at the leaderboard, and the current score. −1 means that
+// there is no value.
 struct LeaderboardsOpenData {
   int OldRank = -1;
   int OldScore = -1;

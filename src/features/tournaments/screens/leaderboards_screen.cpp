@@ -71,7 +71,8 @@ void LeaderboardsScreen::ConfigurePages() {
   }
   _pager->Remeasure();
   _pager->JumpToPage(0);
-  // The pages need their final size before they are filled, because rows are centred and long names are cut.
+  // The pages need their final size before they are filled, because rows are centred and long names are
+  // shortened.
   engine::LayoutNow(node());
 
   // Filling all leaderboards takes too long for one frame. Only the first is visible, so fill the others

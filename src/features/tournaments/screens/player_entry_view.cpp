@@ -94,7 +94,8 @@ void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
   if (!config.AvatarController) return;
   if (!_avatar) CreateAvatarView(*config.AvatarController);
   if (!_avatar) return;
-  // While the score counts up, this runs in every frame. So load the avatar only if the user has changed.
+  // This function runs in every frame while the score counts up, so load the avatar only if the user has
+  // changed.
   const std::pair avatarUser{user.Name, user.IsPlayer};
   if (_shownAvatarUser == avatarUser) return;
   _shownAvatarUser = avatarUser;

@@ -14,8 +14,8 @@
 
 namespace tournaments {
 
-// Marks the places on a leaderboard that win the trophy `type`: a picture behind the place number, and the
-// number's colour.
+// How a leaderboard marks the places that win the trophy `type`: with a picture behind the place number, and
+// with the number's colour.
 struct RankInfo {
   TrophyType type = TrophyType::None;
   engine::Asset<engine::Picture> sprite;
@@ -41,8 +41,12 @@ class LeaderboardPlayerEntryView final : public engine::Component {
  public:
   static constexpr int HighlightedEntriesCount = 3;
 
-  // Fields: rankImage, rank, username, score, highlight, divider, shadow (visible while the row is lifted out
-  // of the list), specialIcon (optional), avatarSize, avatarPadding
+  // Fields:
+  //
+  //   rankImage, rank, username, score, highlight, divider
+  //   shadow: visible while the row is lifted out of the list
+  //   specialIcon: optional
+  //   avatarSize, avatarPadding
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { TruncateName(); }
 

@@ -49,7 +49,7 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
   windows.Open<ui::VardPopupController>(std::move(popupData), /*isPopup*/ true);
 }
 
-// Opens the popup with the tournament's result. Returns whether a window was opened.
+// Opens the popup with the tournament's result. Returns true if a window was opened.
 bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& windows,
                      const SharedTournament& tournament) {
   if (!tournament->IsCalibrated()) return false;

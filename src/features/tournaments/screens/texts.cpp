@@ -19,7 +19,7 @@ std::string InsertCount(std::string pattern, int count) {
   return count == 1 ? pattern : base::Format(pattern, count);
 }
 
-// Returns whether a character modifies the one before it. This applies to accents, Arabic and Devanagari
+// Returns true if a character modifies the one before it. This applies to accents, Arabic and Devanagari
 // vowel signs, joiners, Japanese voicing marks, and variation selectors.
 bool ModifiesPreviousLetter(char32_t character) {
   constexpr std::array<std::pair<char32_t, char32_t>, 8> Marks{{{0x300, 0x36F},

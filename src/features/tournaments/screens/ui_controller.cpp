@@ -20,7 +20,7 @@ namespace tournaments {
 
 namespace {
 
-// Returns whether the server must send more data before the tournament can be shown.
+// Returns true if the server must send more data before the tournament can be shown.
 bool NeedsResponse(const TournamentEvent& tournament) {
   if (tournament.State() == TournamentState::Finished) return !tournament.IsFinished();
   return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
@@ -170,8 +170,8 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
                         [this, showError] { _loadingScreen.Fail(showError); });
   _loadingScreen.Listen(
       backend.OnResponseUpdated, [this, placement, showError](const BackendSingleResponse& response) {
-        // When a new session starts, the stored response is raised again. Ignore it and keep waiting for a
-        // new one.
+        // When a new session starts, this signal is raised with the stored response. Ignore it and keep
+        // waiting for a new one.
         if (!response.IsUpdatedFromServer) return;
         _loadingScreen.Succeed(
             [this, response, placement] { return TryOpenWithResponse(response, placement); }, showError);

@@ -82,7 +82,7 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     if (!response.IsForceKill()) {
       if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
       result->info = storedResponse->tournament->info;
-      // The stored `games_left` may be outdated: a player with a trophy has certainly finished the
+      // The stored `games_left` may be outdated. A player who has won a trophy has certainly finished the
       // calibration.
       const bool hasTrophies = result->achievements && !result->achievements->empty();
       result->games_left = hasTrophies ? 0 : storedResponse->tournament->games_left;

@@ -1,4 +1,4 @@
-// Adds the daily challenge to the menu's banners, as the first one.
+// Adds the daily challenge's banner to the menu, before all other banners.
 #pragma once
 
 #include "features/daily/screens/banner/banner_controller.h"

@@ -43,8 +43,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
     LimitInputToDays(true);
-    // Pressing anything outside the months ends the animation immediately. The pressed button can then still
-    // react to the same tap.
+    // Pressing anything outside the months ends the animation immediately, early enough for the pressed
+    // button to react to the same tap.
     const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
         [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
     const Corners starCorners = *_settings.StarCorners;
@@ -60,8 +60,8 @@ void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
     if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
 }
 
-// Allows the player only to select days while the star flies. Other buttons don't react yet, and the visible
-// month must not change, because the star flies to one of its days.
+// While the star flies, the player can only select days. Other buttons don't react yet, and the visible month
+// must not change, because the star flies to one of its days.
 void DailyChallengeCalendarWindow::LimitInputToDays(bool isLimited) {
   node().Get<engine::Canvas>()->SetTakesInput(isLimited);
   _parts.pager->canSwipe = !isLimited;
@@ -75,8 +75,8 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The window manager opens a popup only over a window that has finished opening. Calling `enableInput`
-  // finishes the opening of the calendar.
+  // The window manager can't open a popup until the calendar has finished opening. Calling `enableInput`
+  // finishes that.
   ui::Run(enableInput);
   Unsubscribe();
   _context->Progress.UpdateAwardStateForMonth(month, true);

@@ -99,7 +99,8 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
 
 void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  // Returns the key of the month for whose package the Play button is waiting, or an empty string.
+  // If the Play button is waiting for a month's package, returns the key of that month. If it isn't, returns
+  // an empty string.
   const auto awaitedKey = [this] {
     const Month* month = GetCurrentMonth();
     return _parts.loadingIndicator->IsShown() && month ? month->Data().DateKey : std::string();

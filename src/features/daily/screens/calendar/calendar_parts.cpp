@@ -39,7 +39,8 @@ constexpr float ButtonStateChangeDuration = 0.3f;
 constexpr float PopoverShowDelay = 1;
 constexpr float PopoverPositionOffset = 16;
 
-// The phases of the star's flight. The star begins to shrink when it begins to move.
+// Durations for the star's flight. The star begins to shrink when it begins to move, and disappears when it
+// arrives, even though it would continue to shrink for a moment.
 constexpr float SkyOpeningSeconds = 0.4f;
 constexpr float StarRisingSeconds = 0.2f;
 constexpr float StarMovingSeconds = 0.6f;
@@ -104,7 +105,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   _pause = After(SkyOpeningSeconds, [] {});
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
-  _veil->SetBlocksInput(false);  // the veil only begins to fade now, but the player can already select days
+  _veil->SetBlocksInput(false);  // the veil is still fading out, but the player can already select days
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;

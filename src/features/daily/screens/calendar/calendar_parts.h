@@ -43,8 +43,8 @@ class PlayButtonLoading final : public engine::Component {
   engine::Sequence _change;
 };
 
-// The transition from the win screen to the calendar. The win screen's background opens around the star,
-// which then flies to the solved day.
+// The transition from the win screen to the calendar. A growing hole in the win screen's background uncovers
+// the calendar, and the star flies to the solved day.
 class StarFlight final : public engine::Component {
  public:
   // Fields:

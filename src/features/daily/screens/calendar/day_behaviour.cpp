@@ -61,7 +61,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateRing() {
-  // Even if the level is nearly solved, the ring has a gap, because the level isn't finished yet.
+  // Leave a gap in the ring even if the level is nearly solved, because it isn't finished yet.
   constexpr float ProgressBarMaxProgressValue = 0.975f;
   // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
   // blend into the background.

@@ -1,5 +1,5 @@
 // One day in the daily challenge's calendar. It shows its number and, if the level was started, a progress
-// ring. A solved day shows a star or, in the second variant, a picture of the solved level.
+// ring. Depending on the derived class, a solved day shows a star or a picture of the solved level.
 #pragma once
 
 #include "engine/scene/layout.h"

@@ -47,7 +47,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Makes the days grow and shrink one after another. From now on, the cup keeps its colour until
+  // Makes the days grow and shrink one after another. The cup keeps its colour until
   // EnableCupAfterCupAnimation() is called.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }

@@ -1,5 +1,5 @@
-// Components for rows of equally large items: one for the days of a week, and one for rows in a recycling
-// list.
+// Components for rows of items that all have the same size: one for the days of a week, and one for rows in a
+// recycling list.
 #pragma once
 
 #include <any>

@@ -125,7 +125,8 @@ void ResultWidgets::OnWidgetStateChanged() {
   if (isAnyShown != _hasWidgets) UpdateWidgetLayout(isAnyShown);
 }
 
-// Without widgets, makes the content as high as the visible area, so that the star appears near the middle.
+// If there are no widgets, makes the content as tall as the visible area, so that the star appears near the
+// middle.
 void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
   _hasWidgets = hasWidgets;
   engine::Node& content = _scroll->Content();

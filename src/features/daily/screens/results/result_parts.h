@@ -64,8 +64,8 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// An empty space whose height on tablets is a fraction of the safe area's height. If there are no widgets,
-// this applies only if `withoutWidgetsToo` is true.
+// An empty space on tablets, whose height is a fraction of the safe area's height. If the screen has no
+// widgets, this height is used only if `withoutWidgetsToo` is true.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

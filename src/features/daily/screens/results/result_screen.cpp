@@ -85,7 +85,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   _widgetAnimation = _parts.widgets->RevealWidgets();
   _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
   ResetScrollPosition();
-  constexpr int FramesUntilFinalSizes = 2;  // of texts and widgets
+  constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
   core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
 }
 
@@ -136,8 +136,8 @@ void DailyChallengeGameResultScreen::CloseScreen() {
   Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
 }
 
-// If the player has tapped the button, fades out everything except the star and the sky, which the calendar
-// then continues to animate.
+// If the player has tapped the button, fades out everything except the star and the sky. The calendar then
+// continues to animate these two.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {

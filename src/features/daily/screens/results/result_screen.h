@@ -1,6 +1,6 @@
-// The screen after a level of the daily challenge. Shows a star that is filled according to the day's
-// progress, widgets of other features, and a button that opens the calendar. Each level needs a new window,
-// because the entrance animation is played only the first time that the window is shown.
+// The screen after a level of the daily challenge. It shows a star that is filled according to the day's
+// progress, widgets of other features, and a button that opens the calendar. Create a new window for each
+// level, because the entrance animation is only played the first time that a window is shown.
 #pragma once
 
 #include "base/scope.h"
@@ -45,7 +45,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
 
   // Returns false if the widget has nothing to show.
   virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }
-  virtual void NextLevel();  // for the button and the back key
+  virtual void NextLevel();  // called by the button and the back key
   virtual void OnHidden();   // opens the calendar if NextLevel was called
   virtual engine::Node& FlyingNode() const { return _parts.star->Preview(); }
   void CloseScreen();

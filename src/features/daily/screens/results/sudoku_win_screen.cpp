@@ -89,7 +89,7 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
     FillStar(onComplete);
   };
   // Show only the background during an advertisement. Start waiting before requesting the advertisement,
-  // because its callback may be called immediately.
+  // because the callback may be called immediately.
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);

@@ -1,6 +1,6 @@
-// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, the clouds follow the
-// scroll position: they are closed while the bridge is at the top of the screen, and open by the time it has
-// reached the bottom.
+// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, they open while the player
+// scrolls up the map: they are closed while the bridge is at the top of the screen, and fully open when it
+// reaches the bottom.
 #pragma once
 
 #include <vector>

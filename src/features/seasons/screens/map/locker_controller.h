@@ -19,8 +19,12 @@ class LockerController final : public engine::Component {
  public:
   using OnStep = std::function<void(LockerAnimationState)>;
 
-  // Fields: text, group, shackle, closed and open (positions of the shackle), riseTime, slideTime, fadeTime,
-  // easeMove, easeAlpha
+  // Fields:
+  //
+  //   text, group, shackle
+  //   closed, open: positions of the shackle
+  //   riseTime, slideTime, fadeTime: durations of the three steps in seconds
+  //   easeMove, easeAlpha
   void Describe(engine::Fields& fields) override;
 
   void Setup(bool isUnlocked, const std::string& text);

@@ -51,8 +51,8 @@ void LiveOpsMapBuilder::BuildAll() {
   _map.SetColours(_visual, _parameters.Stages.MapType);
 }
 
-// Finds out how many levels fit on each kind of path piece. The layouts define this, so one sample of each
-// kind is created and destroyed again.
+// Measures how many levels fit on each kind of path piece. The layouts define this number, so this function
+// creates one sample of each kind and destroys it again.
 MapCapacities LiveOpsMapBuilder::GetNodeCapacities() const {
   const auto measure = [this](const engine::Template& layout) {
     MapNode& sample = layout.Make<MapNode>(_parameters.Holder);

@@ -69,8 +69,7 @@ MapStageBridge* MapController::GetBridgeByIndex(int index) const {
 bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
   if (_isAnimationPlaying) return false;
   MapStageBridge* bridge = GetBridgeByIndex(bridgeIndex);
-  // If the bridge is already unlocked, there is no animation that could call `onDone` at its end, so call it
-  // now.
+  // Nothing to animate, so call `onDone` immediately.
   if (!bridge || bridge->IsUnlocked()) {
     ui::Run(onDone);
     return true;

@@ -10,8 +10,11 @@ namespace seasons {
 
 class MapController final : public engine::Component {
  public:
-  // Fields: scroll, holder (the content of the scroll view), background, visual, scrollDuration and
-  // scrollEase (for scrolling past a newly unlocked bridge)
+  // Fields:
+  //
+  //   scroll, background, visual
+  //   holder: the content of the scroll view
+  //   scrollDuration, scrollEase: for scrolling past a bridge that has just been unlocked
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override;
 

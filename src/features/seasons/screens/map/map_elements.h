@@ -37,7 +37,11 @@ constexpr auto NamesOf(MapSlotPosition) {
 // A picture of scenery beside the path.
 class MapNodeBackgroundObject final : public ui::ThemedComponent {
  public:
-  // Fields: image, positioning, useDifferentOffsets, and the x positions phone, tablet and tabletLandscape
+  // Fields:
+  //
+  //   image, positioning
+  //   useDifferentOffsets: if true, the image moves to one of the following x positions
+  //   phone, tablet, tabletLandscape
   void Describe(engine::Fields& fields) override;
   MapSlotPosition Positioning() const { return _positioning; }
   // An empty `sprite` hides the image.
@@ -65,7 +69,7 @@ class MapNode final : public MapElementWithBackground {
   //
   //   pathImage
   //   holder: the levels' parent nodes, in the order of the path
-  //   drop: the order in which unneeded holders are removed
+  //   drop: the same nodes, in the order in which they are removed if the piece has fewer levels
   //   slot: the scenery beside the path
   void Describe(engine::Fields& fields) override;
 

@@ -15,8 +15,11 @@ namespace seasons {
 
 class BadgeController final : public engine::Component {
  public:
-  // Fields: badge (an image), start and finish (its y position before and after it moves up), upDuration,
-  // upEase, scaleDuration, scaleEase
+  // Fields:
+  //
+  //   badge: an image
+  //   start, finish: the badge's y position before and after it moves up
+  //   upDuration, upEase, scaleDuration, scaleEase
   void Describe(engine::Fields& fields) override;
 
   void Setup(const std::string& sprite, bool isShown);                   // no badge if `sprite` is empty

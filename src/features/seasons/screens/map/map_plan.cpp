@@ -25,7 +25,7 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
-  // If the levels fill the start piece exactly, the last one moves to a finish piece.
+  // If the levels would fill the start piece exactly, move the last one to a finish piece.
   const int startCount =
       levelCount == capacities.Start ? levelCount - 1 : std::min(levelCount, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, startCount});

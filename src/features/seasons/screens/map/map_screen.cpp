@@ -58,8 +58,8 @@ void LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
-  // Index of the level that still looks unfinished, because its reward hasn't been shown yet; −1 if there is
-  // none.
+  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1 if there
+  // is none.
   const int pendingIndex = completed ? completed->LevelNum - 1 : -1;
   int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : pendingIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
@@ -79,7 +79,7 @@ void LiveOpsMapScreenVc::FillProgress(bool withLast) {
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
-  // If the last level of a stage was completed, show the bridge to the next stage.
+  // If the level to show is the last one of its stage, scroll to the bridge above it.
   const int shownIndex = withLast ? CurrentIndex() : CurrentIndex() - 1;
   const int nextStage = LevelAt(shownIndex + 1).Stage;
   const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
@@ -112,13 +112,14 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 
 // --- after a reward
 
-// Animates the completed level, then the bridge or the next level. The screen ignores input until the end.
+// Animates the completed level, and then the bridge or the next level. The screen ignores input until the
+// animations have ended.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
   _isReward = false;
-  // FillProgress has shown the level after the completed one as locked. Restore its real state if it isn't
-  // the next level to play, for example because an update has inserted levels.
+  // FillProgress has made the level after the completed one look locked. Show its real state if another level
+  // is the next one to play, for example because an update has inserted levels.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

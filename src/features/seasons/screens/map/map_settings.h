@@ -26,7 +26,7 @@ struct MapBuildSettings {
   void Describe(engine::Fields& fields);  // Fields: stage and medal (lists), type
 };
 
-// The appearance of a map. Each piece of scenery is the name of a picture or a theme key.
+// The appearance of a map. Scenery is listed by picture name or by theme key.
 struct MapVisualSettings {
   engine::Template BeforeStart;
   engine::Template Start;
@@ -51,7 +51,7 @@ struct MapVisualSettings {
 
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
-  float BridgeVerticalOffset = 30;  // the part of an unlocked bridge that stays in view
+  float BridgeVerticalOffset = 30;  // how much of a bridge stays in view after it was unlocked
   // When the map scrolls to a level, the lower edge of the view stays at least this far above the previous
   // stage's bridge.
   float BridgeVerticalOffset2 = 100;

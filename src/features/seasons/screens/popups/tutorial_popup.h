@@ -43,8 +43,8 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   void ClosePopUp() override;
 
   std::optional<EventScreenSettings> _openedWith;
-  // Whether the player had completed the tutorial before this popup opened. If so, nothing is reported to
-  // analytics.
+  // Whether the player had already completed the tutorial before opening this popup. If so, nothing is
+  // reported to analytics.
   bool _wasCompleted = true;
 };
 

@@ -15,7 +15,7 @@ class LiveOpsPostcardAnimationBase : public engine::Component {
   int Stage = 0;
 };
 
-// Placeholder animation for postcards that have none of their own: the picture blinks.
+// A simple animation for postcards that have none of their own: the picture blinks.
 class LiveOpsPostcardAnimationMock final : public LiveOpsPostcardAnimationBase {
  public:
   void Describe(engine::Fields& fields) override { fields("postcard", _postcard); }

@@ -1,5 +1,5 @@
-// The button below the postcards. On the current card it plays the selected level. On other cards it moves
-// towards the current one.
+// The button below the postcards. On the current postcard, it plays the selected level. On other postcards,
+// it moves towards the current one.
 #pragma once
 
 #include "ui/controls/vard_button.h"
@@ -9,8 +9,11 @@ namespace seasons {
 
 class PostcardPlayButton final : public engine::Component {
  public:
-  // Fields: button, label, keyGoNext, keyCurrent, keyGoBack, current and other (two appearances with the
-  // fields face, text and style)
+  // Fields:
+  //
+  //   button, label
+  //   keyGoNext, keyCurrent, keyGoBack: text keys of the button's labels
+  //   current, other: the button's colours and font style on the current postcard and on others
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowState(); }
 

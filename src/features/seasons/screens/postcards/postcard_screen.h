@@ -47,7 +47,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
 
   base::Ref<PostcardLevelView> _selected;
   int _playableCard = 0;     // index; equals the number of cards if all are complete
-  bool _wasVisible = false;  // whether the screen has lost its input since it was shown
+  bool _wasVisible = false;  // whether the screen has stopped accepting input since it was shown
   base::Subscription _safeAreaApplied;
 };
 

@@ -39,8 +39,12 @@ class PostcardStageView final : public engine::Component {
  public:
   enum class StageState { Locked = 0, Playing = 1, Complete = 2 };
 
-  // Fields: winRoot, locked and unlocked (the two sides), picture, grid, tile (a template), counter, group;
-  // optional: animation, missClick
+  // Fields:
+  //
+  //   winRoot, picture, grid, counter, group
+  //   locked, unlocked: the two sides of the postcard
+  //   tile: template of a stamp
+  //   animation, missClick: optional
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { StopAnimation(); }
 

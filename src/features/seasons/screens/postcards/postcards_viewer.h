@@ -26,7 +26,7 @@ class PostcardsViewer final : public engine::Component {
   void ConfigureLayout(float cardSize);
   void SetCanSwipe(bool canSwipe) { _pager->canSwipe = canSwipe; }
 
-  enum class PastEnd { WrapAround, Stop };  // whether a move past the last card wraps around or stops there
+  enum class PastEnd { WrapAround, Stop };  // what to do when moving past the last card
   void MoveContentToSlideIndex(int targetIndex, bool withAnimation, PastEnd pastEnd = PastEnd::WrapAround);
   int SelectedSlideIndex() const { return _pager->Page(); }
   const std::vector<base::Ref<PostcardStageView>>& StageViews() const { return _stageViews; }

@@ -25,7 +25,7 @@ void LiveOpsAwardView::Hide() {
 }
 
 void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
-  // The band of the shimmer is tilted by 15 degrees.
+  // 1 / sin(15°) and cos(15°), because the bright band of the shimmer is tilted by 15 degrees.
   constexpr float InverseSine = 3.8637033f;
   constexpr float Cosine = 0.9659258f;
   if (_glory) _glory->SetActive(state == ui::PictureHolder::State::Shown);

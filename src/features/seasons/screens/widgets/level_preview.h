@@ -28,8 +28,12 @@ struct LevelPreviewData {
 
 class LiveOpsLevelPreviewController : public engine::Component {
  public:
-  // Fields: arrow, picture, group, button, hideDuration, showDuration, offsetClean and offsetWithProgress
-  // (the distance to a new level and to a level that has been started)
+  // Fields:
+  //
+  //   arrow, picture, group, button
+  //   hideDuration, showDuration: seconds
+  //   offsetClean: distance to a new level
+  //   offsetWithProgress: distance to a level that has been started
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { HideAnimation(NotAnimated); }
   void Initialize() { HideAnimation(NotAnimated); }
@@ -43,8 +47,8 @@ class LiveOpsLevelPreviewController : public engine::Component {
   void HideAnimation(bool isAnimated, ui::Action callback = {});
   void UpdatePosition();             // repeated for two frames, because the layout may still change
   void SetTargetScale(float scale);  // call this when the scale of the target has changed
-  // Updates the bubble's position. If the target is still at the origin, waits until the layout has placed
-  // it.
+  // Updates the bubble's position. If the target is still at the origin, first waits until the layout has
+  // moved it.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }

@@ -1,5 +1,5 @@
-// An event's screen has too many pictures to decode them all in one frame, so they are shown one after
-// another. The engine decodes each picture when it is first drawn, even if it is off-screen.
+// Shows the pictures of an event's screen one after another, because decoding all of them in one frame takes
+// too long. The engine decodes each picture when it is first drawn, even if it is off-screen.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@ namespace seasons {
 
 // Disables all images inside `view` that lie outside its visible area. Then enables them again, one picture
 // per frame, starting with the nearest. An image that scrolls into view is enabled at once. Untinted images
-// inside the `scenery` nodes are disabled even if they are visible, and fade in when it is their turn.
+// inside the `scenery` nodes are disabled even if they are visible. They fade in when their turn comes.
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery);
 

@@ -19,7 +19,8 @@ class LiveOpsThemedGradientBase : public ui::ThemedComponent {
     base::Colour top;
     base::Colour bottom;
   };
-  std::optional<Colours> GetColors(const ui::ThemeManager& themes) const;  // std::nullopt if one is missing
+  // Returns std::nullopt if either colour is missing.
+  std::optional<Colours> GetColors(const ui::ThemeManager& themes) const;
 
  private:
   std::string _gradientKeyTop = "lo_in_gradient_top";
