@@ -78,7 +78,8 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
 
  protected:
   void SetConfig(MasterConfigEvent config) { _config = std::move(config); }
-  // Raise the signals EventLaunched, EventFinished and EventLevelsValidated of EventsPublicApi.
+  // These functions raise the signals EventLaunched, EventFinished and EventLevelsValidated in
+  // EventsPublicApi.
   void InvokeLaunched() const;
   void InvokeFinished(std::uint32_t segment) const;
   void InvokeLevelsValidated() const;

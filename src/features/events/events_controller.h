@@ -48,7 +48,7 @@ class MasterConfigSource;
 class PackageStore;
 
 struct EventCoreSettings {
-  // Timeouts of server requests, in seconds.
+  // Timeouts for server requests, in seconds.
   float TimeoutConfig = 15;
   float TimeoutPackage = 180;
   std::optional<int> SortingOrder;  // for popups that events open

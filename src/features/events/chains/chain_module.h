@@ -58,9 +58,9 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Call this after deleting the event's packages: after a restart, the game
-  // ignores ended events and would never delete them. Call it before deleting the event's progress: without
-  // its progress, an event whose end isn't saved would start again.
+  // Saves that an event has ended. Call this after deleting the event's packages, but before deleting its
+  // progress. Ended events are ignored after a restart, so their leftover packages would never be deleted.
+  // And without its progress, an event whose end wasn't saved would start again.
   void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>

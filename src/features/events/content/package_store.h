@@ -36,7 +36,8 @@ class PackageStore {
   bool IsPackageUpdateDownloaded(const Package& package) const;
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
-  void AbortDownloadPackage(const Package& package);  // for all callers, without calling their callbacks
+  // Aborts the download for everyone who requested it, without calling their callbacks.
+  void AbortDownloadPackage(const Package& package);
   // Both functions remove a package only if exactly this version is on the device. RemovePackageUpdate() can
   // also remove an update that is waiting for the next start of the game.
   void RemovePackage(const Package& package);

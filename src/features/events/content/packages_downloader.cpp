@@ -102,8 +102,8 @@ void PackagesDownloader::StartPendingRequests() {
     if (!request->isAborted) Start(request);
 }
 
-// The callbacks can refer to the request without keeping it alive, because `attempts`, which stores them, is
-// a member of the request.
+// The callbacks can safely use a plain reference to the request: they are stored in `attempts`, which is a
+// member of the request.
 void PackagesDownloader::Start(const RequestPointer& request) {
   Request& startedRequest = *request;
   startedRequest.attempts.Start(

@@ -19,8 +19,8 @@ struct DataFileSettings {
   base::Path Folder;
   std::string Name;     // file name; also sent as the source of error reports
   std::string Subject;  // subject of error reports
-  // The module to name in error reports. If it isn't set, they name the live events framework. Only chain
-  // events set it, and their reports use other reasons and messages.
+  // The module to name in error reports. If this isn't set, the reports name the live events framework. Only
+  // chain events set it. Their reports also use different reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
   // Returns the free disk space in bytes. If this is set, the record is written only if at least twice its
   // size is free. Otherwise, it is written later.
@@ -32,7 +32,7 @@ class DataFileBytes {
  public:
   explicit DataFileBytes(DataFileSettings settings);
 
-  // Returns whether the file was read successfully. `parse` returns an error message, or an empty string if
+  // Returns true if the file was read successfully. `parse` returns an error message, or an empty string if
   // the content is valid.
   bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parse);
   void Write(const std::optional<base::Bytes>& content);
