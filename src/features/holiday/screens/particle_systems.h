@@ -14,7 +14,7 @@ namespace holiday {
 // view.
 class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of ParticleEffect, originalCameraSize
+  void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize, and those of ParticleEffect
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
   // Divides the number of particles per distance by the camera's scale. Each call divides it again.

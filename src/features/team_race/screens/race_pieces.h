@@ -22,8 +22,7 @@ inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 // Shows the picture at `index`, or the first one if `index` is invalid.
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
-// Moves only the right edge of the owner's node. If `snapsToUnits` is true, the edge only stops at whole
-// units.
+// Moves only the right edge of the owner's node. If `snapsToUnits` is true, the edge moves in whole units.
 engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds,
                                 bool snapsToUnits = false);
 

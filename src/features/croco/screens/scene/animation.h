@@ -1,6 +1,15 @@
 // Plays animations that the layouts in a pack define. The code raises an event by its key, such as
 // "inactiveToActive", and the layout defines which clips to play for it. A clip can contain cues, which
-// notify the code at a certain time.
+// notify the code at a given time.
+//
+//   <CrocoQuestEngineEventsInvoker>
+//     <event key="open"> <call runner="#chest" clip="shake"/> <call show="#glow"/> </event>
+//   </CrocoQuestEngineEventsInvoker>
+//   <CrocoQuestAnimationRunner>
+//     <clip name="shake">
+//       <track node="#lid" moves="rotation" to="5" time="0.2"/> <cue at="0.2" key="done"/>
+//     </clip>
+//   </CrocoQuestAnimationRunner>
 //
 //   <CrocoQuestEngineEventsInvoker>
 //     <event key="open"> <call runner="#chest" clip="shake"/> <call show="#glow"/> </event>
