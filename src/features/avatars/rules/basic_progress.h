@@ -8,7 +8,7 @@
 
 namespace avatars {
 
-// Values for the parameters of TryUnlock.
+// Named values for the arguments of TryUnlock().
 inline constexpr bool SyncToUserProfile = true;
 inline constexpr bool ShowReward = true;
 inline constexpr bool SkipReward = false;

@@ -23,8 +23,8 @@ class AvatarsControllerBase {
 
   virtual AvatarsCatalogControllerBase& CatalogController() = 0;
   virtual void CacheAvatars(std::span<const AvatarId> ids);  // downloads their pictures in advance
-  // Loads the picture and calls `callback` once, with null if it isn't available. After the subscription has
-  // ended, `callback` isn't called any more.
+  // Loads the picture and calls `callback` once, with null if it isn't available. Once the subscription has
+  // ended, `callback` is no longer called.
   [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
   // Adds an avatar to the player's data, which the caller must save. Returns null if nothing has changed.
   virtual const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) { return nullptr; }
