@@ -55,7 +55,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   [[nodiscard]] base::Subscription ProvideSprite(std::uint32_t awardId, AwardResourceType type,
                                                  engine::PictureCallback callback,
                                                  std::function<void()> onFailed = {});
-  void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // downloads the picture in advance
+  void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // preloads the picture
   // For the gallery: like SpriteRequest, but also raises AwardLoadFail if loading fails.
   engine::PictureRequest GetAwardSpriteAsync(const AbstractAwardModel& award, AwardResourceType type);
   base::Signal<AwardType, std::uint32_t> AwardLoadFail;

@@ -1,6 +1,6 @@
-// The central object of the live events framework. Each live event feature adds its module, the code for one
-// type of event. Initialize() then starts all modules and requests the server's list of events, and each
-// module receives the events of its type.
+// The central object of the live events framework. The feature of each live event adds its module, which
+// contains the code for one type of event. Initialize() then starts all modules and requests the server's
+// list of events, and each module receives the events of its type.
 //
 //   // Null if config/features.xml disables live events.
 //   if (auto* events = project.GetInstance<events::EventsController>())

@@ -26,7 +26,8 @@ class TeamRaceEventBackend {
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _savedData.Response.IsSilent; }
-  // Returns true if the server has sent a valid response for the event before, but no longer knows the event.
+  // Returns true if the server no longer knows the event, although it has sent a valid response for it
+  // before.
   bool IsUnpublished() const { return HasResponse() && _savedData.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
   // The server time of the last valid response since the game was started, or 0. Don't use the saved server

@@ -126,7 +126,7 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an
-// unlisted event if its start lies in the future only because the player has set the device clock back (see
+// unlisted event if its start is in the future only because the player has set the device clock back (see
 // HasWonLevelBeforeStart).
 void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents) {
   for (const CachedEventPersistantData& savedEvent : std::vector(BaseCommonData().CachedEvents)) {

@@ -16,9 +16,9 @@ namespace events {
 
 class ChainEvent;
 
-// Returns true if the event's start lies in the future although the player has already won one of its levels.
-// This happens when the player sets the device clock back. The server may then leave the event out of its
-// list until the event starts.
+// Returns true if the event hasn't started yet although the player has already won one of its levels. This
+// happens when the player sets the device clock back. The server may then leave the event out of its list
+// until the event starts.
 bool HasWonLevelBeforeStart(const ChainProgress& progress);
 
 // Settings that differ between the modules, such as the story book and the holiday event.

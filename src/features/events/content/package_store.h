@@ -43,7 +43,7 @@ class PackageStore {
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
-  // `packagesToKeep` are kept, even if they are listed with another URL.
+  // `packagesToKeep` are kept, even if they are listed with a different URL.
   void AbortAndRemove(std::span<const Package> packages, std::span<const Package> packagesToKeep = {});
 
   // --- reading files from a package

@@ -76,7 +76,7 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
     request = _requests.emplace_back(std::make_shared<Request>());
     request->meta = meta;
   }
-  // If the server now lists the same version with another URL or size, start the download again.
+  // If the server now lists the same version with a different URL or size, start the download again.
   const bool isNewOrChanged = request->package != package;
   request->package = package;
   if (onDone) request->callbacks.push_back(std::move(onDone));

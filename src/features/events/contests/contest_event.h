@@ -7,7 +7,7 @@
 //             has seen the final popup and the banner has disappeared, but for two days at most.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
-// windows are closed. Calling almost any of its functions can retire an event.
+// windows are closed. Almost any call to a function of the event can retire it.
 #pragma once
 
 #include "core/schedule/start_conditions.h"

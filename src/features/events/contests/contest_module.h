@@ -27,8 +27,8 @@ class ContestModule : public EventModule {
   bool TryShowPopupOnWinScreen(const Action& onPopupClosed) override;
 
   ContestData& CommonData() const { return *_data; }  // only valid while the module is enabled
-  // Returns true if the server's entry for an event has awards and all four packages. Otherwise reports what
-  // is missing.
+  // Checks that the server's entry for an event has awards and all four packages. If anything is missing,
+  // reports it and returns false.
   bool IsConfigValid(const MasterConfigEvent& config) const;
   // Returns extra parameters for the analytics events that report an event's state.
   virtual Additions StateAdditions() const { return {}; }

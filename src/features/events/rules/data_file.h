@@ -1,5 +1,5 @@
-// Stores one record of an event module in a file of its own. The constructor reads the file, and Save()
-// writes the whole record.
+// Stores a record of an event module in its own file. The constructor reads the file, and Save() writes the
+// whole record.
 //
 //   DataFile<Progress> _file{ProgressFileSettings(module, eventId)};
 //   _file.Data().Score = 5;
@@ -22,8 +22,8 @@ struct DataFileSettings {
   // The module to name in error reports. If this isn't set, the reports name the live events framework. Only
   // chain events set it. Their reports also use different reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
-  // Returns the free disk space in bytes. If this is set, the record is written only if at least twice its
-  // size is free. Otherwise, it is written later.
+  // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is
+  // free, the record is written later.
   std::function<std::int64_t()> GetFreeBytes;
 };
 

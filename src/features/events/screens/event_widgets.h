@@ -35,7 +35,7 @@ void BindToEvent(engine::Node& root, EventInstance& event);
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd = {});
 
-// Shows a text from one event's packs, even if another event has a text with the same key.
+// Shows text from one event's packs, even if another event has text with the same key.
 class CommonEventsLocalizedText final : public engine::Component, public IEventBound {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: key, text (default: the one on this node)

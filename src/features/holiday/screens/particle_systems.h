@@ -10,8 +10,7 @@
 
 namespace holiday {
 
-// A particle effect that was designed for a certain camera size. The camera size is half the height of the
-// view.
+// A particle effect that was designed for a given camera size, which is half the height of the view.
 class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize, and those of ParticleEffect

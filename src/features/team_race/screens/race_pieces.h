@@ -43,8 +43,8 @@ class TeamRaceRocket final : public engine::Component {
 
 class TeamRaceMedal final : public engine::Component {
  public:
-  // Fields: plate, face, shade (optional), text, and two conditions:
-  //   showLastPlaces     if true, teams below the third place are shown, too
+  // Fields: plate, face, shade (optional), text, and:
+  //   showLastPlaces     whether the fourth and fifth place have a medal, too
   //   hideForEmptyScore  if true, teams without points have no medal
   void Describe(engine::Fields& fields) override;
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);

@@ -10,15 +10,6 @@
 //       <track node="#lid" moves="rotation" to="5" time="0.2"/> <cue at="0.2" key="done"/>
 //     </clip>
 //   </CrocoQuestAnimationRunner>
-//
-//   <CrocoQuestEngineEventsInvoker>
-//     <event key="open"> <call runner="#chest" clip="shake"/> <call show="#glow"/> </event>
-//   </CrocoQuestEngineEventsInvoker>
-//   <CrocoQuestAnimationRunner>
-//     <clip name="shake">
-//       <track node="#lid" moves="rotation" to="5" time="0.2"/> <cue at="0.2" key="done"/>
-//     </clip>
-//   </CrocoQuestAnimationRunner>
 #pragma once
 
 #include "engine/scene/component.h"
