@@ -1,6 +1,6 @@
-// The rest of the game uses avatars through this class. Avatars are only enabled if the remote value
-// "avatars_enabled" is 1. Otherwise, most functions do nothing or return an empty value. The same is true for
-// types of avatars that aren't enabled.
+// The class through which the rest of the game uses avatars. Avatars are enabled if the remote value
+// "avatars_enabled" is 1. While they are disabled, most functions do nothing or return an empty value. The
+// same applies to each type of avatar that is disabled.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
@@ -79,7 +79,7 @@ class AvatarsController : public base::Tracked {
   AvatarsControllerBase* GetAvatarsController(AvatarType type) const;
   AvatarsBasicController* Basic() const;
   AvatarsSpecialController* Special() const;
-  // The following functions may only be called if IsEnabled returns true.
+  // Only call the following functions if IsEnabled() returns true.
   const AvatarsControllerSetup& Setup() const;
   const AvatarsSettings& Settings() const;
   AvatarsDataController& DataController() const;

@@ -32,7 +32,7 @@ struct AvatarsControllerSetup {
 };
 
 struct AvatarsSettings {
-  std::uint32_t PreloadedBasicAvatarsCount = 0;  // locked avatars whose pictures are downloaded in advance
+  std::uint32_t PreloadedBasicAvatarsCount = 0;  // locked avatars whose pictures are preloaded
   bool EnabledSwipes = false;                    // whether a swipe changes the tab
   base::Bytes DefaultCatalog;                    // basic avatars to use until the server has sent a catalogue
   std::string DefaultAvatar = "avatars/default";

@@ -1,4 +1,4 @@
-// Registers the avatars, which players unlock by winning levels.
+// Adds avatars to the game, the pictures that players unlock by winning levels.
 #pragma once
 
 #include "core/services/binding.h"

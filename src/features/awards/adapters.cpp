@@ -14,8 +14,8 @@ void SudokuAwardsAdapterSounds::SoundRequest(AwardsSoundPlacements placement) {
 bool SudokuAwardsAdapterChallenges::OpenCalendar(int year, int month) {
   auto* calendar = core::ProjectContext::GetInstance<ICalendar>();
   if (!calendar) return false;
-  // The calendar only closes a menu that is on top. So close all windows here: the gallery or the Me tab, and
-  // also a menu that may be open below them.
+  // Close all windows first. The calendar only closes a menu that is on top, not one below the gallery or the
+  // Me tab.
   core::ProjectContext::Get<ui::WindowsManager>().CloseAll();
   calendar->OpenCalendarFromAwards(base::DateTime(year, month, 1));
   return true;

@@ -37,7 +37,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   bool IsInitialized() const { return _isInitialized; }
   base::Signal<> OnInitialized;
   // Returns true once the data of older versions has been imported, or if there was none. This is usually the
-  // case before Init returns, so call this function before you subscribe to OnDataActualized.
+  // case before Init() returns, so check it before you subscribe to OnDataActualized.
   bool DataActualized() const { return _isDataActualized; }
   base::Signal<> OnDataActualized;
 
@@ -55,7 +55,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   [[nodiscard]] base::Subscription ProvideSprite(std::uint32_t awardId, AwardResourceType type,
                                                  engine::PictureCallback callback,
                                                  std::function<void()> onFailed = {});
-  void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // downloads the picture in advance
+  void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // preloads the picture
   // For the gallery: like SpriteRequest, but also raises AwardLoadFail if loading fails.
   engine::PictureRequest GetAwardSpriteAsync(const AbstractAwardModel& award, AwardResourceType type);
   base::Signal<AwardType, std::uint32_t> AwardLoadFail;
@@ -64,8 +64,8 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   bool IsCatalogDownloaded() const;
   void UpdateAwardsCatalog();  // does nothing if there is already a catalogue
   base::Signal<bool> OnCatalogUpdated;
-  // Called by the gallery when it has no awards to show. The daily challenge then downloads its months if
-  // they are missing.
+  // Called by the gallery when it has no awards to show. The daily challenge then downloads its list of
+  // months if that is missing.
   void ShowChallengesAwardsRetry() { OnShowChallengesAwardsRetry.Invoke(); }
   base::Signal<> OnShowChallengesAwardsRetry;
 

@@ -1,4 +1,4 @@
-// Registers the cups and medals, and the gallery that shows them.
+// Adds cups and medals to the game, and the gallery that shows them.
 #pragma once
 
 #include "core/services/binding.h"

@@ -64,8 +64,8 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void Complete();
 
   EventsBookStoryController& _controller;
-  // Set when the level changes. The saved CurrentLevelId isn't sufficient, because a book may contain the
-  // same level id twice.
+  // Set when the level changes. The saved CurrentLevelId isn't enough, because a book may contain the same
+  // level id twice.
   std::optional<int> _currentLevelIndex;
   BookUi _ui{*this};
 };

@@ -1,5 +1,5 @@
-// The story book: a live event in which the player uncovers the pictures and the text of a story by winning
-// levels.
+// Adds the story book to the game. In this live event, the player uncovers the pictures and the text of a
+// story by winning levels.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,5 +1,5 @@
-// The croco quest: a live event in which the player crosses a lagoon on the backs of crocodiles by winning
-// several levels in a row.
+// Adds the croco quest to the game. In this live event, the player crosses a lagoon on the backs of
+// crocodiles by winning several levels in a row.
 #pragma once
 
 #include "core/services/binding.h"

@@ -44,7 +44,7 @@ void CrocoQuestEventProgressController::LoseLevel() {
   UpdateTimerState();
 }
 
-// Gives the award before the last win is saved. In the opposite order, the quest would be complete without an
+// Grants the award before saving the last win. In the opposite order, the quest would be complete without an
 // award if the game were killed in between.
 void CrocoQuestEventProgressController::ApplyAndSaveProgress() {
   CrocoQuestEventData& data = EventData();

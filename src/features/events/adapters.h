@@ -28,7 +28,7 @@ class IEventsAdapterLevels {
   virtual int GetSegment() = 0;
   virtual int GetSegmentationParameter(std::uint32_t eventType) = 0;
   virtual void RequestLevelStart(const EventPlayRequest& request) = 0;
-  virtual void DeleteSavedLevels(std::uint32_t eventId) = 0;  // deletes the event's saved levels
+  virtual void DeleteSavedLevels(std::uint32_t eventId) = 0;
 };
 
 class IEventsAdapterTutorial {

@@ -118,8 +118,7 @@ void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t st
                const Additions& additions = {});
 
 std::string FormatToString(const Boosters& entries);  // "hints:2,smart_hints:0"
-// Sends the analytics event `name` with the parameters in `parameters`, in that order, followed by those in
-// `additions`.
+// Sends the analytics event `name` with all `parameters` in their order, followed by `additions`.
 void Send(Text name, Additions parameters, const Additions& additions = {});
 
 }  // namespace analytics

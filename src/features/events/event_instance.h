@@ -70,15 +70,16 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   // --- awards
   std::uint32_t FirstAwardId() const;  // 0 if the event has no awards
   void ClaimAward(std::uint32_t awardId) const;
-  void CacheAward(std::uint32_t awardId) const;  // loads the award's picture in advance
-  void CacheAwards() const;                      // loads the pictures of all the event's awards
+  void CacheAward(std::uint32_t awardId) const;  // preloads the award's picture
+  void CacheAwards() const;                      // preloads the pictures of all the event's awards
 
   void ReportException(std::string_view source, ExceptionReason reason, std::string_view subject,
                        std::string_view message) const;
 
  protected:
   void SetConfig(MasterConfigEvent config) { _config = std::move(config); }
-  // Raise the signals EventLaunched, EventFinished and EventLevelsValidated of EventsPublicApi.
+  // These functions raise the signals EventLaunched, EventFinished and EventLevelsValidated in
+  // EventsPublicApi.
   void InvokeLaunched() const;
   void InvokeFinished(std::uint32_t segment) const;
   void InvokeLevelsValidated() const;

@@ -1,6 +1,6 @@
-// The central object of the live events framework. Each live event feature adds its module, the code for one
-// type of event. Initialize() then starts all modules and requests the server's list of events, and each
-// module receives the events of its type.
+// The central object of the live events framework. The feature of each live event adds its module, which
+// contains the code for one type of event. Initialize() then starts all modules and requests the server's
+// list of events, and each module receives the events of its type.
 //
 //   // Null if config/features.xml disables live events.
 //   if (auto* events = project.GetInstance<events::EventsController>())
@@ -48,7 +48,7 @@ class MasterConfigSource;
 class PackageStore;
 
 struct EventCoreSettings {
-  // Timeouts of server requests, in seconds.
+  // Timeouts for server requests, in seconds.
   float TimeoutConfig = 15;
   float TimeoutPackage = 180;
   std::optional<int> SortingOrder;  // for popups that events open

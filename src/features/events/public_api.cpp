@@ -7,9 +7,9 @@
 
 namespace events {
 
-// ForEachModule() calls the function for each enabled module. TryEachModule() does so until the function
-// returns true. If the function throws an exception, the exception is logged and the loop continues with the
-// next module.
+// ForEachModule() calls `function` for each enabled module. TryEachModule() stops at the first module for
+// which `function` returns true. If `function` throws an exception, both log it and continue with the next
+// module.
 template <class Function>
 void EventsPublicApi::ForEachModule(Function function) const {
   for (EventModule* module : _framework.Processor().EnabledSubs())

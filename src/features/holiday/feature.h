@@ -1,4 +1,4 @@
-// Lantern Night, a live event in which the player decorates a lakeside for a holiday.
+// Adds Lantern Night to the game. In this live event, the player decorates a lakeside for a holiday.
 #pragma once
 
 #include "core/services/binding.h"

@@ -33,8 +33,8 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetLastAwardedLevel(int index);
 
   // --- levels
-  // Returns true if the holiday uses `mode` and its levels count. They count once the event has been active
-  // since the start of the game, even if it has ended since then.
+  // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
+  // any time since the game was started, even if it has ended in the meantime.
   bool CountsLevels(LevelsMode mode) const {
     return _areLevelsCounted && HasBalance() && Balance()->Mode == mode;
   }

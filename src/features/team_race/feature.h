@@ -1,5 +1,5 @@
-// The team race: a live event in which the player's team competes against four others. Each level that the
-// player wins adds to the team's score.
+// Adds the team race to the game. In this live event, the player's team competes against four others, and
+// each level that the player wins adds to the team's score.
 #pragma once
 
 #include "core/services/binding.h"

@@ -26,12 +26,13 @@ class TeamRaceEventBackend {
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _savedData.Response.IsSilent; }
-  // Returns true if the server has sent a valid response for the event earlier, but has since responded that
-  // it doesn't know the event. Always false before the first valid response.
+  // Returns true if the server no longer knows the event, although it has sent a valid response for it
+  // before.
   bool IsUnpublished() const { return HasResponse() && _savedData.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
   // The server time of the last valid response since the game was started, or 0. Don't use the saved server
-  // time instead: it can be later than the saved standings, because it is also requested separately.
+  // time instead: it is also updated by requests for the time alone, so it can be later than the saved
+  // standings.
   std::uint32_t LastResponseTime() const { return _lastResponseTime; }
 
   base::Signal<> DataReceived;  // after each readable response, even if its content is invalid

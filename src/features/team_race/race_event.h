@@ -1,5 +1,5 @@
-// One team race. It uses the server's clock, and shows nothing before the server's first response. The first
-// response after the finish contains the result.
+// One team race. It uses the server's clock, and stays hidden until the server's first response. The first
+// response after the end of the race contains the result.
 #pragma once
 
 #include "features/events/contests/contest_event.h"
@@ -77,7 +77,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   TeamRaceEventBackend _backend{*this};
   TeamRaceEventOnboardingController _onboarding{*this};
   TeamRaceUi _ui{*this};
-  bool _wasHidden = true;  // whether the server told the game to hide the race in its last response
+  bool _wasHidden = true;  // whether the race was hidden after the previous response
   base::Scope _subscriptions;
 };
 

@@ -12,7 +12,7 @@ struct RaceHeader {
                               *ModuleVersion = "X-Vard-Module-Ver", *State = "X-Vard-State",
                               *Time = "X-Vard-Time", *UpdateTime = "X-Vard-Update-Time";
 };
-inline constexpr int UnpublishedCode = 406;  // HTTP status of the server if it doesn't know the event
+inline constexpr int UnpublishedCode = 406;  // HTTP status if the server doesn't know the event
 
 inline constexpr float TimeOutSeconds = 10;
 inline constexpr float TimeOutForOpenScreenSeconds = 5;

@@ -1,4 +1,4 @@
-// Adds progress to the next avatar after each win, and shows new avatars on the win screen.
+// Adds progress towards the next avatar after each win, and shows new avatars on the win screen.
 #pragma once
 
 #include "base/scope.h"

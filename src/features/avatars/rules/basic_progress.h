@@ -8,7 +8,7 @@
 
 namespace avatars {
 
-// Values for the parameters of TryUnlock.
+// Named values for the arguments of TryUnlock().
 inline constexpr bool SyncToUserProfile = true;
 inline constexpr bool ShowReward = true;
 inline constexpr bool SkipReward = false;
@@ -21,7 +21,7 @@ bool TryUnlock(AvatarBasicModel& avatar, bool needSyncToUserProfile, bool needSh
 std::vector<AvatarModel> AddBasicProgress(AvatarsDataController& store, RuleAmounts progress);
 // Unlocks an avatar. Returns null if it isn't in the player's list or is already unlocked.
 const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim);
-// Applies progress from an older save format. Returns those avatars of `oldRecords` that are in the player's
+// Applies progress from an older save format. Returns the avatars from `oldRecords` that are in the player's
 // list.
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,
                                               std::span<const AvatarBasicMigrationModel> oldRecords);

@@ -14,8 +14,7 @@ struct AvatarsScreenData {
 
 class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui::IOpen<AvatarsScreenData> {
  public:
-  // Fields: content, back, tabBarParent (optional; without it there is no tab bar); plus those of the base
-  // class
+  // Fields, in addition to those of the base class: content, back, tabBarParent (only if there is a tab bar).
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "avatars_screen"; }
   void Open(AvatarsScreenData data) override { _data = std::move(data); }

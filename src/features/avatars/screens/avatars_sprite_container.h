@@ -11,8 +11,8 @@ namespace avatars {
 
 class AvatarsSpriteContainer final : public ui::PictureHolder {
  public:
-  // Fields: defaultImage, background, backgroundKeyEnabled, backgroundKeyDisabled; plus those of the base
-  // class
+  // Fields, in addition to those of the base class: defaultImage, background, backgroundKeyEnabled,
+  // backgroundKeyDisabled.
   void Describe(engine::Fields& fields) override;
 
   void RequestAvatar(const AvatarModel* avatar, int delayFrames = 0);  // null shows the default avatar

@@ -33,8 +33,8 @@ class AvatarsRetryRowView final : public engine::Component {
 
 class AvatarsTab final : public engine::Component {
  public:
-  // Fields: type, list, retry, empty, tooltip (optional), countInRow; the heights picture, smallPicture and
-  // description
+  // Fields: type, list, retry, empty, tooltip (optional), countInRow, and three heights: picture,
+  // smallPicture, description.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnLateUpdate() override { _pictures.EndFrame(); }

@@ -9,9 +9,9 @@ namespace avatars {
 
 class AvatarsTooltip final : public engine::Component {
  public:
-  // Fields: group, bubble, text, positionOffset, maxWidth, padding, and offsetFromParentSide: how far the
-  // bubble may extend beyond its parent, or how far it must stay away from the parent's edges if the value is
-  // negative
+  // Fields: group, bubble, text, positionOffset, maxWidth, padding, and:
+  //   offsetFromParentSide  how far the bubble may extend beyond its parent; if negative, how far it must
+  //                         stay away from the parent's edges
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 

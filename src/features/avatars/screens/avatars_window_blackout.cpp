@@ -47,8 +47,8 @@ void AvatarsWindowTransitionWithBlackout::Transition(engine::Node* oldWindow, en
   auto* blackout = window ? window->Get<AvatarsWindowBlackout>() : nullptr;
   if (!blackout) return ui::Run(onComplete);
 
-  // Show the window with the blackout in front of the other one. When going back, it would otherwise be
-  // behind it.
+  // Bring the window with the blackout to the front. When going back, this is the old window, which would
+  // otherwise be behind the new one.
   blackout->node().SetAsLastSibling();
   blackout->SetContentShown(!isForward);
   blackout->SetBlackoutColor(_blackoutColor);

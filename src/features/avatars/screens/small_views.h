@@ -33,8 +33,8 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Switches between two lists of theme colours. Each list ends at the first entry without a graphic or a
-// colour.
+// Switches between two lists of theme colours. In each list, entries after the first one without a graphic or
+// a colour are ignored.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: normal, selected

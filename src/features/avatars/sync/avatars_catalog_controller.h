@@ -32,7 +32,7 @@ class AvatarsCatalogControllerBase {
   void AbortCatalogUpdating();
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }  // its subscriptions end after each update
-  // Downloads the entries of these special or general avatars and adds them to the catalogue.
+  // Downloads the catalogue entries of the special or general avatars in `ids`.
   void GetAvatars(std::vector<AvatarId> ids, std::function<void(bool isSuccess)> onComplete);
 
   virtual bool IsDownloaded() const = 0;  // also true for the default catalogue

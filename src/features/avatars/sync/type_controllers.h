@@ -1,4 +1,5 @@
-// Each type of avatars has its own controller. It owns the catalogue, loads pictures and records new avatars.
+// Each type of avatar has its own controller, which owns the catalogue, loads pictures and records new
+// avatars.
 #pragma once
 
 #include "features/avatars/sync/avatars_catalog_controller.h"
@@ -22,9 +23,9 @@ class AvatarsControllerBase {
   virtual ~AvatarsControllerBase() = default;
 
   virtual AvatarsCatalogControllerBase& CatalogController() = 0;
-  virtual void CacheAvatars(std::span<const AvatarId> ids);  // downloads their pictures in advance
-  // Loads the picture and calls `callback` once, with null if it isn't available. After the subscription has
-  // ended, `callback` isn't called any more.
+  virtual void CacheAvatars(std::span<const AvatarId> ids);  // preloads their pictures
+  // Loads the picture and calls `callback` once, with null if it isn't available. Once the subscription has
+  // ended, `callback` is no longer called.
   [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
   // Adds an avatar to the player's data, which the caller must save. Returns null if nothing has changed.
   virtual const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) { return nullptr; }

@@ -1,4 +1,4 @@
-// Reads the season medals that were imported from an earlier application into the save database.
+// Reads the season medals that were imported from the game's older apps into the save database.
 #pragma once
 
 #include "core/saves/db_provider.h"

@@ -1,5 +1,5 @@
-// Converts the season medals that were imported from the earlier Android application into awards. This
-// happens only once.
+// Converts the season medals that were imported from the game's older Android app into awards. This happens
+// only once.
 #pragma once
 
 #include "core/saves/data_provider.h"

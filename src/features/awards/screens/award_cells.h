@@ -35,8 +35,8 @@ class AwardCell : public engine::Component {
 // the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields: button, mark, bar, line, minimalLine, lockedColour, inProgressAt and doneAt (positions of the
-  // status text); plus those of the base class
+  // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
+  // inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;

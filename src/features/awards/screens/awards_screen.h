@@ -16,7 +16,7 @@ class AwardsScreenVc final : public ui::AbstractWindowViewController,
                              public ui::IOpen<AwardsScreenData>,
                              public ui::IOpen<menu::AwardsScreenSettings> {
  public:
-  // Fields: content, toast, back, done, scrim (optional); plus those of the base class
+  // Fields, in addition to those of the base class: content, toast, back, done, scrim (optional).
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AwardsScreenData data) override { _data = std::move(data); }

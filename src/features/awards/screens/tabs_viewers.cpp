@@ -156,7 +156,8 @@ engine::Routine AwardsTabsViewerInnerTablet::RebuildAfterRotation() {
   ConfigurePanel();
 }
 
-// If the content is taller than the view, the panel ends just below the view to hide its round corners.
+// If the content is taller than the view, the panel ends just below the view, so that its rounded bottom
+// corners aren't visible.
 base::Vec2 AwardsTabsViewerInnerTablet::CalculatePanelSize() const {
   const float contentHeight = _tabs.empty() ? 0 : TabAt(_currentIndex).RemainingHeight();
   const float visibleHeight = std::min(contentHeight, node().Size().y + _bottomScrollsOffset);

@@ -39,7 +39,7 @@ class AwardsTabsViewerBase : public engine::Component {
 // Shows the tabs side by side, as pages.
 class AwardsTabsViewer final : public AwardsTabsViewerBase {
  public:
-  // Fields: pager, swipes, safeArea (optional); plus those of the base class
+  // Fields, in addition to those of the base class: pager, swipes, safeArea (optional).
   void Describe(engine::Fields& fields) override;
   void Subscribe() override;
   void Unsubscribe() override;
@@ -59,7 +59,7 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
 // Shows the tabs on top of each other, on a panel that is as tall as the current tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
-  // Fields: island (the panel), offsetWithSegmented, bottomOffset; plus those of the base class
+  // Fields, in addition to those of the base class: island (the panel), offsetWithSegmented, bottomOffset.
   void Describe(engine::Fields& fields) override;
   void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool withSegmented) override;
   void HideLogic() override;

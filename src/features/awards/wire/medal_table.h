@@ -1,4 +1,5 @@
-// Maps each medal of the earlier applications to an award. The table is part of the game's assets.
+// Maps each medal of the game's older Android and iOS apps to an award. The table is part of the game's
+// assets.
 #pragma once
 
 #include "base/collections.h"

@@ -59,7 +59,7 @@ struct UserClaimedAwardModel {
   std::uint64_t ObtainedAt = 0;
 };
 
-// Reports new awards to the server. The response has the same form and contains the confirmed awards.
+// Reports new awards to the server. The response has the same format and contains the confirmed awards.
 struct UserClaimedAwardsModel {
   std::vector<UserClaimedAwardModel> Awards;
 };

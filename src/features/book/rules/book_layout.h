@@ -1,6 +1,6 @@
-// Calculates where to place the story book and the main button below it. Phones and tablets in portrait
-// orientation show only the right page. Tablets in landscape orientation show the whole book. All values are
-// in canvas units, relative to the canvas centre.
+// Calculates where to place the story book and the main button below it. Phones, and tablets in portrait
+// mode, show only the right page. Tablets in landscape mode show the whole book. All values are in canvas
+// units, relative to the canvas centre.
 #pragma once
 
 #include "base/geometry.h"

@@ -29,7 +29,8 @@ class PageCurl {
 
   Fold CalculateFold(base::Vec2 followPoint, FlipMode mode) const;
   // Returns a point on the path that the corner follows when a page turns by itself. The path leads from one
-  // lower corner of the book to the other. At the spine, it is a quarter of the page height above them.
+  // lower corner of the book to the other. At the spine, it rises a quarter of the page height above the
+  // corners.
   base::Vec2 GetCornerPathPoint(float x) const;
 
  private:

@@ -44,7 +44,7 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
   void StopAnimation() { _currentAnimation.Complete(); }
 
  private:
-  // Animates the button's distance from its normal position. Positive values lie further outwards.
+  // Animates the button's distance from its normal position. Positive values move it outwards.
   engine::Tween AnimateOffset(float fromOffset, float toOffset, float seconds);
   enum class MoveKind { Appear, Hide };
   engine::Sequence CreateMoveAnimation(MoveKind kind);
@@ -62,7 +62,7 @@ class EventsBookStoryScreenButtons final : public engine::Component {
     ui::Action Previous, Next, Play, CurrentPage, NextPage;
   };
 
-  // Fields: main; previous; next; themedMain (a layout that replaces the main button).
+  // Fields: main, previous, next, themedMain (a layout that replaces the main button).
   void Describe(engine::Fields& fields) override;
   void Initialize();
   void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);

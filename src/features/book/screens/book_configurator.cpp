@@ -21,10 +21,9 @@ void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
   fields("buttonSize", _buttonSize);
 }
 
-// Updates the layout each time the safe area is applied. This happens now, and whenever the screen size
-// changes.
 void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
   _buttons = buttons;
+  // Applied is raised by the call to Apply() below, and again whenever the screen size changes.
   Listen(_safeArea->Applied, [this] { UpdateLayout(); });
   _safeArea->Apply();
 }

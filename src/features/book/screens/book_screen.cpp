@@ -25,8 +25,8 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // The settings are missing if the player returns from a window that covered this screen. The window manager
-  // has then created the screen again.
+  // There are no settings if the player returns from a window that covered this screen, because the window
+  // manager has then created the screen again.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);

@@ -25,7 +25,7 @@ struct EventsBookStoryScreenUiSettings {
 class EventsBookStoryScreenController final : public events::EventScreen,
                                               public ui::IOpen<EventsBookStoryScreenUiSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, view, timer
+  void Describe(engine::Fields& fields) override;  // Fields: view, timer, and those of the base class
   std::string ScreenId() const override;
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkBackground = ui::StatusBarRules::DarkBackground::ForAllAbove};

@@ -138,7 +138,7 @@ void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   PlayFlip(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
-// Shows the new content on the turning page. After the turn, copies it to the page that lies in the book.
+// Shows the new content on the turning page. At the end of the turn, the static page takes it over.
 void EventsBookStoryScreenView::TurnBack(int toPage) {
   _curl->EnableAnimatedContentParent();
   _currentData.CurrentPageIndex = toPage;

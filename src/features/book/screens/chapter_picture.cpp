@@ -121,8 +121,7 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
 }
 
-// Places the flare directly above the piece that was removed last, so that the remaining pieces cover the
-// flare.
+// Draws the flare directly above the piece that was removed last, so the remaining pieces still cover it.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
   const int lastUncoveredStage =
       change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);

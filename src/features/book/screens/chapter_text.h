@@ -1,5 +1,5 @@
-// The scrollable story text of a finished chapter. The first line of the text is its title, and each other
-// line is a paragraph.
+// The scrollable story text of a finished chapter. The first line of the text is its title, and each of the
+// remaining lines is a paragraph.
 #pragma once
 
 #include "engine/canvas/canvas.h"

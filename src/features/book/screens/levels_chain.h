@@ -13,7 +13,7 @@ class EventsBookStoryLevelElement final : public engine::Component {
  public:
   // Fields: group, locked, lockedText, finished, inProgress, inProgressText, ring.
   void Describe(engine::Fields& fields) override;
-  void Show(EventsBookStoryPageState state, int levelIndex, float progress);  // `level` is 0-based
+  void Show(EventsBookStoryPageState state, int levelIndex, float progress);  // `levelIndex` is 0-based
   void AddHideAnimationTo(engine::Sequence& sequence);
 
  private:
@@ -29,7 +29,9 @@ class EventsBookStoryLevelElement final : public engine::Component {
 // The whole row. Its discs are the EventsBookStoryLevelElements below this node.
 class EventsBookStoryLevelsChain final : public engine::Component {
  public:
-  // Fields: links (everything between and around the discs); before and after (links to further levels).
+  // Fields:
+  //   links          everything between and around the discs
+  //   before, after  links to further levels
   void Describe(engine::Fields& fields) override;
   void SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage);
   engine::Sequence CreateHideAnimation();

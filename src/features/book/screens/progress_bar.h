@@ -12,7 +12,7 @@ namespace book {
 
 class EventsBookStoryProgressBarSeparator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: notch; gift and text (optional)
+  void Describe(engine::Fields& fields) override;  // Fields: notch, gift (optional), text (optional)
   void Show(int levelsCount, bool hasNotch, bool hasGift);
   int LevelsCount() const { return _levelsCount; }
   engine::Sequence CreateScaleAnimation();  // the gift box grows and disappears
@@ -26,7 +26,7 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
 
 class EventsBookStoryProgressBar final : public engine::Component {
  public:
-  // Fields: group, text, line, separator, and these:
+  // Fields: group, text, line, separator, and:
   //   root        the separators are placed along it
   //   start, end  round ends of the line
   void Describe(engine::Fields& fields) override;

@@ -1,5 +1,5 @@
-// The records that the story book module and each book save, in addition to those that chain_records.h
-// defines for all chain events.
+// The saved records of the story book: one for the module, and one for each book. They extend the records for
+// all chain events in chain_records.h.
 #pragma once
 
 #include "features/events/chains/chain_records.h"

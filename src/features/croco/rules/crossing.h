@@ -17,7 +17,7 @@ std::uint32_t CalculateEnemiesEliminationCount(float fraction, std::uint32_t ene
 // Returns the number of figures that represent `enemies`.
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 
-// --- one try (the balance must be valid)
+// --- one try (`balance`, the quest's rules, must be valid)
 void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random);
 // FinishLevel() and LoseLevel() only store the change in ProgressDiff. ApplyCurrentProgress() applies it.

@@ -18,9 +18,16 @@ bool FacesLeft(std::span<const int> runLengths, int crocodileIndex) {
 }
 }  // namespace
 
-// Arranges the crocodiles in a zigzag. The path begins in the second column from the right and leads to the
-// left. In the last column of a row, it continues with a second crocodile above the first one and then leads
-// back. On the opposite side of this second crocodile, there is room for an island.
+// Arranges the crocodiles in a zigzag, from bottom to top. Whenever the path reaches the left or right edge,
+// it has two crocodiles there before it turns back. The other end of the upper one's row is free for an
+// island:
+//
+//   ~ . C
+//   . . C
+//   . C .
+//   C . ~
+//   C . .
+//   . C .    C: crocodile, ~: room for an island
 Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize,
                    float availableWidth) {
   const float width = std::min(rules.PreferredAreaWidth, availableWidth - 2 * rules.MinXOffsets);

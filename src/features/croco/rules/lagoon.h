@@ -1,6 +1,6 @@
-// Calculates positions on the croco quest's screen: the zigzag path of crocodiles across the lagoon, the
-// places of the player and the bots, the height of the sky, and the scroll position. The origin is the middle
-// of the scene's lower edge.
+// Calculates positions on the croco quest's screen: the zigzag path of crocodiles across the lagoon, where
+// the player and the bots stand, the height of the sky, and the scroll position. The origin is the middle of
+// the scene's lower edge.
 #pragma once
 
 #include <span>
@@ -53,7 +53,8 @@ Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffse
 // --- scroll view
 struct SceneHeights {
   float Content = 0;
-  // The height by which the view exceeds the scene. It is filled with sky at the top and water at the bottom.
+  // How much taller the view is than the scene. The extra space is filled with sky at the top and water at
+  // the bottom.
   float ExtraHeight = 0;
   float Sky = 0;
 };

@@ -21,7 +21,7 @@ struct CrocoQuestPopupConfig {
 
 class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<CrocoQuestPopupConfig> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, close, timer
+  void Describe(engine::Fields& fields) override;  // Fields: close, timer, and those of CardPopup
   void Open(CrocoQuestPopupConfig config) override;
   bool OnBackKey() override {
     CloseAndReport("close");

@@ -1,4 +1,4 @@
-// A popup that shows how long the player must wait before trying the croco quest again. It doesn't close when
+// A popup that shows how long the player must wait before trying the croco quest again. It stays open when
 // the wait is over.
 #pragma once
 
@@ -19,7 +19,7 @@ struct CrocoQuestPausePopupSettings {
 
 class CrocoQuestPausePopupVc final : public ui::CardPopup, public ui::IOpen<CrocoQuestPausePopupSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, picture, timer
+  void Describe(engine::Fields& fields) override;  // Fields: picture, timer, and those of CardPopup
   void Open(CrocoQuestPausePopupSettings settings) override;
 
  private:

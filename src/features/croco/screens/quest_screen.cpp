@@ -51,8 +51,8 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // The settings are missing if the player returns from a window that covered this screen. The window manager
-  // has then created the screen again.
+  // There are no settings if the player returns from a window that covered this screen, because the window
+  // manager has then created the screen again.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -61,7 +61,7 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   engine::LayoutNow(node());
   _progressPanel->Show(event);
-  // After the end of the quest, the play button opens the menu, so it gets another text.
+  // Once the quest is over, the play button returns to the menu, so its label changes.
   const auto updatePlayButton = [this, &event] {
     if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
   };

@@ -10,8 +10,8 @@ void CrocoQuestTimer::Describe(engine::Fields& fields) {
   fields("outlastsWin", _continuesAfterWin);
 }
 
-// If a timer on a hidden banner is destroyed before it was ever active, OnDestroy() isn't called. The
-// destructor of `_shownSubscriptions` then ends the subscriptions.
+// OnDestroy() isn't called if the timer was never active, for example on a hidden banner. Therefore, the
+// subscriptions are stored in `_shownSubscriptions`, whose destructor ends them.
 void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
   const auto restartCountdown = WhileAlive([this, &event] { RestartCountdown(event); });
   _shownSubscriptions.Clear();

@@ -15,7 +15,7 @@ class CrocoQuestUi {
  public:
   CrocoQuestUi(CrocoQuestEvent& event, bool withFade) : _event(event), _withFade(withFade) {}
 
-  // Returns the reason why the event screen must not be opened, or an empty string if there is none.
+  // Returns why the event screen can't be opened at the moment, or an empty string if it can.
   std::string_view FindOpeningError() const;
   bool TryOpenEventScreen(const std::string& placement, bool isFromWinScreen = false);
   bool TryOpenEventScreenFromPreWin(Action onDone);

@@ -10,7 +10,7 @@ namespace croco {
 struct CrocoQuestEventBalanceMeta {
   std::uint32_t LevelsCount = 0;  // only used without a sequence of levels
   std::uint32_t BotsCount = 0;
-  std::uint32_t BotsEliminationPercentFrom = 0;  // share of the remaining bots that drops out after a level
+  std::uint32_t BotsEliminationPercentFrom = 0;  // how many of the remaining bots drop out after a level
   std::uint32_t BotsEliminationPercentTo = 0;
   std::uint32_t NextTryDelay = 0;  // seconds
   bool UseSequence = false;        // if false, any level of the game counts

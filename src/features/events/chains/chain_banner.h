@@ -20,13 +20,13 @@ namespace events {
 class ChainBanner final : public EventBanner<ChainEvent> {
  public:
   // Fields:
-  //   button         by default, the button on the same node
+  //   button         the button that opens the event; by default, the one on this node
   //   timer          the countdown
   //   units          prefix of the countdown's text keys for days, hours, minutes and seconds
   //   bannerType     banner type sent to analytics
   //   label          optional text
   //   keyWhenWon     the label's text key after the player has won the last level
-  //   fadesWhenLate  if false, the banner disappears without fading if the event ended over two days ago
+  //   fadesWhenLate  whether the banner still fades out if the event ended over two days ago
   void Describe(engine::Fields& fields) override;
   void Show(Action onDone) override;
   void Hide(Action onDone) override;

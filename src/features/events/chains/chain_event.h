@@ -3,7 +3,7 @@
 // and the levels package are downloaded afterwards.
 //
 // Setting a state (see ChainState) can trigger further state changes before the call returns, and any of them
-// may remove the event. A removed event has empty records, which are no longer saved.
+// may remove the event. The records of a removed event are empty and no longer saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -46,8 +46,8 @@ class ChainEvent : public EventInstance {
   bool IsEventScreenShown() const { return StoredProgress().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
-  // Called by OnBannerClick(). The event stores `openScreen`, so `openScreen` must not keep the event alive.
-  // See ChainOpener.
+  // Called by OnBannerClick(). The event stores `openScreen`, so don't capture a shared_ptr to the event in
+  // it. See ChainOpener.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
@@ -90,8 +90,8 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void SetListed(bool isListed);
-  // Returns true if the player has won a level of this event, but then set the device clock back to before
-  // the event's start. In that case, the event is kept, but has no banner until the server lists it again.
+  // If the player has won a level of this event and then set the device clock back to before its start, hides
+  // the banner until the server lists the event again, and returns true.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -101,7 +101,7 @@ class ChainEvent : public EventInstance {
   ChainPackagesData& StoredPackagesData() const { return _packages->Data(); }
   void SavePackages() const;
 
-  virtual void OnStateStored() {}  // called for each change of state, before it is saved and reported
+  virtual void OnStateStored() {}  // called on each state change, before the new state is saved and reported
   // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
   virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
@@ -109,8 +109,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns whether the player has begun the event. If so, a newer balance (level and reward configuration)
-  // replaces only the part for the player's own group (segment). Otherwise, it replaces the whole balance.
+  // Returns true if the player has begun the event. From then on, a newer balance (level and reward
+  // configuration) replaces only the part for the player's own group (segment), not the whole balance.
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
@@ -154,10 +154,10 @@ class ChainEvent : public EventInstance {
   base::Scope _scope;
 };
 
-// Adds the saved progress and the balance (level and reward configuration) of one type of event. The vector
-// EventBalance::Segments has one element for each group of players. Once the player has begun the event, a
-// newer balance replaces only the element for that player's group, and only if FindBalanceUpdateError() finds
-// no error.
+// Base class for one type of chain event, with its own records for the player's progress and for the balance
+// (level and reward configuration). EventBalance::Segments has one element for each group of players. Once
+// the player has begun the event, a newer balance replaces only the element for the player's group, and only
+// if FindBalanceUpdateError() finds no error.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -185,13 +185,14 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  virtual void CalculateUnsavedFields(EventBalance&) const {}  // of the balance
+  // Fills in the fields of the balance that aren't stored in the file.
+  virtual void CalculateUnsavedFields(EventBalance&) const {}
   // Returns an error message, or an empty string if the balance is valid.
   virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
-  // Checks whether `newBalance` can replace the balance of an event that the player has begun. Returns an
-  // empty string if it can, or an error such as "update_error:wrong_mode". `newSegment` is the part of
-  // `newBalance` for the player's group. If `newBalance` has too few segments, `newSegment` is null, and the
-  // caller rejects `newBalance` whatever this function returns.
+  // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
+  // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
+  // part of `newBalance` for the player's group. It is null if there is no such part, and the caller then
+  // rejects `newBalance` in any case.
   virtual std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                              const SegmentRecord* newSegment) const = 0;
   // Adapts the player's progress to the new levels in `newSegment`. Balance() still returns the old balance

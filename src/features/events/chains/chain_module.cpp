@@ -81,8 +81,8 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 
 // --- listed events
 
-// Creates or updates the events that the server lists. A listed event that lacks a package is neither created
-// nor updated. If it already exists, it still counts as listed.
+// Creates or updates the events that the server lists. Events that lack a package are skipped, but if such an
+// event already exists, it still counts as listed.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (_isFirstSetEvents) {
     _isFirstSetEvents = false;
@@ -126,7 +126,7 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an
-// unlisted event if its start lies in the future only because the player has set the device clock back (see
+// unlisted event if its start is in the future only because the player has set the device clock back (see
 // HasWonLevelBeforeStart).
 void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents) {
   for (const CachedEventPersistantData& savedEvent : std::vector(BaseCommonData().CachedEvents)) {

@@ -16,9 +16,9 @@ namespace events {
 
 class ChainEvent;
 
-// Returns true if the event's start lies in the future although the player has already won one of its levels.
-// This happens when the player sets the device clock back. The server may then leave the event out of its
-// list until the event starts.
+// Returns true if the event hasn't started yet although the player has already won one of its levels. This
+// happens when the player sets the device clock back. The server may then leave the event out of its list
+// until the event starts.
 bool HasWonLevelBeforeStart(const ChainProgress& progress);
 
 // Settings that differ between the modules, such as the story book and the holiday event.
@@ -58,9 +58,9 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Call this after deleting the event's packages: after a restart, the game
-  // ignores ended events and would never delete them. Call it before deleting the event's progress: without
-  // its progress, an event whose end isn't saved would start again.
+  // Saves that an event has ended. Call this after deleting the event's packages, but before deleting its
+  // progress. Ended events are ignored after a restart, so their leftover packages would never be deleted.
+  // And without its progress, an event whose end wasn't saved would start again.
   void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>

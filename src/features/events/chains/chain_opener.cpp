@@ -32,7 +32,7 @@ void ChainOpener::WaitForDownload() {
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
-  // If the device is offline, show the "no internet" alert first, whatever else went wrong.
+  // Offline players see the "no internet" alert first, whatever else went wrong.
   if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline && IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
   if (reason != PackageCallbackReason::BadFile) ShowAlert(ToAlertType(reason));

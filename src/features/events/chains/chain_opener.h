@@ -14,7 +14,7 @@ class ChainOpener {
  public:
   explicit ChainOpener(ChainEvent& event) : _event(event) {}
 
-  // `openScreen` returns whether the screen was opened. If an alert is shown, `placement` is sent to
+  // `openScreen` must return true if it has opened the screen. If an alert is shown, `placement` is sent to
   // analytics with it.
   void Open(std::string placement, std::function<bool()> openScreen);
   void OnRemoved();

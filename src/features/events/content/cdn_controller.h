@@ -1,5 +1,5 @@
-// Requests the list of CDNs, the servers from which the packages of live events are downloaded. Once it has
-// arrived, the list is kept until the game ends.
+// Requests the list of CDNs, the servers from which the packages of live events are downloaded. Once
+// received, the list is kept until the game exits.
 #pragma once
 
 #include "base/scope.h"

@@ -41,8 +41,8 @@ class EventAssets {
   // newer file has been downloaded since.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
-  // Removes an invalid pack from the game. Destroy all nodes that were created from the pack before this
-  // call.
+  // Removes an invalid pack from the game. Before calling this, destroy all nodes that were created from the
+  // pack.
   void Unmount(EventPackageType type);
 
   // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
@@ -55,7 +55,7 @@ class EventAssets {
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
   std::string RawText(std::string_view key) const;
   std::string Text(std::string_view key) const;  // prepared for display
-  // OwnRawText() and OwnText() search only the event's packs, but not the game's general texts.
+  // OwnRawText() and OwnText() search only the event's packs, not the game's general texts.
   std::string OwnRawText(std::string_view key) const;
   std::string OwnText(std::string_view key) const;
   std::string CounterText(std::int64_t amount, std::string_view keysPrefix) const;

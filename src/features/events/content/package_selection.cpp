@@ -51,7 +51,8 @@ PackageSelection SelectPackages(const EventPackages& stored,
       selection.Packages.Current.push_back(listed);
     }
   }
-  // Keep versions that are still in use. The server may have listed the same version again with another URL.
+  // Keep versions that are still in use. The server may have listed the same version again with a different
+  // URL.
   std::erase_if(selection.ToRemove, [&packages = selection.Packages](const ConfiguredPackage& package) {
     const auto isSame = [&package](const ConfiguredPackage& used) { return used.IsSameVersion(package); };
     return std::ranges::any_of(packages.Current, isSame) || std::ranges::any_of(packages.Update, isSame);

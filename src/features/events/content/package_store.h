@@ -36,13 +36,14 @@ class PackageStore {
   bool IsPackageUpdateDownloaded(const Package& package) const;
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
-  void AbortDownloadPackage(const Package& package);  // for all callers, without calling their callbacks
+  // Aborts the download for everyone who requested it, without calling their callbacks.
+  void AbortDownloadPackage(const Package& package);
   // Both functions remove a package only if exactly this version is on the device. RemovePackageUpdate() can
   // also remove an update that is waiting for the next start of the game.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
-  // `packagesToKeep` are kept, even if they are listed with another URL.
+  // `packagesToKeep` are kept, even if they are listed with a different URL.
   void AbortAndRemove(std::span<const Package> packages, std::span<const Package> packagesToKeep = {});
 
   // --- reading files from a package

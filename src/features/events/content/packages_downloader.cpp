@@ -76,7 +76,7 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
     request = _requests.emplace_back(std::make_shared<Request>());
     request->meta = meta;
   }
-  // If the server now lists the same version with another URL or size, start the download again.
+  // If the server now lists the same version with a different URL or size, start the download again.
   const bool isNewOrChanged = request->package != package;
   request->package = package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
@@ -102,8 +102,8 @@ void PackagesDownloader::StartPendingRequests() {
     if (!request->isAborted) Start(request);
 }
 
-// The callbacks can refer to the request without keeping it alive, because `attempts`, which stores them, is
-// a member of the request.
+// The callbacks can safely use a plain reference to the request: they are stored in `attempts`, which is a
+// member of the request.
 void PackagesDownloader::Start(const RequestPointer& request) {
   Request& startedRequest = *request;
   startedRequest.attempts.Start(

@@ -45,8 +45,8 @@ class ContestData {
   void RestoreRemoved(std::uint32_t eventId);
   // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const RecordPointer& record);
-  // Ends an event permanently. Delete its packages first: after a restart, the game ignores the event and
-  // would never delete them.
+  // Ends an event permanently. Delete its packages first. Ended events are ignored after a restart, so the
+  // packages would never be deleted.
   void TerminateEvent(const RecordPointer& record);
   void TerminateEvents();  // ends all PreRemovedEvents() permanently
 

@@ -128,7 +128,7 @@ bool ContestEvent::AwaitsResult() const {
   return _rules.HasResultFromServer && WasSeen() && _record->FinishReason != FinishReason::Complete;
 }
 
-// Checks the event screen, too, because a link or the win screen can open it before the player has seen the
+// Also checks the event screen, because a link or the win screen can open it before the player has seen the
 // banner.
 bool ContestEvent::WasSeen() const {
   return HasFlag(EventFlags::BannerShown) || HasFlag(EventFlags::ScreenShown);

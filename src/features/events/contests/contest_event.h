@@ -1,14 +1,13 @@
 // Base class for events in which the player competes against others, such as the team race and the croco
 // quest. Nothing is shown until the necessary packages are downloaded and valid.
 //
-//   Idle      The event waits for its start conditions, and then until its packages are valid.
+//   Idle      Waiting for the start conditions, then for valid packages.
 //   Active    The event was launched and has a banner.
 //   Finished  The time is over, or the result is known. The event stays in this state until the player
-//             has seen the final popup and the banner has disappeared, but not longer than two days
-//             after its finish time.
+//             has seen the final popup and the banner has disappeared, but for two days at most.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
-// windows are closed. Calling almost any of its functions can retire an event.
+// windows are closed. Almost any call to a function of the event can retire it.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -22,7 +21,7 @@ namespace events {
 
 struct ContestRules {
   // If true, a server determines the result. When the time is over, the final popup isn't shown until the
-  // result has arrived (FinishReason::Complete). The next call of StartStateMachine(), for example after a
+  // result has arrived (FinishReason::Complete). The next call to StartStateMachine(), for example after a
   // restart, then retires the event.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
@@ -54,7 +53,7 @@ class ContestEvent : public EventInstance {
   std::uint32_t StartDate() const final { return _record->StartDate; }
   std::uint32_t FinishDate() const final { return _record->StartDate + _record->Duration; }
   bool IsRetired() const final { return _isRetired; }
-  // Returns true if the event was ended because two days had passed since its finish.
+  // Returns true if the event was retired automatically, two days after its finish time.
   bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
@@ -79,7 +78,7 @@ class ContestEvent : public EventInstance {
   void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
 
   // --- final popup
-  // Returns whether the final popup can be shown in the menu or on the win screen. Not called for
+  // Returns true if the final popup can be shown in the menu or on the win screen. Not called for
   // FinishPopupLocation::EventScreen.
   virtual bool CanShowFinishPopup(FinishPopupLocation location) const;
   // When the popup opens, the game saves that the player has seen the event's end. When the popup closes in
@@ -115,9 +114,9 @@ class ContestEvent : public EventInstance {
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
-  // Starts to watch for the event's result. As soon as the result is known, the derived class must call
-  // OnFinishReached(Complete), possibly before this function returns. Called at each launch unless the result
-  // is already known.
+  // Starts waiting for the event's result. The derived class must call OnFinishReached(Complete) as soon as
+  // the result is known, even if that is before this function returns. Called at each launch unless the
+  // result is already known.
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved

@@ -22,15 +22,15 @@ class ContestModule : public EventModule {
   using EventModule::EventModule;
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  // Show the final popup of the first event that has one to show in the menu or on the win screen.
+  // Both functions show the first final popup that is due, in the menu or on the win screen.
   bool TryShowPopup(const Action& onPopupClosed) override;
   bool TryShowPopupOnWinScreen(const Action& onPopupClosed) override;
 
-  ContestData& CommonData() const { return *_data; }  // call this only while the module is enabled
-  // Returns true if the server's entry for an event has awards and all four packages. Otherwise reports what
-  // is missing.
+  ContestData& CommonData() const { return *_data; }  // only valid while the module is enabled
+  // Checks that the server's entry for an event has awards and all four packages. If anything is missing,
+  // reports it and returns false.
   bool IsConfigValid(const MasterConfigEvent& config) const;
-  // Returns parameters to add when an event's state is reported to analytics.
+  // Returns extra parameters for the analytics events that report an event's state.
   virtual Additions StateAdditions() const { return {}; }
   void MoveToFullyFinished(ContestEvent& event);  // called when the event is retired
 

@@ -8,7 +8,8 @@ namespace events {
 
 class CommonEventPackagesController {
  public:
-  // Checks several packages together. Called once, as soon as all packages in `Types` are valid.
+  // Checks several packages together. Validate() is called once, as soon as all packages in `Types` are
+  // valid.
   struct CrossValidator {
     std::vector<EventPackageType> Types;
     std::function<bool()> Validate;

@@ -28,7 +28,7 @@ struct EventFlags {
   static constexpr std::uint64_t BalanceApplied = 8;
   static constexpr std::uint64_t Terminated = 16;
   static constexpr std::uint64_t RewardsApplied = 32;
-  // Set when the player wins a level after a timeout. Only one such level counts.
+  // Set when the player wins a level after the event's time is over. Only one such level counts.
   static constexpr std::uint64_t LastChangeUsed = 64;
   static constexpr std::uint64_t BannerShown = 1024;
   static constexpr std::uint64_t BannerShownWithReadyResources = 2048;

@@ -13,8 +13,8 @@ class CommonEventScreenOpener {
  public:
   explicit CommonEventScreenOpener(ContestEvent& event) : _event(event) {}
 
-  // `openScreen` returns whether the event screen was opened. TryOpen() returns true if the event screen, the
-  // loading screen or an alert is shown.
+  // `openScreen` must return true if it has opened the event screen. TryOpen() returns true if the event
+  // screen, the loading screen or an alert is shown.
   bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
   void OnTerminated();
 

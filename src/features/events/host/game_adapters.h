@@ -34,7 +34,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   struct Services {
     core::GameProfileManager& Profile;
     const game::EventLevelServices& Levels;
-    const game::ILiveOpsStartEvent* StartEvent;  // null without seasonal events
+    const game::ILiveOpsStartEvent* StartEvent;  // null if there are no seasonal events
     CrocoQuestCacheController& Croco;
   };
   explicit EventsAdapterLevels(const Services& services);

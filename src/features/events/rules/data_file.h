@@ -1,5 +1,5 @@
-// Stores one record of an event module in a file of its own. The constructor reads the file, and Save()
-// writes the whole record.
+// Stores a record of an event module in its own file. The constructor reads the file, and Save() writes the
+// whole record.
 //
 //   DataFile<Progress> _file{ProgressFileSettings(module, eventId)};
 //   _file.Data().Score = 5;
@@ -19,11 +19,11 @@ struct DataFileSettings {
   base::Path Folder;
   std::string Name;     // file name; also sent as the source of error reports
   std::string Subject;  // subject of error reports
-  // The module to name in error reports. If it isn't set, they name the live events framework. Only chain
-  // events set it, and their reports use other reasons and messages.
+  // The module to name in error reports. If this isn't set, the reports name the live events framework. Only
+  // chain events set it. Their reports also use different reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
-  // Returns the free disk space in bytes. If this is set, the record is written only if at least twice its
-  // size is free. Otherwise, it is written later.
+  // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is
+  // free, the record is written later.
   std::function<std::int64_t()> GetFreeBytes;
 };
 
@@ -32,7 +32,7 @@ class DataFileBytes {
  public:
   explicit DataFileBytes(DataFileSettings settings);
 
-  // Returns whether the file was read successfully. `parse` returns an error message, or an empty string if
+  // Returns true if the file was read successfully. `parse` returns an error message, or an empty string if
   // the content is valid.
   bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parse);
   void Write(const std::optional<base::Bytes>& content);

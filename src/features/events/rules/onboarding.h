@@ -16,7 +16,7 @@ class EventOnboarding {
   void ChangeTutorialSlide(int pageIndex);
 
  protected:
-  // The numbers are saved and reported.
+  // These numbers are saved and sent to analytics.
   static constexpr int NoStep = 0, BannerStep = 1, ScreenStep = 2, TutorialStep = 3, PlayStep = 4,
                        LevelWonStep = 5, ReturnStep = 6;
   void AdvanceTo(int requiredStep, int newStep, std::string_view suffix = {});

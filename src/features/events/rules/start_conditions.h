@@ -24,8 +24,8 @@ struct StartConditionId {
 
 struct EventStartConditions {
   std::vector<core::StartCondition> Conditions;
-  // The event's official start: the earliest date among the conditions. If no condition has a date, the event
-  // starts when all conditions are met.
+  // The event's official start, which is the earliest date among the conditions. If no condition has a date,
+  // this isn't set, and the event starts when all conditions are met.
   std::optional<std::uint32_t> StartDate;
 };
 

@@ -1,4 +1,5 @@
-// The three popups that all live events share. EventsUi opens them.
+// The tutorial popup, the reward popup and the finish popup, which all live events share. EventsUi opens
+// them.
 #pragma once
 
 #include "ui/popups/finish_popup.h"

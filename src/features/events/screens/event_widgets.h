@@ -35,10 +35,10 @@ void BindToEvent(engine::Node& root, EventInstance& event);
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd = {});
 
-// Shows a text from one event's packs, even if another event has a text with the same key.
+// Shows text from one event's packs, even if another event has text with the same key.
 class CommonEventsLocalizedText final : public engine::Component, public IEventBound {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: key, text (by default the one on the same node)
+  void Describe(engine::Fields& fields) override;  // Fields: key, text (default: the one on this node)
   void Initialize(EventInstance& event) override;
   void SetNewKey(std::string key);
   void ManualUpdateLocalization();
@@ -63,7 +63,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   //   animated    whether colours change gradually
   //   duration    seconds that a gradual change takes
   //   look        the colours for one button state
-  //   stopsAtGap  if true, a look ends at its first element without a graphic or colour
+  //   stopsAtGap  if a graphic or colour is missing, skip the rest of the look, not just that element
   void Describe(engine::Fields& fields) override;
   void Initialize(EventInstance& event) override;
   void OnDisable() override;
@@ -105,7 +105,7 @@ class CommonEventsGiftBox final : public engine::Component {
   //   startAngle, targetAngle  in degrees
   //   delay                    seconds between two wobbles
   //   duration                 seconds per swing
-  //   cycles                   number of swings
+  //   cycles                   number of swings per wobble
   //   point1, point2           control points of the easing curve
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;

@@ -135,7 +135,8 @@ base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event
   return banner == _banners.end() ? nullptr : banner->view;
 }
 
-// Showing a banner can retire its event. The banner is then hidden again before this function returns.
+// If the player has already seen a contest's final popup, showing the banner retires the event. The banner is
+// then hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
   if (!view) view = CreateBanner(event);

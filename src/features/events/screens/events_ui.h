@@ -60,7 +60,7 @@ struct CommonFinishPopupSettings {
   Action OnButtonPressed;
 };
 
-inline constexpr float MinLoadingSeconds = 1;  // minimum time for which the loading screen is shown
+inline constexpr float MinLoadingSeconds = 1;  // the loading screen is shown for at least this long
 
 struct AlertSettings {
   EventsAlertPopupType Type = EventsAlertPopupType::SomethingWrong;

@@ -38,9 +38,9 @@ class CommonSliderPage : public engine::Component {
   // Fields:
   //   key        text key
   //   words      shows the text
-  //   award      optional PictureHolder
+  //   award      optional PictureHolder for the award
   //   withAward  optional node that is visible only while the award's picture is
-  //   counter    optional
+  //   counter    optional text for CommonPage::Counter
   void Describe(engine::Fields& fields) override;
   virtual void Show(EventInstance& event, const CommonPage& page);
 
@@ -70,7 +70,7 @@ struct RewardPageLayouts {
     void Describe(engine::Fields& fields);  // Fields: type, page
   };
   engine::Template AwardPageSolo;
-  engine::Template AwardPageAdditional;  // for a popup with further pages for other rewards
+  engine::Template AwardPageAdditional;  // used if the popup also has pages for other rewards
   std::vector<Item> CommonRewardPages;
 
   void Describe(engine::Fields& fields);                        // Fields: solo, additional, reward (a list)

@@ -70,8 +70,8 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // The settings are missing if the player returns from a window that covered this screen. The window manager
-  // has then created the screen again.
+  // There are no settings if the player returns from a window that covered this screen, because the window
+  // manager has then created the screen again.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();
@@ -209,7 +209,7 @@ void EventPreparationScreenController::OnRevealed() {
   SetButtonsInteractable(true);
 }
 
-// Disables the buttons immediately, but lets them fade when they are enabled.
+// The buttons look disabled immediately, but fade to their normal colours when they are enabled.
 void EventPreparationScreenController::SetButtonsInteractable(bool isInteractable) {
   for (const auto& button : {_help, _action}) {
     button->SetAnimated(isInteractable);

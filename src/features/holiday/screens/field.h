@@ -8,7 +8,7 @@ namespace holiday {
 
 class EventPreparationField final : public engine::Component {
  public:
-  // Fields: centre; left and right (their pivots are at the edge that touches the centre).
+  // Fields: centre, left, right. The pivots of `left` and `right` are at the edge that touches the centre.
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { ConfigureFieldLayout(); }
 

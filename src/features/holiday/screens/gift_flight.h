@@ -10,8 +10,8 @@ class EventPreparationGiftBoxAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: graphic (a list), speed
 
-  // The animation starts from the gift's position at the time when the sequence is played. At the end, the
-  // gift is transparent.
+  // The animation starts wherever the gift is when the sequence is played. At the end, the gift is
+  // transparent.
   engine::Sequence GetSequence(const engine::Node& target, ui::ParticleEffect& burst);
   void ResetColor();
 

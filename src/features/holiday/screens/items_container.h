@@ -42,7 +42,7 @@ class EventPreparationItemsContainer final : public engine::Component {
   void FitToField();
 
   enum class Switch { Off, On };
-  // Returns whether `ids` contains a lighting.
+  // Returns true if `ids` contains a lighting.
   bool SwitchLighting(const ItemIds& ids, Switch newState);
   Light CurrentLight() const;
   void ShowLighting(const Light& light);

@@ -16,8 +16,8 @@ namespace holiday {
 
 class EventPreparationLevelItem final : public engine::Component {
  public:
-  // Fields: number, ring, gift, and part (a list that contains each group of nodes once for each state in
-  // which it is visible).
+  // Fields: number, ring, gift, and:
+  //   part  a list; each entry names a group of nodes and one state in which it is visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { _ring->Setup(); }
 

@@ -11,7 +11,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
  public:
   using Stages = std::vector<EventPreparationLevelData>;
 
-  // Fields: list; strip (the line that connects the stages); group.
+  // Fields: list, strip (the line that connects the stages), group.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

@@ -31,7 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail. The particle rate is divided once for the first trail, and twice for each further one.
+// Creates a trail. SetRate() divides the particle rate with each call, so all trails after the first one have
+// fewer particles.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

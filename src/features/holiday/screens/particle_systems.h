@@ -10,11 +10,10 @@
 
 namespace holiday {
 
-// A particle effect that was designed for a certain camera size. The camera size is half the height of the
-// view.
+// A particle effect that was designed for a given camera size, which is half the height of the view.
 class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of ParticleEffect, originalCameraSize
+  void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize, and those of ParticleEffect
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
   // Divides the number of particles per distance by the camera's scale. Each call divides it again.

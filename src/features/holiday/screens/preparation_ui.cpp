@@ -43,8 +43,8 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
                          " error:" + errors);
     return false;
   }
-  // Load the banner pack, because it contains the click sound. If the player has opened the event by a link,
-  // the pack may not be loaded yet.
+  // Load the banner pack, because it contains the click sound. If the player has opened the event through a
+  // link, the pack may not be loaded yet.
   _event.Packs().GetBannerData();
   ui::WindowsManager* windows = _event.Windows();
   return windows && windows->Open<EventPreparationScreenController>(EventPreparationScreenUiSettings{

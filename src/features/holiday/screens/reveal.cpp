@@ -83,7 +83,7 @@ Reveal::Items Reveal::ShowTransparentItems(const ItemIds& ids) {
 }
 
 // Items in FinalHideItemIds disappear without an animation. If the level changes nothing else, they disappear
-// during the reveal, otherwise the next time the event screen opens.
+// during the reveal. If it does, they disappear the next time the event screen opens.
 void Reveal::AppendSceneChanges(const LevelBalance& level) {
   EventPreparationItemsContainer& scene = *_parts.Items;
   const bool hidesItems = !level.HideItemIds.empty();

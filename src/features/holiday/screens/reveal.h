@@ -30,7 +30,7 @@ class Reveal {
   ~Reveal();  // stops the animation where it is
 
   void InitLevelsPanel();
-  // Starts the animation. From now on, all won stages count as shown, even if the animation is interrupted.
+  // Starts the animation. From then on, all won stages count as shown, even if the animation is interrupted.
   void Start(std::function<void()> onComplete);
   bool IsRunning() const { return _sequence.IsActive(); }
 

@@ -20,7 +20,7 @@ class PreparationEvent;
 
 class EventPreparationWidgetProgress final : public engine::Component {
  public:
-  // Fields: group; text; fill (anchored to the start of the bar).
+  // Fields: group, text, fill (anchored to the start of the bar).
   void Describe(engine::Fields& fields) override;
 
   void Configure(int levelsWon, int levelsTotal, std::string_view text);

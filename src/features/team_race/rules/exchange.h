@@ -21,7 +21,7 @@ std::string_view FindResponseError(const TeamRaceResponseDataModel& response);
 void UpdateStoredResponse(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel newResponse);
 
 struct DelayRange {
-  int MinSeconds = 0;  // seconds
+  int MinSeconds = 0;
   int MaxSeconds = 0;
   bool operator==(const DelayRange&) const = default;
 };

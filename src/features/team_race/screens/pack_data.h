@@ -15,7 +15,8 @@ struct TeamRaceLooks {
   static constexpr std::string_view RecordName = "TeamRaceLooks";
   std::vector<std::string> Rockets;  // one for each team colour
   std::vector<std::string> RocketsWindow;
-  // The teams' medals, by place. If the list is empty, plain medals in the colours of the places are shown.
+  // The teams' medals, from first place down. If the list is empty, plain gold, silver and bronze medals are
+  // shown.
   std::vector<std::string> PlacementTeamLeaderboard;
   std::vector<std::string> PlacementPersonalLeaderboard;  // gold, silver, bronze
 

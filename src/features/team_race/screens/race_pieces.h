@@ -22,8 +22,7 @@ inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 // Shows the picture at `index`, or the first one if `index` is invalid.
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
-// Moves only the right edge of the owner's node. If `snapsToUnits` is true, the edge only stops at whole
-// units.
+// Moves only the right edge of the owner's node. If `snapsToUnits` is true, the edge moves in whole units.
 engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds,
                                 bool snapsToUnits = false);
 
@@ -44,8 +43,8 @@ class TeamRaceRocket final : public engine::Component {
 
 class TeamRaceMedal final : public engine::Component {
  public:
-  // Fields: plate, face, shade (optional), text, and two conditions:
-  //   showLastPlaces     if true, teams below the third place are shown, too
+  // Fields: plate, face, shade (optional), text, and:
+  //   showLastPlaces     whether the fourth and fifth place have a medal, too
   //   hideForEmptyScore  if true, teams without points have no medal
   void Describe(engine::Fields& fields) override;
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);

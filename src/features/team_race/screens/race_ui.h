@@ -17,7 +17,7 @@ class TeamRaceUi {
  public:
   explicit TeamRaceUi(TeamRaceEvent& event) : _event(event) {}
 
-  // Returns the reason why the event screen must not be opened, or an empty string if there is none.
+  // Returns why the event screen can't be opened at the moment, or an empty string if it can.
   std::string_view FindOpeningError() const;
   // If the device is offline, the screen opens with the last known standings.
   bool TryOpenEventScreen(const std::string& placement);

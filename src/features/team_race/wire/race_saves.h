@@ -1,5 +1,5 @@
-// The saved records of a team race: its entry in the module's lists, and the player's progress, which has a
-// file of its own.
+// The saved data of a team race: its entry in the module's lists of events, and the player's progress, which
+// has its own file.
 #pragma once
 
 #include "features/events/contests/contest_records.h"

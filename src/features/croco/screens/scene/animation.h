@@ -1,6 +1,6 @@
 // Plays animations that the layouts in a pack define. The code raises an event by its key, such as
 // "inactiveToActive", and the layout defines which clips to play for it. A clip can contain cues, which
-// notify the code at a certain time.
+// notify the code at a given time.
 //
 //   <CrocoQuestEngineEventsInvoker>
 //     <event key="open"> <call runner="#chest" clip="shake"/> <call show="#glow"/> </event>

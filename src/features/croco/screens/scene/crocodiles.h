@@ -11,9 +11,9 @@ namespace croco {
 // afterwards.
 enum class CrocoQuestScreenCrocodileState { Inactive = 1, Active = 2, Done = 3 };
 
-// One crocodile. Raises these events, which its layout defines: inactivePrepare, inactivePlay, activePrepare,
-// activePlay, donePrepare, donePlay, inactiveToActive, activeToDone, playersDown. The clips for
-// inactiveToActive and activeToDone must end with the cue "applied".
+// One crocodile. Its layout defines what happens on these events: inactivePrepare, inactivePlay,
+// activePrepare, activePlay, donePrepare, donePlay, inactiveToActive, activeToDone, playersDown. The clips
+// for inactiveToActive and activeToDone must end with the cue "applied".
 class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
  public:
   using State = CrocoQuestScreenCrocodileState;

@@ -11,7 +11,8 @@ class Image;
 
 namespace croco {
 
-// The treasure chest on the far shore. Raises the event "open", whose clip must end with the cue "done".
+// The treasure chest on the far shore. Its layout defines the clip for the event "open", which must end with
+// the cue "done".
 class CrocoQuestEventScreenFinishChest final : public AnimatedPiece {
  public:
   void ShowChestAnimation(Action onDone);
@@ -40,10 +41,10 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
 
 class CrocoQuestEventScreenDecorations final : public engine::Component {
  public:
-  // Fields: islands (their parent node), decoration (list with type and image).
+  // Fields: islands (parent node of all islands), decoration (list of types and images).
   void Describe(engine::Fields& fields) override;
   void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
-  void UpdateDynamicTabletIslands();  // shows the tablet islands only in landscape orientation
+  void UpdateDynamicTabletIslands();  // shows the tablet islands only in landscape mode
 
  private:
   struct Decoration {

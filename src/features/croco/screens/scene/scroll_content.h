@@ -13,7 +13,7 @@ namespace croco {
 
 class CrocoQuestEventScreenScrollContent final : public engine::Component {
  public:
-  // Fields: view, crocodiles, players, background, decorations, and these:
+  // Fields: view, crocodiles, players, background, decorations, and:
   //   active  contains the path, the flock and the islands
   //   veil    overlay behind the header that appears when the player scrolls down
   void Describe(engine::Fields& fields) override;
