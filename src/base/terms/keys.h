@@ -63,7 +63,7 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// Keys of configuration values and counters for the promotion of another app.
+// Keys of configuration values and counters for promoting another app.
 struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
