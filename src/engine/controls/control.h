@@ -1,6 +1,6 @@
-// The base class of buttons and other controls. A control can be enabled and disabled with SetInteractable.
-// It tints its graphic with a different colour for each state, such as pressed or disabled. Override
-// OnStateChanged to show the state in another way.
+// The base class of buttons and other controls. Call SetInteractable to enable or disable a control. It tints
+// its graphic with a different colour for each state, such as pressed or disabled. To show the state in
+// another way, override OnStateChanged.
 #pragma once
 
 #include <array>

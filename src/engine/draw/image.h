@@ -48,7 +48,7 @@ class Image : public Graphic, public ILayoutElement {
   void SetCrisp(bool isCrisp);           // aligns the edges with whole pixels of the device
   void SetNativeSize();
 
-  // These lengths are in local units of the node, like its size.
+  // These lengths are in the node's local units, like its size.
   void SetRadius(float radius);
   // In both arguments, x is the radius of the left corner, and y that of the right one.
   void SetCorners(base::Vec2 top, base::Vec2 bottom);
