@@ -1,4 +1,4 @@
-// Splits a text with tags into its characters and their styles.
+// Splits text with tags into its characters and their styles.
 #pragma once
 
 #include <cstdint>
