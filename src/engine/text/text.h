@@ -16,8 +16,9 @@
 // be in visual order, with joined letters. Its lines are filled from the end of the string, because that is
 // where the text begins.
 //
-// On a mirrored node, the text stays readable and is aligned to the opposite side. Font sizes and the lengths
-// in tags are in font units. A font unit is one canvas unit, or 0.1 local units outside a canvas.
+// On a mirrored node, the text stays readable and is aligned to the opposite side. Font sizes are in font
+// units. So are the numbers in tags, unless they have a unit such as "em". A font unit is one canvas unit, or
+// 0.1 local units outside a canvas.
 #pragma once
 
 #include <array>
