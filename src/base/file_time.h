@@ -1,5 +1,5 @@
-// Converts dates to and from file times. A file time is decimal text that counts ticks of 100 ns since the
-// beginning of 1601 in UTC.
+// Converts dates to and from file times. A file time is the number of 100 ns ticks since the beginning of
+// 1601 in UTC, written as decimal text.
 #pragma once
 
 #include <string>

@@ -50,7 +50,7 @@ bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);
 bool DeleteFile(const Path& path);  // also true if the file doesn't exist
 bool MakeFolder(const Path& path);
-DateTime CreationDate(const Path& path);  // local time; the current time if the file system doesn't store it
+DateTime CreationDate(const Path& path);  // local time; the current time if the creation date is unknown
 
 // Returns a short tag. Compare it with an earlier one to find out if the content has changed. The tag of a
 // file consists of its size and modification time, so the content isn't read.

@@ -87,7 +87,7 @@ class Scope {
   std::weak_ptr<const void> LifeToken() const;
 
   std::vector<Subscription> _subscriptions;
-  // Created by the first call of WhileAlive(), because most scopes never need it.
+  // Created by the first call to WhileAlive(), because most scopes never need it.
   mutable std::shared_ptr<const void> _lifeToken;
 };
 

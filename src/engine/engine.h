@@ -8,7 +8,7 @@
 //
 // A frame has these steps:
 //   1. Handle window events, touches and keys, then responses from the network.
-//   2. Call OnStart of new components, then OnUpdate.
+//   2. Call OnStart on new components, then OnUpdate on all components.
 //   3. Continue the routines (coroutines) that are due.
 //   4. Run the actions that were passed to Post.
 //   5. Advance tweens and delayed calls.

@@ -12,8 +12,8 @@ namespace base {
 namespace {
 constexpr std::size_t BlockSize = 4096;
 
-// These constants limit the size of a resource, because a damaged header may claim that it has 4 GB. A
-// resource is rejected if it couldn't fit into the rest of the package even at gzip's best compression ratio.
+// These constants limit the size of a resource, because a damaged header may claim a size of 4 GB. A resource
+// is rejected if it couldn't fit into the rest of the package even at gzip's best compression ratio.
 // MaxZeroPadding raises this limit, so that ordinary resources of a truncated package can still be read.
 // Their missing bytes are replaced by zeros.
 constexpr std::uint64_t MaxCompressionRatio = 1032;

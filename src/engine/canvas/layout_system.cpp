@@ -38,9 +38,9 @@ void FitSize(const Node& node, Axis axis) {
   });
 }
 
-// Arranges parents before their children. A child that fits its own content gets its size before the group
-// arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured before it
-// is shown.
+// Arranges parents before their children. If a child is resized to fit its content, this happens before the
+// group arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured
+// before it is shown.
 void ArrangeSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {

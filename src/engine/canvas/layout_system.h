@@ -1,6 +1,6 @@
 // Calculates the sizes and positions that depend on other nodes: rows, columns, grids and nodes that fit
 // their content. Nodes are marked when they change, and laid out once per frame before drawing. All widths
-// are calculated before the heights, because the height of a wrapped text depends on its width.
+// are calculated before the heights, because the height of wrapped text depends on its width.
 //
 //   LayoutNow(panel);                   // calculates the layout immediately and calls OnRectChanged
 //
@@ -29,7 +29,7 @@ class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;
   virtual RequestedSize GetRequestedSize(Axis axis) = 0;
-  // Groups, texts and images have priority 0. A LayoutElement has priority 1 unless its fields say otherwise.
+  // Groups, text and images have priority 0. A LayoutElement has priority 1 unless its fields say otherwise.
   virtual int LayoutPriority() const { return 0; }
   virtual bool IgnoresLayout() const { return false; }
 };

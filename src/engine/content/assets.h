@@ -1,4 +1,4 @@
-// Loads pictures, layouts, settings, texts, sounds and fonts by name. The name is the file's path below
+// Loads pictures, layouts, settings, text, sounds and fonts by name. The name is the file's path below
 // assets/, without the extension: "layouts/game/cell". For pictures, leave out the folder "pictures" as well:
 // "icons/star".
 //

@@ -19,7 +19,7 @@
 
 namespace engine {
 
-// Determines at which page the pager stops after a drag.
+// The page on which the pager stops after a drag.
 enum class PageTurn {
   Flick,    // the nearest page, or the next one in the direction of a fast movement
   Nearest,  // the nearest page
@@ -36,7 +36,7 @@ struct PagerSettings {
   bool sidewaysOnly = false;  // ignores drags that start out more vertical than horizontal
   bool waitsForRest = false;  // ignores drags that start while the pager is moving
   float snapTime = 0.2f;
-  bool timePerPage = false;  // `snapTime` is the time for each page on the way
+  bool timePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
   Ease ease = Ease::OutQuad;
   bool skipsBetween = false;  // when moving over several pages, jumps to the page next to the target first
   float spacing = 0;

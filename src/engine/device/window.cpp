@@ -11,7 +11,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 
-// This header must be the last one, because X11 defines macros with common names.
+// Include this header last, because X11 defines macros with common names.
 #include <SDL_syswm.h>
 
 namespace engine {
@@ -49,7 +49,7 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
-  // When another program took the keyboard although the window still had the focus.
+  // The time at which another program took the keyboard while the window still had the focus.
   std::optional<double> keyboardGrabTime;
   bool isMirroring = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it

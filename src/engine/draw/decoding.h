@@ -1,5 +1,5 @@
 // Checks whether a picture has been decoded. Large pictures are decoded on other threads, and each frame
-// leaves out those that aren't ready in time. To never show an incomplete screen, keep it covered until
+// leaves out those that aren't ready in time. If a screen must not appear incomplete, keep it covered until
 // IsReadyToShow returns true for all of its pictures.
 #pragma once
 

@@ -62,7 +62,7 @@ class GpuTexture final : public Texture {
   // texture is being decoded, returns the id of the coarser one.
   unsigned CurrentHandle() const { return _handle; }
   unsigned Framebuffer();
-  void UpdateMipmaps();  // updates the mipmaps after something was drawn into the texture
+  void UpdateMipmaps();  // call this after drawing into the texture
 
  private:
   struct Pixels {

@@ -36,7 +36,7 @@ class Graphic : public Component {
   void SetColour(Colour colour);
   float Alpha() const { return _colour.a; }
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
-  // This colour is multiplied with the graphic's own one. Controls use it to show states such as pressed or
+  // The graphic's own colour is multiplied by this one. Controls use this to show states such as pressed or
   // disabled.
   Colour StateColour() const { return _stateColour; }
   virtual void SetStateColour(Colour colour);

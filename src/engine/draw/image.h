@@ -1,5 +1,5 @@
-// Fills the rectangle of its node with a picture, multiplied by a colour. Without a picture, it draws a
-// rectangle of that colour.
+// Fills the node's rectangle with a picture, multiplied by a colour. If there is no picture, fills it with
+// the colour.
 //
 //   <Image picture="icons/star" color="@Settings_ControlColor"/>
 //   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with rounded corners

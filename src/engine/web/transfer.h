@@ -75,7 +75,7 @@ class Transfer {
   std::uint64_t _sentBytes = 0;
   std::uint64_t _expectedBytes = 0;
   std::uint64_t _receivedBytes = 0;
-  bool _isFlushed = false;  // set by the job when everything is on the disk
+  bool _isFlushed = false;  // set by the job when everything is on disk
   Job _flush;
 };
 
