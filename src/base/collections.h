@@ -1,4 +1,4 @@
-// Helpers for lists and maps that would take several lines with the standard library alone.
+// Shortcuts for operations on lists and maps that take several lines with the standard library.
 #pragma once
 
 #include <algorithm>
@@ -15,8 +15,8 @@ namespace base {
 
 // --- lists
 
-// Appends the item if `isCompatible` returns true for every element that is already in the list. Null
-// pointers are never added. Returns whether the item was added.
+// Appends the item if `isCompatible` returns true for every element already in the list. Null pointers are
+// never added. Returns true if the item was added.
 template <class T, class Predicate>
 bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate isCompatible) {
   if constexpr (requires { item == nullptr; } && !std::ranges::range<T>)
@@ -25,7 +25,7 @@ bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate isCom
   list.push_back(std::move(item));
   return true;
 }
-// Appends the item unless it is a null pointer or already in the list. Returns whether it was added.
+// Appends the item unless it is a null pointer or already in the list. Returns true if the item was added.
 template <class T>
 bool AddOnce(std::vector<T>& list, const std::type_identity_t<T>& item) {
   return AddOnce(list, item, [&](const T& other) { return other != item; });
@@ -69,7 +69,7 @@ std::vector<std::span<const T>> SplitList(const std::vector<T>& list, std::size_
   return parts;
 }
 
-// Returns a random element that satisfies `fits`, or `byDefault` if there is none.
+// Returns a random element for which `fits` returns true, or `byDefault` if there is none.
 template <class T, class Predicate>
 T ChooseIf(Random& random, const std::vector<T>& list, Predicate fits,
            std::type_identity_t<T> byDefault = {}) {
@@ -87,7 +87,7 @@ typename Map::mapped_type GetSafely(const Map& map, const typename Map::key_type
   return entry == map.end() ? byDefault : entry->second;
 }
 
-// Removes the first occurrence of `value` from the list stored under `key`. Returns whether it was found.
+// Removes the first occurrence of `value` from the list stored under `key`. Returns true if there was one.
 template <class Map, class T>
 bool RemoveSafelyFromList(Map& map, const typename Map::key_type& key, const T& value) {
   const auto entry = map.find(key);

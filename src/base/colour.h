@@ -1,5 +1,5 @@
-// A colour whose components usually range from 0 to 1. An animation that overshoots may leave this range. The
-// components are clamped when the colour is converted to bytes.
+// A colour. Its components normally range from 0 to 1, but an animation that overshoots can leave this range.
+// They are clamped when the colour is converted to bytes.
 #pragma once
 
 #include <cstdint>

@@ -7,7 +7,7 @@
 
 namespace base {
 
-// Returns whether the user asked for help. If so, the program should only print its options and exit.
+// Returns true if the user asked for help. The program should then print its options and exit.
 inline bool IsHelpRequested(std::span<const char* const> arguments) {
   return std::ranges::any_of(
       arguments, [](std::string_view argument) { return argument == "--help" || argument == "-h"; });

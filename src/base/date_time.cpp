@@ -11,7 +11,7 @@ namespace base {
 namespace {
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
 constexpr int DaysPerEra = 146097;    // an era is 400 years, after which the calendar repeats
-constexpr int DaysBeforeYear1 = 306;  // from 1 March of year 0
+constexpr int DaysBeforeYear1 = 306;  // counted from 1 March of year 0
 
 struct CivilDate {
   int year;

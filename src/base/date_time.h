@@ -64,8 +64,8 @@ class DateTime {
   DateTime ToUniversalTime() const;
   DateTime ToLocalTime() const;
 
-  // Formats the date with a pattern such as "yyyyMMddHHmm", "HH:mm" or "yyyy-MM-dd". Other characters are
-  // copied.
+  // Formats the date with a pattern such as "yyyyMMddHHmm", "HH:mm" or "yyyy-MM-dd". All other characters are
+  // copied unchanged.
   std::string ToString(std::string_view format) const;
 
   friend DateTime operator+(DateTime d, TimeSpan t) { return DateTime(d._ticks + t.ticks, d._kind); }

@@ -19,7 +19,7 @@ class DisposableObject {
   virtual ~DisposableObject() = default;
 
   // Call this before deleting the object, so that the callbacks passed to AddDisposable() can still use the
-  // members of derived classes. Anything that these callbacks add to the object is disposed in the same call.
+  // members of derived classes. Anything that these callbacks add to the object is disposed of, too.
   virtual void Dispose();
   bool Disposed() const { return _disposed; }
 
@@ -28,7 +28,7 @@ class DisposableObject {
 
   void AddDisposable(Subscription subscription);
   void AddDisposable(std::function<void()> undo) { AddDisposable(Subscription(std::move(undo))); }
-  // Takes ownership of a helper object and disposes it together with this one.
+  // Takes ownership of a helper object, and disposes of it together with this one.
   template <class T>
   T& AddDisposable(std::unique_ptr<T> owned) {
     T& object = *owned;

@@ -1,5 +1,5 @@
-// Names for the members of an enumeration, for storing or sending them as text. Define a function called
-// NamesOf next to the enumeration:
+// Names for enum values, used to store or send them as text. Define a function called NamesOf next to the
+// enum:
 //
 //   enum class Fruit { Apple, Pear };
 //   constexpr auto NamesOf(Fruit) {
@@ -38,7 +38,7 @@ constexpr std::string_view NameOf(E value) {
   return {};
 }
 
-// Returns the member with exactly this name, or std::nullopt. The comparison is case-sensitive.
+// Returns the value with exactly this name, or std::nullopt. The comparison is case-sensitive.
 template <NamedEnum E>
 constexpr std::optional<E> ParseEnum(std::string_view text) {
   for (const auto& [member, name] : NamesOf(E{}))
@@ -46,8 +46,8 @@ constexpr std::optional<E> ParseEnum(std::string_view text) {
   return std::nullopt;
 }
 
-// Returns all members of the enumeration, sorted by value. Negative values come last, because the values are
-// compared as unsigned numbers.
+// Returns all values of the enum in ascending order. Negative values come last, because they are compared as
+// unsigned numbers.
 template <NamedEnum E>
 constexpr auto GetEnumValues() {
   constexpr auto names = NamesOf(E{});

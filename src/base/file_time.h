@@ -1,5 +1,5 @@
-// Converts dates to and from file times. A file time is decimal text that counts ticks of 100 ns since the
-// beginning of 1601 in UTC.
+// Converts dates to and from file times. A file time is the number of 100 ns ticks since the beginning of
+// 1601 in UTC, written as decimal text.
 #pragma once
 
 #include <string>
@@ -14,9 +14,9 @@ namespace base {
 std::string ToFileTimeUtcString(DateTime date);
 std::string ToFileTimeString(DateTime date);
 
-// Both functions convert a file time to a date. They return `byDefault` if the text is empty, and also if the
-// number is outside the calendar's range, which is logged as an error. Text that isn't a 64-bit integer is
-// read as 0, the beginning of 1601.
+// These functions convert a file time to a date. They return `byDefault` if the text is empty or the date is
+// out of range, and log an error in the second case. Text that isn't a 64-bit integer is read as 0, which is
+// the beginning of 1601.
 DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault = {});
 DateTime FromFileTimeString(std::string_view text, DateTime byDefault = {});  // returns local time
 

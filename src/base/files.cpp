@@ -24,8 +24,8 @@ std::optional<Content> ReadAll(const Path& path) {
   if (!file) return std::nullopt;
   struct stat status {};
   if (fstat(fileno(file.get()), &status) != 0) return std::nullopt;
-  // Ask for one byte more than the reported size, to notice whether the file really ends there. Some files
-  // report no size, and others grow while they are read.
+  // Ask for one byte more than the reported size to find out if the file really ends there. Some files report
+  // no size, and others grow while they are read.
   Content content(S_ISREG(status.st_mode) ? static_cast<std::size_t>(status.st_size) + 1 : 1, 0);
   std::size_t filled = 0;
   while (true) {
@@ -51,7 +51,7 @@ Path TemporaryPath(const Path& path) {
 }
 
 // Writes `content` to the temporary file for `path`. Returns the descriptor of the open file, or a negative
-// number if the file can't be written.
+// number on failure.
 int WriteTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());
   const int file = open(TemporaryPath(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -97,8 +97,8 @@ std::optional<std::string> ReadText(const Path& path) {
 }
 
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
-  // Don't write unchanged content. Many files are saved again and again without a change, and comparing is
-  // much faster than writing.
+  // Skip the write if nothing has changed. Many files are saved again and again with the same content, and
+  // comparing it is much faster than writing.
   return HasContent(path, content) ||
          ReplaceByTemporaryFile(path, FlushAndClose(WriteTemporaryFile(path, content)));
 }
@@ -121,12 +121,12 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     changed[i]->isWritten = ReplaceByTemporaryFile(changed[i]->path, areFlushed[i]);
   std::set<Path> changedFolders;
   for (FileToWrite* file : changed) {
-    // Try again: the disk may have been too full for all temporary files at once, and replacing the other
+    // Try again. The disk may have been too full for all temporary files at once, and replacing the other
     // files may have freed some space.
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
     if (file->isWritten) changedFolders.insert(file->path.parent_path());
   }
-  std::vector<int> folderDescriptors;  // the renaming changed these folders, so flush them, too
+  std::vector<int> folderDescriptors;  // flush these as well, because the renaming changed them
   for (const Path& path : changedFolders)
     folderDescriptors.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folderDescriptors);

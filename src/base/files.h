@@ -1,4 +1,4 @@
-// Reads and writes whole files. Failures are reported by return values, not by exceptions.
+// Reads and writes whole files. Failures are reported through return values, not exceptions.
 #pragma once
 
 #include <cstdint>
@@ -27,8 +27,8 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
 std::optional<Bytes> ReadFile(const Path& path);
 std::optional<std::string> ReadText(const Path& path);
 
-// Writes a temporary file, flushes it to the disk and renames it to `path`. So the file always contains
-// either the old or the new content, even if the game is killed while it writes. Use this function for all of
+// Writes a temporary file, flushes it to disk and renames it to `path`. This way, the file always contains
+// either the old or the new content, even if the game is killed halfway through. Use this function for all of
 // the player's files.
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
@@ -50,10 +50,10 @@ bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);
 bool DeleteFile(const Path& path);  // also true if the file doesn't exist
 bool MakeFolder(const Path& path);
-DateTime CreationDate(const Path& path);  // local time; the current time if the file system doesn't store it
+DateTime CreationDate(const Path& path);  // local time; the current time if the creation date is unknown
 
-// Returns a short tag that shows whether content has changed since an earlier call. The tag of a file
-// consists of its size and modification time, so the file's content isn't read.
+// Returns a short tag. Compare it with an earlier one to find out if the content has changed. The tag of a
+// file consists of its size and modification time, so the content isn't read.
 std::string MakeContentTag(const Path& file);
 std::string MakeContentTag(std::span<const std::uint8_t> content);
 

@@ -1,4 +1,4 @@
-// Functions for enumerations whose values are bit flags.
+// Functions for enums whose values are bit flags.
 #pragma once
 
 #include <bit>
@@ -6,13 +6,13 @@
 
 namespace base {
 
-// Returns whether `value` contains at least one bit of `flag`.
+// Returns true if `value` contains at least one of the bits in `flag`.
 template <class Flags>
 constexpr bool HasFlag(Flags value, Flags flag) {
   return (static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) != 0;
 }
 
-// Returns whether `value` contains all bits of `flag`.
+// Returns true if `value` contains all of the bits in `flag`.
 template <class Flags>
 constexpr bool HasFlagFast(Flags value, Flags flag) {
   return (~static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) == 0;

@@ -8,8 +8,8 @@
 
 namespace base {
 
-// Lock the folder itself: a lock file couldn't be created on a full disk. O_CLOEXEC prevents programs started
-// by the game, such as a browser, from inheriting the lock and keeping it after the game has ended.
+// Lock the folder itself, because a lock file can't be created on a full disk. Without O_CLOEXEC, a program
+// started by the game, such as a browser, would inherit the lock and keep it after the game has ended.
 FolderLock::FolderLock(const Path& folder) {
   MakeFolder(folder);
   _folderDescriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);

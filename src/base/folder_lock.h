@@ -15,7 +15,7 @@ class FolderLock {
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 
-  // Returns whether another FolderLock, usually in another process, has locked the folder. Returns false if
+  // Returns true if another FolderLock, usually in another process, has locked the folder. Returns false if
   // the folder can't be locked at all.
   bool IsHeldByAnother() const { return _isHeldByAnother; }
 

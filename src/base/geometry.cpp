@@ -32,7 +32,8 @@ Affine Affine::Inverse() const {
 }
 
 namespace {
-// These functions return one coordinate of the curve, and its derivative, at the parameter t.
+// BezierCoordinate() returns one coordinate of a cubic Bézier curve from 0 to 1 at the parameter t.
+// BezierSlope() returns the derivative of this coordinate.
 float BezierCoordinate(float control1, float control2, float t) {
   const float remaining = 1 - t;
   return 3 * remaining * remaining * t * control1 + 3 * remaining * t * t * control2 + t * t * t;
@@ -48,7 +49,7 @@ float Curve::At(float time) const {
   if (time <= 0) return 0;
   if (time >= 1) return 1;
   // Newton's method usually finds the parameter in a few steps. If it doesn't, for example because the curve
-  // is too flat, bisection finds it.
+  // is too flat, fall back to bisection.
   float t = time;
   for (int i = 0; i < 8; ++i) {
     const float error = BezierCoordinate(x1, x2, t) - time;

@@ -61,7 +61,7 @@ struct Bounds {
     low = {std::min(low.x, point.x), std::min(low.y, point.y)};
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
   }
-  // Returns whether the two rectangles overlap. Touching edges don't count.
+  // Returns true if the two rectangles overlap. Touching edges don't count.
   bool Overlaps(const Bounds& other) const {
     return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
   }

@@ -1,4 +1,4 @@
-// Reads numbers from text, independently of the system's locale.
+// Reads numbers from text, regardless of the system's locale.
 //
 //   ParseNumber<int>(" +12 ")   12        ParseExactNumber<int>("ff", 16)   255
 #pragma once

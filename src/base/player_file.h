@@ -1,8 +1,10 @@
-// One of the player's files, such as the progress in an event. It never overwrites a file that it hasn't
-// successfully read or written before. This protects the player's progress if a file can't be read for a
-// moment, or if its drive is mounted late. If the content turns out to be damaged, call RenameAsDamaged()
-// before writing a new file. If writing fails, for example because the disk is full, the game tries again
-// every second. Create only one PlayerFile for each file at a time.
+// One of the player's files, such as the progress in an event. An existing file is never overwritten unless
+// it has been read or written successfully before. This protects the player's progress if a file can't be
+// read for a moment, or if its drive is mounted late. If the content turns out to be damaged, call
+// RenameAsDamaged() before writing a new file.
+//
+// If writing fails, for example because the disk is full, the game tries again every second. Create only one
+// PlayerFile for each file at a time.
 #pragma once
 
 #include <functional>
@@ -27,16 +29,15 @@ class PlayerFile {
   // Stores the content to be written later and raises Runtime::writeFailed, as if Write() had failed.
   void WriteLater(std::span<const std::uint8_t> content);
   bool Delete();
-  // Calls `change` and postpones everything that `change` writes to player files. Then writes each of these
-  // files once and flushes them all to the disk together. While `change` runs, Write() always returns true.
-  // If writing fails afterwards, Runtime::writeFailed is raised.
+  // Calls `change`, and postpones everything that it writes to player files. Then writes each of these files
+  // once, and flushes them all to disk together. While `change` runs, Write() always returns true. If writing
+  // fails afterwards, Runtime::writeFailed is raised.
   static void BatchWrites(const std::function<void()>& change);
   static void WritePendingFiles();  // tries to write all postponed files
 
   // Raised before player files are written. A subscriber can postpone the writing by setting `mayWrite` to
-  // false. The save database does so while it can't write its own changes to the disk. If player files were
-  // written anyway, a win could be recorded although the saved level still exists, and the player could win
-  // the level again.
+  // false. The save database does this while it can't write its own changes to disk. Otherwise, a player file
+  // might record a win while the database still contains the level, and the player could win it again.
   static inline Signal<bool& /*mayWrite*/> BeforeWrite;
 
  private:

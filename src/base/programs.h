@@ -14,7 +14,8 @@ struct ProgramResult {
   std::string output;  // what the program wrote to its standard output
 };
 
-// Waits until the program has ended. Returns std::nullopt if it couldn't be started or was ended by a signal.
+// Runs a program and waits until it has ended. Returns std::nullopt if it can't be started or is killed by a
+// signal.
 std::optional<ProgramResult> RunProgram(const Path& program, const std::vector<std::string>& arguments);
 
 Path ProgramFolder();

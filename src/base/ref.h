@@ -1,6 +1,6 @@
 // A pointer that becomes empty when its object is destroyed.
 //
-//   Ref<Text> _digit;                 // a member; nobody has to clear it
+//   Ref<Text> _digit;                 // a member; no need to clear it
 //   if (_digit) _digit->SetText("5");
 //
 // Dereferencing an empty Ref throws std::logic_error. The object's class must derive from Tracked, as nodes,
@@ -14,8 +14,8 @@ namespace base {
 
 class Tracked {
  public:
-  // Counts the references to the object, including one for the object itself. The link is deleted when the
-  // object and all references to it are gone.
+  // Counts the references to the object, plus one for the object itself. The block is deleted when the object
+  // and all references to it are gone.
   struct ControlBlock {
     int references = 0;
     bool isAlive = true;
@@ -35,7 +35,7 @@ class Tracked {
     ClearReferences();
     if (_block && --_block->references == 0) delete _block;
   }
-  // Empties all references to this object, even though the object itself may exist a moment longer.
+  // Empties all references to this object, even if the object itself exists a moment longer.
   void ClearReferences() { GetControlBlock()->isAlive = false; }
 
  private:

@@ -43,7 +43,8 @@ class SystemClock final : public Clock {
     const TimeSpan secondOffset = OffsetAtUtc(local - firstOffset);
     // When clocks are set forward for summer time, some local times are skipped. For a skipped time, the two
     // lookups return the offsets before and after the change. Use the smaller one, which applied before the
-    // change. Otherwise, a day on which summer time begins at midnight would begin on the previous day.
+    // change. With the larger one, if the clocks change at midnight, that day would seem to begin on the
+    // previous day.
     return std::min(secondOffset, OffsetAtUtc(local - secondOffset));
   }
 

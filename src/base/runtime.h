@@ -1,6 +1,6 @@
 // Global access to the clock, the random numbers and the log. Each running game creates its own Runtime, so
-// that a test can play several games in one process. Current() returns the newest one, or a default object
-// with the system clock if no game is running.
+// tests can run several games in one process. Current() returns the newest one, or a default one with the
+// system clock if no game is running.
 //
 //   const DateTime today = Runtime::Current().clock->Now().Date();
 //   LogError("SaveManager.Load", "unreadable level");
@@ -25,8 +25,8 @@ class Clock {
   virtual double Monotonic() const = 0;  // stops while the device sleeps
   virtual double MonotonicWithSleep() const = 0;
   virtual DateTime UtcNow() const = 0;
-  // These functions return how far local time is ahead of UTC. This offset may change during the year, so
-  // they need a date, either in UTC or in local time.
+  // These functions return how far local time is ahead of UTC. They need a date, either in UTC or in local
+  // time, because this offset may change during the year.
   virtual TimeSpan OffsetAtUtc(DateTime utc) const = 0;
   virtual TimeSpan OffsetAtLocal(DateTime local) const = 0;
 
@@ -76,7 +76,7 @@ class Runtime {
 
   std::unique_ptr<Clock> clock;
   Random random;
-  Signal<const LogEntry&> logged;  // entries other than `Info` also go to the standard error stream
+  Signal<const LogEntry&> logged;  // everything except `Info` also goes to stderr
   // Raised when the player's data couldn't be saved, for example because the disk is full or the folder is
   // missing.
   Signal<> writeFailed;

@@ -58,7 +58,8 @@ class Scope {
   void Own(Subscription subscription);
 
   // Returns a callback that runs `action`, or `ifExpired` once the scope has been cleared or destroyed.
-  // `ifExpired` must not use the owner of the scope, which may no longer exist. Exceptions reach the caller.
+  // `ifExpired` must not use the owner of the scope, which may no longer exist. Exceptions are passed on to
+  // the caller.
   template <class Action, class Otherwise>
   auto WhileAlive(Action action, Otherwise ifExpired) const {
     return [action = std::move(action), ifExpired = std::move(ifExpired),
@@ -74,11 +75,11 @@ class Scope {
     return WhileAlive(std::move(action), [](auto&&...) {});
   }
 
-  // Disables the guarded callbacks, then ends all subscriptions in the order in which they were added. The
-  // scope can be used again afterwards.
+  // Disables the callbacks returned by WhileAlive(), then ends all subscriptions in the order in which they
+  // were added. The scope can be used again afterwards.
   void Clear();
   // Like Clear(), but if one of the subscribed signals is being raised at this moment, it still calls this
-  // scope's handlers. See Subscription::Dispose.
+  // scope's handlers. See signal.h.
   void Dispose();
   bool HasSubscriptions() const { return !_subscriptions.empty(); }
 
@@ -86,7 +87,7 @@ class Scope {
   std::weak_ptr<const void> LifeToken() const;
 
   std::vector<Subscription> _subscriptions;
-  // Created by the first call of WhileAlive(), because most scopes never need it.
+  // Created by the first call to WhileAlive(), because most scopes never need it.
   mutable std::shared_ptr<const void> _lifeToken;
 };
 

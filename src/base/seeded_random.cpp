@@ -13,7 +13,7 @@ namespace {
 constexpr std::int32_t Modulus = std::numeric_limits<std::int32_t>::max();
 constexpr std::int32_t SeedBase = 161803398;
 
-// This subtraction overflows for large seeds. Keep the wrapped result, because the sequence depends on it.
+// This subtraction can overflow for large seeds. Keep the wrapped result, because the sequence depends on it.
 std::int32_t WrappingMinus(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }

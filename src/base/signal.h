@@ -13,15 +13,15 @@
 
 namespace base {
 
-// Ends a subscription or undoes another action, exactly once: when Dispose() is called, or else in the
-// destructor.
+// Ends a subscription or undoes some other action. This happens exactly once: when Dispose() is called, or
+// else in the destructor.
 class Subscription {
  public:
   class Link {
    public:
     virtual ~Link() = default;
-    // If `ownerIsGone` is true, the handler must not be called again, not even by a call of Invoke() that is
-    // already running.
+    // If `ownerIsGone` is true, the handler must not be called again, not even by an Invoke() that is already
+    // running.
     virtual void End(bool ownerIsGone) = 0;
   };
 
@@ -64,7 +64,7 @@ class Signal {
     return Subscription(std::make_unique<SlotLink>(_slots, slot));
   }
 
-  // If a handler throws an exception, the caller receives it, and the remaining handlers aren't called.
+  // If a handler throws an exception, it reaches the caller, and the remaining handlers aren't called.
   void Invoke(Args... args) const {
     const std::shared_ptr<const List> list = _slots->list;
     for (const auto& slot : *list)

@@ -13,7 +13,7 @@ namespace base {
 namespace {
 constexpr char32_t ReplacementCharacter = 0xFFFD;
 
-// Decodes the code point at position `position`, and moves `position` to the next one.
+// Decodes the code point at `position`, and moves `position` to the next one.
 char32_t DecodeCodePoint(std::string_view text, std::size_t& position) {
   const auto first = static_cast<unsigned char>(text[position++]);
   if (first < 0x80) return first;

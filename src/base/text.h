@@ -1,5 +1,5 @@
-// Functions for UTF-8 text, including Format(), which inserts values into a pattern. Numbers are written
-// independently of the system's locale.
+// Functions for UTF-8 text, including Format(), which inserts values into a pattern. Numbers have the same
+// format in every locale.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Joins parts of a text with a separator, for example for HTTP headers, parameters or lists of errors.
+// Joins pieces of text with a separator, for example for HTTP headers, parameters or lists of errors.
 //
 //   TextList errors;
 //   errors.AddIf(level.Id.empty(), "level_{0}_id_null", index);

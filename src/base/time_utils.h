@@ -12,7 +12,7 @@
 
 namespace base {
 
-// Converts a date to Unix time. Treats the date as local time unless its kind is UTC. Saved data relies on
+// Converts a date to Unix time. Unless its kind is UTC, it is treated as local time. Saved data relies on
 // this, and also on ConvertToTimestamp(), which ignores the kind.
 std::int64_t ToUnixTimestamp(DateTime date);
 // Converts a date to Unix time as if it were in UTC, whatever its kind. Returns 0 for std::nullopt.
@@ -55,7 +55,8 @@ std::string ToIsoText(DateTime date);
 std::optional<DateTime> ParseIsoDate(std::string_view text);
 
 // Stores a date and its kind in one number: the ticks in the lower 62 bits and the kind in the upper two.
-// Local dates are stored as UTC, so that they still mean the same moment if the player changes the time zone.
+// Local dates are stored as UTC, so that they still refer to the same moment if the player changes the time
+// zone.
 std::int64_t ToPackedDate(DateTime date);
 DateTime FromPackedDate(std::int64_t packed);
 

@@ -1,4 +1,4 @@
-// Splits a text into words without copying it.
+// Splits text into words without copying it.
 #pragma once
 
 #include <algorithm>

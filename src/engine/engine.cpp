@@ -59,9 +59,9 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
   return base::MakeSystemClock(begin - now);
 }
 
-// Random numbers also help to tell players apart, so the seed must not depend on the time at which the game
-// was first started. With the simulated clock, a seed of 0 stays 0, and Runtime replaces it by the start time
-// of the clock, so that a run can be repeated.
+// Random numbers also help to tell players apart, so the seed must not depend on when the game was first
+// started. With the simulated clock, a seed of 0 stays 0. Runtime then uses the start time of the clock
+// instead, so that a run can be repeated.
 std::uint64_t MakeSeed(const EngineSettings& settings) {
   if (settings.seed != 0 || settings.hasSimulatedClock) return settings.seed;
   std::random_device device;
@@ -69,8 +69,8 @@ std::uint64_t MakeSeed(const EngineSettings& settings) {
 }
 }  // namespace
 
-// The members are created in this order and destroyed in reverse order. Members whose constructors use the
-// engine are created later, by Begin.
+// The members are created in this order and destroyed in reverse order. Those whose constructors use the
+// engine are created later, by CreateSystems.
 struct Engine::Parts {
   explicit Parts(EngineSettings initialSettings)
       : settings(std::move(initialSettings)),
@@ -177,7 +177,7 @@ void Engine::Frame() {
   parts.lifecycle->StartNewComponents();
   parts.lifecycle->LateUpdate();
   UpdateLayout();
-  // Don't draw while quitting: the window keeps showing the last frame.
+  // Don't draw while quitting. The window keeps showing the last frame.
   parts.hasDrawn = !parts.isQuitting && parts.renderer->Draw();
   parts.routines->RunEndOfFrame();
   RunSafely("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
@@ -191,8 +191,8 @@ void Engine::Frame() {
   parts.scenes->ChangeScenes();
 }
 
-// Calculating the layout can create or activate components. Start them and repeat the layout, so that nothing
-// is drawn before its OnStart has run.
+// Calculating the layout can create or activate components. Start them and repeat the layout, so that no
+// component is drawn before its OnStart has run.
 void Engine::UpdateLayout() {
   constexpr int MaxAttempts = 8;
   for (int attempt = 0; attempt < MaxAttempts; ++attempt) {
@@ -203,7 +203,7 @@ void Engine::UpdateLayout() {
 }
 
 void Engine::RunPostedActions() {
-  // Take out one action at a time: the lock must not be held while an action runs, because the action may
+  // Take out one action at a time. The lock must not be held while an action runs, because the action may
   // call Post.
   while (true) {
     std::function<void()> action;
@@ -265,7 +265,8 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->CallOnComponents("OnQuit", [](Component& component) { component.OnQuit(); });
-  base::PlayerFile::WritePendingFiles();  // don't leave this to the next frame: a minimised game runs none
+  // Don't leave this to the next frame. A minimised game doesn't run any.
+  base::PlayerFile::WritePendingFiles();
   _parts->preferences.Flush();
 }
 
@@ -347,7 +348,7 @@ void Engine::SetColours(IColourSource* source) {
   _parts->colours = source;
   _parts->coloursChanged = {};
   if (!source) return;
-  // Subscribe before everybody else, so that all other subscribers find the new colours already applied.
+  // Subscribe before anyone else, so that all other subscribers find the new colours already applied.
   _parts->coloursChanged = source->Changed.Subscribe([this] { ApplyThemeColours(*this); });
   ApplyThemeColours(*this);
 }

@@ -8,7 +8,7 @@
 //
 // A frame has these steps:
 //   1. Handle window events, touches and keys, then responses from the network.
-//   2. Call OnStart of new components, then OnUpdate.
+//   2. Call OnStart on new components, then OnUpdate on all components.
 //   3. Continue the routines (coroutines) that are due.
 //   4. Run the actions that were passed to Post.
 //   5. Advance tweens and delayed calls.
@@ -18,8 +18,8 @@
 //   9. Continue the routines that wait for the end of the frame.
 //   10. Free destroyed nodes, then change scenes.
 //
-// The engine catches the exceptions of component functions and other callbacks. It logs each exception
-// together with the place where it happened, and continues the frame.
+// The engine catches exceptions thrown by component functions and other callbacks. It logs each exception
+// with the place where it happened, and then continues the frame.
 #pragma once
 
 #include <cstdint>
@@ -61,8 +61,8 @@ struct EngineSettings {
   // Uses a simulated clock, which advances by 1/60 s per frame, instead of the system clock.
   bool hasSimulatedClock = true;
   std::optional<base::DateTime> now;  // start time of the clock; the current time by default
-  // The seed for random numbers. 0 stands for a random seed, or for the start time if the clock is simulated,
-  // so that a run can be repeated.
+  // The seed for random numbers. 0 means a random seed. With the simulated clock, 0 means the clock's start
+  // time, so that a run can be repeated.
   std::uint64_t seed = 0;
   std::string language;  // empty means the system language
   std::string title;     // of the window
@@ -79,11 +79,11 @@ class Engine {
   void Frame();
   void Run();  // runs frames until Quit is called; only waits for events while the window is minimised
   // Ends the game after the current frame, which makes Run return. Before that, components are notified that
-  // the game loses focus, is paused and quits, and unsaved files are written.
+  // the game is losing focus, pausing and quitting, and unsaved files are written.
   void Quit();
   bool IsQuitting() const;
   // Called by the window when the game gains or loses focus, and when it is paused or resumed. Tests and
-  // tools can call these functions, too.
+  // tools can also call these functions.
   void SetFocus(bool hasFocus);
   void SetPaused(bool isPaused);
   base::Signal<bool> FocusChanged;  // for services; components override OnFocus and OnPause instead
@@ -120,8 +120,8 @@ class Engine {
   Audio& GetAudio() const;
   Web& GetWeb() const;
 
-  // Returns the object that provides the theme colours, which layouts refer to as `@key`. Until SetColours is
-  // called, this is null and all theme colours are white.
+  // Returns the object that provides the theme colours, which layouts refer to as `@key`. Before the first
+  // call to SetColours, this is null and all theme colours are white.
   IColourSource* Colours() const;
   void SetColours(IColourSource* source);
 

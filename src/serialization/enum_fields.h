@@ -1,5 +1,5 @@
-// Lets records contain fields of enumeration types. They are stored as their underlying numbers. Reading
-// doesn't check whether a number belongs to the enumeration.
+// Lets records contain enum fields, which are stored as their underlying integers. The reader doesn't check
+// whether a number is a valid value of the enum.
 #pragma once
 
 #include <type_traits>

@@ -1,5 +1,5 @@
-// Names the source of serialization errors in the log, such as "VardSerializer.StyleData ()". Crash reports
-// look for the first part. The record name tells the errors of different records apart.
+// Builds the source under which serialization errors are logged, such as "VardSerializer.StyleData ()". Crash
+// reporting recognises these errors by the prefix "VardSerializer".
 #pragma once
 
 #include <string>

@@ -11,12 +11,12 @@ namespace serialization {
 
 namespace {
 constexpr std::size_t BytesBeforeSchemaLength = 8;
-constexpr std::size_t BytesAfterSchemaLength = 8;  // the position and the size of the content
+constexpr std::size_t BytesAfterSchemaLength = 8;  // position and size of the content
 constexpr int MaxNestingDepth = 32;
-constexpr int MaxItemsWithoutData = 1000;  // values without any bytes; valid containers have none
+constexpr int MaxItemsWithoutData = 1000;  // values that take up no bytes; valid containers have none
 
-// The stored size of each type in bytes, beginning with TypeBool. The size of strings and collections isn't
-// fixed, so their entries are 0. Types beyond the end of this table have no bytes.
+// Size of each type in bytes, starting with TypeBool. The entries of strings and collections are 0, because
+// their size varies. Types past the end of the table take up no bytes.
 constexpr std::array<std::uint8_t, 15> SizesInBytes{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
 
 bool IsClass(std::uint8_t typeId) {
@@ -45,7 +45,7 @@ bool Reader::Open(const RecordInfo& root) {
   const int version = Get<std::uint8_t>();
   if (!Failed() && version != FormatVersion)
     Fail(base::Format("[Serializer] Required version not equal to supported. required {0}", version));
-  // Skip the payload type, its version and the schema's position. The position isn't needed, because the
+  // Skip the payload type, the payload version and the schema's offset. The offset isn't needed, because the
   // schema always follows the header.
   TakeBytes(BytesBeforeSchemaLength);
   const auto schemaLength = Get<std::uint16_t>();

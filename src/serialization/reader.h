@@ -1,8 +1,8 @@
-// Reads values from a container (see serializer.h). The container's schema allows it to skip fields that this
-// version of the game doesn't know.
+// Reads values from a container (see serializer.h). The container describes its own fields in a schema, so
+// the reader can skip fields that this version of the game doesn't know about.
 //
 // The bytes may come from outside the game, so everything is checked. After the first error, all further
-// values are 0 or empty, so it is enough to check `Failed` after reading several values.
+// values are 0 or empty. So you can read several values first and check Failed() at the end.
 #pragma once
 
 #include <array>
@@ -16,8 +16,8 @@
 
 namespace serialization {
 
-// The type of a stored value. `element` is the type of a collection's elements, and `key` that of a
-// dictionary's keys. Both are indices in Reader::_types.
+// The type of a stored value. `element` is the element type of a collection, and `key` is the key type of a
+// dictionary. Both are indices in Reader::_types.
 struct SchemaType {
   std::uint8_t id = 0;
   std::uint32_t key = 0;
@@ -35,8 +35,8 @@ class Reader {
  public:
   explicit Reader(std::span<const std::uint8_t> container) : _bytes(container) {}
 
-  // Reads everything that precedes the first field of the root record: the header, the schema and the root
-  // record's class id. Fails if the container stores a different record than `root`.
+  // Reads everything before the root record's first field: the header, the schema and the root record's class
+  // id. Fails if the container stores a record other than `root`.
   bool Open(const RecordInfo& root);
 
   template <StoredNumber T>
@@ -67,13 +67,12 @@ class Reader {
   const std::string& Failure() const { return _failure; }
   void Fail(std::string reason);
   void FailForMissing(const RecordInfo& record);
-  // Marks the container as invalid unless the schema describes `record`, and `owner` contains a field with
-  // this index.
+  // Calls Fail() unless `owner` has a field with this index and the schema describes `record`.
   void RequireField(const SchemaClass& owner, std::uint8_t index, const RecordInfo& record);
 
-  // Keep an Item alive while you read a record, or any other value that may contain further values. It
-  // protects against malicious containers by limiting how deeply values are nested and how many of them have
-  // no bytes.
+  // Create an Item before you read a record, or any other value that may contain more values, and keep it
+  // alive until you're done. It protects against malicious containers by limiting how deeply values are
+  // nested and how many of them take up no bytes.
   class Item {
    public:
     explicit Item(Reader& reader);

@@ -1,5 +1,5 @@
-// Iterates over the fields of a record to create its schema, to write it or to read it. This file only
-// selects the right function for each type. Writer and Reader process the bytes.
+// Writes and reads records, and creates their schemas, by iterating over the fields of each record. This file
+// only picks the right function for each type. Writer and Reader handle the bytes.
 #pragma once
 
 #include <algorithm>
@@ -47,8 +47,8 @@ void DescribeType(Schema& schema, FieldRule rule) {
   }
 }
 
-// Adds a record type to the schema, followed by all record types that its fields contain, depth first. For a
-// collection, does this for the type of its elements.
+// Adds the record type T to the schema, followed by all record types that its fields contain, depth first. If
+// T is a collection, does this for its element type.
 template <class T>
 void DescribeClasses(Schema& schema) {
   if constexpr (IsRecord<T>) {

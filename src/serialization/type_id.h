@@ -8,7 +8,7 @@ namespace serialization {
 
 inline constexpr std::uint8_t FormatVersion = 1;
 
-// Ids below 200 identify the classes of records.
+// Ids below 200 are the class ids of records.
 enum TypeId : std::uint8_t {
   TypeBool = 200,
   TypeByte = 201,
@@ -28,7 +28,7 @@ enum TypeId : std::uint8_t {
 template <class T>
 concept StoredNumber = std::is_integral_v<T> || std::is_same_v<T, float>;
 
-// The format has no type for signed bytes, so they are stored as unsigned ones: −1 becomes 255.
+// The format has no signed byte type, so signed bytes are stored as unsigned ones: −1 becomes 255.
 template <StoredNumber T>
 consteval TypeId TypeOfNumber() {
   if (std::is_same_v<T, bool>) return TypeBool;

@@ -29,8 +29,8 @@ class Schema {
 class Writer {
  public:
   Writer() = default;
-  // Writes everything that precedes the first field of the root record. `contentSize` is the size of that
-  // record's data in bytes.
+  // Writes everything before the root record's first field. `contentSize` is the size of the root record's
+  // data in bytes.
   Writer(const RecordInfo& root, const Schema& schema, std::size_t contentSize);
 
   template <StoredNumber T>

@@ -44,8 +44,8 @@ struct DebugConstants {
 };
 
 struct ModuleConstants {
-  // The version of the game, which is also stored in saved games. Levels that were saved by versions before
-  // 5.8.0 are continued without autocomplete.
+  // The game version, which is also stored in saved games. Levels that were saved by versions before 5.8.0
+  // continue without autocomplete.
   static constexpr std::string_view Version = "6.0.0";
 
   struct Ads {
@@ -77,7 +77,7 @@ struct DeploymentSettings {
   static constexpr std::string_view PrivacyPolicyUrl = "https://vardimont.example/privacy";
   static constexpr std::string_view LicensesUrl = "https://vardimont.example/licenses";
 
-  // The ids of custom fields in the support desk. Both values are placeholders.
+  // Ids of custom fields in the support desk. Both values are placeholders.
   static constexpr long long ZendeskEuid = 0;      // contains the player's id
   static constexpr long long ZendeskAbGroups = 1;  // contains the player's test groups
 };

@@ -1,5 +1,5 @@
-// Lists the game modes that this game offers, and converts modes and types to the values that tutorials,
-// analytics and notifications use.
+// The game modes that players can choose, and functions that convert modes and types to the values that
+// tutorials, analytics and notifications use.
 #pragma once
 
 #include <array>
@@ -14,7 +14,7 @@ inline constexpr auto AllGameTypes = GetEnumValues<GameType>();
 inline constexpr auto AllGameModes = GetEnumValues<GameMode>();
 inline constexpr auto AllLevelDifficulties = GetEnumValues<LevelDifficulty>();
 
-// The main game mode, and the modes that are offered in addition.
+// The main game mode, and the modes that are offered besides it.
 struct GameModeHelper {
   static constexpr GameMode CurrentGameMode = GameMode::Classic;
   static constexpr std::array AdditionalGameModes{GameMode::Killer};
@@ -39,8 +39,8 @@ std::string_view ToAnalyticsString(GameType type);
 std::string_view ToAnalyticsString(StatisticsPeriod period);
 std::string_view GetNotificationIconName(GameMode mode = GameModeHelper::CurrentGameMode);
 
-// Returns the key of the preference in which earlier versions stored whether this mode's tutorial had been
-// shown. Returns an empty string if the mode had no tutorial.
+// Returns the preference key under which earlier versions stored whether this mode's tutorial had been shown.
+// Returns an empty string if the mode had no tutorial.
 std::string_view GetKeyValueKey(GameMode mode);
 
 }  // namespace base

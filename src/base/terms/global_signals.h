@@ -40,7 +40,7 @@ enum class SudokuOfTheDayWidgetState { None = 0, Passed = 1, NotPassed = 2, NoIn
 struct CellClickedData {
   int X = 0;
   int Y = 0;
-  bool Changed = false;  // true if the tap also changed the digit or the notes of the cell
+  bool Changed = false;  // true if the tap also changed the cell's digit or notes
 };
 
 struct GlobalSignals {

@@ -1,4 +1,4 @@
-// Keys of stored values, remote configuration values and translated texts. Stored data and servers use
+// Keys of stored values, remote configuration values and translated strings. Stored data and servers use
 // exactly these keys, so never change one, even if it is misspelled.
 #pragma once
 
@@ -63,7 +63,7 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// Keys of configuration values and counters for the promotion of another app.
+// Keys of configuration values and counters for promoting another app.
 struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
@@ -97,7 +97,7 @@ struct GameQuitConstants {
   static constexpr std::string_view LoadGameSceneWithPause = "load_game_scene_pause";
 };
 
-// Keys under which earlier versions stored data of the Croco Quest event.
+// Keys under which earlier versions stored data for the Croco Quest event.
 struct CrocoConstants {
   static constexpr std::string_view PopupShowedKey = "croco_quest_onboarding_popup_showed";
   static constexpr std::string_view CahcedEvent = "croco_quest_cached_fail_event";
@@ -112,7 +112,7 @@ struct UnlockDifficultyConstants {
   static constexpr std::string_view DifficultyUnlockPopupKey = "difficulty_unlock_show_";
 };
 
-// Keys of translated texts.
+// Keys of translated strings.
 struct LocalizationConstants {
   static constexpr std::string_view LiveOpsDescriptionPrefix = "liveops_awards_events_";
   static constexpr std::string_view AlertNoInternetPlayableTitleKey = "um_no_internet_popup_title";

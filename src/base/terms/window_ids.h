@@ -1,4 +1,4 @@
-// The ids of most windows. They are also sent to analytics.
+// The ids of most windows, which are also sent to analytics.
 #pragma once
 
 #include <string_view>

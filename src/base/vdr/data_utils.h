@@ -8,7 +8,7 @@
 namespace base::data_utils {
 
 std::string GetDirectoryName(std::string_view path);  // the last part of a folder path
-// Returns the path from its first "Assets/" on, or the whole path if it doesn't contain "Assets/".
+// Returns the part of the path that begins with its first "Assets/", or the whole path if there is none.
 std::string ToAssetsPath(std::string_view path);
 std::string FileName(std::string_view path);  // the part after the last "/"
 // Returns the parts before and after the last "/". If there is no "/", the first part is empty. If `path` has

@@ -9,7 +9,7 @@ namespace base {
 namespace {
 using Words = std::array<std::uint32_t, 3>;
 
-// Each step subtracts the other two words from a word, and then XORs it with a shifted copy of one of them.
+// Each line subtracts the other two words from one word, then XORs it with a shifted copy of one of them.
 void Mix(Words& words) {
   auto& [a, b, c] = words;
   static constexpr int Shifts[3][3] = {{13, 8, 13}, {12, 16, 5}, {3, 10, 15}};

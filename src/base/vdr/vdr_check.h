@@ -1,14 +1,14 @@
-// Checks whether a package has been transferred completely. The parsers don't notice missing data, because
-// they only read the resources that are requested.
+// Checks whether a package is complete and undamaged, for example after a download. The parsers don't notice
+// missing data, because they only read the resources that are requested.
 #pragma once
 
 #include "base/vdr/vdr_format.h"
 
 namespace base {
 
-// The maximum total size of a package's unpacked resources, in bytes. Larger packages are rejected. This
-// protects against small packages that would unpack to a huge amount of data, because many of their headers
-// refer to the same few bytes.
+// The maximum total size of a package's unpacked resources, in bytes. Packages that exceed it are rejected.
+// Otherwise, a small package could unpack to a huge amount of data, because many of its headers could refer
+// to the same few bytes.
 constexpr std::uint64_t MaxUnpackedSize(const VdrSource& package) {
   return (16 << 20) + 16 * package.size;
 }

@@ -12,10 +12,10 @@ namespace base {
 namespace {
 constexpr std::size_t BlockSize = 4096;
 
-// A damaged header may claim that a resource has 4 GB. Therefore, a resource is rejected if the rest of the
-// package couldn't contain it even with gzip's best compression ratio, MaxCompressionRatio. MaxZeroPadding is
-// added to this limit, so that ordinary resources of a truncated package can still be read. Their missing
-// bytes are replaced by zeros.
+// These constants limit the size of a resource, because a damaged header may claim a size of 4 GB. A resource
+// is rejected if it couldn't fit into the rest of the package even at gzip's best compression ratio.
+// MaxZeroPadding raises this limit, so that ordinary resources of a truncated package can still be read.
+// Their missing bytes are replaced by zeros.
 constexpr std::uint64_t MaxCompressionRatio = 1032;
 constexpr std::uint64_t MaxZeroPadding = 1 << 20;
 

@@ -1,6 +1,6 @@
 // The file format of packages. A package is one file with many resources. It consists of a header, the
 // categories (folders), a table that maps the hash of each resource's name to its position, and the resources
-// themselves. Either all resources are compressed, each on its own, or none is.
+// themselves. Either every resource is compressed, each on its own, or none is.
 #pragma once
 
 #include <functional>
@@ -47,11 +47,11 @@ struct VDRFileHeader {
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
-  // Reads into `buffer` and returns the number of bytes read. It is less than `to.size()` if the package ends
-  // before `buffer` is full.
+  // Reads into `buffer` and returns the number of bytes read. This is less than `buffer.size()` if the
+  // package ends before `buffer` is full.
   std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> buffer)> readAt;
 
-  // Returns whether headers with a total of `length` bytes fit into the package at `position`. At least one
+  // Returns true if headers with a total of `length` bytes fit into the package at `position`. At least one
   // byte must follow them, because every valid package has data after its headers.
   bool CanContainHeaders(std::uint64_t position, std::uint64_t length) const {
     return position + length < size;

@@ -10,8 +10,8 @@
 namespace base {
 
 namespace {
-// Maps only the requested part of the file. When a page is accessed, the operating system also loads
-// megabytes of mapped data around it.
+// Maps only the requested part of the file, because the operating system also loads megabytes of mapped data
+// around each page that is accessed.
 std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;

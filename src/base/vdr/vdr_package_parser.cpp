@@ -44,7 +44,7 @@ bool VDRPackageParser::IsZipBomb() const {
   return unpackedSize > MaxUnpackedSize(_source);
 }
 
-// Reads `count` headers and moves `_dataOffset` to the end of them.
+// Reads `count` headers and moves `_dataOffset` past them.
 template <class Header>
 bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool mustKeep, Headers<Header>& headers) {
   const std::uint64_t size = std::uint64_t{count} * Header::Size;

@@ -31,8 +31,7 @@ class VDRPackageParser {
   VDRPackageParser(VDRPackageParser&&) = default;
   VDRPackageParser& operator=(VDRPackageParser&&) = default;
 
-  // Both functions return false if the package is invalid. The parser keeps the bytes that are passed to the
-  // second one.
+  // Both functions return false if the package is invalid. The second one takes ownership of the bytes.
   bool Initialize(const Path& path);
   bool Initialize(Bytes content);
 

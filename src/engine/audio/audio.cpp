@@ -52,8 +52,8 @@ void AudioSource::SetVolume(float volume) {
 }
 
 void AudioSource::SetSpeed(float speed) {
-  // While the sound is delayed, PlayedSeconds() returns the remaining delay as a negative number, multiplied
-  // by the speed. Rescale it, so that the new speed doesn't change the delay.
+  // While the sound is delayed, PlayedSeconds() is negative: the remaining delay, multiplied by the speed.
+  // Rescale it, so that the new speed doesn't change the delay.
   const double playedSeconds = PlayedSeconds();
   const float previousSpeed = std::exchange(_speed, std::max(speed, 0.01f));
   _playedSecondsAtChange = playedSeconds < 0 ? playedSeconds / previousSpeed * _speed : playedSeconds;
@@ -80,7 +80,7 @@ void AudioSource::UpdateVoice() {
   if (_voice >= 0) _audio._device->SetSettings(_voice, {_isMute ? 0 : _volume, _speed, _loops});
 }
 
-// Starts the sound on the device after the delay, and stops it at its end.
+// Starts the sound on the device once the delay is over, and stops it when it has ended.
 void AudioSource::Step() {
   if (!_isPlaying) return;
   if (!IsPlaying()) return Stop();

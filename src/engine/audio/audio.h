@@ -1,6 +1,6 @@
-// Plays sounds. Whether a sound is still playing is calculated from the engine's clock and the sound's length
-// and speed, without asking the sound device. So sounds also end at the right time if there is no device or
-// the clock is simulated.
+// Plays sounds. To find out whether a sound is still playing, the engine uses its own clock and the sound's
+// length and speed, not the sound device. This way, sounds end at the right time even if there is no device
+// or the clock is simulated.
 //
 //   _source = engine.GetAudio().MakeSource();
 //   _source->SetSound(engine.GetAssets().Find<Sound>("sounds/click"));
@@ -50,7 +50,7 @@ class AudioSource final : public base::Tracked {
   bool _isPlaying = false;
   double _playedSecondsAtChange = 0;  // the value of PlayedSeconds() at `_changeTime`
   double _changeTime = 0;             // when the sound was started or its speed or looping last changed
-  int _voice = -1;                    // which of the sound device's voices plays the sound, or −1
+  int _voice = -1;                    // index of the device's voice that plays the sound, or −1
 };
 
 class Audio {

@@ -54,7 +54,7 @@ WavFormat ReadFormat(Bytes chunk) {
           .bitsPerSample = ReadNumber(chunk, 14, 2)};
 }
 
-// Returns an empty text if the game can play this format.
+// Returns why the game can't play this format, or an empty string if it can.
 std::string_view FindFormatError(const WavFormat& format) {
   const bool isMonoOrStereo = format.channels == 1 || format.channels == 2;
   const bool has8Or16Bits = format.bitsPerSample == 8 || format.bitsPerSample == 16;
@@ -64,7 +64,7 @@ std::string_view FindFormatError(const WavFormat& format) {
   return "";
 }
 
-// Converts samples with 8 bits to 16 bits.
+// Returns the samples as 16-bit numbers. 8-bit samples are converted.
 std::vector<std::int16_t> ReadSamples(Bytes data, const WavFormat& format) {
   const std::size_t bytesPerSample = format.bitsPerSample / 8;
   std::vector<std::int16_t> samples(data.size() / bytesPerSample / format.channels * format.channels);

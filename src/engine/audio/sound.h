@@ -15,7 +15,7 @@ class Sound final : public base::Tracked {
  public:
   // In stereo sounds, left and right samples alternate.
   Sound(int channels, int rate, std::vector<std::int16_t> samples);
-  // Reads a WAV file with 8 or 16 bits per sample. If the file is damaged or has another format, logs an
+  // Reads a WAV file with 8 or 16 bits per sample. If the file is damaged or has a different format, logs an
   // error that mentions `name` and returns null.
   static std::unique_ptr<Sound> FromWav(std::span<const std::uint8_t> file, std::string_view name);
 

@@ -59,7 +59,7 @@ SoundDevice::SoundDevice() : _opening(RunInBackground(Open)) {
 }
 
 SoundDevice::~SoundDevice() {
-  // If the sound server responds at all, it does so within this time.
+  // A sound server that responds at all does so within this time.
   constexpr std::chrono::seconds MaxWait(1);
   WaitUntilOpened(MaxWait);
   if (!_context) return;

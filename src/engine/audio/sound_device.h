@@ -25,9 +25,9 @@ class SoundDevice {
   SoundDevice& operator=(const SoundDevice&) = delete;
 
   bool IsReady();
-  // Waits until the device is open or known to be missing, but no longer than `maxWait`.
+  // Waits until the device is open or turns out to be missing, but no longer than `maxWait`.
   void WaitUntilOpened(std::chrono::seconds maxWait);
-  // Starts a sound at `fromSecond` and returns the number of the voice that plays it. Returns −1 if no voice
+  // Starts a sound at `fromSecond` and returns the index of the voice that plays it. Returns −1 if no voice
   // is free or the device isn't open.
   int Play(Sound& sound, float fromSecond, const VoiceSettings& settings);
   void SetSettings(int voice, const VoiceSettings& settings);
@@ -51,7 +51,7 @@ class SoundDevice {
 
   std::future<Context> _opening;
   Context _context;
-  std::vector<unsigned> _voices;  // the OpenAL names of the voices
+  std::vector<unsigned> _voices;  // the OpenAL ids of the voices
   std::vector<bool> _isUsed;
   std::vector<LoadedSound> _loadedSounds;
 };

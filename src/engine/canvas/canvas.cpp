@@ -35,7 +35,7 @@ void Canvas::SetReference(base::Vec2 size) {
 }
 
 // Compares types instead of calling Get<Canvas>(), which uses dynamic casts. Every text and image calls this
-// function in each layout, and the casts would take as long as breaking a short text into lines.
+// function whenever it is laid out, and the casts would take as long as breaking a short text into lines.
 bool IsOnCanvas(const Node& node) {
   const auto isCanvas = [](const auto& component) { return &component->Type() == &TypeOf<Canvas>(); };
   for (const Node* ancestor = &node; ancestor; ancestor = ancestor->Parent())

@@ -1,7 +1,7 @@
 // A canvas covers the view of the main camera and defines the unit of length for its subtree. The unit is as
-// large as possible while the reference size still fits on the screen: min(width / referenceWidth, height /
+// large as it can be while the reference size still fits on the screen: min(width / referenceWidth, height /
 // referenceHeight) pixels. A canvas inside another canvas doesn't change any sizes. It can only hide its
-// subtree or block its input.
+// subtree or block touches.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -27,9 +27,9 @@ class Canvas final : public Component {
   // Sets the size that must fit on the screen. The game uses 375 × 667 for phones and 768 × 1024 for tablets,
   // and swaps width and height in landscape orientation.
   void SetReference(base::Vec2 size);
-  base::Vec2 Size() const;  // in units of the canvas
+  base::Vec2 Size() const;  // in canvas units
   float PixelsPerUnit() const;
-  // Returns whether touches reach the nodes below this canvas. Each window has its own canvas, so this can
+  // Returns true if touches reach the nodes below this canvas. Each window has its own canvas, so this can
   // block a whole window.
   bool TakesInput() const { return _takesInput; }
   void SetTakesInput(bool takesInput) { _takesInput = takesInput; }

@@ -37,7 +37,8 @@ float AlignmentOn(Axis axis, base::Vec2 align) {
 int DivideRoundingUp(int dividend, int divisor) {
   return (dividend + divisor - 1) / divisor;
 }
-// Returns how many cells fit into the available length, but at least 1. Small rounding errors are tolerated.
+// Returns how many cells fit into the available length, or 1 if not even one fits. Small rounding errors are
+// tolerated.
 int CountCellsThatFit(float available, float cell, float spacing) {
   if (cell + spacing <= 0) return 1;
   return std::max(static_cast<int>(std::floor((available + spacing + 0.001f) / (cell + spacing))), 1);
@@ -266,8 +267,8 @@ int Grid::CountChildren() const {
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
 }
 
-// Returns the number of columns that `limit` and `count` prescribe, or how many columns fit if the grid isn't
-// limited.
+// Returns the number of columns. It depends on `limit` and `count`, or on the available width if there is no
+// limit.
 int Grid::ColumnsThatFit() const {
   if (limit == Limit::Columns) return std::max(count, 1);
   if (limit == Limit::Rows) return DivideRoundingUp(CountChildren(), std::max(count, 1));

@@ -1,5 +1,5 @@
-// The components that lay out a screen: elements that request a size, rows, columns and grids that arrange
-// their children, and fitters that resize a node to fit its content.
+// The components that lay out a screen. LayoutElement requests a size for its node. Row, Column and Grid
+// arrange their child nodes. SizeFitter resizes its node to fit the content.
 //
 //   <node name="buttons" anchors="bottom fill">
 //     <Row spacing="8" align="center middle" expandWidth="true"/>
@@ -40,8 +40,8 @@ class LayoutElement final : public Component, public ILayoutElement {
   bool _isIgnored = false;
 };
 
-// Arranges its children in a row or column. Call RequestLayout after changing one of the public settings in
-// code.
+// Arranges the node's children in a row or column. If you change one of the public settings in code, call
+// RequestLayout afterwards.
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   explicit LinearLayout(Axis axis) : _axis(axis) {}
@@ -63,7 +63,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   };
   Flags control{true, true};  // whether the group sets the size of its children
   Flags expand;               // whether all children grow if there is space left
-  Flags countScale;           // whether the scale of a child changes the space that it takes up
+  Flags countScale;           // whether scaling a child changes the space that it takes up
   bool isReversed = false;
 
  protected:

@@ -38,9 +38,9 @@ void FitSize(const Node& node, Axis axis) {
   });
 }
 
-// Arranges parents before their children. A child that fits its own content gets its size before the group
-// arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured before it
-// is shown.
+// Arranges parents before their children. If a child is resized to fit its content, this happens before the
+// group arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured
+// before it is shown.
 void ArrangeSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {
@@ -55,8 +55,9 @@ void ArrangeSubtree(Node& node, Axis axis) {
 }
 }  // namespace
 
-// A handler may request an immediate layout while another layout is being calculated. The nested call appends
-// its entries to `subtreeRoots` and `resizedComponents`, and removes them again before it returns.
+// An OnRectChanged handler may request an immediate layout while another layout is being calculated. The
+// nested call appends its entries to `subtreeRoots` and `resizedComponents`, and removes them again before it
+// returns.
 struct LayoutSystem::Impl {
   explicit Impl(LayoutSystem& owner) : system(owner) {}
 
@@ -87,9 +88,9 @@ void LayoutSystem::RemoveDestroyed() {
   std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Removes the marks from all nodes inside `limit`, or from all nodes if it is null, and appends the subtrees
-// that need a new layout to `subtreeRoots`. Each of these subtrees starts at the topmost group whose size may
-// depend on a marked node. Subtrees inside other subtrees are left out.
+// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `limit` isn't
+// null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on a
+// marked node. Subtrees inside other subtrees are left out.
 void LayoutSystem::Impl::CollectRoots(const Node* limit) {
   const std::size_t first = subtreeRoots.size();
   std::erase_if(markedNodes, [&](Node* node) {
@@ -103,9 +104,8 @@ void LayoutSystem::Impl::CollectRoots(const Node* limit) {
   RemoveNestedRoots(first, limit);
 }
 
-// Removes roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
-// marks the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer
-// one.
+// Removes roots that are listed twice or lie inside another root. During this search, `_isLayoutMarked` marks
+// the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer one.
 void LayoutSystem::Impl::RemoveNestedRoots(std::size_t first, const Node* limit) {
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
@@ -141,8 +141,8 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   for (Node* child : node._children) CollectResized(*child, size);
 }
 
-// Lays out the roots from index `firstRoot` on and removes them from the list. Then calls OnRectChanged on
-// new components, and of components whose nodes have a new size.
+// Lays out all roots from index `firstRoot` on, and removes them from the list. Then calls OnRectChanged on
+// new components, and on components whose nodes have a new size.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   const std::size_t firstResized = resizedComponents.size();
   const Node* previousSubtree = subtreeBeingArranged;

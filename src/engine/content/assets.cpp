@@ -18,8 +18,8 @@
 namespace engine {
 
 namespace {
-// The loaded assets of one type. The key consists of the asset's package, which is null for assets that the
-// game has created itself, and the full name. The value is null if the file is damaged.
+// The loaded assets of one type. The key consists of the asset's package and its full name. The package is
+// null for assets that the game has created itself. The value is null if the file is damaged.
 template <class T>
 using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
@@ -205,8 +205,8 @@ void Assets::Unload(std::string_view name) {
 }
 
 namespace {
-// After a change of screens, returns freed memory to the operating system. This takes a third of a frame, so
-// wait until the new screen has faded in.
+// Returns freed memory to the operating system after the player has moved to another screen. This takes a
+// third of a frame, so it waits until the new screen has faded in.
 Routine TrimHeap() {
   co_await Frames(60);
   malloc_trim(0);
@@ -218,7 +218,7 @@ void Assets::UnloadUnused() {
   std::erase_if(std::get<AssetMap<Picture>>(_impl->loadedAssets), isUnused);
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loadedAssets), isUnused);
   // Font files are mapped into memory. A leaderboard with names in many scripts loads 14 MB of them, so
-  // release that memory.
+  // release these pages.
   for (const base::OwnedBytes& font : _impl->mappedFonts) font.ReleasePages();
   _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
 }

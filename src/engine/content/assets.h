@@ -1,12 +1,13 @@
-// Loads pictures, layouts, settings, texts, sounds and fonts by name. A name is the path of the file below
-// assets/ without its extension, such as "layouts/game/cell". The names of pictures leave out the folder
-// "pictures", too: "icons/star".
+// Loads pictures, layouts, settings, text, sounds and fonts by name. The name is the file's path below
+// assets/, without the extension: "layouts/game/cell". For pictures, leave out the folder "pictures" as well:
+// "icons/star".
 //
 //   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // null if it is missing or damaged
 //
-// The assets are stored in packages. The packages that are shipped with the game are always open.
-// ui/packs/pack.h opens and closes the others. Their assets get a unique prefix, so that they can't replace
-// other assets. If a requested name has an extension, such as ".asset", the extension is ignored.
+// Assets are stored in packages. The packages that ship with the game are always open. All others, such as
+// downloaded ones, are opened and closed by ui/packs/pack.h. Their assets get a unique prefix, so that they
+// can't replace other assets. If you ask for a name with an extension, such as ".asset", the extension is
+// ignored.
 #pragma once
 
 #include <functional>
@@ -32,26 +33,26 @@ class Sound;
 class ContentPackage : public base::Tracked {
  public:
   virtual ~ContentPackage() = default;
-  // Returns a unique number for each package that is opened later, or 0 for a package that is shipped with
-  // the game.
+  // Returns 0 for a package that ships with the game, and a unique number for any package that is opened
+  // later.
   virtual int Number() const = 0;
-  // Returns a prefix such as "packs/3/", or an empty string for packages that are shipped with the game.
-  // Prefixes are never reused.
+  // Returns a prefix such as "packs/3/", or an empty string for packages that ship with the game. Prefixes
+  // are never reused.
   virtual const std::string& Prefix() const = 0;
   virtual const std::string& Tag() const = 0;  // identifies the content, see base::MakeContentTag
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;
-  // Returns the name of the first asset of a type, or an empty string. The type can be "Picture", "Sound",
-  // "Font" or the name of a settings record. It can also be a component type: then the result is the first
+  // Returns the name of the first asset of a type, or an empty string if there is none. The type can be
+  // "Picture", "Sound", "Font" or the name of a settings record. If it is a component type, returns the first
   // layout whose outermost node has a component of this type or of a derived type.
   virtual std::string FindFirstOfType(std::string_view type) const = 0;
-  // Creates a picture that the caller owns and that can outlive the package. Returns null if the picture is
+  // Creates a picture that belongs to the caller and can outlive the package. Returns null if the picture is
   // missing or damaged.
   virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
 };
 
-// Returns the package prefix of a name, or an empty string for an asset that is shipped with the game.
+// Returns the package prefix of a name, or an empty string for an asset that ships with the game.
 std::string_view PackPrefixOf(std::string_view name);
 
 class Assets {
@@ -62,18 +63,18 @@ class Assets {
   // Opens a package, even if the same file is already open. If it is damaged, logs an error and returns null.
   ContentPackage* Open(const base::Path& file);
   ContentPackage* Open(std::string name, base::Bytes content);  // `name` is used in log entries
-  // Opens the package in a later frame and then calls `whenDone`, passing null if the package is damaged. If
-  // the subscription ends before that, the package isn't opened.
+  // Opens the package in a later frame, then calls `whenDone`. Its argument is null if the package is
+  // damaged. If the subscription ends before that, the package isn't opened.
   [[nodiscard]] base::Subscription OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone);
   void Close(ContentPackage& package);  // also unloads everything that was loaded from it
 
-  // Returns a Picture, Font or Sound, and loads it on first use. References to it become empty when it is
-  // unloaded. If it is missing or damaged, returns null and logs this once.
+  // Returns a Picture, Font or Sound, and loads it on first use. When it is unloaded, all references to it
+  // become empty. If it is missing or damaged, returns null and logs this once.
   template <class T>
   T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
-  // Adds a text that the game has created. It takes precedence over texts in packages.
+  // Adds a text file that the game has created. It takes precedence over files in packages.
   void AddText(std::string name, std::string text);
   // Returns all names that start with `folder`, such as "layouts/".
   std::vector<std::string> FindNames(std::string_view folder) const;

@@ -25,12 +25,13 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 
-// Pictures with fewer pixels are decoded immediately instead of on another thread, so that a busy device
-// doesn't show a screen without its icons at first.
+// Pictures with fewer pixels than this are decoded immediately instead of on another thread. Otherwise, a
+// busy device might first show a screen without its icons.
 constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 
-// Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in a window
-// of this size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
+// Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
+// current window. If the picture is later shown larger than expected, the renderer decodes it again with more
+// pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float ScreenHeightInUnits = 812;
   return ChooseReduction(pixelsPerUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);

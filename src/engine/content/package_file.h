@@ -16,7 +16,8 @@ struct PictureSettings {
   std::string name;
   base::Insets border;  // in canvas units
   base::Vec2 pivot{0.5f, 0.5f};
-  // Pixels per canvas unit. 0 means the value that is stored in the picture file, or 4 if there is none.
+  // Pixels per canvas unit. 0 means the value stored in the picture file, or 4 if the file doesn't contain
+  // one.
   float scale = 0;
   void Describe(Fields& fields);
 };
@@ -44,8 +45,8 @@ class PackageFile final : public ContentPackage {
   std::string FindFirstOfType(std::string_view type) const override;
   std::unique_ptr<Picture> MakePicture(std::string_view name) const override;
 
-  // Returns the content of an asset like Read. If the asset is shipped with the game, maps it into memory
-  // instead of copying it, if possible.
+  // Returns the content of an asset, like Read. Assets that ship with the game are mapped into memory instead
+  // of being copied, if possible.
   std::optional<base::OwnedBytes> ReadOrMap(std::string_view name) const;
 
   // Returns the asset's name in this package, which is `name` with or without its extension. Returns an empty

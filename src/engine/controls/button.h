@@ -21,8 +21,8 @@ class Button : public Control, public IPointerClick, public ISubmit {
 
 class Toggle;
 
-// A group of toggles, only one of which can be on at a time. Unless `allowsNone` is true, the toggle that is
-// on can't be switched off directly.
+// A group of toggles, of which only one can be on at a time. Unless `allowsNone` is true, the only way to
+// switch a toggle off is to switch on another one.
 class ToggleGroup final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: allowsNone

@@ -1,6 +1,6 @@
-// The base class of buttons and other controls. A control can be enabled and disabled with SetInteractable.
-// It tints its graphic with a different colour for each state, such as pressed or disabled. Override
-// OnStateChanged to show the state in another way.
+// The base class of buttons and other controls. To enable or disable a control, call SetInteractable. Each
+// control tints its graphic with a different colour for each state, such as pressed or disabled. To show the
+// state in another way, override OnStateChanged.
 #pragma once
 
 #include <array>
@@ -60,7 +60,7 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
  protected:
   virtual void OnStateChanged(ControlState state, bool atOnce);
   bool IsPressed() const { return _isPressed; }
-  void ShowPressedForAMoment();  // for a control that was activated by a key
+  void ShowPressedForAMoment();  // for a control that was activated with the keyboard
 
  private:
   bool _isInteractable = true;

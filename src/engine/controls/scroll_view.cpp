@@ -15,9 +15,9 @@ constexpr float MinDistance = 0.05f;
 constexpr float MaxClickableSpeed = 60;  // units per second; if the list moves faster, a tap only stops it
 constexpr float WheelStep = 40;
 
-// Returns how far content from `low` to `high` is beyond the ends of the view. If the content is smaller than
-// the view, its pivot determines where it belongs. Tiny distances count as 0, so that rounding errors don't
-// keep the content moving.
+// Returns how far content that extends from `low` to `high` is beyond the ends of the view. If the content is
+// smaller than the view, its pivot determines where it comes to rest. Tiny distances count as 0, so that
+// rounding errors don't keep the content moving.
 float GetOvershoot(float viewSize, float low, float high, float pivot) {
   const float freeSpace = viewSize - (high - low);
   float overshoot = low > 0 ? low : std::min(high - viewSize, 0.0f);
@@ -25,8 +25,8 @@ float GetOvershoot(float viewSize, float low, float high, float pivot) {
   return std::abs(overshoot) < 0.01f ? 0 : overshoot;
 }
 
-// The further the content is pulled beyond its end, the less it follows the finger, so it never leaves the
-// view.
+// Returns how far the content actually moves beyond its end. The further it is pulled, the less it follows
+// the finger, so it never leaves the view.
 float GetStretchedDistance(float overshoot, float viewSize) {
   if (viewSize <= 0) return 0;
   const float pull = std::abs(overshoot) * 0.55f / viewSize;
@@ -121,7 +121,7 @@ base::Vec2 ScrollView::Overshoot(base::Vec2 move) const {
 base::Vec2 ScrollView::NormalisedPosition() const {
   const base::Rect bounds = ContentBounds();
   const base::Vec2 hiddenSize = bounds.Size() - Viewport().Size();
-  // If the content isn't larger than the view, return the position of its beginning.
+  // On an axis where the content fits into the view, return 0 (left) or 1 (top).
   return {hiddenSize.x > 0 ? -bounds.x / hiddenSize.x : 0, hiddenSize.y > 0 ? -bounds.y / hiddenSize.y : 1};
 }
 
@@ -173,7 +173,7 @@ void ScrollView::OnDragBegin(Pointer& pointer) {
   _finger = pointer.id;
   Grab(pointer);
   _previousCorner = _grabbedContent;
-  Stop();  // stop a movement that another finger has caused
+  Stop();  // another finger may have set the content in motion
 }
 
 void ScrollView::OnDrag(Pointer& pointer) {
@@ -198,7 +198,7 @@ void ScrollView::OnDragEnd(Pointer& pointer) {
 void ScrollView::OnWheel(Pointer& pointer) {
   if (!IsActiveAndEnabled()) return;
   base::Vec2 wheelMovement = pointer.wheel * WheelStep;
-  // Most mouse wheels only scroll up and down, so let them scroll horizontal lists, too.
+  // Most mouse wheels only scroll up and down, so use them for horizontal lists, too.
   if (!isVertical && wheelMovement.x == 0) wheelMovement.x = -wheelMovement.y;
   const base::Vec2 move = KeepScrollableAxes({-wheelMovement.x, -wheelMovement.y});
   Stop();
@@ -214,7 +214,7 @@ void ScrollView::OnLateUpdate() {
   if (IsDragging()) {
     UpdateVelocity();
   } else if (!IsNear(Viewport().Size(), _reportedView)) {
-    // The size of the view has changed. Stop, because the content was moving towards an end of the old view.
+    // The size of the view has changed. Stop, because the content was moving towards the old end.
     Stop();
   } else if (MovesByItself()) {
     ContinueMovement(seconds);

@@ -1,5 +1,5 @@
-// Shows a part of larger content, which the player scrolls with a finger or the mouse wheel. After a flick,
-// the content keeps moving. If it is pulled beyond its ends, it springs back. While the component is
+// Shows part of some larger content, which the player scrolls with a finger or the mouse wheel. After a
+// flick, the content keeps moving. If it is pulled beyond its ends, it springs back. While the component is
 // disabled, the player can't scroll, but code still can.
 //
 //   _list->SetNormalisedPosition({0, 1});    // moves to the top immediately
@@ -30,19 +30,20 @@ class ScrollView : public Component,
   void OnEnable() override;
   void OnDisable() override;
   void OnLateUpdate() override;
-  // Raised whenever the content has moved, or the content or the view has a new size. The argument is the
-  // normalised position.
+  // Raised whenever the content has moved, and whenever the size of the content or the view has changed. The
+  // argument is the normalised position.
   base::Signal<base::Vec2> Moved;
 
-  // Another component may call these functions to forward a drag that began elsewhere. If several fingers
-  // drag, the content follows the one that started last. The others are ignored until they start a new drag.
+  // Another component can call these functions to forward a drag that began elsewhere. If several fingers
+  // drag, the content follows the one that started last. The other fingers are ignored until they start a new
+  // drag.
   void OnDragPossible(Pointer& pointer) override;
   void OnDragBegin(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
   void OnDragEnd(Pointer& pointer) override;
   void OnWheel(Pointer& pointer) override;
-  // Call this before forwarding a drag again after a pause. Otherwise, the content would jump by the distance
-  // that the finger has moved in the meantime.
+  // Call this before you resume forwarding a drag. Otherwise, the content would jump by the distance that the
+  // finger has moved in the meantime.
   void Grab(const Pointer& pointer);
 
   Node& Viewport() const;
@@ -59,7 +60,7 @@ class ScrollView : public Component,
   bool hasInertia = true;
 
  protected:
-  // Returns how far the content would be beyond its ends after this move, in the viewport's units.
+  // Returns how far beyond its ends the content would be after this move, in the viewport's units.
   base::Vec2 Overshoot(base::Vec2 move) const;
   base::Rect ContentBounds() const;  // in the viewport's units
   void MoveContent(base::Vec2 offset);
@@ -67,7 +68,7 @@ class ScrollView : public Component,
   bool IsDragging() const { return _finger.has_value(); }
   bool IsDraggedBy(const Pointer& pointer) const { return _finger == pointer.id; }
   void StopDragging() { _finger.reset(); }
-  // Returns whether the content keeps moving after a flick and springs back by itself.
+  // Returns true if the content keeps moving after a flick, and springs back by itself.
   virtual bool MovesByItself() const { return true; }
 
  private:

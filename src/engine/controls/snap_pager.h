@@ -1,4 +1,4 @@
-// A horizontal row of pages that always comes to rest at a whole page.
+// A horizontal row of pages that the player swipes through. It always comes to rest on a whole page.
 //
 //   <SnapPager content="#pages" turn="step" snapTime="0.33"/>
 //
@@ -19,7 +19,7 @@
 
 namespace engine {
 
-// Determines at which page the pager stops after a drag.
+// The page on which the pager stops after a drag.
 enum class PageTurn {
   Flick,    // the nearest page, or the next one in the direction of a fast movement
   Nearest,  // the nearest page
@@ -33,12 +33,12 @@ constexpr auto NamesOf(PageTurn) {
 struct PagerSettings {
   PageTurn turn = PageTurn::Flick;
   float threshold = 0;        // for Step: the minimum length of a drag, in units
-  bool sidewaysOnly = false;  // ignores drags that begin more vertically than horizontally
-  bool waitsForRest = false;  // ignores drags that begin while the pager is moving
+  bool sidewaysOnly = false;  // ignores drags that start out more vertical than horizontal
+  bool waitsForRest = false;  // ignores drags that start while the pager is moving
   float snapTime = 0.2f;
-  bool timePerPage = false;  // `snapTime` is the time for each page on the way
+  bool timePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
   Ease ease = Ease::OutQuad;
-  bool skipsBetween = false;  // before a move over several pages, jumps to the page next to the target
+  bool skipsBetween = false;  // when moving over several pages, jumps to the page next to the target first
   float spacing = 0;
   bool ownWidths = false;  // pages keep their own widths; if all of them fit into the view, they are centred
   void Describe(Fields& fields);
@@ -57,14 +57,14 @@ class SnapPager final : public ScrollView {
   void OnWheel(Pointer& pointer) override;  // turns one page at a time
 
   base::Signal<> DragStarted;
-  // Raised when the player has turned the page, before PageChangeStarted. The arguments are the new and the
-  // previous page.
+  // Raised when the player has turned to another page, before PageChangeStarted. The arguments are the new
+  // and the previous page.
   base::Signal<int, int> Swiped;
   base::Signal<int> PageChangeStarted;  // a move to this page starts, even if it is the current page
   base::Signal<int> PageChanged;        // the move has ended at this page
 
   void Remeasure();  // call this after adding, removing, showing, hiding or resizing pages
-  // For pagers whose pages are created and positioned by another component when they come into view.
+  // Use this if another component creates and positions the pages when they come into view.
   void SetPageCount(int count);
   int CountPages() const;
   int Page() const { return _page; }  // the target page during a move

@@ -25,7 +25,8 @@ Preferences::Preferences(base::Path file) : _file(std::move(file)) {
   Read();
 }
 
-// If the file is damaged, reads the entries that are still valid and keeps a renamed copy of the file.
+// If the file is damaged, reads the entries that are still valid, and keeps the damaged file under another
+// name.
 void Preferences::Read() {
   const auto content = _file.Read();
   if (!content) return;

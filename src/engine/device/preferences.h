@@ -39,7 +39,7 @@ class Preferences {
   base::PlayerFile _file;
   std::map<std::string, Entry, std::less<>> _entries;
   bool _hasChanges = false;
-  bool _hasFailed = false;  // an error was logged, and no write has succeeded since then
+  bool _hasFailed = false;  // an error has been logged, and no write has succeeded since then
   double _lastWrite = -1;
 };
 

@@ -11,7 +11,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 
-// This header must be the last one, because X11 defines macros with common names.
+// Include this header last, because X11 defines macros with common names.
 #include <SDL_syswm.h>
 
 namespace engine {
@@ -20,7 +20,7 @@ namespace {
 constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
-// At first, the window covers at most this fraction of the desktop's width and height.
+// Unless the player resizes it, the window covers at most this fraction of the desktop's width and height.
 constexpr float MaxDesktopFraction = 0.9f;
 // If another program takes the keyboard for more than this many seconds, the screen counts as locked.
 constexpr double MaxShortcutSeconds = 1;
@@ -84,20 +84,20 @@ bool Window::Impl::Fail(const char* what) {
 }
 
 void Window::Impl::SetHints() const {
-  // Override the environment variable for the video driver: many Wayland users set it, and it would take
-  // precedence over a normal hint.
+  // Use the highest priority, because many Wayland users set the environment variable for the video driver,
+  // which would take precedence over a normal hint.
   if (IsOffscreen()) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   // Let a click that brings the window to the front also count as a tap.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // With the simulated clock, frames may run rarely, and SDL's signal handlers would then delay requests to
-  // end the program, such as SIGTERM. Without these handlers, such a signal ends the program immediately.
+  // With the simulated clock, there can be long pauses between frames. SDL's signal handlers would then delay
+  // requests to end the program, such as SIGTERM. Without these handlers, the program ends immediately.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().hasSimulatedClock ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
 }
 
-// If SDL finds no display, it silently uses a driver that shows nothing. Such a driver is only acceptable if
-// it was requested.
+// If SDL finds no display, it silently falls back to a driver that shows nothing. This is only acceptable if
+// such a driver was requested.
 bool IsDriverInvisible() {
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy");
@@ -126,8 +126,8 @@ bool Window::Impl::Open() {
   SetGraphicsAttributes();
   if (isFirst) {
     // Initialise the video system and load the driver a second time, so that both stay loaded until the
-    // process ends. Loading the driver takes longer than the rest of the startup, and each unloading leaks
-    // memory.
+    // process ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks
+    // memory every time.
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     SDL_GL_LoadLibrary(nullptr);
   }
@@ -139,8 +139,8 @@ bool Window::Impl::Open() {
   return window || Fail("cannot create the window");
 }
 
-// Returns the size for the window. This is the device's size in its current orientation, reduced if it
-// doesn't fit on the desktop.
+// Returns the size for the window: the size of the device in its current orientation, reduced if it doesn't
+// fit on the desktop.
 base::Vec2 Window::Impl::FitToDesktop() {
   fittedDeviceSize = DeviceSize();
   SDL_Rect desktop{0, 0, 1280, 800};
@@ -314,8 +314,8 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
   const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
   if (event.type == SDL_MOUSEBUTTONDOWN) {
     input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
-    // The second finger is meant for zooming. Press it only if both fingers touch the same target, because
-    // otherwise it would tap something else.
+    // The second finger is meant for zooming. Only press it if both fingers touch the same target. Otherwise,
+    // it would tap something else.
     isMirroring =
         (SDL_GetModState() & KMOD_CTRL) != 0 && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
     if (isMirroring) input.Press(MirroredFinger, Mirror(pixels));
@@ -389,7 +389,7 @@ void Window::HandleEvents() {
   for (SDL_Event& other : impl.eventsOfOtherWindows) SDL_PushEvent(&other);
   impl.eventsOfOtherWindows.clear();
   impl.LoseFocusIfLocked();
-  // Do this after handling the events, because a minimised game runs no further frames.
+  // Do this after handling the events, because no further frames run while the game is minimised.
   const bool keepsScreenOn = impl.hasFocus && impl.engine.GetDevice().neverSleeps;
   keepsScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

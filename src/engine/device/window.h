@@ -1,7 +1,9 @@
 // The window that shows the screen of the simulated device, scaled to fit. It creates the drawing context and
 // passes the operating system's events to the engine. If the engine draws off-screen, there is no visible
-// window. The mouse acts as a finger. If Ctrl is held when a mouse button is pressed, a second finger touches
-// the opposite side of the screen and mirrors the mouse, for example to zoom.
+// window.
+//
+// The mouse acts as a finger. If Ctrl is held when a mouse button is pressed, a second finger touches the
+// opposite side of the screen and mirrors the mouse, for example to zoom.
 #pragma once
 
 #include <memory>
@@ -28,7 +30,7 @@ class Window {
   // The size of the window's content in physical pixels. Off-screen, this is the size of the device.
   int Width() const;
   int Height() const;
-  // The part of the window that shows the device's screen, in physical pixels, with the origin at the bottom
+  // The part of the window that shows the device's screen, in physical pixels. The origin is at the bottom
   // left.
   base::Rect PictureArea() const;
 

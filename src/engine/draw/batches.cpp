@@ -14,7 +14,7 @@ constexpr float FilledOutlineWidth = 1e5f;  // width of an outline that fills th
 constexpr float UnlimitedHalfSize = 1e4f;   // half the size of a shape so large that it cuts nothing off
 constexpr int MaxBatchDistance = 12;      // how many previous batches are searched for one with the same look
 constexpr float MaxAlignedTextSize = 36;  // pixels; smaller text is aligned with whole pixels
-// The width of a shape's soft edge in blur radii. At this width, the edge resembles the blur of a CSS shadow.
+// Width of a shape's soft edge, in blur radii. With this value, the edge looks like the blur of a CSS shadow.
 constexpr float EdgeWidthPerBlur = 1.9f;
 // The corners of the two triangles that make up a rectangle.
 constexpr std::array<std::uint32_t, 6> QuadIndices{0, 1, 2, 2, 3, 0};
@@ -31,8 +31,8 @@ bool IsUpright(const Affine& transform) {
   return transform.b == 0 && transform.c == 0;
 }
 
-// Adjusts a transform without rotation so that the edges of the rectangle lie exactly between pixels.
-// Adjacent rectangles stay adjacent, and lines of the same width keep the same width.
+// Adjusts a transform without rotation, so that the edges of the rectangle lie exactly between pixels.
+// Rectangles that touch still touch afterwards, and lines of the same width keep the same width.
 Affine SnapToPixels(Affine transform, const Rect& rect) {
   constexpr float MaxLineWidth = 4;  // pixels; a thinner rectangle is treated as a line
   const auto snap = [](float& scale, float& offset, float start, float size) {
@@ -49,9 +49,9 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
   return transform;
 }
 
-// Makes the width of a horizontal or vertical line a whole number of pixels, the same for all lines of this
-// width, and returns it. Rounds its ends as if another line crossed it there, so that four lines around a
-// rectangle meet exactly at the corners. Leaves other lines unchanged.
+// Rounds the width of a horizontal or vertical line to whole pixels, and returns it. All lines of the same
+// width get the same result. The ends are rounded as if another line crossed there, so that four lines around
+// a rectangle meet exactly at the corners. Leaves other lines unchanged.
 float SnapStroke(Vec2& from, Vec2& to, float width) {
   const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
   const bool isVertical = std::abs(to.x - from.x) < 0.01f;
@@ -155,7 +155,7 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
         std::min({std::max(shape.radii[i] * smallerScale, blur), gpuVertex.halfSize.x, gpuVertex.halfSize.y});
 
   // The soft edge of a shape extends beyond its rectangle, so move the outer vertices outwards. Don't do this
-  // for a picture, which has no pixels out there: only the inner half of its soft edge is drawn.
+  // for pictures. They have no pixels out there, so only the inner half of their soft edge is drawn.
   const float growth = hasTexture ? 0 : gpuVertex.edgeWidth / 2 + 0.5f;
   const Vec2 localGrowth = Vec2{growth, growth} / scale;
   const Vec2 tolerance = shape.rect.Size() * 1e-4f;
@@ -234,8 +234,8 @@ bool Batches::HasOverlap(const BatchContent& content, const base::Bounds& bounds
   return false;
 }
 
-// Returns the latest batch with the same look, if it is one of the last MaxBatchDistance batches and nothing
-// in later batches overlaps the new graphic. Otherwise, adds a new batch.
+// Returns the latest batch with the same look. It must be one of the last MaxBatchDistance batches, and
+// nothing in later batches may overlap the new graphic. If there is no such batch, adds a new one.
 int Batches::FindBatch(const Batch& look, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {

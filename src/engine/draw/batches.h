@@ -1,5 +1,5 @@
 // Combines graphics into as few draw calls as possible, and converts their positions to pixels. Graphics with
-// the same look share a draw call, unless something that is drawn between them overlaps the later one.
+// the same look share a draw call, unless something drawn between them overlaps the later one.
 #pragma once
 
 #include <cstdint>
@@ -24,8 +24,8 @@ struct GpuVertex {
   base::Vec2 halfSize;          // half the size of the shape, in pixels
   std::array<float, 4> radii{};
   float outlineWidth = 0;  // width of an outline, in pixels
-  // For a shape, the width of its soft edge in pixels. For a glyph, the number of texels by which its outline
-  // is moved outwards.
+  // For a shape, the width of its soft edge in pixels. For a glyph, how far its outline is moved outwards, in
+  // texels.
   float edgeWidth = 1;
 };
 

@@ -67,8 +67,8 @@ struct JpegReader {
       JSAMPROW row = rgba + static_cast<std::size_t>(info.output_scanline) * info.output_width * 4;
       jpeg_read_scanlines(&info, &row, 1);
     }
-    // If the file is incomplete, the library fills the rest of the picture with grey and only reports a
-    // warning.
+    // If the file is incomplete, the library only reports a warning and fills the rest of the picture with
+    // grey.
     return errors.num_warnings == 0 && jpeg_finish_decompress(&info);
   }
 

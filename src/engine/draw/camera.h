@@ -1,6 +1,6 @@
-// Cameras define which part of the world is visible. The main camera always shows 10 units of height around
-// the origin. Other cameras don't draw to the screen. They define what ui::RawImageUtils draws into a
-// picture.
+// Cameras define which part of the world is visible. The main camera always shows an area that is 10 units
+// high and centred on the origin. Other cameras don't draw to the screen. They define what ui::RawImageUtils
+// draws into a picture.
 #pragma once
 
 #include <memory>
@@ -34,15 +34,15 @@ class Camera final : public Component {
   bool _isMain = true;
 };
 
-// The part of the world to draw into a picture. Its width follows from the proportions of the picture.
+// The part of the world to draw into a picture. Its width depends on the picture's aspect ratio.
 struct View {
   base::Vec2 centre;
   float halfHeight = 5;
   Colour background = Colour::Clear();
 };
 
-// Immediately draws the subtrees into a new picture, without the masks and opacity groups above them. Returns
-// null if drawing isn't possible.
+// Immediately draws the subtrees into a new picture. Masks and opacity groups above the subtrees are ignored.
+// Returns null if drawing isn't possible.
 std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                        int width = 1024, int height = 1024);
 
@@ -50,9 +50,9 @@ struct ScreenPart {
   std::shared_ptr<Picture> picture;  // null if drawing isn't possible
   base::Rect area;                   // the part of the world that the picture shows
 };
-// Draws the subtrees into a new picture with exactly the pixels that they have on the screen. The picture
-// includes every pixel that `area` touches, so it can be slightly larger than `area`. If the picture is shown
-// in the returned area, it looks the same as the subtrees.
+// Draws the subtrees into a new picture, with exactly the same pixels as on the screen. The picture includes
+// every pixel that `area` touches, so it can be slightly larger than `area`. If it is shown in the returned
+// area, it looks the same as the subtrees.
 ScreenPart DrawScreenToPicture(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
                                Colour background);
 

@@ -34,8 +34,8 @@ class Clipping {
   static constexpr std::size_t MaxPictures = 2;
 
   void Build(const base::Affine& worldToPixels, base::Vec2 size, std::span<const Clip> clips);
-  // Returns the index of the area for `clip`, which is an index into the list that was passed to Begin. If
-  // `clip` is −1, nothing is clipped, so the result is area 0, the whole target.
+  // Returns the index of the area for `clip`, which is an index into the list passed to Build. If `clip` is
+  // −1, nothing is clipped, so the result is area 0, the whole target.
   int AreaIndexOf(int clip) const { return clip + 1; }
   const ClipArea& operator[](int area) const { return _areas[static_cast<std::size_t>(area)]; }
 

@@ -1,5 +1,5 @@
-// Tells whether a picture has been decoded. Large pictures are decoded on other threads, and a frame leaves
-// out those that aren't ready in time. A screen that must not appear incomplete can stay covered until
+// Checks whether a picture has been decoded. Large pictures are decoded on other threads, and each frame
+// leaves out those that aren't ready in time. If a screen must not appear incomplete, keep it covered until
 // IsReadyToShow returns true for all of its pictures.
 #pragma once
 
@@ -8,7 +8,7 @@ namespace engine {
 class Engine;
 class Picture;
 
-// With the simulated clock, this is always true, because drawing then waits for the pictures.
+// Always returns true with the simulated clock, because each frame then waits for its pictures.
 bool IsReadyToShow(const Engine& engine, const Picture& picture);
 
 }  // namespace engine

@@ -3,13 +3,13 @@
 //
 //   DrawOrder order;
 //   order.Collect(engine);
-//   for (const Drawn& drawn : std::views::reverse(order.All()))
+//   for (const DrawnGraphic& drawn : std::views::reverse(order.All()))
 //     if (drawn.receivesPointers && drawn.graphic->IsTarget() && order.IsVisibleAt(drawn, world)) …
 //
-// Normally, the order follows the node tree: parents are drawn before their children, and scenes in loading
-// order. Node::Order changes this for a node and its subtree. Inside a node that is a group (see
-// Node::IsGroup), orders are only compared with each other, and the group is drawn as a whole. Graphics below
-// a disabled canvas or an invisible OpacityGroup aren't in the list.
+// Normally, the order follows the node tree. Parents are drawn before their children, and scenes in loading
+// order. Node::SetOrder changes this for a node and its subtree. A group (see Node::IsGroup) is drawn as a
+// whole: the orders of the nodes inside it are only compared with each other. Graphics below a disabled
+// canvas or an invisible OpacityGroup aren't in the list.
 #pragma once
 
 #include <cstdint>
@@ -45,8 +45,8 @@ struct Clip {
 
 class DrawOrder {
  public:
-  // Collects the graphics of all scenes. Reuse the same object for every frame, so that it doesn't allocate
-  // new memory.
+  // Collects the graphics of all scenes. Reuse the same object for every frame, so that no new memory has to
+  // be allocated.
   void Collect(const Engine& engine);
   // Collects only the graphics of these subtrees. Masks and opacity groups above the subtrees are ignored.
   void Collect(std::span<Node* const> subtrees);

@@ -48,8 +48,8 @@ unsigned CompileShader(GLenum kind, const std::string& text) {
 
 using FourFloats = std::array<float, 4>;
 
-// The transforms of rectangles or pictures in the form that the shaders expect: one row for x and one for y.
-// The last element of each row is half the width or height.
+// The transforms of clipping rectangles or pictures, in the form that the shaders expect: one row for x and
+// one for y. The last element of each row is half the width or height.
 struct ClipTransforms {
   std::vector<FourFloats> x;
   std::vector<FourFloats> y;

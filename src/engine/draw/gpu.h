@@ -1,5 +1,5 @@
 // The part of the renderer that calls the graphics driver. It manages shader programs, buffers, textures and
-// the targets for drawing. This header itself doesn't include any OpenGL headers.
+// render targets. This header itself doesn't include any OpenGL headers.
 #pragma once
 
 #include <chrono>
@@ -41,13 +41,14 @@ class GpuTexture final : public Texture {
   ~GpuTexture() override;
 
   // Decodes the pixels of a plain PNG file (see plain_png.h) on another thread. The picture must have the
-  // size of the texture. Functions that need the pixels wait for them. If the picture is reduced (see
+  // same size as the texture. Functions that need the pixels wait for them. If the picture is reduced (see
   // picture_reduction.h), its file is kept, so that it can be decoded again when the picture is shown larger.
   void DecodeInBackground(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
   void Refine(float reduction);  // decodes the file again if the current reduction is greater than this
   bool IsDecoding() const;
-  // Waits for the decoding, but no longer than a frame can afford. Returns whether the decoding has ended.
+  // Waits until the pixels are decoded, but no longer than a frame can afford. Returns true if they are
+  // ready.
   bool IsReadyInTime() const;
 
   int Width() const override { return _width; }
@@ -56,18 +57,18 @@ class GpuTexture final : public Texture {
   bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by alpha
 
   // The drawing context must be current for the following functions.
-  unsigned Handle();  // the OpenGL name of the texture; uploads new pixels first
-  // Returns the OpenGL name without uploading pixels. It is 0 if there is no texture yet. While a finer
-  // texture is being decoded, it is the name of the coarser one.
+  unsigned Handle();  // the texture's OpenGL id; uploads new pixels first
+  // Returns the texture's OpenGL id without uploading pixels, or 0 if there is no texture yet. While a finer
+  // texture is being decoded, returns the id of the coarser one.
   unsigned CurrentHandle() const { return _handle; }
   unsigned Framebuffer();
-  void UpdateMipmaps();  // updates the mipmaps after something was drawn into the texture
+  void UpdateMipmaps();  // call this after drawing into the texture
 
  private:
   struct Pixels {
     // The colours are multiplied by alpha. Empty once the pixels have been uploaded to the driver.
     std::vector<std::uint8_t> rgba;
-    // Whether each pixel is at least half opaque, which is all that masks need to know. Empty if the whole
+    // Whether each pixel is at least half opaque. Masks don't need to know more than that. Empty if the whole
     // picture is opaque.
     std::vector<bool> isSolid;
     float reduction = 1;

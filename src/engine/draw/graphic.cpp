@@ -19,7 +19,7 @@ void Graphic::Describe(Fields& fields) {
 }
 
 void Graphic::OnDisable() {
-  // Notify the renderer directly: if the node is already inactive, its RequestRedraw does nothing.
+  // Notify the renderer directly. If the node is already inactive, Node::RequestRedraw does nothing.
   engine().GetRenderer().RequestRedraw();
 }
 

@@ -36,7 +36,7 @@ class Graphic : public Component {
   void SetColour(Colour colour);
   float Alpha() const { return _colour.a; }
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
-  // The graphic's own colour is multiplied by this one. Controls use it to show states such as pressed or
+  // The graphic's own colour is multiplied by this one. Controls use this to show states such as pressed or
   // disabled.
   Colour StateColour() const { return _stateColour; }
   virtual void SetStateColour(Colour colour);
@@ -44,7 +44,7 @@ class Graphic : public Component {
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   void SetMaterial(std::shared_ptr<Material> material);
 
-  // Returns whether touches and clicks can hit this graphic. By default, this is true for images and false
+  // Returns true if touches and clicks can hit this graphic. By default, this is the case for images, but not
   // for texts.
   bool IsTarget() const { return _isTarget; }
   void SetTarget(bool isTarget) { _isTarget = isTarget; }
@@ -52,9 +52,9 @@ class Graphic : public Component {
 
   virtual void BuildMesh(Mesh& mesh) = 0;  // called before the mesh modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  // Override this if the mesh can become outdated without a call of InvalidateMesh.
+  // Override this if the mesh can become outdated without a call to InvalidateMesh.
   virtual bool IsMeshOutdated() const { return false; }
-  void InvalidateMesh();  // rebuilds the mesh before the next drawing
+  void InvalidateMesh();  // rebuilds the mesh before it is drawn again
   void RebuildMesh();     // rebuilds the mesh immediately
   const Mesh& GetMesh();
 

@@ -1,5 +1,5 @@
-// Fills the rectangle of its node with a picture, multiplied by a colour. Without a picture, it draws a
-// rectangle of that colour.
+// Fills the node's rectangle with a picture, multiplied by a colour. If there is no picture, fills it with
+// the colour.
 //
 //   <Image picture="icons/star" color="@Settings_ControlColor"/>
 //   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with rounded corners
@@ -48,7 +48,7 @@ class Image : public Graphic, public ILayoutElement {
   void SetCrisp(bool isCrisp);           // aligns the edges with whole pixels of the device
   void SetNativeSize();
 
-  // These lengths are in local units of the node, like its size.
+  // These lengths are in the node's local units, like its size.
   void SetRadius(float radius);
   // In both arguments, x is the radius of the left corner, and y that of the right one.
   void SetCorners(base::Vec2 top, base::Vec2 bottom);

@@ -1,6 +1,6 @@
-// Clips drawing and touches to the rectangle of its node, to a rectangle with rounded corners, or to the
-// shape of a picture. Masks can be rotated, nested and inverted. A mask applies to everything below its node,
-// but not to graphics on the node itself. Call ClipSubtree to apply it to another subtree instead.
+// Clips drawing and touches to the node's rectangle, to a rectangle with rounded corners, or to the shape of
+// a picture. Masks can be rotated, nested and inverted. A mask applies to everything below its node, but not
+// to graphics on the node itself. To apply it to another subtree instead, call ClipSubtree.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,5 +1,5 @@
-// A shader with named values. Graphics can share a material, so that a change affects all of them. Copy
-// creates an independent one.
+// A shader with named values. If several graphics share a material, changing it affects all of them. Call
+// Copy to create an independent one.
 //
 //   auto digits = std::make_shared<Material>(Material::Shader::Text);
 //   digits->Set("weight", 0.12f);

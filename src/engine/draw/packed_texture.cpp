@@ -1,5 +1,5 @@
 #include <GLES3/gl3.h>
-// This header extends gl3.h, so it must be included after it.
+// gl2ext.h extends gl3.h, so include it second.
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
@@ -14,8 +14,8 @@ struct DriverFormat {
   TextureFormat format;
   GLenum handle;
 };
-// This table must not contain sRGB formats, because the engine blends colours as they are stored. ETC1 is a
-// subset of ETC2.
+// This table must not contain sRGB formats, because the engine blends colours as they are stored. ETC1
+// pictures are loaded as ETC2, which includes the older format.
 constexpr auto DriverFormats = std::to_array<DriverFormat>({
     {TextureFormat::PvrtcRgb2, GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG},
     {TextureFormat::PvrtcRgba2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG},

@@ -1,5 +1,5 @@
 // Draws a burst or a stream of small pictures, such as confetti or sparks. New particles appear at random
-// positions in the rectangle of the node.
+// positions in the node's rectangle.
 //
 //   <Particles burst="60" lifetime="1.8 2.6" speed="40 160" direction="250 290" gravity="0 -240" size="5 9"/>
 //   <Particles loops="true" perDistance="0.1" trails="true" lifetime="0.4 0.4"/>      behind a moving node
@@ -68,12 +68,12 @@ class Particles final : public Graphic {
   void Stop();  // existing particles stay until their lifetime ends
   void StopAndClear();
   bool IsPlaying() const { return _time >= 0; }
-  // Returns the time from Play until the last particle disappears, in seconds. Only valid if `loops` is
+  // Returns the number of seconds from Play until the last particle disappears. Only valid if `loops` is
   // false.
   float TotalLength() const;
   std::size_t Count() const { return _particles.size(); }
   // Lets new particles appear only where this picture, stretched over the rectangle, is opaque. If a few
-  // random attempts find no opaque position, any position is used. Null removes the restriction.
+  // random attempts find no opaque position, any position is used. Pass null to remove the restriction.
   void SetShape(Picture* picture);
   ParticleSettings settings;
 

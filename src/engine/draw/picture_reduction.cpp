@@ -83,7 +83,7 @@ float ChooseReduction(const Batches& batches, const Batch& batch) {
     const float area = std::abs(firstEdge.x * secondEdge.y - firstEdge.y * secondEdge.x);
     if (area < 1) continue;
     // A screen pixel may cover more texels in one direction than in the other. The driver chooses the mipmap
-    // by the larger number.
+    // based on the larger number.
     const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
     const float texelsAlongX = texels(firstTextureEdge * secondEdge.y - secondTextureEdge * firstEdge.y);
     const float texelsAlongY = texels(secondTextureEdge * firstEdge.x - firstTextureEdge * secondEdge.x);

@@ -1,6 +1,6 @@
-// Shrinks pictures for screens with fewer pixels. Picture files are made for screens with the highest
-// resolution. On other screens, the textures contain smaller versions, which saves up to three quarters of
-// their memory. A reduction is the number by which a picture's width and height are divided: 2, 1.5 or 1.
+// Shrinks pictures for screens with fewer pixels. Picture files are made for the highest screen resolution.
+// On other screens, the textures contain smaller versions, which saves up to three quarters of the memory. A
+// reduction is the number by which a picture's width and height are divided: 2, 1.5 or 1.
 #pragma once
 
 #include "engine/draw/batches.h"

@@ -56,7 +56,7 @@ Channels LoadPixel(const std::uint8_t* source) {
 }
 
 Channels Paeth(Channels left, Channels above, Channels corner) {
-  // In pictures with large single-coloured areas, this is true for most pixels.
+  // A shortcut for pictures with large single-coloured areas, where this is true for most pixels.
   if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
   const auto absolute = [](Channels value) { return value < 0 ? -value : value; };
   const Channels distanceToLeft = absolute(above - corner), distanceToAbove = absolute(left - corner);

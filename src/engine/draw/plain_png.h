@@ -9,9 +9,9 @@ namespace engine {
 // and a background colour, but no other optional data. Returns std::nullopt for all other PNG files and for
 // damaged ones.
 std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file);
-// Returns a bitmap that has the size of the picture but no pixels. This is a hundred times as fast as
-// decoding the file. It also verifies the file's checksums, so a later decoding only fails if somebody has
-// manipulated the file.
+// Returns a bitmap with the size of the picture but no pixels. This is a hundred times as fast as decoding
+// the file. It also verifies the file's checksums, so decoding the file later can only fail if somebody has
+// manipulated it.
 std::optional<Bitmap> ReadPlainPngSize(std::span<const std::uint8_t> file);
 
 }  // namespace engine

@@ -42,7 +42,7 @@ struct Renderer::Impl {
   // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
   // driver longer than a frame, so this is done while the game starts.
   std::shared_ptr<GpuTexture> reusableTarget;
-  // How the last frame looked. These values can change without a call of RequestRedraw, so they are compared
+  // How the last frame looked. These values can change without a call to RequestRedraw, so they are compared
   // in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
   float brightness = 1;
@@ -119,8 +119,8 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
 }
 
-// Creates a square texture whose sides are as long as the shorter side of the screen, so that any board fits
-// into it in both orientations.
+// Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
+// fits into it in both orientations.
 void Renderer::Impl::MakeReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const float side = std::min(size.x, size.y);
@@ -258,8 +258,8 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-// Draws the subtrees in place of the current frame and copies the pixels from there. In another target, or at
-// another position, edges would be rounded to pixels differently, and the edges of glyphs would get other
+// Draws the subtrees in place of the current frame, and copies the pixels from there. With another target or
+// position, edges would be rounded to other pixels, and the edges of glyphs would get slightly different
 // shades. The screen is drawn again before it is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
@@ -275,7 +275,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   impl.DrawSubtrees(subtrees, toPixels, screen, background);
   impl.hasChanged = true;
   const auto texture = impl.FitsReusableTarget(pixels) ? impl.reusableTarget : impl.MakeTarget(pixels);
-  // If the reused texture is larger than the requested part, it also receives pixels from around that part.
+  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
   const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
   impl.gpu->Copy(screen, low, *texture);

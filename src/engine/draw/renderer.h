@@ -1,5 +1,5 @@
-// Draws the scenes, but only when something visible has changed. It combines graphics into as few calls of
-// the graphics driver as possible.
+// Draws the scenes, but only when something visible has changed. Combines graphics into as few draw calls as
+// possible.
 #pragma once
 
 #include <cstdint>
@@ -30,10 +30,10 @@ class Renderer {
   ~Renderer();
 
   void RequestRedraw();
-  bool Draw();  // called once per frame; returns whether the screen was drawn
+  bool Draw();  // called once per frame; returns true if the screen was drawn
   std::uint64_t CountDrawnFrames() const;
-  // Off-screen, most frames are never looked at. If `isLazy` is true, the screen is drawn only when its
-  // pixels are read or saved.
+  // If `isLazy` is true, the screen is only drawn when its pixels are read or saved. This saves time when the
+  // engine runs off-screen, where nobody looks at most frames.
   void DrawOnlyWhenRead(bool isLazy);
 
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,

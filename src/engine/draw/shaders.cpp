@@ -11,7 +11,7 @@ layout(location = 4) in vec2 halfSize;
 layout(location = 5) in vec4 radii;
 layout(location = 6) in vec2 lineAndEdge;
 
-uniform vec4 toView;  // scale and offset
+uniform vec4 toView;  // converts pixels to clip space: xy is the scale, zw the offset
 
 out vec2 vPixel;
 out vec2 vTexture;
@@ -46,7 +46,8 @@ flat in vec4 vRadii;
 flat in vec2 vLineAndEdge;
 out vec4 result;
 
-// How far a point is outside a rectangle with round corners.
+// Returns how far a point is outside a rectangle with rounded corners, or a negative number if it is inside.
+// `point` is relative to the centre of the rectangle.
 float DistanceToRect(vec2 point, vec2 halfSize, float radius) {
   vec2 beyond = abs(point) - halfSize + radius;
   return min(max(beyond.x, beyond.y), 0.0) + length(max(beyond, 0.0)) - radius;
@@ -55,7 +56,8 @@ float DistanceToRect(vec2 point, vec2 halfSize, float radius) {
 #ifdef GLYPHS
 uniform sampler2DArray glyphs;
 
-// The field is measured in texels; how many of them lie below one pixel says how steep its edge is.
+// Returns how much of the pixel is covered by the glyph, from 0 to 1. The distance to the outline is
+// converted from texels to pixels, so that edges are equally sharp at every size.
 float Cover() {
   float page = floor(vTexture.x);
   vec2 place = vec2(vTexture.x - page, vTexture.y);
@@ -78,13 +80,15 @@ float Cover() {
 
 #ifdef CLIPPED
 uniform int clipCount;
-uniform vec4 clipX[MOST_SHAPES];      // a pixel in the frame of the shape, and half its width
-uniform vec4 clipY[MOST_SHAPES];      // and half its height
-uniform vec2 clipCorner[MOST_SHAPES];  // radius; 1 where the inside is cut out
+// clipX and clipY convert a pixel to its distance from the centre of each mask. Their last component is half
+// of the width or height of the mask.
+uniform vec4 clipX[MOST_SHAPES];
+uniform vec4 clipY[MOST_SHAPES];
+uniform vec2 clipCorner[MOST_SHAPES];  // x is the corner radius; y is 1 if the mask is inverted
 uniform int clipPictureCount;
 uniform vec4 clipPictureX[2];
 uniform vec4 clipPictureY[2];
-uniform vec4 clipPicturePart[2];  // of the texture
+uniform vec4 clipPicturePart[2];  // region of the texture: xy is the position, zw the size
 uniform float clipPictureInverted[2];
 uniform sampler2D clipPicture0;
 uniform sampler2D clipPicture1;
@@ -133,10 +137,11 @@ vec3 Recoloured(vec3 rgb) {
 #endif
 
 void main() {
-  // Colours are multiplied by their opacity from here on, in textures too.
+  // From here on, all colours are multiplied by alpha, including those from textures.
   vec4 colour = vec4(vColour.rgb * vColour.a, vColour.a);
 #ifdef PICTURE
-  // Pictures are made larger than they are shown; half a step towards the larger one keeps their edges sharp.
+  // Pictures usually have more pixels than they cover on the screen. A bias of -0.5 selects finer mipmaps,
+  // which keeps the edges sharp.
   vec4 texel = texture(picture, vTexture, -0.5);
 #ifdef MULTIPLIES
   texel.rgb *= texel.a;

@@ -1,5 +1,5 @@
-// The source code of the shaders. All shader programs are compiled from the same text. Each program defines
-// the names of the features that it needs.
+// The source code of the shaders. All shader programs are compiled from the same text, with a #define for
+// each feature that the program needs.
 #pragma once
 
 namespace engine {

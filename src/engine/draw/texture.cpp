@@ -19,7 +19,7 @@ namespace engine {
 
 namespace {
 // How long a frame waits for a picture, counted from the request to decode it. Most pictures are ready by
-// then and appear in the frame that requested them.
+// then, so they appear in the frame that requested them.
 constexpr std::chrono::milliseconds MaxWait{8};
 
 // Decodes pictures on a few permanent threads, because starting a thread for each picture would take longer

@@ -45,13 +45,13 @@ class Input {
   // Returns the topmost node that accepts touches at this position, or null if there is none. Nodes that
   // aren't on a canvas, such as the board, are never returned.
   Node* FindTarget(base::Vec2 pixels) const;
-  // Returns the node that covers the centre of `node` and would receive its taps, or null if it isn't
-  // covered.
+  // Returns the node that covers the centre of `node` and would receive its taps. Returns null if `node`
+  // isn't covered.
   Node* FindCoveringNode(const Node& node) const;
-  // Returns whether a press at this position is ignored, because it was probably meant for something that is
-  // no longer there. This affects the second tap of a double tap if the first tap has replaced the content.
-  // After IgnorePressesUntilPause, it affects all presses until the player pauses for a moment, but at most
-  // for a second.
+  // Returns true if a press at this position is ignored because it was probably meant for something that is
+  // no longer there. This affects the second tap of a double tap if the first one has replaced the content.
+  // After a call to IgnorePressesUntilPause, it affects all presses until the player pauses for a moment, but
+  // for no longer than a second.
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.
@@ -62,8 +62,8 @@ class Input {
   // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>
   static Node* FindHandler(Node* target);
-  // Pass runs `call` for all components of one node that implement `Handler`. CallHandlersAbove does so for
-  // all nodes above a node:
+  // CallHandlers runs `call` for all enabled components of one node that implement `Handler`.
+  // CallHandlersAbove does this for all nodes above a node:
   //   Input::CallHandlersAbove<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
   static void CallHandlers(Node& to, const std::function<void(Handler&)>& call);

@@ -1,6 +1,7 @@
 // Events for touches, clicks and drags. A component that implements one of these interfaces receives the
-// events of its node. It also receives those of nodes below, unless a component further down handles the same
-// kind of event. Only OnPointerEnter and OnPointerExit are always sent to all nodes above, too.
+// events of its node. It also receives the events of the nodes below, unless a component further down handles
+// the same kind of event. OnPointerEnter and OnPointerExit are an exception: all nodes above receive them as
+// well.
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
 //
@@ -11,8 +12,8 @@
 //             that handled IDrag when the press began.
 //   Release:  OnPointerUp, OnPointerClick, OnDragEnd, OnPointerExit
 //
-// If the press and the drag belong to different nodes, the press ends when the drag begins. So dragging a
-// list doesn't click one of its rows.
+// If the press and the drag belong to different nodes, the press ends when the drag begins. This way,
+// dragging a list doesn't click one of its rows.
 //
 // If `endsWithNextPress` is set, a press ends as soon as another finger presses something else, as on a
 // phone's keyboard. If the first finger has already been down for a second, it was probably only resting
@@ -45,8 +46,8 @@ struct Pointer {
   base::Ref<Node> pressed;   // the node that received the press
   base::Ref<Node> dragged;   // the node that receives the drag; already set before the drag begins
   base::Ref<Node> target;    // the topmost node at the current position
-  // Whether the press ends when another finger presses something else. A handler of OnPointerDown can set
-  // this.
+  // Whether the press ends when another finger presses something else. Can be set by a handler of
+  // OnPointerDown.
   bool endsWithNextPress = false;
 };
 

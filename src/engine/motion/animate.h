@@ -24,8 +24,8 @@ Tween MoveLocalTo(Node& node, base::Vec2 position, float seconds);
 Tween MoveLocalXTo(Node& node, float x, float seconds);
 Tween MoveLocalYTo(Node& node, float y, float seconds);
 Tween MoveWorldTo(Node& node, base::Vec2 position, float seconds);
-// Changes Node::Position. The node jumps to the new position along an arc that rises up to `height` above the
-// straight path.
+// Changes Node::Position. The node jumps to the new position along an arc, which rises up to `height` above
+// the straight path.
 Tween JumpTo(Node& node, base::Vec2 position, float height, float seconds);
 Tween SizeTo(Node& node, base::Vec2 size, float seconds);
 Tween ScaleTo(Node& node, base::Vec2 scale, float seconds);

@@ -6,11 +6,11 @@
 namespace engine {
 
 namespace {
-// The kinds of eases, in the order of the enum Ease.
+// The families of easing functions, in the order of the enum Ease.
 enum class Family { Sine, Quad, Cubic, Quart, Expo, Circ, Back };
 
-// Returns the "In" form of an ease, which starts slowly. The "Out" and "InOut" forms are mirrored versions of
-// it.
+// Returns the "In" form of an easing function, which starts slowly. The "Out" and "InOut" forms are mirrored
+// versions of it.
 float EaseIn(Family family, float t, float overshoot) {
   switch (family) {
     case Family::Sine:

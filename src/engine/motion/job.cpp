@@ -9,7 +9,7 @@ Job::Job(const Engine& engine, std::function<void()> work, const Job* previousJo
   std::shared_future<void> previousResult;
   if (previousJob) previousResult = previousJob->_result;
   auto waitAndWork = [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
-    // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all earlier
+    // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all previous
     // jobs and their data in memory.
     if (previousResult.valid()) previousResult.wait();
     previousResult = {};

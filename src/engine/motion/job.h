@@ -1,12 +1,12 @@
-// Runs a piece of work, such as writing a large file, on a separate thread. The work may only use the values
-// that it captures, and must not use the engine, the log or a Ref.
+// Runs some work, such as writing a large file, on a separate thread. The work may only use the values that
+// it captures. It must not use the engine, the log or a Ref.
 //
 //   const Job check(engine, [file, crc] { *crc = base::Crc32OfFile(file); });
 //   while (!check.IsDone()) co_await NextFrame();
 //
-// With the simulated clock, frames pass much faster than the disk can work. Therefore, the constructor waits
-// until the work has ended, and IsDone returns true from the next frame on. This way, a test gets the same
-// result every time.
+// With the simulated clock, many frames can pass before the disk has finished. Therefore, the constructor
+// waits until the work has ended, and IsDone returns true from the next frame on. This way, tests get the
+// same result every time.
 #pragma once
 
 #include <cstdint>
@@ -21,11 +21,11 @@ class Engine;
 class Job {
  public:
   Job() = default;  // a job that is already done
-  // If `previousJob` is given, the work starts when that job has finished.
+  // If there is a `previousJob`, the work starts when that job has finished.
   Job(const Engine& engine, std::function<void()> work, const Job* previousJob = nullptr);
 
   bool IsDone() const;  // never true in the frame in which the job started
-  void Wait() const;    // rethrows the exception of the work, if any
+  void Wait() const;    // rethrows an exception that was thrown by the work
 
  private:
   const Engine* _engine = nullptr;

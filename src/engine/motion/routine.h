@@ -8,9 +8,13 @@
 //   RoutineHandle greeting = Start(Greet());      // in a component; stops when the component is destroyed
 //
 // A routine starts immediately and runs up to its first wait. `co_await` accepts a Wait, a Tween, the handle
-// of a routine that is already running, or a new Routine, which then becomes a part of the waiting one. A
-// wait lasts at least one frame, unless its condition is already true. Pass parameters by value, because the
-// routine continues after the call has returned.
+// of a routine that is already running, or a new Routine, which then becomes a part of the waiting one.
+//
+// If a condition is already true, or a tween or routine has already ended, the waiting routine continues
+// immediately. Otherwise, a wait lasts until the next frame at least. Only EndOfFrame() and waiting for
+// another routine can end in the same frame.
+//
+// Pass parameters by value, because the routine continues after the call has returned.
 #pragma once
 
 #include <coroutine>
@@ -103,8 +107,8 @@ inline Wait Until(std::function<bool()> condition) {
 // Waits until the tween has been completed or killed.
 Wait operator co_await(const Tween& tween);
 
-// Runs another routine as a part of the waiting one. `co_await` rethrows the exception of the inner routine,
-// if any.
+// Runs another routine as a part of the waiting one. If the inner routine throws an exception, `co_await`
+// rethrows it.
 struct WaitForPart {
   Routine part;
 
@@ -116,8 +120,7 @@ inline WaitForPart operator co_await(Routine&& routine) {
   return {std::move(routine)};
 }
 
-// Waits for a routine that is already running. If the waiting routine is stopped, the other one is stopped,
-// too.
+// Waits for a routine that is already running. If the waiting routine is stopped, so is the other one.
 struct WaitForRoutine {
   RoutineHandle handle;
 
@@ -138,7 +141,7 @@ class Routines {
   RoutineHandle Start(Routine routine, Component* owner);
   void StopAll(const Component& owner);
 
-  void RunDue();         // continues the routines whose wait is over; step 3 of a frame, see engine.h
+  void RunDue();         // continues the routines whose wait is over; see step 3 in engine.h
   void RunEndOfFrame();  // continues the routines that wait for the end of the frame
   std::size_t CountRunning() const;
 

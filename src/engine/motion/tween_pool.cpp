@@ -136,7 +136,8 @@ bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallback
   if (!tween.callbacks) return !tween.IsOver();
   std::function<void()>& callbackSlot = (*tween.callbacks).*callback;
   if (!callbackSlot) return !tween.IsOver();
-  // Move the callback out while it runs. It then can't call itself, but can set a new callback.
+  // Take the callback out of its slot while it runs. This way, it can't call itself, but can set a new
+  // callback.
   std::function<void()> action = std::exchange(callbackSlot, nullptr);
   RunCallback(tween, hook, action);
   if (!callbackSlot) callbackSlot = std::move(action);

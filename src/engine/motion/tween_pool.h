@@ -1,11 +1,11 @@
 // The implementation of tweens and sequences, which are stored in one pool. Each of them has its own
 // timeline, which consists of its delay and then all of its loops. A sequence advances the timelines of its
-// children from one event to the next. So all callbacks are called in the order of their times, however long
-// a frame lasts.
+// children from one event to the next. This way, all callbacks are called in the right order, however long a
+// frame lasts.
 //
 // Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check a
-// tween again after calling one. The memory of an ended tween is reused only once no function of the pool is
-// running.
+// tween again after calling one. The memory of an ended tween isn't reused until no function of the pool is
+// running any more.
 #pragma once
 
 #include <cstddef>

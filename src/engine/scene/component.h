@@ -55,11 +55,11 @@ class Component : public base::Tracked {
   // Lists the fields that layouts can set. The engine also uses this list to copy components and to update
   // theme colours.
   virtual void Describe(Fields&) {}
-  // Called after a layout, a copy or a theme change has set fields. For a new component, this happens before
-  // OnCreate.
+  // Called after fields have been set by a layout, a copy or a theme change. For a new component, this
+  // happens before OnCreate.
   virtual void OnFieldsChanged() {}
-  // Called when a theme change has only set colours. Override this if OnFieldsChanged does work that a new
-  // colour doesn't require.
+  // Called when a theme change has only set colours. Override this if OnFieldsChanged does work that isn't
+  // needed for a new colour.
   virtual void OnColoursChanged() { OnFieldsChanged(); }
 
   // Called once, as soon as the component is on an active node. Before that, setters should only store their
@@ -122,7 +122,7 @@ class Component : public base::Tracked {
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
   bool _knowsSize = false;      // OnRectChanged has been called
-  bool _isStartQueued = false;  // waits for its call of OnStart
+  bool _isStartQueued = false;  // waiting for its OnStart call
   // The component's indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means
   // that it isn't in the list.
   std::array<int, 3> _slots{-1, -1, -1};

@@ -14,8 +14,8 @@ namespace engine {
 std::optional<bool> ParseBool(std::string_view text);  // "true", "false"
 std::optional<int> ParseInt(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
-// Parses numbers that are separated by spaces, stores them in `numbers` and returns their count. Returns
-// std::nullopt if there are more than `numbers` has room for.
+// Parses numbers separated by spaces, stores them in `numbers` and returns their count. Returns std::nullopt
+// if there are more of them than `numbers` has room for.
 std::optional<std::size_t> ParseFloats(std::string_view text, std::span<float> numbers);
 std::optional<Vec2> ParseVec2(std::string_view text);  // "3 4"; a single number is used for both axes
 // Parses the left, right, top and bottom insets. A single number is used for all sides.

@@ -1,5 +1,5 @@
 // Lists the fields of a component or record that XML files can set. The same list is used to load layouts and
-// settings files, to copy nodes and to update theme colours.
+// settings files, to copy nodes, and to update theme colours.
 //
 //   void Describe(Fields& fields) override {
 //     fields("digit", _digit);            // Ref<Text>:  digit="#digit"
@@ -128,7 +128,7 @@ class Fields {
   virtual void Visit(std::string_view name, Template& value) = 0;
   virtual void Visit(std::string_view name, base::Ref<Node>& value) = 0;
   virtual void Visit(std::string_view name, EnumField& value) = 0;
-  // Returns the new value of the field, which can be null. `accepts` checks whether a component has the right
+  // Returns the new value of the field, which may be null. `accepts` checks whether a component has the right
   // type for the field.
   virtual Component* VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) = 0;
   virtual void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) = 0;

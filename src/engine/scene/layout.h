@@ -34,7 +34,7 @@
 // selected node and adds its own child elements to that node. Without `of`, a component element applies to
 // the outermost node of the inserted layout, and a `node` or `use` element adds a child to it.
 //
-// If the outermost element of a file is a `use`, the file is a variant of the other layout.
+// If the outermost element of a file is a `use`, the file is a variant of the layout that it inserts.
 #pragma once
 
 #include <memory>
@@ -69,8 +69,8 @@ class IColourSource {
 };
 
 // Creates the nodes of a layout file below `parent`. All fields and references are set before any hook, such
-// as OnCreate, is called. If `parent` is null, the nodes stay inactive until they are added to a scene.
-// Throws LayoutError.
+// as OnCreate, is called. If `parent` is null, the nodes stay inactive until you add them to a scene. Throws
+// LayoutError.
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent);
 // Creates nodes from XML text instead of a file. `name` is used as the file name in errors.
 Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent);
@@ -84,11 +84,11 @@ void LoadRecordInto(Engine& engine, std::string_view name, std::string_view root
 // Copies a node and its subtree, and adds the copy as the last child of `parent`. The copy includes the
 // current values of all fields that the components list in Describe. References to nodes inside the original
 // are changed to the corresponding nodes of the copy. If the copy is active, its OnCreate and OnEnable have
-// run when this function returns.
+// already run when this function returns.
 Node& CopyNode(Node& original, Node* parent);
 
 // A field for something that is created many times, such as the cells of a board. It refers to a layout file
-// (template="layouts/cell") or to a node of the same layout (template="#cell"), which is usually inactive.
+// (template="layouts/cell") or to a node in the same layout (template="#cell"), which is usually inactive.
 //
 //   Cell& cell = _cellTemplate.Make<Cell>(board);
 class Template {

@@ -15,8 +15,8 @@ namespace engine {
 namespace {
 using Content = LayoutFile::Content;
 
-// Layouts may come from downloaded packs, so their size is limited. The limits include the layouts that a
-// file uses, because a few small files that use each other many times could otherwise fill the memory.
+// Layouts may come from downloaded packs, so their size is limited. The limits include all layouts that a
+// file uses. Otherwise, a few small files that use each other many times could fill the memory.
 constexpr int MaxLayoutDepth = 100;
 constexpr int MaxLayoutElements = 50'000;
 
@@ -30,7 +30,7 @@ void ExpandPackNames(pugi::xml_node element, std::string_view prefix) {
   }
 }
 
-// Reads a file and all layouts that it uses, each of them only once.
+// Reads a file and all layouts that it uses. Each of them is read only once.
 class Loader {
  public:
   explicit Loader(Engine& engine) : _engine(engine) {}
@@ -257,7 +257,7 @@ class Builder {
   std::vector<PendingFields> _pendingFields;
 };
 
-// Calculates the size and position on each axis that the anchors fill.
+// Calculates the size and position on each axis along which the anchors stretch the node.
 void ApplyInsets(const Insets& insets, const Anchors& anchors, Vec2 pivot, const XmlFields& fields,
                  Vec2& size, Vec2& position) {
   const bool fillsWidth = anchors.min.x != anchors.max.x;

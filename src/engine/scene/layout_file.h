@@ -20,8 +20,8 @@ class LayoutFile {
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 
   std::string NodeName() const;  // the name of the outermost node
-  // Creates the nodes and sets all of their fields. The nodes have no parent yet. The caller has to add them
-  // to the tree.
+  // Creates the nodes and sets all of their fields. The nodes don't have a parent yet, so the caller has to
+  // add them to the tree.
   std::unique_ptr<Node> Build(Engine& engine) const;
   void ReadRecord(Engine& engine, std::string_view rootElement, void (*describe)(void*, Fields&),
                   void* record) const;

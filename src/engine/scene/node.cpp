@@ -73,7 +73,7 @@ void Node::SetParent(Node* parent, KeepTransform keep) {
 void Node::SetLocalTransform(const Affine& local) {
   const Vec2 scale = local.Scale();
   // A mirrored transform can be written in two ways: with a negative x scale, or with a negative y scale and
-  // half a turn. Use the negative x scale.
+  // a rotation by 180 degrees. Use the negative x scale.
   const bool isMirrored = local.Determinant() < 0;
   const float radians = isMirrored ? std::atan2(-local.b, -local.a) : std::atan2(local.b, local.a);
   _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
@@ -136,8 +136,8 @@ Component& Node::Add(const TypeInfo& type) {
 // --- position and size
 
 void Node::InvalidateWorldTransform() {
-  // If a node's world transform is cached, those of all its ancestors are cached, too. So if this one isn't
-  // cached, none below it is cached, either.
+  // If a node's world transform is cached, then so are those of all its ancestors. So if this one isn't
+  // cached, none of those below it are.
   if (!_isWorldCached) return;
   _isWorldCached = false;
   for (Node* child : _children) child->InvalidateWorldTransform();

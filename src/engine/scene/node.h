@@ -77,7 +77,7 @@ class Node final : public base::Tracked {
   // Returns true if the node is in the scene tree and neither it nor an ancestor is switched off.
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
-  // Calls OnDisable and OnDestroy of the components in the subtree, stops their routines, and empties every
+  // Calls OnDisable and OnDestroy on the components in the subtree, stops their routines, and empties every
   // Ref to them and their nodes. The memory is freed at the end of the frame.
   void Destroy();
   void DestroyChildren();
@@ -167,7 +167,7 @@ class Node final : public base::Tracked {
   bool IsGroup() const { return _isGroup; }
   void SetGroup(bool isGroup);
 
-  // Call this after a change that can affect sizes. The layout is updated before the next drawing.
+  // Call this after a change that can affect sizes. The layout is updated before the next frame is drawn.
   void RequestLayout();
   void RequestRedraw();  // call this after a visible change, so that the next frame is drawn
 
@@ -204,7 +204,7 @@ class Node final : public base::Tracked {
 
   mutable Affine _world;
   mutable bool _isWorldCached = false;
-  Vec2 _reportedSize{-1, -1};  // the size at the last call of OnRectChanged
+  Vec2 _reportedSize{-1, -1};  // the size when OnRectChanged was last called
   bool _isLayoutMarked = false;
   bool _isRoot = false;  // the root of a scene, which can be active without a parent
   bool _isSelfActive = true;

@@ -63,8 +63,9 @@ void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
     if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
 
-// Adds the component to the lists of components that are called in every frame. SetSubtreeActive does this
-// for the whole subtree before it calls any hook, so that components created by the hooks are updated last.
+// Adds the component to the lists of components that are called in every frame. When a subtree becomes
+// active, this is done for all of its components before any hook is called. This way, components created by
+// the hooks are updated last.
 void NodeLifecycle::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
   const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
@@ -142,8 +143,8 @@ void NodeLifecycle::Disable(Component& component) {
     component._isRunning = false;
     Call(component, "OnDisable", &Component::OnDisable);
   }
-  // Routines continue if only the component is disabled, but stop if its node is hidden. If the node is being
-  // destroyed, Disconnect() stops them after the last hooks.
+  // If only the component is disabled, its routines continue. If its node is hidden, they stop. If the node
+  // is being destroyed, Disconnect() stops them after the last hooks.
   if (!component.node().IsActive() && !component.node().IsDestroyed())
     _engine.GetRoutines().StopAll(component);
 }
@@ -157,7 +158,7 @@ void NodeLifecycle::StartNow(Component& component) {
 }
 
 void NodeLifecycle::StartNewComponents() {
-  // If an OnStart creates components, they are started in the same loop.
+  // If OnStart creates more components, they are started in the same loop.
   for (std::size_t i = 0; i < _unstartedComponents.size(); ++i) {
     Component& component = *_unstartedComponents[i];
     component._isStartQueued = false;
@@ -198,7 +199,7 @@ void NodeLifecycle::Destroy(Node& node) {
   node.RequestRedraw();
   if (node._parent) {
     node._parent->RequestLayout();
-    // Keep the node's parent pointer for now, so that hooks and log entries can still use its path.
+    // Keep the node's parent pointer for now, so that hooks and log entries can still get the node's path.
     std::erase(node._parent->_children, &node);
   }
   UpdateActiveStates(node);

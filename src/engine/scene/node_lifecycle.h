@@ -23,9 +23,9 @@ class NodeLifecycle {
   // a hundred templates, which refer to only two files.
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
-  // Call this after the node `subtree` was switched on or off, moved to another parent or destroyed. Updates
-  // whether this node and those below it are active. If they have become active, calls OnCreate on all new
-  // components, parents first, and then OnEnable of all enabled ones. If they have become inactive, calls
+  // Call this after `subtree` was switched on or off, moved to another parent or destroyed. Updates whether
+  // this node and those below it are active. If they have become active, calls OnCreate on all new
+  // components, parents first, and then OnEnable on all enabled ones. If they have become inactive, calls
   // OnDisable.
   void UpdateActiveStates(Node& subtree);
   void OnComponentAdded(Component& component);
@@ -42,8 +42,8 @@ class NodeLifecycle {
   void DeleteDestroyedNodes();
 
  private:
-  // A function that is called in every frame, and the components that override it, in the order in which they
-  // became active.
+  // A function that is called in every frame, and the components that override it. They are listed in the
+  // order in which they became active.
   struct FrameHook {
     std::string_view hook;
     void (Component::*call)();

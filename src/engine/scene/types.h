@@ -25,9 +25,9 @@ class ILayoutElement;
 class ILayoutFitter;
 class ILayoutGroup;
 
-// Describes a component type. The flags tell the engine which per-frame functions the type overrides, so that
-// it doesn't call empty ones. They also tell whether the type draws or takes part in the layout, which avoids
-// dynamic casts.
+// Describes a component type. The engine only calls the per-frame functions whose flags are set, so no time
+// is spent on empty ones. The other members show whether the type draws or takes part in the layout, without
+// a slow dynamic cast.
 struct TypeInfo {
   std::string name;
   std::unique_ptr<Component> (*make)() = nullptr;

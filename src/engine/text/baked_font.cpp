@@ -20,7 +20,7 @@ constexpr std::size_t EntrySize = 16;
 // characters.
 constexpr std::size_t MaxFullFontSize = 1 << 20;
 
-// The OpenType features that can replace glyphs while a text is shaped. 0 marks the end of the list.
+// The OpenType features that can replace glyphs during shaping. 0 marks the end of the list.
 constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
                                             HB_TAG('c', 'l', 'i', 'g'),
                                             HB_TAG('r', 'l', 'i', 'g'),

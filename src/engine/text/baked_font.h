@@ -1,5 +1,5 @@
-// The format in which the build stores a font together with the distance fields (see font.h) of all
-// characters that the game's texts use. All numbers are little-endian. A file contains:
+// The format in which the build stores a font together with distance fields (see font.h) for all characters
+// in the game's text. All numbers are little-endian. A file contains:
 //
 //   "FIELDS1\0"
 //   the size of the font and the number of fields (32 bits each)

@@ -1,5 +1,5 @@
 // Creates the distance field of a glyph from its outline. This is too slow for a whole screen of text, so the
-// build does it in advance for all characters that the game's texts use.
+// build does it in advance for all characters in the game's text.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
 // A font whose glyphs are stored as distance fields, which makes them sharp at every size. The build creates
-// the fields of all characters that the game's texts use. The fields of other characters are created when
-// they are first needed. Characters that a font doesn't contain are taken from fallback fonts.
+// the fields for all characters in the game's text. The fields for other characters are created when they are
+// first needed. If a font doesn't contain a character, it is taken from a fallback font.
 //
 //   std::unique_ptr<Font> font = LoadFont(engine, "fonts/manrope-semibold", bytes);
 #pragma once
@@ -37,7 +37,7 @@ struct ShapedGlyph {
 
 struct ShapeOptions {
   bool hasTabularDigits = false;  // all digits have the same width, for times and counters
-  bool hasLigatures = true;       // must be false for characters with individual spacing
+  bool hasLigatures = true;       // must be false for text with custom letter spacing
 };
 
 class Font : public base::Tracked {
@@ -65,7 +65,7 @@ std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vecto
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters);
 
-// Sets the fonts that are tried, in this order, for characters that another font doesn't contain. Bold fonts
+// Sets the fallback fonts. If a font doesn't contain a character, they are tried in this order. Bold fonts
 // prefer bold fallback fonts.
 void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts);
 

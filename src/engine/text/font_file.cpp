@@ -1,5 +1,5 @@
-// A font that was loaded from a file. It shapes texts and provides the distance fields of glyphs, which
-// either come from the file or are created on demand.
+// A font that was loaded from a file. It shapes text and provides the distance fields of glyphs, which either
+// come from the file or are created on demand.
 #include <hb-ot.h>
 
 #include <array>
@@ -136,7 +136,7 @@ void FontFile::ShapeSection(std::u32string_view run, std::size_t first, std::siz
   const auto makeFeature = [](hb_tag_t tag, bool isOn) {
     return hb_feature_t{tag, isOn ? 1u : 0u, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
   };
-  // Use digits that are as high as capital letters, even if the font has other digits by default.
+  // Use digits that are as tall as capital letters, even if the font has other digits by default.
   const std::array features{makeFeature(HB_TAG('l', 'n', 'u', 'm'), true),
                             makeFeature(HB_TAG('t', 'n', 'u', 'm'), options.hasTabularDigits),
                             makeFeature(HB_TAG('l', 'i', 'g', 'a'), options.hasLigatures),

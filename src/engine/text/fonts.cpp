@@ -15,8 +15,8 @@
 namespace engine {
 
 namespace {
-// The rules for line breaks: the normal ones, and those for Japanese, which is written without spaces. The
-// Japanese rules keep phrases together. The normal ones would allow a break almost anywhere.
+// The rules for line breaks: the normal ones, and those for Japanese. Japanese is written without spaces, so
+// the normal rules would allow a break almost anywhere. The Japanese ones keep phrases together.
 constexpr std::array LineBreakRules{"", "ja@lw=phrase"};
 bool IsKana(char32_t c) {
   return c >= 0x3040 && c <= 0x30FF;

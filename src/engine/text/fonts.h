@@ -22,14 +22,14 @@ class Fonts {
 
   GlyphPages pages;
   std::vector<Asset<Font>> fallbacks;
-  // Increased when the fallback fonts change or a font is destroyed. All texts must then be shaped again. The
+  // Increased when the fallback fonts change or a font is destroyed. All text must then be shaped again. The
   // counter is shared, because a font may outlive its engine.
   std::shared_ptr<std::uint32_t> changes = std::make_shared<std::uint32_t>(1);
 
   // Returns `font` itself if it contains the character, or else the best fallback font. If no font contains
   // the character, returns `font` and logs the character once.
   const Font& ChooseFont(const Font& font, char32_t character);
-  // Finds out after which code points a line may end according to the Unicode rules.
+  // Finds the code points after which a line may be broken, according to the Unicode rules.
   void FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter);
 
  private:

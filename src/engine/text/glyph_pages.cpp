@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 constexpr int Gap = 1;              // empty texels between glyphs, so that smoothing doesn't mix them
 constexpr int ShelfHeightStep = 4;  // the heights of shelves (rows of glyphs on a page) are multiples of this
-constexpr int MaxUnusedHeight = 8;  // a shelf may be this much higher than the glyph
+constexpr int MaxUnusedHeight = 8;  // a shelf may be this much taller than the glyph
 }  // namespace
 
 GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {

@@ -1,5 +1,5 @@
-// The distance fields of all fonts are stored on shared pages, so that different texts can be drawn together.
-// Each texel of a field stores the distance to the outline of the glyph. On the outline, the value is
+// The distance fields of all fonts are stored on shared pages, so that text in different fonts can be drawn
+// together. Each texel of a field stores the distance to the glyph's outline. On the outline, the value is
 // FieldMiddle. Inside the glyph, it is higher.
 #pragma once
 

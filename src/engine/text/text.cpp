@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 constexpr float UnitOutsideCanvas = 0.1f;  // length of a font unit outside a canvas
 constexpr float AutoSizeAccuracy = 0.05f;  // accuracy of automatic sizes
-constexpr float SizeTolerance = 0.01f;     // a text may exceed the available space by this much
+constexpr float SizeTolerance = 0.01f;     // text may exceed the available space by this much
 constexpr char32_t EllipsisCharacter = U'…';
 
 // Layouts set the horizontal and the vertical alignment in one field, such as "center middle".
@@ -50,7 +50,7 @@ constexpr auto NamesOf(Overflow) {
 // The cached results of the layout, and the values for which they were calculated.
 struct Text::Layout {
   TextLayout text;
-  base::Ref<const Font> font;  // null if the font is missing or its package was closed
+  base::Ref<const Font> font;  // null if the font is missing or its package has been closed
   std::uint32_t fontChanges = 0;
   bool isShaped = false;
   bool hasLines = false;
@@ -59,7 +59,7 @@ struct Text::Layout {
   bool isCut = false;
   std::vector<LayoutLine> lines;
   std::vector<TextLine> textLines;
-  std::vector<LayoutLine> trialLines;  // temporary lines, for measuring the text with other widths and sizes
+  std::vector<LayoutLine> trialLines;  // temporary, for measuring other widths and font sizes
 
   LineSettings MakeLineSettings(const Text& owner, float width, float fontSize) const {
     LineSettings settings{
@@ -88,8 +88,8 @@ struct Text::Layout {
   void CutOverflow(const Text& owner);
 };
 
-// Returns the largest automatic size at which the text fits, or the smallest one if it doesn't fit at any
-// size. If automatic sizes are disabled, returns the normal size.
+// Returns the largest automatic size at which the text fits, or the smallest one if it never fits. If
+// automatic sizes are disabled, returns the normal size.
 float Text::Layout::FindSize(const Text& owner) {
   float low = owner._autoSize.x;
   float high = owner._autoSize.y;
@@ -102,8 +102,8 @@ float Text::Layout::FindSize(const Text& owner) {
   return low;
 }
 
-// Makes the lines as equal in length as possible without adding a line. Otherwise, a centred text could end
-// with a single word on its own line, which would look like a mistake.
+// Makes the lines of a centred text as equal in length as possible, without adding a line. Otherwise, the
+// last line could consist of a single word, which would look like a mistake.
 void Text::Layout::BalanceLines(const Text& owner) {
   const auto writtenBreaks = std::ranges::count(text.Tagged().characters, U'\n');
   if (std::ssize(lines) < writtenBreaks + 2) return;  // no line was wrapped

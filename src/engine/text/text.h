@@ -1,4 +1,4 @@
-// Shows a text. The text can contain tags for its style:
+// Shows text, which can contain tags for its style:
 //
 //   <b>                                   bold
 //   <#RRGGBB> <color=…> <alpha=#AA>       colour and opacity
@@ -9,15 +9,16 @@
 //   <line-height=n>                       distance to the next line
 //   <space=n>                             a gap
 //
-// The lines of a centred text are made as equal in length as possible. In other texts, each line is filled
-// before the next one begins.
+// Centred text is broken into lines of similar length. In all other text, each line is filled before the next
+// one begins.
 //
-// Characters are placed from left to right in the given order. Arabic and Hebrew texts must therefore already
-// be in visual order, with joined letters. Their lines are filled from the end of the string, because that is
-// where such a text begins.
+// Characters are placed from left to right in the given order. Arabic and Hebrew text must therefore already
+// be in visual order, with joined letters. Its lines are filled from the end of the string, because that is
+// where the text begins.
 //
-// On a mirrored node, the text stays readable and is aligned to the opposite side. On a canvas, a font unit
-// is one canvas unit. Outside a canvas, it is 0.1 local units.
+// On a mirrored node, the text stays readable and is aligned to the opposite side. Font sizes are in font
+// units. So are the numbers in tags, unless they have a unit such as "em". A font unit is one canvas unit, or
+// 0.1 local units outside a canvas.
 #pragma once
 
 #include <array>
@@ -33,8 +34,8 @@
 
 namespace engine {
 
-// Geometry centres the visible shapes of the glyphs. Center centres the widths that the font defines for
-// them.
+// Center centres the text by the widths that the font defines for its glyphs. Geometry centres it by their
+// visible shapes.
 enum class AlignX { Left, Center, Right, Justified, Flush, Geometry };
 // Baseline puts the baseline of the first line in the middle. Midline centres the visible glyphs. Capline
 // centres the text from the top of the capital letters to the last baseline.
@@ -87,7 +88,7 @@ class Text : public Graphic, public ILayoutElement {
   void SetVisible(bool isVisible);              // independent of whether the node is active
   bool IsVisible() const { return _isVisible; }
 
-  // Like the node's size, these lengths are in units of the node.
+  // These lengths are in the node's own units, like its size.
   float PreferredWidth() const;
   float PreferredHeight() const;  // at the current width
   float PreferredHeight(float width) const;
@@ -98,7 +99,7 @@ class Text : public Graphic, public ILayoutElement {
  private:
   struct Layout;
   Layout& GetShapedLayout() const;  // up to date with the text and its font
-  Layout& GetLayout() const;        // also up to date with the size of the node
+  Layout& GetLayout() const;        // also up to date with the node's size
   void InvalidateGlyphs();
   void InvalidateLines();
   float Unit() const;  // the length of one font unit, in units of the node

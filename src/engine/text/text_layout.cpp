@@ -8,7 +8,7 @@
 namespace engine {
 
 namespace {
-// This tolerance ensures that a text fits into exactly the width that it has requested.
+// Makes sure that text fits into exactly the width that it has requested.
 constexpr float WidthTolerance = 0.001f;
 
 // Returns true for letters of Hebrew, Arabic and related scripts, including the joined forms in which the
@@ -24,8 +24,8 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
   _fonts = &fonts;
   _areLineBreaksKnown = false;
   _tagged.Parse(text);
-  // If only colours have changed, keep the glyphs. This is the case for the notes on the board after every
-  // move.
+  // If only colours have changed, keep the glyphs. For example, this happens to the notes on the board after
+  // every move.
   const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
   const bool isShapingUnchanged = std::exchange(_shaping, shaping) == shaping;
   if (UpdateCharacters() || !isShapingUnchanged) FindGlyphs();
@@ -126,9 +126,9 @@ std::size_t TextLayout::FindLineEnd(std::size_t first, const LineSettings& setti
   return count;
 }
 
-// Like FindLineEnd, but for right-to-left texts. Their last words are read first, so this searches backwards
-// for the start of the line. Lines are broken only at spaces. The Unicode rules can't be used, because
-// punctuation marks are on the wrong side of their words in visual order.
+// Like FindLineEnd, but for right-to-left text. Its last words are read first, so this function searches
+// backwards for the start of the line. Lines are only broken at spaces. The Unicode rules can't be used,
+// because in visual order, punctuation marks are on the wrong side of their words.
 std::size_t TextLayout::FindLineStart(std::size_t paragraphStart, std::size_t end,
                                       const LineSettings& settings, bool& isBrokenInWord) const {
   std::size_t visibleEnd = end;
@@ -158,7 +158,7 @@ LayoutLine TextLayout::MeasureLine(std::size_t first, std::size_t end, const Lin
     largestSize = std::max(largestSize, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
-  // Add half of the line spacing above the line and half below, so that texts of the same size stay
+  // Add half of the line spacing above the line and half below, so that text of the same size stays
   // vertically aligned.
   const float halfSpacing = settings.lineSpacing / 200 * settings.size;
   line.ascent = _font->Ascent() * largestSize + halfSpacing;

@@ -1,6 +1,7 @@
-// Divides a text into lines, in two steps. First, the text is shaped: its characters are converted to glyphs,
+// Breaks text into lines, in two steps. First, the text is shaped: its characters are converted to glyphs,
 // which depends only on the characters and the font. Then it is broken into lines for a certain width and
-// font size. So different sizes can be tried without shaping the text again. All lengths are in font units.
+// font size. This way, different sizes can be tried without shaping the text again. All lengths are in font
+// units.
 #pragma once
 
 #include <limits>
@@ -42,18 +43,18 @@ class TextLayout {
   // The `cluster` of each glyph is the index of its character in the whole text.
   const std::vector<ShapedGlyph>& Glyphs() const { return _glyphs; }
   float SizeOf(std::size_t character, float size) const;
-  // Returns how far the pen moves for a character. A gap before the character isn't included.
+  // Returns how far the pen moves for a character, not including a gap before it.
   float AdvanceOf(std::size_t character, const LineSettings& settings) const;
-  // If the character has a fixed advance, its glyphs are centred in this width, and the function returns
-  // their offset from the left. Otherwise, returns 0.
+  // If the character has a fixed width, its glyphs are centred in this width, and the function returns their
+  // offset from the left. Otherwise, returns 0.
   float CentringOffset(std::size_t character, const LineSettings& settings) const;
   float GapBefore(std::size_t character) const;
   const CharacterStyle& StyleOf(std::size_t character) const {
     return _tagged.styles[_tagged.styleOf[character]];
   }
   bool IsBlank(std::size_t character) const;
-  // Returns whether the text contains letters of a right-to-left script. Such a text is in visual order, so
-  // its last word is read first.
+  // Returns true if the text contains letters of a right-to-left script. Such text is in visual order, so its
+  // last word is read first.
   bool IsRightToLeft() const { return _isRightToLeft; }
 
   static float HeightOf(const std::vector<LayoutLine>& lines);
@@ -64,7 +65,7 @@ class TextLayout {
   bool HasCustomSpacing(std::size_t character) const {
     return StyleOf(character).advance > 0 || StyleOf(character).extraAdvance != 0;
   }
-  bool UpdateCharacters();  // returns whether they differ from those of the current glyphs
+  bool UpdateCharacters();  // returns true if they differ from those of the current glyphs
   void FindGlyphs();
   std::size_t FindParagraphEnd(std::size_t start) const;
   std::size_t FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);

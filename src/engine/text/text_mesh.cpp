@@ -5,8 +5,8 @@
 namespace engine {
 
 namespace {
-// By how many ems a weight of 1 moves the outline of a glyph outwards. A weight of 0.06 is therefore about
-// one step in a font family, such as from semibold to bold.
+// How far a weight of 1 moves the outline of a glyph outwards, in ems. A weight of 0.06 is about one step in
+// a font family, such as from semibold to bold.
 constexpr float EmsPerWeight = 0.13f;
 constexpr float BoldWeight = 0.13f;
 

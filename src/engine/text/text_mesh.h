@@ -1,4 +1,4 @@
-// Builds the mesh of a text that has been divided into lines.
+// Builds the mesh for text that has been broken into lines.
 #pragma once
 
 #include <span>

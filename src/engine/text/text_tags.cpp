@@ -45,8 +45,8 @@ std::optional<Colour> ParseAlpha(std::string_view text) {
   return Colour::Parse("#FFFFFF" + std::string(text.substr(1)));
 }
 
-// Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. It is then shown as
-// text.
+// Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. The caller then shows
+// it as normal text.
 std::optional<Tag> ParseTag(std::string_view body) {
   Tag tag;
   if (!body.empty() && body[0] == '#') {
@@ -110,8 +110,8 @@ void ApplyTag(const Tag& tag, CharacterStyle& style) {
 }
 
 // The tags that are currently open, in order. A closing tag ends the last open tag of its kind, even if other
-// tags were opened after it. The array has a fixed size, because some texts change in every frame and
-// shouldn't allocate memory. When it is full, further tags are ignored.
+// tags were opened after it. The array has a fixed size, because some text changes in every frame and
+// shouldn't allocate memory. If too many tags are open, further ones are ignored.
 class OpenTags {
  public:
   void Update(const Tag& tag) {

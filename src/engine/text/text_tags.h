@@ -1,4 +1,4 @@
-// Splits a text with tags into its characters and their styles.
+// Splits text with tags into its characters and their styles.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ struct CharacterStyle {
   float extraAdvance = 0;
   float verticalOffset = 0;
   float lineHeight = 0;  // distance to the next baseline; 0 means that of the font
-  // If true, `lineHeight` is a factor that multiplies the font's normal distance.
+  // If true, the font's normal line distance is multiplied by `lineHeight`.
   bool isLineHeightRelative = false;
   friend bool operator==(const CharacterStyle&, const CharacterStyle&) = default;
 };

@@ -19,9 +19,9 @@ constexpr long MaxRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
 // Returns the hosts that are requested without a proxy. This computer must be one of them, because a proxy
-// would look for the server on its own machine. libcurl ignores the user's list in `no_proxy` when it gets a
-// list from the program, so add the user's list. If that is "*" (all hosts), return it alone, because "*" is
-// only valid on its own.
+// would look for the server on its own machine. If the program sets this list, libcurl ignores the user's
+// list in `no_proxy`, so add the user's list here. If it is "*" (all hosts), return it alone, because "*"
+// isn't valid in a longer list.
 std::string HostsWithoutProxy() {
   const std::string localHosts = "localhost,127.0.0.1,::1";
   for (const char* variable : {"no_proxy", "NO_PROXY"}) {
@@ -179,7 +179,7 @@ class CurlTransport final : public Transport {
   void Step() override {
     if (_calls.empty()) return;
     // With the simulated clock, frames pass so quickly that the game would give up on a request before the
-    // server can respond. So wait for a response, but no longer than a real frame lasts.
+    // server could respond. So wait for a response, but no longer than a real frame lasts.
     if (_engine.Settings().hasSimulatedClock)
       Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
     int remaining = 0;

@@ -8,8 +8,8 @@
 namespace engine {
 
 namespace {
-// The most bytes that one transfer sends or receives in a frame. With this limit, even seven transfers at
-// once leave most of the frame's time to the game.
+// The maximum number of bytes that a transfer sends or receives in one frame. With this limit, even seven
+// transfers at once leave most of the frame's time to the game.
 constexpr std::uint64_t MaxBytesPerFrame = 512 << 10;
 }  // namespace
 

@@ -2,7 +2,7 @@
 // arrive like those of a real server: after several frames and in several pieces, timed by the game's clock.
 //
 //   web.SetTransport(std::make_unique<InProcessTransport>(engine, [](const SentRequest& request) {
-//     return Reply{.status = request.method == Method::Get ? 200 : 405};
+//     return ServerResponse{.status = request.method == Method::Get ? 200 : 405};
 //   }));
 #pragma once
 
@@ -35,7 +35,7 @@ struct ServerResponse {
 class InProcessTransport final : public Transport {
  public:
   using Responder = std::function<ServerResponse(SentRequest request)>;
-  // `requestDelay` is the number of seconds between the end of the upload and the call of the responder. It
+  // `requestDelay` is the number of seconds between the end of the upload and the call to the responder. It
   // is included in the response's `delay`.
   InProcessTransport(const Engine& engine, Responder responder, double requestDelay = 0)
       : _engine(engine), _responder(std::move(responder)), _requestDelay(requestDelay) {}

@@ -86,7 +86,7 @@ void Transfer::Finish(std::string statusLine) {
   });
 }
 
-// Replaces the old file only once the new one is completely on the disk.
+// Replaces the old file, but only once the new one is completely on disk.
 void Transfer::FinishIfFlushed() {
   if (_state != State::Flushing || !_flush.IsDone()) return;
   if (!_isFlushed || !base::MoveFileOver(TemporaryFile(), targetFile)) return FailToWrite();

@@ -17,7 +17,7 @@ inline OpenFile OpenFileAt(const base::Path& path, const char* mode) {
   return {path.empty() ? nullptr : std::fopen(path.c_str(), mode), std::fclose};
 }
 
-// If the file for a response can't be written, the response's error message starts with this text.
+// If a response can't be written to its file, its error message starts with this text.
 inline constexpr std::string_view CannotWriteError = "Cannot write ";
 
 class Transfer {
@@ -62,7 +62,8 @@ class Transfer {
 
  private:
   enum class State { New, Transferring, Flushing, Ended };
-  // The body of an HTTP error is kept in memory, so that the file only ever contains the requested data.
+  // The body of an HTTP error is kept in memory, so that the file never contains anything but the requested
+  // data.
   bool WritesToFile() const { return !targetFile.empty() && response.status < 400; }
   bool IsWithinLimit(std::uint64_t size);
   base::Path TemporaryFile() const;
@@ -74,7 +75,7 @@ class Transfer {
   std::uint64_t _sentBytes = 0;
   std::uint64_t _expectedBytes = 0;
   std::uint64_t _receivedBytes = 0;
-  bool _isFlushed = false;  // set by the job when everything is on the disk
+  bool _isFlushed = false;  // set by the job when everything is on disk
   Job _flush;
 };
 

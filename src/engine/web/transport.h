@@ -14,8 +14,8 @@ class Transfer;
 class Transport {
  public:
   virtual ~Transport() = default;
-  // Starts a transfer. The transport handles it until it calls the transfer's Finish or Fail function, or
-  // until Forget is called.
+  // Starts a transfer. The transport handles it until it calls Finish or Fail on the transfer, or until
+  // Forget is called.
   virtual void Begin(Transfer& transfer) = 0;
   virtual void Forget(Transfer& transfer) = 0;  // stops handling the transfer, if it still does
   virtual void Step() = 0;                      // called in each frame while there are requests
@@ -23,7 +23,7 @@ class Transport {
   // Returns the IP addresses of a host, or an empty list if the host is unknown. This may block.
   virtual std::vector<std::string> ResolveHost(const std::string& host) = 0;
   // The address to request instead of sending a ping (see ping_request.h). If it is empty, the simulated
-  // device replies to pings by itself.
+  // device answers pings by itself.
   virtual std::string ProbeAddress() const { return {}; }
 };
 

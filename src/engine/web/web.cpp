@@ -48,7 +48,7 @@ bool IsWebAddress(std::string_view address) {
   return start.starts_with("http://") || start.starts_with("https://");
 }
 
-// Returns the content of a local file as if a server had sent it.
+// Returns the content of a local file, as if a server had sent it.
 ServerResponse ReadLocalFile(const SentRequest& request) {
   std::string_view path = request.address;
   if (path.starts_with("file://")) path.remove_prefix(7);
@@ -67,7 +67,7 @@ struct RequestState {
   Transport* usedTransport = nullptr;  // null until the transfer begins
   std::shared_ptr<SentRequest> sent;
   std::uint32_t startFrame = 0;
-  bool isDone = false;  // the transfer has ended, and the request's owner may know it
+  bool isDone = false;  // the transfer has ended, and the owner of the request can see this
 };
 }  // namespace
 
@@ -210,8 +210,8 @@ void Web::Step() {
   _impl->transport->Step();
   _impl->localFiles.Step();
 
-  // Mark all ended requests before calling the first callback, so that a callback sees the final state of the
-  // other requests.
+  // Mark all ended requests before calling the first callback. This way, each callback sees the final state
+  // of the other requests.
   std::vector<std::shared_ptr<RequestState>> ended;
   for (const auto& state : running) {
     if (state->sent) state->sent->status = state->transfer.response.status;

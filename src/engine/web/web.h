@@ -1,6 +1,6 @@
 // Web requests that don't block the game. They make progress once per frame, and never end in the frame in
-// which they were started. By default, libcurl sends them, but the game can install another transport
-// (transport.h).
+// which they were started. By default, they are sent with libcurl, but the game can install another transport
+// (see transport.h).
 //
 //   _request = engine.GetWeb().Make(Method::Get, url);
 //   _request->Done = [this](const WebResponse& response) { … };
@@ -56,17 +56,17 @@ const char* MethodName(Method method);  // "GET"
 class WebRequest {
  public:
   virtual ~WebRequest() = default;
-  // Returns an error message if the header isn't allowed, or else std::nullopt.
+  // Returns an error message if the header isn't allowed, and std::nullopt otherwise.
   virtual std::optional<std::string> SetHeader(std::string name, std::string value) = 0;
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
   virtual void SetBodyFile(base::Path file) = 0;  // reads the file immediately
-  // Writes the response to `file`. The file appears once it is complete and safely on the disk. An aborted
-  // request leaves no partial file.
+  // Writes the response to `file`. The file appears once it is complete and safely on disk. An aborted
+  // request doesn't leave a partial file.
   virtual void ReceiveToFile(base::Path file) = 0;
   virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
   virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces MaxBodySize or MaxResponseFileSize
-  // Also allows a path or a file:// address. Use this only for addresses that the game itself has created.
+  // Also allows a path or a file:// address. Only use this for addresses that the game itself has created.
   virtual void AllowLocalFile() = 0;
   virtual void Start() = 0;
   virtual void Abort() = 0;  // doesn't call Done
@@ -95,10 +95,10 @@ class Web {
   std::unique_ptr<WebRequest> Make(Method method, std::string address);
   void Step();  // called once per frame, before the updates
 
-  // Replaces the transport. Requests that the previous one was still handling fail.
+  // Replaces the transport. Requests that the previous transport was still handling will fail.
   void SetTransport(std::unique_ptr<Transport> transport);
   Transport& GetTransport() const;
-  // Records all requests from now on, see TakeSentRequests. A thousand of them need several megabytes.
+  // Records all requests from now on. See TakeSentRequests. A thousand requests take up several megabytes.
   void KeepSentRequests();
   // Returns the requests that were sent to servers since the last call, oldest first. Only the last thousand
   // are kept.

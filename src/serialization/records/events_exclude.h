@@ -6,8 +6,8 @@
 namespace serialization {
 
 struct EventExcludeData {
-  std::map<int, std::vector<int>> Levels;  // by LevelDifficulty, in the order in which they were used
-  std::int64_t StartTime = 0;              // the Unix time when this entry was created
+  std::map<int, std::vector<int>> Levels;  // by LevelDifficulty, in order of use
+  std::int64_t StartTime = 0;              // Unix time when this entry was created
 
   bool operator==(const EventExcludeData&) const = default;
 };

@@ -1,9 +1,9 @@
-// The part of a saved game that contains the puzzle and its limits. While the level is played, only TimeLimit
-// changes. The save database stores this part as a LevelConfigSerialized, which wraps the serialised classic
-// or killer puzzle.
+// The part of a saved game that contains the puzzle and its limits. Only TimeLimit can change while the level
+// is played. The save database stores this part as a LevelConfigSerialized, which wraps the serialised
+// classic or killer puzzle.
 //
-// The reader doesn't check whether sizes, cells and cages match. The code that creates a level from them
-// does. In every array, the cell in column x and row y has the index x + y * Width.
+// Reading a record doesn't check whether its sizes, cells and cages match. The code that creates a level
+// from the record does. In every array, the cell in column x and row y has the index x + y * Width.
 #pragma once
 
 #include "serialization/record.h"
@@ -15,13 +15,13 @@ struct LevelSaveConfig {
   std::uint8_t Difficulty = 0;  // LevelDifficulty as a byte, so Undefined is 255
   int LevelId = 0;
   std::vector<int> CellsData;            // the solution
-  std::vector<int> CellsVisibilityData;  // not 0 for the digits that are shown from the start
+  std::vector<int> CellsVisibilityData;  // nonzero for cells whose digit is shown from the start
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
   int MaxMistakesCount = 0;
-  // In seconds, or 0 if there is no limit. If the time runs out and the player gets a second chance, the
-  // limit is increased. OriginTimeLimit keeps the original value.
+  // In seconds, or 0 for no limit. If the time runs out and the player gets a second chance, TimeLimit is
+  // increased. OriginTimeLimit keeps the original value.
   int TimeLimit = 0;
   int OriginTimeLimit = 0;
 

@@ -1,10 +1,10 @@
-// The part of a saved game that the player changes: cells, notes, undo steps and counters. The save database
-// stores it as a LevelDataSerialized, which wraps the serialised classic or killer level.
+// The part of a saved game that changes while the level is played: cells, notes, undo steps and counters. The
+// save database stores it as a LevelDataSerialized, which wraps the serialised classic or killer level.
 //
-// `Cells` contains 0 for an empty cell. A digit that was there from the start or that the player entered is
-// stored as 1 to MaxNumber. If a hint or the autocomplete entered the digit, MaxNumber is added to it.
-// `Edits` contains the notes of each cell: bit n is set for the note n, and bit MaxNumber + 1 if a hint wrote
-// the notes. The cell in column x and row y has the index x + y * Width.
+// `Cells` contains the digit in each cell, or 0 if the cell is empty. If a hint or the autocomplete entered
+// the digit, MaxNumber is added to it. `Edits` contains the notes in each cell: bit n is set for the note n,
+// and bit MaxNumber + 1 if a hint wrote the notes. In both arrays, the cell in column x and row y has the
+// index x + y * Width.
 #pragma once
 
 #include "serialization/record.h"
@@ -42,7 +42,7 @@ struct LevelAnalyticsData {
   int Undos = 0;
   int Attempts = 0;
   int FastModeStateChangesCount = 0;
-  // The indices of the cells that were filled in fast mode, without duplicates.
+  // The indices of the cells that the player filled in fast mode, without duplicates.
   std::vector<int> FastModeFilledCell;
   int AutocompleteStreaks = 0;
   int AutocompleteCorrections = 0;
@@ -73,7 +73,7 @@ struct LevelSaveData {
   LevelAnalyticsData Analytics;
   std::vector<int> Cells;
   std::vector<int> Edits;
-  // For each cell, whether it has already earned points. Empty in old saved games.
+  // Whether each cell has already earned points. Empty in old saved games.
   std::vector<bool> RewardedCells;
   SelectedCellPositionData SelectedCellPosition;
   bool EditEnabled = false;
@@ -106,7 +106,7 @@ struct LevelSaveProgress {
   int Id = 0;
   std::vector<std::uint8_t> Data;   // a serialised LevelDataSerialized
   std::vector<std::uint8_t> Level;  // a serialised LevelConfigSerialized
-  std::string Version;              // the version of the game
+  std::string Version;              // the game version
 
   bool operator==(const LevelSaveProgress&) const = default;
 };

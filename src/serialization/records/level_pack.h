@@ -9,7 +9,7 @@ namespace serialization {
 
 struct ClassicData {
   int Id = 0;
-  std::vector<std::uint8_t> ConstValues;  // not 0 for the digits that are shown from the start
+  std::vector<std::uint8_t> ConstValues;  // nonzero for cells whose digit is shown from the start
   std::vector<std::uint8_t> IdealValues;  // the solution
 
   bool operator==(const ClassicData&) const = default;

@@ -6,15 +6,15 @@
 
 namespace serialization {
 
-// "diff_order.dat": for each difficulty, the position of the next level in the list of its levels.
+// "diff_order.dat": for each difficulty, the position of the next level in its list of levels.
 struct DifficultiesOrderData {
   std::map<int, int> Orders{{0, 0}, {1, 0}, {2, 0}, {3, 0}, {6, 0}, {7, 0}};
 
   bool operator==(const DifficultiesOrderData&) const = default;
 };
 
-// The ids of all levels of one difficulty, in the order in which they are played. Stored in a file that is
-// part of the game.
+// The ids of all levels of one difficulty, in the order in which they are played. The file with this list
+// ships with the game.
 struct LevelOrderData {
   std::vector<int> Levels;
 

@@ -1,6 +1,6 @@
 // The player's settings and profiles, and choices that the player has made on some screens. Each record has
-// its own file. Three of these files have the same payload type, 28, so only the file name tells what a file
-// contains.
+// its own file. Three of these files share the payload type 28, so you can only tell them apart by their
+// names.
 #pragma once
 
 #include "serialization/record.h"
@@ -45,7 +45,8 @@ struct UserProfileSaveData {
   bool operator==(const UserProfileSaveData&) const = default;
 };
 
-// "style.dat": the font of the digits on the board, and which hints about it the player has seen.
+// "style.dat": the font of the digits on the board, and which introductions to this setting the player has
+// seen.
 struct StyleData {
   int StyleIndex = 0;
   bool IsBadgeShown = false;
