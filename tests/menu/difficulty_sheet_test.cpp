@@ -46,7 +46,7 @@ TEST_F(DifficultySheetTest, SavedGameIsRestartedOrLost) {
   const int id = Get<game::CrossSceneData>().Config.LevelId;
   Do("tap back");
   Do("tap start");
-  EXPECT_THAT(Texts(), IsSupersetOf({"A new game replaces your saved game", "Restart"}));
+  EXPECT_THAT(Texts(), IsSupersetOf({"Your saved game will be replaced", "Restart"}));
   Do("tap cancel");
   EXPECT_EQ(Top(), "start");
   EXPECT_FALSE(IsLossStored());
@@ -158,7 +158,7 @@ TEST_F(DifficultySheetTest, OffersClassicLevelsWhereAModeHasNone) {
     Do("tap back");
   }
   open(Jigsaw);
-  EXPECT_THAT(Texts(), Contains("A new game replaces your saved game"));
+  EXPECT_THAT(Texts(), Contains("Your saved game will be replaced"));
 }
 
 }  // namespace

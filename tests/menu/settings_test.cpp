@@ -54,7 +54,7 @@ TEST_F(SettingsTest, SwitchesOfMistakesFollowEachOther) {
   StartInMenu();
   Open();
   ASSERT_EQ(Stored(), "111");
-  const std::string bubble = "The limit starts with your next game";
+  const std::string bubble = "The mistake limit starts with your next game";
   struct Step {
     Item turned;
     const char* stored;

@@ -72,7 +72,7 @@ TEST_F(AvatarScenario, WinsUnlockAvatars) {
   setup.features = {};
   Start();
   WinAndOpen(RewardScreenId);
-  EXPECT_THAT(Texts(), ElementsAre("New avatar!", "Show it next to your name", "Use it now", "Later"));
+  EXPECT_THAT(Texts(), ElementsAre("New avatar!", "Show off your new avatar", "Use it now", "Later"));
   Tap("ok");
   EXPECT_THAT(Texts("avatars_widget"), ElementsAre("Next avatar", "Win games to unlock", "0 of 3"));
   PlayAndWin();

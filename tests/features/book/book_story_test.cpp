@@ -95,7 +95,7 @@ TEST_F(BookLife, CanBeCompletedFromTheFirstBannerToTheMedal) {
   Kill();
   Later(9 * Day);
   Start();
-  CloseFinishPopup("very last page");
+  CloseFinishPopup("finished the story");
   EXPECT_FALSE(Book());
   EXPECT_TRUE(HasMedal());
   Later(1.5 * Day);
@@ -315,7 +315,7 @@ TEST_F(BookLife, WinningTheLastLevelLateStillGivesTheMedal) {
   WaitForScreen("events_reward_common");
   GetTo(BookScreen);
   Tap("back");
-  CloseFinishPopup("very last page");
+  CloseFinishPopup("finished the story");
   EXPECT_THAT(Reported("lo_finish", "reason"), ElementsAre("win"));
 }
 

@@ -167,7 +167,7 @@ TEST_F(DailyScenario, OfflineToastReplacesTheErrorToast) {
   Do("fail cdn hang");
   WaitForScreen("start");
   OpenCalendar();
-  WaitFor("Couldn’t load the cup");
+  WaitFor("Couldn’t load trophy");
   Do("network off");
   Wait(1.5);
   EXPECT_TRUE(Sees("No connection"));

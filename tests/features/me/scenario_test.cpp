@@ -213,7 +213,7 @@ TEST_F(MeScenario, ThePrivacyPageOnlyMentionsAServerIfThereIsOne) {
     Tap("tab_me");
     Tap("me_privacy_right");
     EXPECT_THAT(Read("page/content/list"),
-                testing::HasSubstr(hasServer ? "connected to a server" : "No personal information leaves"));
+                testing::HasSubstr(hasServer ? "The game’s server" : "We don’t collect"));
     Kill();
   }
 }

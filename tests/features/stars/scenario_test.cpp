@@ -60,7 +60,7 @@ TEST_F(StarsScenario, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
   ToGoal();
   EXPECT_THAT(Texts("card"),
               ElementsAre("Earn three stars", MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
-                          MatchesRegex("[0-9.]+% of players succeed"), "Start"));
+                          MatchesRegex("[0-9.]+% of players win"), "Start"));
   Back(3);
   EXPECT_EQ(Read("timer"), "00:00");
   TakeEvents();
@@ -85,7 +85,7 @@ TEST_F(StarsScenario, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
   SaveScreenshot("stars_sheet");
 
   ToGoal();
-  EXPECT_EQ(Read("ok"), "Start (streak: 2)");
+  EXPECT_EQ(Read("ok"), "Start · Streak: 2");
   Tap("ok");
   SaveScreenshot("stars_streak");
   Do("win");

@@ -117,7 +117,7 @@ TEST_F(WinRateScenario, ALevelOpensWithItsRateAlsoOffline) {
       base::FileExists(Folder() / "VardimontData/resources/game/Android/WinRate/Levels/killer_easy_v3.vdr"));
   Tap("start");
   Tap("difficulty_hard", 0);
-  const auto isMessage = testing::MatchesRegex("[0-9.]+% of players solve this level");
+  const auto isMessage = testing::MatchesRegex("[0-9.]+% of players beat this level");
   WaitUntil("the message", [&] { return testing::Value(Texts(), testing::Contains(isMessage)); });
   Wait(0.5);
   SaveScreenshot("win_rate");

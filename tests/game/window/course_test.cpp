@@ -322,8 +322,8 @@ TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
     }
     const int shown = inters.shown;
     Enter(7, Answer(7));
-    for (int tries = 0; !Sees("3 cells at once!") && tries < 50; ++tries) Wait(0.1);
-    ASSERT_TRUE(Sees("3 cells at once!"));
+    for (int tries = 0; !Sees("3 cells filled!") && tries < 50; ++tries) Wait(0.1);
+    ASSERT_TRUE(Sees("3 cells filled!"));
     IsRefused(attempt);
     Wait(0.2);
     EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
@@ -341,8 +341,8 @@ TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHa
   Bind<IGameInterController>(inters);
   BeginFilling();
   for (const bool isMessageThere : {false, true}) {
-    for (int tries = 0; isMessageThere && !Sees("2 cells at once!") && tries < 50; ++tries) Wait(0.1);
-    EXPECT_EQ(Sees("2 cells at once!"), isMessageThere);
+    for (int tries = 0; isMessageThere && !Sees("2 cells filled!") && tries < 50; ++tries) Wait(0.1);
+    EXPECT_EQ(Sees("2 cells filled!"), isMessageThere);
     Tap("pause");
     Wait(4);
     EXPECT_EQ(Top(), "pause");

@@ -90,7 +90,7 @@ TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
     Wait(5);
     Tap("New game");
     Wait(1);
-    EXPECT_FALSE(Sees("A new game replaces your saved game"));
+    EXPECT_FALSE(Sees("Your saved game will be replaced"));
     if (choice == "Restart") {
       Tap("Restart");
       Wait(2);

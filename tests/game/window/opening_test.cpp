@@ -17,7 +17,7 @@ using base::LevelDifficulty;
 using testing::Contains;
 using testing::HasSubstr;
 
-const std::string Message = "62.5% of players solve this level";
+const std::string Message = "62.5% of players beat this level";
 
 class OpeningTest : public test::PlayedLevel, public IWinRateController {
  protected:
@@ -66,7 +66,7 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
                               {"puzzle of the day", false, std::make_shared<SudokuOfTheDayLevelInfo>()},
                               {"race", true, MakeEvent(EventsLevelInfo::TeamRace)},
                               {"croco", true, MakeEvent(EventsLevelInfo::CrocoQuest), LevelDifficulty::Easy,
-                               false, "Win this level to hop ahead!"}}) {
+                               false, "Beat this level to hop ahead!"}}) {
     SCOPED_TRACE(opening.name);
     Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
     LevelConfig level = NearlySolved(9);

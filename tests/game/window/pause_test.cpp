@@ -131,7 +131,7 @@ TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
     Open(level);
     for (const int cell : mistakes) Enter(cell, Wrong(cell));
     Enter(0, Answer(0));
-    for (int tries = 0; !Sees("2 cells at once!") && tries < 50; ++tries) Wait(0.1);
+    for (int tries = 0; !Sees("2 cells filled!") && tries < 50; ++tries) Wait(0.1);
     if (isPaused) Tap("pause");
     Wait(3);
     EXPECT_EQ(Top(), isPaused ? "pause" : "wrong_solution");

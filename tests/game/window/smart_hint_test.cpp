@@ -246,7 +246,7 @@ TEST_F(SmartHintTest, TheLastPossibleNumberListsTheOthers) {
   OpenWithHints("classic easy");
   const Explanation explanation = Explain({HintSolution::last_possible_number, 4, {}, ZoneType::CELL, {}});
   EXPECT_EQ(FormatHintText(*ui::LocalizationController::Instance(), explanation.Steps[1].TextMessage, {}),
-            "Its row, column and block already contain 1, 2, 3, 5, 6, 7, 8 and 9.");
+            "This cell’s row, column and block already contain 1, 2, 3, 5, 6, 7, 8 and 9.");
 }
 
 class PromoTest : public SmartHintTest {

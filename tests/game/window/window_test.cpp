@@ -266,11 +266,11 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     Wait(1);
   };
   open(base::LevelDifficulty::Expert, 1);
-  EXPECT_TRUE(Sees("You’ve won a game on Hard. Now try the next difficulty!"));
+  EXPECT_TRUE(Sees("You’ve won a game on Hard. Now try Expert!"));
   Tap("Later");
   Wait(1);
   open(base::LevelDifficulty::Evil, 3);
-  EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try the next difficulty!"));
+  EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try Evil!"));
   const drive::Screen screen(_engine);
   int unlocked = 0, isNew = 0, locked = 0;
   for (const drive::SeenNode& node : screen.Nodes(screen.Find("items"))) {
