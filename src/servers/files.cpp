@@ -1,4 +1,4 @@
-// Simulates the CDN, which returns served files by their path.
+// Simulates the CDN from which clients download files.
 #include "servers/services.h"
 
 namespace servers {

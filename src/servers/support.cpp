@@ -1,5 +1,5 @@
-// The support service stores the files that players send to customer support, in a separate folder for each
-// user.
+// Simulates the support service, which stores files that players send to customer support. Each user has a
+// separate folder.
 #include "servers/services.h"
 
 namespace servers {

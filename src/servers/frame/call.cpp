@@ -38,7 +38,8 @@ Response NotModified() {
   return {.status = 304};
 }
 
-// The tag has no quotation marks, because clients refuse to send headers that contain them.
+// The tag isn't quoted like a standard ETag, because the game refuses to send headers that contain quotation
+// marks.
 Response Call::AddTag(Response response, std::string header) const {
   const std::string tag =
       response.file.empty() ? base::MakeContentTag(response.body) : base::MakeContentTag(response.file);
