@@ -1,6 +1,6 @@
 // The general HTTP client. A few requests run at the same time, and the others wait in the order of their
-// priority. Most failed requests are repeated immediately, up to five times. A single time limit applies to
-// all of its attempts together.
+// priority. Most failed requests are repeated immediately, up to five times. The time limit of a request
+// includes all of these attempts.
 //
 //   _request = network.Get({.Url = url,
 //                           .Headers = {{"x-vard-eaid", eaid}},

@@ -1,4 +1,4 @@
-// The addresses of all servers, which are derived from one root address. The record is one of the first
+// The addresses of all servers, which are derived from one root address. ServerAddresses is one of the first
 // services that are created at startup (see app/start_order.cpp). Each server has its own path prefix,
 // because several of them respond differently to the same method and path.
 #pragma once
