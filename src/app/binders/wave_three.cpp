@@ -64,8 +64,8 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// The difficulties Fast and Giant are no longer offered. Players of earlier versions lose them when they
-// first get the current levels.
+// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
+// them when they first get the current levels.
 void BindDifficulties(Binding& project) {
   const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
     game::GameData newQuitData = quitData.Data();

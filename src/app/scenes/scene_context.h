@@ -27,8 +27,7 @@ class SceneContext : public engine::Component {
 
  protected:
   virtual void InitContainer() = 0;
-  // Shows a native alert which says that the game can't start. The game ends when the player closes the
-  // alert.
+  // Shows a native alert saying that the game can't start. The game ends when the player closes the alert.
   void ShowStartFailureAlert();
   core::ContextBase& Services() { return *_services; }
   template <class T>

@@ -91,7 +91,7 @@ class AdsManager : public core::EInitializeBase {
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();
-  // Limits the height of the banner to that of `rect`, which is given in fractions of the screen size.
+  // Sets the banner's maximum height to the height of `rect`, which is given in fractions of the screen size.
   void SetBannerNormalizedRect(const base::Rect& rect);
   int GetBannerHeight() const;  // pixels
 

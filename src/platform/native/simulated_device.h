@@ -4,7 +4,7 @@
 //
 //   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);   // native_setup.h
 //   native.Script().Ads.Rewarded = false;
-//   native.Tell("EContactSupport", "");
+//   native.SendMessage("EContactSupport", "");
 #pragma once
 
 #include <deque>

@@ -1,4 +1,4 @@
-// Opens other applications, and the mini-games of the native layer.
+// Opens other apps, and mini-games that the phone's native modules provide.
 #pragma once
 
 #include "core/json/json.h"
