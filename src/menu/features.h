@@ -61,7 +61,8 @@ struct OptionsPageModel {
   std::optional<base::GameMode> GameMode;
   std::string From;
   bool ShowDoneButton = true;
-  // Both functions are called after the player has tapped "Done". They may be empty.
+  // OnWindowClosed() and SendAnalyticsEvent() are called after the player has tapped "Done". They may be
+  // empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
 };

@@ -31,8 +31,8 @@ constexpr Rounds SeasonRounds{.interval = 42 * Day};
 constexpr int MaxSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
 constexpr int MinSeasonDuration = 3 * Day;
-// These ids must not overlap with those of live events, because saved games of both are stored in the same
-// table.
+// The ids of seasonal events. They must not overlap with those of live events, because saved games of both
+// are stored in the same table.
 constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};

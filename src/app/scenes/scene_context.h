@@ -54,7 +54,7 @@ class BaseSceneContext : public SceneContext {
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }
-  // `Default` stands for the style of the current theme.
+  // `Default` means the style of the current theme.
   static void ShowStatusBar(ui::StatusBarStyle style);
   // Uses the style of the current theme. A hidden status bar stays hidden.
   static void RestoreStatusbar();

@@ -95,7 +95,7 @@ class ENetwork final : private core::IEUpdate {
   using Id = std::uint64_t;
   explicit ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests = 7);
 
-  // Both functions return the request's id. If `InternetCheck` is set and the device is offline, they call
+  // Get() and Post() return the request's id. If `InternetCheck` is set and the device is offline, they call
   // OnFailed and return 0.
   Id Get(ENetworkRequestModel model) { return Submit(engine::Method::Get, std::move(model)); }
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }

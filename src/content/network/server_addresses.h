@@ -7,7 +7,7 @@
 
 namespace content {
 
-// This host doesn't exist. Requests to it go to the simulated servers inside the game.
+// A host that doesn't exist. Requests to it go to the simulated servers inside the game.
 inline constexpr const char* BuiltInRoot = "https://servers.sudoku.example";
 
 struct ServerAddresses {

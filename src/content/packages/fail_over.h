@@ -16,8 +16,8 @@
 namespace content {
 
 std::string JoinAddress(std::string_view cdn, std::string_view path);  // puts exactly one slash between them
-// Returns the pause in seconds before the next attempt: 30 after the first failure, then 60, 120, and 300
-// from then on.
+// Returns the delay before the next attempt in seconds: 30 after the first failure, then 60 and 120, and
+// always 300 after that.
 float GetRetryDelay(int previousFailures);
 
 class FailOver {

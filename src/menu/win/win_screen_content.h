@@ -86,9 +86,9 @@ class WinScreenMainContentResolver {
   // Shows the chosen content. Returns false if there is nothing to show, so the screen needs no space for it.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
-  // Raised before the win screen opens after a math puzzle. Math puzzles don't raise the signals of ordinary
-  // levels, so this signal tells features that the results of the previous level must not be celebrated
-  // again.
+  // Raised before the win screen opens after a math puzzle. Features must then stop celebrating the results
+  // of the previous level. They need this signal because math puzzles don't raise the signals of ordinary
+  // levels.
   base::Signal<> WonWithoutLevel;
 
  private:

@@ -74,11 +74,11 @@ class AdsManager : public core::EInitializeBase {
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
-  // These functions return true if the advertisement will be shown.
+  // Show an advertisement. The functions return true if it will be shown.
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
-  // Reports the interstitial as closed, for example if the native module hasn't sent any state for some time.
+  // Reports the interstitial as closed, for example if the native module hasn't sent any state for a while.
   void ReportInterstitialClosed() { OnInterstitialStateChanged(AdState::closed); }
   // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
   // be requested at a time: until it has closed, further requests for either kind immediately receive

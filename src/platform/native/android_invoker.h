@@ -31,7 +31,7 @@ enum class AndroidModule {
   WrapperAndroid,
   Crashlytics,
   AppUpdatePlugin,
-  // These modules don't belong to the publisher, but are called in the same way.
+  // Modules that don't belong to the publisher, but are called in the same way.
   RateUs,
   ExternalUtils,
   MiniGames,
