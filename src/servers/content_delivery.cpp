@@ -17,10 +17,10 @@ Response ListNewResources(const Call& call) {
                        "x-vard-locale", "x-vard-status"});
   Require(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
   const Json tags = call.JsonBody();
-  Require(tags.IsObject(), "the body must be an object");
+  Require(tags.IsObject(), "the body must be a JSON object");
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {
-    Require(tag.IsText(), "a tag must be a text");
+    Require(tag.IsText(), "tags must be strings");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
     if (!file || tag.AsText() == base::MakeContentTag(*file)) continue;

@@ -15,7 +15,7 @@ constexpr const char* MonthPackage = "daily/month.pack";
 
 base::DateTime RequireMonthHeader(const Call& call, std::string_view header) {
   const auto month = daily::FromDateStringBackend(call.RequireHeader(header));
-  Require(month.has_value(), std::string(header) + " is no month");
+  Require(month.has_value(), "the header " + std::string(header) + " must contain a month");
   return *month;
 }
 

@@ -65,7 +65,7 @@ std::uint32_t SeasonMedalId(int round, int eventNumber, int place) {
 
 const SeasonKind& FindSeasonKind(const core::Json& name) {
   const SeasonKind* kind = std::ranges::find(SeasonKinds, name.AsText().value_or(""), &SeasonKind::name);
-  Require(kind != std::end(SeasonKinds), "the offer names an unknown seasonal event", 500);
+  Require(kind != std::end(SeasonKinds), "the settings contain an unknown seasonal event", 500);
   return *kind;
 }
 
@@ -159,7 +159,7 @@ std::set<int> SelectSeasonRounds(const Call& call, int first, const std::optiona
 Response ListSeasons(const Call& call) {
   call.RequireNumberHeader("x-vard-eaid");
   call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
-  Require(call.RequireQueryParameter("banner_type") == "standard", "there are only standard banners");
+  Require(call.RequireQueryParameter("banner_type") == "standard", "banner_type must be \"standard\"");
   const core::Json& settings = call.serviceSettings.Get("seasons");
   const int first = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);

@@ -84,7 +84,7 @@ void CheckTournamentSignature(const Call& call) {
                              std::string(base::AsText(call.body)), call.RequireHeader("X-Vard-Euid"),
                              call.serviceSettings.Get("tournaments").Get("salt").AsText().value_or(""),
                              call.RequireHeader("X-Vard-Eaid"));
-  Require(call.RequireHeader("X-Vard-Hash") == expected, "wrong signature", 403);
+  Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", 403);
 }
 
 // Restores the list of joined tournaments for a player whose data comes from an older version, which had no
@@ -97,7 +97,7 @@ void RestoreJoinedWeeks(TournamentPlayer& player) {
 void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCount,
                            TournamentPlayer& player) {
   std::vector<TournamentsGameRequest> games;
-  Require(core::FromJsonValue(list, games), "games are a list of times and scores");
+  Require(core::FromJsonValue(list, games), "games must be a list of times and scores");
 
   const auto knownGames =
       std::clamp<std::ptrdiff_t>(knownCount - player.deletedGames, 0, std::ssize(player.games));
@@ -106,7 +106,7 @@ void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCo
        std::span(player.games).subspan(static_cast<std::size_t>(knownGames)))
     unconfirmed.emplace(receivedGame.sent.time, receivedGame.sent.score);
   for (const TournamentsGameRequest& game : games) {
-    Require(game.time > 0 && game.score >= 0, "a game needs a time and a score");
+    Require(game.time > 0 && game.score >= 0, "each game needs a valid time and score");
     if (const auto repeated = unconfirmed.find({game.time, game.score}); repeated != unconfirmed.end()) {
       unconfirmed.erase(repeated);
       continue;
@@ -118,10 +118,11 @@ void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCo
 
 void ApplyTournamentRequest(const Call& call, const ClientState& clientState, TournamentPlayer& player) {
   const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.JsonBody();
-  Require(body.IsObject(), "the body is no object");
+  Require(body.IsObject(), "the body must be a JSON object");
   const std::int64_t timezone = body.Get("timezone").AsInteger().value_or(player.timezone);
   const std::int64_t group = body.Get("score_group").AsInteger().value_or(player.scoreGroup);
-  Require(timezone >= -12 && timezone <= 12 && group > 0 && group < 1000, "no such time zone or score group");
+  Require(timezone >= -12 && timezone <= 12 && group > 0 && group < 1000,
+          "the time zone or the score group is invalid");
   player.timezone = static_cast<int>(timezone);
   player.scoreGroup = static_cast<int>(group);
   player.name = body.Get("username").AsText().value_or(player.name);

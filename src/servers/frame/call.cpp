@@ -31,7 +31,7 @@ Response JsonTextResponse(std::string_view json) {
 }
 
 Response NotFound() {
-  return TextResponse("there is no such thing", 404);
+  return TextResponse("not found", 404);
 }
 
 Response NotModified() {
@@ -66,7 +66,7 @@ void Call::RequireHeaders(std::initializer_list<std::string_view> names) const {
 
 std::int64_t Call::RequireNumberHeader(std::string_view header) const {
   const auto number = base::ParseExactNumber<std::int64_t>(RequireHeader(header));
-  Require(number.has_value(), "the header " + std::string(header) + " is no number");
+  Require(number.has_value(), "the header " + std::string(header) + " must contain a number");
   return *number;
 }
 
@@ -87,13 +87,13 @@ base::Path Call::StateFile(std::string_view name) const {
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
   Require(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
-          "no such id can exist");
+          "the id is invalid");
   return *file;
 }
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  Require(base::WriteFileSafely(file, text), "the state cannot be written", 500);
+  Require(base::WriteFileSafely(file, text), "could not write the stored data", 500);
 }
 
 }  // namespace servers

@@ -126,14 +126,14 @@ template <class T>
 T Call::JsonBody() const {
   std::string error;
   auto value = core::FromJson<T>(base::AsText(body), &error);
-  Require(value.has_value(), "the body is not the expected JSON: " + error);
+  Require(value.has_value(), "the body isn't the expected JSON: " + error);
   return *std::move(value);
 }
 
 template <class T>
 T Call::RecordBody() const {
   auto record = serialization::TryDeserialize<T>(body);
-  Require(record.has_value(), "the body is no " + std::string(serialization::Record<T>::Info.name));
+  Require(record.has_value(), "the body isn't a valid " + std::string(serialization::Record<T>::Info.name));
   return *std::move(record);
 }
 
@@ -141,7 +141,7 @@ template <class T>
 T Call::Load(std::string_view name) const {
   const base::Path file = StateFile(name);
   const auto text = base::ReadText(file);
-  Require(text || !base::FileExists(file), "the state cannot be read", 500);
+  Require(text || !base::FileExists(file), "could not read the stored data", 500);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
   if (text && !state) base::RenameDamagedFile(file, error);
