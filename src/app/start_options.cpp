@@ -49,7 +49,7 @@ bool ParseStartTime(StartOptions& options, Text text) {
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {
-    return false;  // there is no such date
+    return false;  // the date doesn't exist
   }
   return true;
 }

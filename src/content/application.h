@@ -10,8 +10,8 @@ namespace content {
 class IApplication {
  public:
   virtual ~IApplication() = default;
-  virtual std::string Eaid() const = 0;  // the id of this application, the same for all players
-  virtual std::string Euid() const = 0;  // the id of the player
+  virtual std::string Eaid() const = 0;  // the game's id, the same for all players
+  virtual std::string Euid() const = 0;  // the player's id
   virtual std::string Version() const = 0;
   virtual std::string LanguageCode() const = 0;
   std::string UserAgent() const { return Eaid() + "/" + Version(); }

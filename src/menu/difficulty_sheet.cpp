@@ -96,8 +96,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// Starts the level that `chooseLevel` returns. `chooseLevel` is called after a possible advertisement. The
-// window may no longer exist then, so `chooseLevel` must not use it.
+// Starts the level that `chooseLevel` returns. An advertisement may be shown first, and the window may be
+// destroyed during that time. Therefore, `chooseLevel` must not use the window.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,

@@ -1,5 +1,5 @@
-// The sheet on which the player chooses the difficulty of the next level. It then starts a level of this
-// difficulty. To open the sheet, fill in the record in game/flow/start/difficulty_sheet.h.
+// The sheet on which the player chooses a difficulty and starts a new level. To open it, see
+// game/flow/start/difficulty_sheet.h.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

@@ -1,6 +1,6 @@
 // The view of the difficulty sheet (see layouts/menu/difficulty_sheet). On phones, it is a sheet at the
-// bottom of the screen. On tablets, it can also be a card with an arrow, which points at the button that has
-// opened it.
+// bottom of the screen. On tablets, it can also be a card with an arrow that points at the button that opened
+// it.
 #pragma once
 
 #include <functional>
@@ -32,7 +32,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
     std::function<void(base::LevelDifficulty)> Difficulty;
     ui::Action Restart, Cancel, MathPuzzle;
   };
-  void Subscribe(const Actions& actions);  // ends when the window no longer accepts input
+  void Subscribe(const Actions& actions);  // until the window stops accepting input
   using BaseActionSheetView::Subscribe;
 
   // Call the following functions in this order before the window is shown. `button` is the button that the
@@ -69,7 +69,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   LayoutParts _card;
 };
 
-// Returns a text which says how many levels the player must win to unlock the difficulty. Returns "" if
+// Returns text that says how many levels the player must win to unlock the difficulty, or "" if
 // `neededLevels` is less than 1.
 std::string GetUnlockDescription(base::LevelDifficulty difficulty, int neededLevels);
 

@@ -1,4 +1,4 @@
-// Interfaces that features implement for the menu, and the records with the settings of their windows. If a
+// Interfaces that features implement for the menu, and records with settings for opening their windows. If a
 // feature is missing, all buttons, tabs and rows that lead to it are disabled.
 #pragma once
 
@@ -30,13 +30,13 @@ class IMathPuzzleController {
     bool HasChanges = false;  // whether the player has begun this level
   };
   virtual Level GetLevel() const = 0;
-  // `beforeOpen` can be empty. It is called after a possible advertisement has closed, and before the window
-  // opens.
+  // An advertisement may be shown first. `beforeOpen` is called after that, just before the window opens. It
+  // can be empty.
   virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };
 
-// Implemented by seasonal events, which have a loading screen of their own.
+// Implemented by seasonal events, which have their own loading screen.
 class ISudokuLiveOpsUiAdapter {
  public:
   virtual ~ISudokuLiveOpsUiAdapter() = default;
@@ -61,7 +61,8 @@ struct OptionsPageModel {
   std::optional<base::GameMode> GameMode;
   std::string From;
   bool ShowDoneButton = true;
-  // Both functions are called after the player has tapped "Done". They may be empty.
+  // OnWindowClosed() and SendAnalyticsEvent() are called after the player has tapped "Done". They may be
+  // empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
 };

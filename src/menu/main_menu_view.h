@@ -24,11 +24,11 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   // Fields: start, continue, options, awards, awardsBadge, awardsCount, logo, logoSizes, tabBar
   //   time, difficulty  the texts on the continue button
   //   fade              an overlay that covers the menu while it is fading in or out
-  //   banners, rank, sudokuOfTheDay, bestScores  the places for widgets of features
+  //   banners, rank, sudokuOfTheDay, bestScores  slots for the widgets of features
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  // Call this once. If the "Me" tab is enabled, it replaces the buttons for awards and options.
+  // Call this once. If the "Me" tab is enabled, the menu hides its buttons for awards and options.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   IMenuBanners* Banners() const { return _banners.Get(); }  // null if no feature has a banner
@@ -38,7 +38,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
     ui::Action Start, Continue, Awards, Options;
     std::function<void(base::TabBarButtonType)> TabBar;
   };
-  void Subscribe(Actions actions);  // ends when the window no longer accepts input
+  void Subscribe(Actions actions);  // until the window stops accepting input
   using BaseWindowView::Subscribe;
 
   void SetActiveContinueButton(bool isVisible);

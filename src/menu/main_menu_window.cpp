@@ -100,9 +100,8 @@ void MainMenuWindowController::ShowAwards() {
         [this, awardsManager] { View().SetUnwatchedAwardsCount(awardsManager->GetTotalUnwatched()); });
 }
 
-// Shows popups as soon as the menu is free. If a link has opened the game, the link is processed first,
-// because a popup would block it. The popups also wait until all windows that the link or the player has
-// opened are closed again.
+// Shows popups as soon as no other window covers the menu. If the player has opened the game through a link,
+// the link is processed first, because a popup would block it.
 void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
   const auto showPopupsOrWait = [this] {
     const bool isMenuOnTop =
@@ -123,7 +122,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   _awardsSubscription.Dispose();
   if (_popupsResolver) _popupsResolver->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Hide the banners only now. They would otherwise leave a gap in the menu while it fades out.
+    // Hide the banners only after the menu has faded out. Otherwise, they would leave a gap in it.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!_openCalendarRequested) return;

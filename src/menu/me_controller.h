@@ -1,5 +1,5 @@
-// The "Me" screen with the player's avatar, awards, statistics and options. If this feature exists, the "Me"
-// tab replaces the buttons for awards and options, and the statistics tab.
+// The "Me" screen with the player's avatar, awards, statistics and options. If this feature is enabled, its
+// "Me" tab replaces the statistics tab, and the main menu's buttons for awards and options.
 #pragma once
 
 #include <vector>

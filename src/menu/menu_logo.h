@@ -8,8 +8,9 @@ namespace menu {
 
 class MenuLogo final : public engine::Component {
  public:
-  // Fields: mark (the picture), nameRoom, name, and two sets of sizes: roomy (without banners) and crowded
-  // (with banners)
+  // Fields: mark (the picture), nameRoom, name
+  //   roomy    sizes for a menu without banners
+  //   crowded  sizes for a menu with banners
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetHasBanners(false); }
   void SetHasBanners(bool hasBanners);

@@ -10,7 +10,9 @@ namespace menu {
 
 class StartButton final : public engine::Component {
  public:
-  // Fields: text, shadow, and two styles: alone (without a saved level) and second (with a saved level)
+  // Fields: text, shadow
+  //   alone   style without a saved level
+  //   second  style with a saved level
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ApplyStyle(); }
   void OnCreate() override { ApplyStyle(); }

@@ -56,7 +56,7 @@ void TabBarTabsProvider::OpenMenu(const std::string& from) const {
 
 void TabBarTabsProvider::OpenDc(const std::string& from) {
   _windowClosed = Windows().WindowClosed.Subscribe([this, from](ui::IWindowController&) {
-    _windowClosed.Dispose();  // first, because the calendar may close other windows
+    _windowClosed.Dispose();  // unsubscribe first, because the calendar may close other windows
     if (auto* days = ProjectContext::GetInstance<game::ISudokuDcController>())
       days->OpenCalendar(game::ShowCalendarPlacement::start_screen, from);
   });

@@ -1,7 +1,10 @@
-// Simulates the avatars service, which returns the catalogues of avatars. They are based on
-// avatars/avatars.json. This file also implements the requests to the user-profile service that store a
-// player's avatars. Players unlock basic avatars by winning levels, or by earning points if the configuration
-// contains "server": {"avatars": {"rule": 0}}.
+// Simulates the avatars service, which lists the avatars that players can unlock. The list comes from
+// avatars/avatars.json. By default, players unlock basic avatars by winning levels. With this setting, they
+// earn points instead:
+//
+//   "server": {"avatars": {"rule": 0}}
+//
+// This file also contains the part of the user-profile service that stores a player's avatars.
 #include "servers/avatars.h"
 
 #include "base/collections.h"
@@ -37,7 +40,7 @@ Response ListBasicAvatars(const Call& call) {
       call, ReadAvatarList(call).BasicCatalog(static_cast<std::uint32_t>(rule), {}).models);
 }
 
-// Returns the avatars whose ids the client has requested. Unknown ids are ignored.
+// Returns the avatars that the client has asked for by id. Ignores unknown ids.
 std::vector<avatars::ListedAvatar> SelectRequested(const Call& call,
                                                    std::vector<avatars::ListedAvatar> list) {
   const auto ids = call.RecordBody<avatars::AvatarsCatalogRequestModel>().ids;
@@ -70,7 +73,7 @@ Response ServeAvatars(Call& call) {
   const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
   if (!isBasic && !isSpecial && !call.Is(Method::Post, "/api/v1/avatars")) return NotFound();
   call.RequireHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
-  Require(call.Header("Content-Type") == "application/octet-stream", "bodies are records", 415);
+  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
   if (isBasic) return ListBasicAvatars(call);
   return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
 }

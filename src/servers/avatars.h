@@ -1,4 +1,4 @@
-// Handles all avatar-related requests to the user-profile service.
+// Handles the requests to the user-profile service that are about a player's avatars.
 #pragma once
 
 #include "servers/frame/call.h"

@@ -1,5 +1,5 @@
-// The content service tells clients which files have changed. A file's id is its path among the served files.
-// The file extension of a pack can be left out.
+// Simulates the content service, which tells clients which files they have to download again. A file's id is
+// its path relative to the folder of served files. The extension ".pack" can be left out.
 #include "servers/frame/rounds.h"
 #include "servers/services.h"
 
@@ -10,17 +10,17 @@ using core::Json;
 
 constexpr std::int64_t ResourceLifetime = 30 * Day;
 
-// The client sends ids together with the version tags of its own copies. The response lists only files that
-// have changed. Unknown ids are ignored.
+// The request contains the id and version tag of each file that the client has. The response lists only files
+// that have changed. Unknown ids are ignored.
 Response ListNewResources(const Call& call) {
   call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                        "x-vard-locale", "x-vard-status"});
   Require(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
   const Json tags = call.JsonBody();
-  Require(tags.IsObject(), "the body must be an object");
+  Require(tags.IsObject(), "the body must be a JSON object");
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {
-    Require(tag.IsText(), "a tag must be a text");
+    Require(tag.IsText(), "tags must be strings");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
     if (!file || tag.AsText() == base::MakeContentTag(*file)) continue;

@@ -1,5 +1,5 @@
-// The daily-challenge service lists the months that can be played. Each month has its own cup. All months use
-// the same small pack, because the game itself contains the puzzles.
+// Simulates the daily-challenge service, which lists the months that can be played. Each month has its own
+// cup. All months use the same small pack, because the puzzles themselves come with the game.
 #include <algorithm>
 
 #include "base/text.h"
@@ -15,11 +15,11 @@ constexpr const char* MonthPackage = "daily/month.pack";
 
 base::DateTime RequireMonthHeader(const Call& call, std::string_view header) {
   const auto month = daily::FromDateStringBackend(call.RequireHeader(header));
-  Require(month.has_value(), std::string(header) + " is no month");
+  Require(month.has_value(), "the header " + std::string(header) + " must contain a month");
   return *month;
 }
 
-// Lists the requested months, but none after the next month.
+// Lists the requested months, except those before 2015 or after next month.
 std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   call.RequireHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
   call.RequireNumberHeader("x-vard-eaid");
@@ -37,8 +37,8 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 }  // namespace
 
-// The response's tag is calculated from the list of months. So a client that sends its old tag but requests
-// one more month receives the new list.
+// The ETag is calculated from the response. So if a client asks for one more month than before, it gets the
+// new list, even though it sends the tag of its old one.
 Response ServeDaily(Call& call) {
   constexpr const char* Tag = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();

@@ -1,10 +1,10 @@
-// Simulates the CDN, which returns served files by their path.
+// Simulates the CDN from which clients download files.
 #include "servers/services.h"
 
 namespace servers {
 
 Response ServeFiles(Call& call) {
-  Require(call.method == Method::Get || call.method == Method::Head, "files can only be fetched", 405);
+  Require(call.method == Method::Get || call.method == Method::Head, "only GET and HEAD are supported", 405);
   const auto file = call.path.empty() ? std::nullopt : call.files.Find(call.path.substr(1));
   if (!file) return NotFound();
   return call.AddTag({.headers = {{"Content-Type", "application/octet-stream"}}, .file = *file});

@@ -1,5 +1,5 @@
-// Functions for the items that a player owns. `kind` is the kind of item, such as awards. Each id is stored
-// only once, with the date that was reported first. The player is identified by the request's headers.
+// Stores the awards and avatars that a player owns. `kind` is "awards" or "avatars". Each id is stored only
+// once, with the date that was reported first. The request's headers identify the player.
 #pragma once
 
 #include "servers/frame/call.h"
@@ -8,17 +8,17 @@ namespace servers {
 
 struct OwnedItem {
   std::uint32_t id = 0;
-  std::int64_t obtainedAt = 0;  // by the player's clock
-  std::int64_t recordedAt = 0;  // by the server's clock
+  std::int64_t obtainedAt = 0;  // player's clock, Unix seconds
+  std::int64_t recordedAt = 0;  // server time, Unix seconds
 };
 
-// Returns the ids of the player's awards. The result is empty if the request doesn't identify the player. Any
+// Returns the ids of the player's awards, or an empty list if the request doesn't identify the player. Any
 // service can call this function, not only the user-profile service.
 std::vector<std::uint32_t> GetOwnedAwards(Call call);
 
-// Stores new claims, and returns all of `claims` with their stored dates.
+// Stores the items in `claims` whose ids are new. Returns all of `claims` with their stored dates.
 std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind, std::vector<OwnedItem> claims);
-// Stores the reported items, which consist of an id and a date. Replaces their dates with the stored ones.
+// Stores items that the client has reported, and replaces their dates in `claims` with the stored ones.
 template <class Claim>
 void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
   std::vector<OwnedItem> reported;
@@ -27,8 +27,8 @@ void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& cla
   for (const OwnedItem& storedItem : SaveOwnedItems(call, kind, std::move(reported)))
     claims.push_back({storedItem.id, static_cast<std::uint64_t>(storedItem.obtainedAt)});
 }
-// Returns the items that were recorded since the time in the header "x-vard-from", or all items if the header
-// is missing. Returns std::nullopt if there are no new items. The client must then receive the status 304.
+// Returns the items recorded since the time in the header "x-vard-from", or all items if there is no such
+// header. If nothing is new, returns std::nullopt, and the caller must respond with the status 304.
 std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind);
 
 }  // namespace servers

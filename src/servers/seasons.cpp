@@ -1,14 +1,12 @@
-// The service for seasonal events. Every six weeks, a new round of three events begins. Players play them one
-// after another. They have two weeks for each event, counted from their own start, so the events have no
-// fixed dates.
+// Simulates the service for seasonal events. Every six weeks, it offers a new round of three events, which
+// players play one after another. Players have two weeks for each event from the day on which they start it,
+// so the events have no fixed dates.
 //
-// The list contains the last four rounds, but none from before the service was first used. It also contains
-// the round of the event that the client is playing, even if this round is in the future because the clock
-// was set back.
+// The list contains the last four rounds, but none from before the service was first used. It always
+// contains the round that the client is playing, even if the clock was set back and this round is now in the
+// future.
 //
-// The settings are:
-//
-//   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
+// Settings: "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -33,25 +31,26 @@ constexpr Rounds SeasonRounds{.interval = 42 * Day};
 constexpr int MaxSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
 constexpr int MinSeasonDuration = 3 * Day;
-// These ids must not overlap with those of live events, because saved games of both are in the same table.
+// The ids of seasonal events. They must not overlap with those of live events, because saved games of both
+// are stored in the same table.
 constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
 
 struct SeasonKind {
-  std::string_view name;  // as in the settings
-  int number;             // part of the ids that players keep
+  std::string_view name;  // name in the settings
+  int number;             // part of event and medal ids, so it must not change
   LiveOpsEventType type;
   bool isKiller;
-  std::string_view folder;  // folder below seasons/
+  std::string_view folder;  // subfolder of seasons/
   std::string_view levels;
 };
 constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true, "map", "killer_levels"},
                                    {"postcard", 2, LiveOpsEventType::postcard, false, "postcards", "levels"},
                                    {"map", 3, LiveOpsEventType::map, false, "map", "levels"}};
 
-// Packs in seasons/postcards/ that differ only in their postcards. Each round uses the next pack. Add new
-// packs at the end.
+// Resource packs in seasons/postcards/ that differ only in their postcards. Each round uses the next pack.
+// Add new packs at the end.
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
 // Returns an event's number within its round.
@@ -66,7 +65,7 @@ std::uint32_t SeasonMedalId(int round, int eventNumber, int place) {
 
 const SeasonKind& FindSeasonKind(const core::Json& name) {
   const SeasonKind* kind = std::ranges::find(SeasonKinds, name.AsText().value_or(""), &SeasonKind::name);
-  Require(kind != std::end(SeasonKinds), "the offer names an unknown seasonal event", 500);
+  Require(kind != std::end(SeasonKinds), "the settings contain an unknown seasonal event", 500);
   return *kind;
 }
 
@@ -74,7 +73,7 @@ std::string FormatSeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
-// Returns the description of a pack. `id` doesn't depend on the round, so the device doesn't download the
+// Returns a pack's entry for the list. `id` must not depend on the round, so that clients don't download the
 // same pack again in later rounds.
 seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const SeasonKind& kind, int id,
                                                   std::string_view name) {
@@ -88,8 +87,8 @@ seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const Season
       path, size};
 }
 
-// Returns the resource pack of an event. Each pack of postcards has its own id. If they shared one, a new
-// pack would replace a postcard that the player has already begun.
+// Returns an event's resource pack. Each pack of postcards needs its own id. With a shared id, a new pack
+// would replace the postcard that a player has already begun.
 seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const SeasonKind& kind, int round,
                                                        int eventNumber) {
   if (kind.type != LiveOpsEventType::postcard)
@@ -101,8 +100,8 @@ seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const S
 LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
   const core::Json& settings = call.serviceSettings.Get("seasons");
   const int eventNumber = GetSeasonEventNumber(kind, isStartEvent);
-  // The version depends on the settings. If it stayed the same after a change, clients would ignore the
-  // change.
+  // Let the version depend on the settings. If it stayed the same, clients would ignore changes in the
+  // settings.
   const std::string version =
       FormatSeasonVersion(SeasonRounds.GetRound(round).start + base::HashValue(settings.ToText()) % Hour);
   LiveOpsEventConfig event{
@@ -128,8 +127,8 @@ LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int
   return event;
 }
 
-// Returns the round in which the service was first used. The stored number doesn't change, even if the clock
-// is wrong for some time.
+// Returns the round in which the service was first used. It is stored only once, so it doesn't change if the
+// clock is wrong later. If the clock is set back to before this round, returns the current round.
 int GetFirstSeasonRound(const Call& call) {
   const int current = SeasonRounds.FindRound(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
@@ -160,14 +159,14 @@ std::set<int> SelectSeasonRounds(const Call& call, int first, const std::optiona
 Response ListSeasons(const Call& call) {
   call.RequireNumberHeader("x-vard-eaid");
   call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
-  Require(call.RequireQueryParameter("banner_type") == "standard", "there are only standard banners");
+  Require(call.RequireQueryParameter("banner_type") == "standard", "banner_type must be \"standard\"");
   const core::Json& settings = call.serviceSettings.Get("seasons");
   const int first = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
   // List the newest round first, because the client prefers the last one of several equal events.
-  // ChooseInTurn(), which chooses the pack of postcards, relies on this order, too: rounds that were already
-  // listed when there was only one pack keep that pack.
+  // ChooseInTurn(), which chooses the postcards, also depends on this order: rounds that were listed when
+  // there was only one pack of postcards keep that pack.
   for (const int round : SelectSeasonRounds(call, first, played) | std::views::reverse)
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
       config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, /*isStartEvent*/ false));

@@ -6,7 +6,7 @@ namespace servers {
 
 namespace {
 constexpr Service Services[]{
-    // Tells clients which files are new.
+    // Tells clients which files they have to download again.
     {"content", ServeContentDelivery},
     // Returns the files that clients download.
     {"cdn", ServeFiles},
@@ -24,7 +24,7 @@ constexpr Service Services[]{
     {"events", ServeEvents},
     // Returns the teams and scores of a team race.
     {"race", ServeTeamRace},
-    // Runs the tournaments, and returns the time for the puzzle of the day.
+    // Runs the tournaments. The puzzle of the day gets the server time from this service.
     {"tournaments", ServeTournaments},
     // Lists the current seasonal events.
     {"seasons", ServeSeasons},

@@ -1,5 +1,5 @@
-// The table of all services. Each service has the address prefix "/NAME", and its own file or folder in this
-// module.
+// Lists all simulated services. Each service has its own file or folder in this module. Addresses start with
+// the name of the service, such as "/awards/api/v1/awards".
 #pragma once
 
 #include <span>

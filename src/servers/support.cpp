@@ -1,22 +1,22 @@
-// The support service stores the files that players send to customer support, in a separate folder for each
-// user.
+// Simulates the support service, which stores files that players send to customer support. Each user has a
+// separate folder.
 #include "servers/services.h"
 
 namespace servers {
 
 Response ServeSupport(Call& call) {
-  Require(call.method == Method::Put, "files can only be put here", 405);
+  Require(call.method == Method::Put, "only PUT is supported", 405);
   call.RequireHeaders({"x-vard-eaid", "user-agent"});
   Require(call.RequireNumberHeader("x-vard-file-size") == std::ssize(call.body),
-          "the file is not as long as announced");
+          "the file size doesn't match x-vard-file-size");
   const std::string user = call.RequireHeader("x-vard-euid");
   const std::string name = call.path.empty() ? "" : call.path.substr(1);
   const auto isPlainName = [](const std::string& text) {
     return !text.empty() && !text.starts_with('.') && text.find('/') == std::string::npos;
   };
   const auto file = base::JoinPathSafely(call.stateFolder, user + "/" + name);
-  Require(file && isPlainName(user) && isPlainName(name), "no such file can exist");
-  Require(base::WriteFileSafely(*file, call.body), "the file cannot be written", 507);
+  Require(file && isPlainName(user) && isPlainName(name), "the user id or the file name is invalid");
+  Require(base::WriteFileSafely(*file, call.body), "could not write the file", 507);
   return {};
 }
 

@@ -1,9 +1,9 @@
-// The service for tournaments. The puzzle of the day also uses it, but only to get the server time.
+// Simulates the service for tournaments. The puzzle of the day also uses it, but only to get the server time.
 //
-// The client stores a state token and sends it with each request. It has the form "<round>.<count>": the
-// tournament that the client knows, and the number of games that the server had received from the player by
-// then. If a response is lost, the client repeats the request, and the service repeats the response,
-// including results. Games after `count` may therefore be sent twice, but are counted once.
+// Each response contains a state token, which the client sends with its next request. The token has the form
+// "<round>.<count>": the client's tournament, and the number of games that the server has received from the
+// player so far. If a response is lost, the client repeats the request with its old token, and the service
+// sends any results again. The service recognises games that it already has, and counts them only once.
 #include <algorithm>
 #include <set>
 
@@ -30,7 +30,7 @@ struct TournamentPlayer {
   std::string name;
   int timezone = 0;
   int scoreGroup = 1;
-  int deletedGames = 0;  // the number of deleted games, all from older tournaments
+  int deletedGames = 0;  // the number of games deleted so far, all from old tournaments
   std::vector<ReceivedGame> games;
   JoinedWeeks weeks;
 };
@@ -67,7 +67,7 @@ struct ClientState {
   int games = 0;
 };
 
-// Returns an empty state if the text is damaged.
+// Returns an empty ClientState if `state` is damaged.
 ClientState ParseClientState(const std::string& state) {
   const std::vector<std::string> parts = base::Split(state, '.');
   if (parts.size() != 2) return {};
@@ -84,11 +84,11 @@ void CheckTournamentSignature(const Call& call) {
                              std::string(base::AsText(call.body)), call.RequireHeader("X-Vard-Euid"),
                              call.serviceSettings.Get("tournaments").Get("salt").AsText().value_or(""),
                              call.RequireHeader("X-Vard-Eaid"));
-  Require(call.RequireHeader("X-Vard-Hash") == expected, "wrong signature", 403);
+  Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", 403);
 }
 
-// Creates the list of joined tournaments for a player whose data comes from an older version without such a
-// list. `usualPoints` stays empty, so that the opponents in these tournaments don't change.
+// Restores the list of joined tournaments for a player whose data comes from an older version, which had no
+// such list. `usualPoints` stays empty, so that the opponents in these tournaments don't change.
 void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (const ReceivedGame& game : player.games) AddGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usualPoints.reset();
@@ -97,7 +97,7 @@ void RestoreJoinedWeeks(TournamentPlayer& player) {
 void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCount,
                            TournamentPlayer& player) {
   std::vector<TournamentsGameRequest> games;
-  Require(core::FromJsonValue(list, games), "games are a list of times and scores");
+  Require(core::FromJsonValue(list, games), "games must be a list of times and scores");
 
   const auto knownGames =
       std::clamp<std::ptrdiff_t>(knownCount - player.deletedGames, 0, std::ssize(player.games));
@@ -106,7 +106,7 @@ void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCo
        std::span(player.games).subspan(static_cast<std::size_t>(knownGames)))
     unconfirmed.emplace(receivedGame.sent.time, receivedGame.sent.score);
   for (const TournamentsGameRequest& game : games) {
-    Require(game.time > 0 && game.score >= 0, "a game needs a time and a score");
+    Require(game.time > 0 && game.score >= 0, "each game needs a valid time and score");
     if (const auto repeated = unconfirmed.find({game.time, game.score}); repeated != unconfirmed.end()) {
       unconfirmed.erase(repeated);
       continue;
@@ -118,10 +118,11 @@ void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCo
 
 void ApplyTournamentRequest(const Call& call, const ClientState& clientState, TournamentPlayer& player) {
   const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.JsonBody();
-  Require(body.IsObject(), "the body is no object");
+  Require(body.IsObject(), "the body must be a JSON object");
   const std::int64_t timezone = body.Get("timezone").AsInteger().value_or(player.timezone);
   const std::int64_t group = body.Get("score_group").AsInteger().value_or(player.scoreGroup);
-  Require(timezone >= -12 && timezone <= 12 && group > 0 && group < 1000, "no such time zone or score group");
+  Require(timezone >= -12 && timezone <= 12 && group > 0 && group < 1000,
+          "the time zone or the score group is invalid");
   player.timezone = static_cast<int>(timezone);
   player.scoreGroup = static_cast<int>(group);
   player.name = body.Get("username").AsText().value_or(player.name);
@@ -140,8 +141,8 @@ tournaments::TournamentResponse MakeTournament(const Call& call, const Tournamen
   Participant participant{.id = call.Header("X-Vard-Euid"), .name = player.name};
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number))
     participant.usualPoints = week->usualPoints;
-  // After the server's clock was set back, a game may have an earlier arrival time than the previous games.
-  // Correct this, because the simulated opponents expect ascending times.
+  // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
+  // these times, because the simulated opponents depend on their order.
   std::int64_t latestArrival = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;

@@ -64,8 +64,8 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// The difficulties Fast and Giant are no longer offered. Players of earlier versions lose them when they
-// first get the current levels.
+// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
+// them when they first get the current levels.
 void BindDifficulties(Binding& project) {
   const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
     game::GameData newQuitData = quitData.Data();
@@ -231,7 +231,7 @@ void BindGameWindow(Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
-// Creates services that a running level needs from the rest of the game.
+// Creates the services through which a running level uses other parts of the game.
 void BindPlay(Binding& project) {
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   auto& dataProvider = project.Get<core::IDataProvider>();
@@ -337,8 +337,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// This must be the last binder: the native layer reports the first session in response to this request, and
-// all services must have subscribed by then.
+// Must be the last binder. In response to this request, the native layer reports the first session, and all
+// services must have subscribed by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

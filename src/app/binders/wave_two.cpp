@@ -92,7 +92,7 @@ void BindDatabase(Binding& project) {
   auto& database = project.Bind<core::DbProvider>(project.SaveFile(base::DbConstants::DbEngineName),
                                                   project.engine.GetDevice().model);
   database.Vacuum();
-  // Write all changes into the file, because the system may end the game while it is in the background.
+  // Write all changes to the file, because the system may end the game while it is in the background.
   project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {
     if (isPaused) database.Flush();
   });

@@ -1,4 +1,4 @@
-// The scene of the main menu and of all other screens outside of levels.
+// The scene that contains the main menu and all other screens outside of levels.
 #pragma once
 
 #include "app/scenes/scene_context.h"

@@ -27,8 +27,7 @@ class SceneContext : public engine::Component {
 
  protected:
   virtual void InitContainer() = 0;
-  // Shows a native alert which says that the game can't start. The game ends when the player closes the
-  // alert.
+  // Shows a native alert saying that the game can't start. The game ends when the player closes the alert.
   void ShowStartFailureAlert();
   core::ContextBase& Services() { return *_services; }
   template <class T>
@@ -55,7 +54,7 @@ class BaseSceneContext : public SceneContext {
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }
-  // `Default` stands for the style of the current theme.
+  // `Default` means the style of the current theme.
   static void ShowStatusBar(ui::StatusBarStyle style);
   // Uses the style of the current theme. A hidden status bar stays hidden.
   static void RestoreStatusbar();

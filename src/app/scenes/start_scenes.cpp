@@ -38,8 +38,8 @@ UnfinishedLevel FindDailyChallenge(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns whether a puzzle of the day should be reopened. This puzzle needs the date from the server, which
-// may not have arrived yet.
+// Returns true if the game was closed during a puzzle of the day, and should open this puzzle again. The game
+// must then wait for the date from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&

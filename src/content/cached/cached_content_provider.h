@@ -19,7 +19,7 @@ class CachedContentProvider {
   CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files);
 
   bool HasContent(const std::string& contentName) const { return _cachedContent.contains(contentName); }
-  // Both functions store the changed list in the background.
+  // AddContent() and RemoveContent() save the changed list in the background.
   void AddContent(const std::string& contentName);
   void RemoveContent(const std::string& contentName);
   // Returns std::nullopt if the path leaves the folder, has no file name, or is reserved for the stored list.

@@ -16,9 +16,8 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
   return subscription;
 }
 
-// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game,
-// because they are available immediately. If they were also being downloaded, a request for one would have to
-// wait for the download.
+// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game.
+// They are available immediately, so a request for one of them shouldn't have to wait for a download.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _pendingPictures.contains(path) || _content.ContentCached(path) || IsShipped(path))

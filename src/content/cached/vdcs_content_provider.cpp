@@ -70,9 +70,9 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
     _downloads.at(path).networkRequestId = id;
 }
 
-// Prepares the file for a download. Returns false if the download is kept in memory instead. After a file
-// couldn't be written, this applies to all further downloads. The cache then tries to write them to the disk
-// later.
+// Prepares the file into which a package is downloaded. Returns false if the package must be downloaded into
+// memory instead. Once a file couldn't be written, this applies to all further downloads. The cache then
+// tries to write them to the disk later.
 bool VDCSContentProvider::PrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();

@@ -26,9 +26,9 @@ class CacheController {
   ResourcePaths ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed = nullptr) const;
   std::optional<CachedResourceMeta> GetCachedResourceMeta(const std::string& id) const;
 
-  // Read one or several resources, and call `whenDone` once. For a resource that is missing or can't be read
-  // within the time limit, the result is null, or the dictionary has no entry. If `timeoutSeconds` is 0,
-  // there is no limit.
+  // Read one or several resources, and then call `whenDone` once. If a resource is missing or can't be read
+  // in time, the first function passes null, and the second one leaves out the resource. If `timeoutSeconds`
+  // is 0, there is no time limit.
   void ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                    std::function<void(SharedBytes)> whenDone);
   void ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,

@@ -198,7 +198,7 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
 
 // Checks whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
 // the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
-// file is a package but the download isn't one, the download is considered damaged.
+// file is a package but the download isn't, the download must be damaged.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
   if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
     isValid = !IsPackageCached(_services.cache, id);

@@ -31,7 +31,7 @@ bool CachedResourceMeta::HasExpired(base::DateTime now) const {
   try {
     return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >= ExpirationSeconds;
   } catch (const std::out_of_range&) {
-    return false;  // there is no such date
+    return false;  // the date doesn't exist
   }
 }
 

@@ -1,6 +1,6 @@
 // The general HTTP client. A few requests run at the same time, and the others wait in the order of their
-// priority. Most failed requests are repeated immediately, up to five times. A single time limit applies to
-// all of its attempts together.
+// priority. Most failed requests are repeated immediately, up to five times. The time limit of a request
+// includes all of these attempts.
 //
 //   _request = network.Get({.Url = url,
 //                           .Headers = {{"x-vard-eaid", eaid}},
@@ -95,7 +95,7 @@ class ENetwork final : private core::IEUpdate {
   using Id = std::uint64_t;
   explicit ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests = 7);
 
-  // Both functions return the request's id. If `InternetCheck` is set and the device is offline, they call
+  // Get() and Post() return the request's id. If `InternetCheck` is set and the device is offline, they call
   // OnFailed and return 0.
   Id Get(ENetworkRequestModel model) { return Submit(engine::Method::Get, std::move(model)); }
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }

@@ -54,7 +54,7 @@ class PingIpItem {
 
   engine::Engine& _engine;
   const PingSettings _settings;
-  const int _addressIndex;  // the index of the address
+  const int _addressIndex;  // delays the first of the repeated pings
   int _currentPing = -1;
   bool _isInternetConnected = false;
   std::vector<int> _pingTimes;

@@ -1,4 +1,4 @@
-// The addresses of all servers, which are derived from one root address. The record is one of the first
+// The addresses of all servers, which are derived from one root address. ServerAddresses is one of the first
 // services that are created at startup (see app/start_order.cpp). Each server has its own path prefix,
 // because several of them respond differently to the same method and path.
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace content {
 
-// This host doesn't exist. Requests to it go to the simulated servers inside the game.
+// A host that doesn't exist. Requests to it go to the simulated servers inside the game.
 inline constexpr const char* BuiltInRoot = "https://servers.sudoku.example";
 
 struct ServerAddresses {

@@ -16,26 +16,26 @@
 namespace content {
 
 std::string JoinAddress(std::string_view cdn, std::string_view path);  // puts exactly one slash between them
-// Returns the pause in seconds before the next attempt: 30 after the first failure, then 60, 120, and 300
-// from then on.
+// Returns the delay before the next attempt in seconds: 30 after the first failure, then 60 and 120, and
+// always 300 after that.
 float GetRetryDelay(int previousFailures);
 
 class FailOver {
  public:
   using OnDone = std::function<void(bool isSuccess)>;
-  // Starts to download a file from one CDN. When the file has arrived and has been checked, calls `done`,
-  // possibly before returning. Only the first call of `done` counts. Returns a subscription that cancels the
-  // transfer when it ends, which happens after `done` or Abort() has been called. Without this, a stalled
-  // transfer would continue.
+  // Starts to download a file from one CDN. After the file has arrived and has been checked, this function
+  // calls `done`, possibly before it returns. Only the first call of `done` counts. The function returns a
+  // subscription that cancels the transfer when it is destroyed. FailOver destroys it after `done` or Abort()
+  // has been called, so that a stalled transfer doesn't continue.
   using StartDownload = std::function<base::Subscription(const std::string& cdn, OnDone done)>;
 
   FailOver() = default;
   FailOver(const FailOver&) = delete;
   ~FailOver() { Abort(); }
 
-  // Tries the CDNs in order, and replaces a run that is in progress. `whenDone` is called after the first
-  // success or after the last CDN has failed, possibly before this function returns. Both callbacks may call
-  // Abort() or Start(), or destroy this object.
+  // Tries the CDNs in order. If another run is still in progress, it is aborted. `whenDone` is called after
+  // the first success or after the last CDN has failed, possibly before this function returns. Both callbacks
+  // may call Abort() or Start(), or destroy this object.
   void Start(std::vector<std::string> cdns, StartDownload startDownload, OnDone whenDone);
   void Abort();  // doesn't call `whenDone`
   bool IsRunning() const;

@@ -67,8 +67,8 @@ class PackageCache {
   // any version that was staged earlier.
   bool Save(const CachedPackage& package, std::span<const std::uint8_t> content);
   bool Stage(const CachedPackage& package, std::span<const std::uint8_t> content);
-  // These functions work like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). It is
-  // moved instead of copied, so this is fast even for a large file.
+  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). The file is moved instead
+  // of copied, which is fast even if it is large.
   bool SaveDownloaded(const CachedPackage& package);
   bool StageDownloaded(const CachedPackage& package);
 

@@ -27,8 +27,7 @@ class CatalogueUpdater {
     std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
-    // Decides what happens if Update() is called during another update: if true, a failure is reported, and
-    // if false, the call is ignored.
+    // If true, a call of Update() during another update is reported as a failure. If false, it is ignored.
     bool FailsIfAlreadyUpdating = false;
     // If true, a response without an ETag clears the current ETag until the next start of the game.
     bool ClearsEtagIfMissing = false;

@@ -1,6 +1,6 @@
-// Sends requests to a service. By default, a response with a status from 500 to 599 ends the use of the
-// service: all further requests fail immediately until the game is restarted. Request bodies are serialized
-// records.
+// Sends requests to a service. By default, the game stops using the service after a response with a status
+// from 500 to 599: all further requests fail immediately until the game is restarted. Request bodies are
+// serialized records.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,
 //                  .OnSuccess = [this](const auto& answer) { … },

@@ -1,5 +1,5 @@
-// Copies files that were installed with the game into one of its data folders, in the background. Copies that
-// are outdated after an update are replaced. If the disk is full, the old copies stay.
+// Copies files that were installed with the game into one of its data folders, in the background. After an
+// update of the game, outdated copies are replaced. If the disk is full, the old copies stay.
 //
 //   _mover(engine, *this, {.Directory = folder, .Local = …, .Asset = …});
 //   _mover.CopyAllFiles(/*deleteOld*/ false);

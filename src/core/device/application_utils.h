@@ -1,5 +1,5 @@
-// Helper functions that calculate checksums, check for an internet connection, and ask the operating system
-// to do something, such as opening a web page.
+// Helper functions for checksums and internet access, and for asking the operating system to do something,
+// such as opening a web page.
 #pragma once
 
 #include <cstdint>

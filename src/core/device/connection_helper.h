@@ -1,5 +1,5 @@
-// Raises a signal when the network connection changes. One ConnectionHelper is enough for the whole game if
-// you add it to a node that isn't destroyed when the scene changes.
+// Raises a signal when the network connection changes. To use one ConnectionHelper for the whole game, add it
+// to a node that isn't destroyed when the scene changes.
 #pragma once
 
 #include "engine/device/device.h"

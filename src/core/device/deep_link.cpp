@@ -14,8 +14,8 @@ bool IsLinkWordCharacter(char c) {
   return std::isalnum(byte) || c == '_' || byte >= 0x80;
 }
 
-// Returns whether the text contains an app link, such as "sudoku://start", and not just a web address. To
-// tell them apart, the scheme must contain a character that doesn't occur in "https".
+// Returns true if the text contains an app link such as "sudoku://start", and not just a web address. App
+// links are recognised by their scheme, which must contain a character that doesn't occur in "https".
 bool HasAppScheme(std::string_view text) {
   bool isInAppScheme = false;
   for (; !text.empty(); text.remove_prefix(1)) {

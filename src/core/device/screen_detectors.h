@@ -1,6 +1,6 @@
 // Lets a platform replace the functions that determine the device type and the safe area, which is the part
-// of the screen that nothing covers. If one of these functions is set, ScreenUtils calls it instead of its
-// own.
+// of the screen that isn't covered by a notch or by system bars. ScreenUtils calls the functions that are set
+// here instead of its own.
 //
 //   detectors.SafeAreaDetector = [] { return SafeAreaAbove(0); };
 #pragma once
@@ -17,7 +17,7 @@ struct ScreenDetectors {
   std::function<base::Rect()> SafeAreaDetector;
 };
 
-// Returns the device's safe area, reduced if necessary to keep `bottomPoints` points free at the bottom.
+// Returns the device's safe area, but always leaves at least `bottomPoints` points free at the bottom.
 base::Rect SafeAreaAbove(float bottomPoints);
 
 // Determine the device type and the safe area on iOS. Tablets are recognised by their model name. The oldest

@@ -12,7 +12,7 @@ enum class TypeOfMobileDevice { Phone = 1, Phone5 = 2, PhoneX = 4, Tablet = 8, A
 // unknown (0), the device counts as a tablet.
 TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch);
 
-// Returns the factor that scales a canvas of size `reference` so that all of it fits on the screen.
+// Returns the factor by which a canvas of size `reference` must be scaled to fit on the screen completely.
 float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference);
 
 // Information about the device on which the game is running.

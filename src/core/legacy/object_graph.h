@@ -1,7 +1,7 @@
-// Reads and writes the binary format MS-NRBF. Earlier versions of the game saved whole objects in this
-// format, and some level packs still use it. Only plain data is read. An object becomes a JSON object, with
-// its class name as "$class". Arrays, lists and stacks become JSON lists. Member names lose everything that a
-// compiler has added: "<Id>k__BackingField" becomes "Id".
+// Reads and writes the binary format MS-NRBF. Older versions of the game saved whole objects in this format,
+// and some level packs still use it. Only plain data is read. An object becomes a JSON object, with its class
+// name as "$class". Arrays, lists and stacks become JSON lists. Anything that a compiler has added to the
+// names of members is removed: "<Id>k__BackingField" becomes "Id".
 //
 //   const std::optional<Json> level = ReadObjectGraph(blob);
 //   if (level && FromJsonValue(*level, config)) …

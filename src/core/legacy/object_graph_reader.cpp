@@ -1,6 +1,7 @@
-// Records refer to each other by number, and a record may refer to one that comes later in the file. So the
-// reader first reads all records, and then builds the JSON tree from the root. It also limits the total
-// number of values, because a small file can refer to the same large record many times.
+// An object graph consists of records, which refer to each other by number. A record may refer to one that
+// comes later in the file. So the reader first reads all records, and then builds the JSON tree from the
+// root. It also limits the total number of values, because a small file can refer to the same large record
+// many times.
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>

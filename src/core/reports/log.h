@@ -12,9 +12,9 @@
 
 namespace core {
 
-// Stores which debug messages are switched on, by their tag. Call IsLog() before you build a debug message,
-// so that players' devices don't build text that is never logged. In builds without DEV_LOG, IsLog() always
-// returns false.
+// Stores which debug messages are switched on. Each message belongs to a tag, such as "[liveops]". Call
+// IsLog() before you put a debug message together, so that the game doesn't waste time on text that is never
+// logged. In builds without DEV_LOG, IsLog() always returns false.
 class ELog {
  public:
 #ifdef DEV_LOG

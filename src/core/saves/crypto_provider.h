@@ -1,5 +1,5 @@
-// Encrypts stored values, so that they can't be read at a glance. This isn't secure enough for real secrets:
-// the same input always leads to the same output, so that an entry can be found by its encrypted key.
+// Encrypts stored values, so that players can't simply read them. This isn't secure enough for real secrets:
+// the same input always gives the same output, because entries are looked up by their encrypted keys.
 #pragma once
 
 #include <array>
@@ -18,7 +18,7 @@ class ICryptoProvider {
 
   base::Bytes EncryptString(std::string_view text) const;
   std::optional<std::string> DecryptString(std::span<const std::uint8_t> cipher) const;
-  // The encrypted text is stored as Base64.
+  // These functions return and expect the encrypted text as Base64.
   virtual std::string GetEncryptedString(std::string_view text) const;
   virtual std::optional<std::string> GetDecryptedString(std::string_view base64) const;
 };

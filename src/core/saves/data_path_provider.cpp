@@ -42,8 +42,8 @@ base::Path DataPathProvider::FindAndMoveIfOld(std::string_view name, FileType fi
     return oldPath;
   }
   base::MakeFolder(newPath.parent_path());
-  // Move the logs first, and the file itself last. If the game is killed in between, the next start moves the
-  // rest.
+  // Move the logs first, and the file itself last. If the game is killed in between, it moves the remaining
+  // files at the next start.
   std::error_code error = std::make_error_code(std::errc::io_error);
   if (MoveDatabaseLogs(oldPath, newPath)) std::filesystem::rename(oldPath, newPath, error);
   if (!error) return newPath;

@@ -1,5 +1,5 @@
-// Returns the paths of the game's files and folders. Earlier versions stored all files directly in the game's
-// data folder. When the path of such an old file is first requested, the file is moved to its new folder.
+// Returns the paths of the game's files and folders. Older versions stored all files directly in the game's
+// data folder. These files are moved to their new folder when their path is first requested.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once

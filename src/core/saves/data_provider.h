@@ -1,5 +1,5 @@
-// Stores small values by key, such as settings, counters, dates and small records. The values are kept when
-// the game is closed.
+// Stores small values by key, such as settings, counters, dates and small records. They are still there when
+// the game is started again.
 //
 //   store.SetValue("rate_us_shown", 3);
 //   const int shown = store.GetValue("rate_us_shown", 0);

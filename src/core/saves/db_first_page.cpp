@@ -3,8 +3,8 @@
 // RepairFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
 // tries the new page, and keeps it if all tables can then be read.
 //
-// In files of earlier releases, this page contains different SQL text in a different order. RepairFirstPage()
-// then flips one bit after the other until it finds the damaged one. This takes a second or two.
+// In files from older versions of the game, this page contains different SQL text in a different order.
+// RepairFirstPage() then flips one bit at a time until it finds the damaged one. This takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -19,9 +19,9 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets header fields that aren't needed to read a copy of the file in memory: the journal mode, because a
-// database in memory can't have a log; the number of pages, because it follows from the file size; and the
-// list of free pages.
+// Resets header fields that aren't needed to read a copy of the file in memory. These are the journal mode,
+// the number of pages and the list of free pages. A database in memory can't have a write-ahead log, and
+// SQLite can calculate the number of pages from the file size.
 void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
@@ -39,7 +39,8 @@ base::Bytes MakeReplacementPage(SQLite::Database& database) {
 }
 
 // Counts how many tables of a newly created file can be found by name in the damaged page. `samePosition`
-// counts the tables that have the same position and root page in both, and `otherPosition` those that don't.
+// counts the tables that have the same position and root page as in the new file, and `otherPosition` counts
+// those that don't.
 struct TableMatches {
   int samePosition = 0;
   int otherPosition = 0;
@@ -102,7 +103,7 @@ void RepairFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
   for (std::uint8_t& byte : page) {
     const std::uint8_t damagedByte = byte;
     // More than one value may make the file readable. For example, a comma instead of a space would add a
-    // column. So choose the value that leads to the fewest columns.
+    // column. So choose the value that results in the fewest columns.
     std::pair<int, std::uint8_t> fewestColumns{std::numeric_limits<int>::max(), damagedByte};
     for (int bit = 0; bit < 8; ++bit) {
       byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);

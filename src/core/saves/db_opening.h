@@ -12,8 +12,8 @@ namespace core {
 
 void SendSqlError(const std::string& message);
 
-// Classify an SQLite result code. IsDamageError() returns whether the file is damaged. IsDiskError() returns
-// whether the disk refuses the data, because it is full, failing or read-only.
+// Classify an SQLite result code. IsDamageError() returns true if the file is damaged. IsDiskError() returns
+// true if the data can't be written, because the disk is full, failing or read-only.
 bool IsDamageError(int result);
 bool IsDiskError(int result);
 

@@ -199,7 +199,8 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, OnFailu
     _connection = std::move(database);
     if (hasChanges && !base::FileExists(_file)) RecreateFile();
   } else if (mayRetry && command.HasDiskError() && ContinueInMemory(*database)) {
-    // Close the file before it is opened again, because its locks on the log's index would be lost otherwise.
+    // Close the file before it is opened again. Otherwise, the locks on the index of the write-ahead log
+    // would be lost.
     database.reset();
     return RunOutermost(work, sender, OnFailure::Throw);
   }

@@ -160,8 +160,8 @@ class DbProvider {
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
   void RunWithoutTransaction(const Work& work, bool hasResult);
-  // Executes the SQL statements of one outermost call and everything nested in it, and remembers which errors
-  // have occurred.
+  // Executes the SQL statements of a call and of all calls nested in it, and remembers which errors have
+  // occurred.
   class Command;
   enum class OnFailure { Throw, Retry };
   void RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure);

@@ -166,7 +166,7 @@ void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchem
 }
 
 void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, const DbSchema& schema) {
-  // Keep the index of the log in memory, as OpenDatabase() does.
+  // Keep the index of the write-ahead log in memory, as OpenDatabase() does.
   SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
   // Without this setting, SQLite rejects the whole file if its end is missing.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);

@@ -10,7 +10,7 @@ namespace core {
 // Replaces the damaged file, and keeps it under another name. Returns false and changes nothing if there is
 // no room for a new file, or if the damaged one can't be renamed. The file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
-// If the game was closed during a salvage, completes it. Otherwise does nothing.
+// Completes the replacement of a damaged database if it was interrupted because the game was closed.
 void FinishSalvage(const base::Path& file);
 
 }  // namespace core

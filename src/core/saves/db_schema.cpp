@@ -158,15 +158,14 @@ const DbSchema& SaveDatabaseSchema() {
 }
 
 namespace {
-// Returns whether a column has the expected type. If it doesn't, the schema is damaged. Some databases have
-// INT or BIGINT instead of INTEGER. These are accepted, because a single flipped bit can't turn INTEGER into
-// either of them.
+// Returns true if a column has the expected type. A different type means that the schema is damaged. INT and
+// BIGINT are accepted instead of INTEGER, because some intact databases contain them.
 bool HasExpectedType(const DbColumn& column, const char* type) {
   if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
   return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
 }
 
-// Returns whether the database must have the table sqlite_sequence. SQLite creates it together with the first
+// Returns true if the database must have the table sqlite_sequence. SQLite creates it together with the first
 // table that uses AUTOINCREMENT.
 bool NeedsSequenceTable(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
@@ -197,7 +196,7 @@ SQLite::Database CreateEmptyDatabase(const DbSchema& schema, std::int64_t versio
   database.exec(std::string(schema.tableCreationScript));
   for (const auto& [number, patch] : schema.patches)
     if (number <= version) database.exec(std::string(patch));
-  database.exec("VACUUM");  // because the game also runs VACUUM at each start
+  database.exec("VACUUM");  // the game does the same with the player's database at each start
   return database;
 }
 

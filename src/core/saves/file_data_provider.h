@@ -45,7 +45,7 @@ struct FileCoding {
   static FileCoding Encrypted(const ICryptoProvider& crypto);
 };
 
-// Stores each value in a file of its own, called "KEY" or "KEY.EXTENSION". The text format is the same as in
+// Stores each value in a separate file, called "KEY" or "KEY.EXTENSION". The text format is the same as in
 // the preferences.
 class FileDataProvider final : public IDataProvider {
  public:

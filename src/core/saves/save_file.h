@@ -30,7 +30,7 @@ class SaveFile {
       _file.RenameAsDamaged(failure);
   }
 
-  // Returns whether the record was read from the file. If it wasn't, the calling class sets the initial
+  // Returns true if the record was read from the file. If it wasn't, the calling class sets the initial
   // values.
   bool WasRead() const { return _wasRead; }
   const Record& Get() const { return _record; }

@@ -2,7 +2,7 @@
 // object the last member of its owner. When it is destroyed, it ends everything that it runs, so routines and
 // callbacks may capture `this`.
 //
-//   _tasks.After(30, [this] { Retry(); });
+//   _tasks.CallAfter(30, [this] { Retry(); });
 //   _tasks.RunInBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });
 #pragma once
 

@@ -1,5 +1,6 @@
 // Points in time, with a separate type for each clock so that they can't be mixed up. The player can change
 // the device clock and travel to other time zones. Only server time is reliable.
+//
 //   const LocalTime finish = LocalTime::FromUnix(start) + TimeSpan::FromDays(7);
 //   if (LocalNow() >= finish) …
 #pragma once

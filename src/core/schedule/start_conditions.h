@@ -46,9 +46,10 @@ class StartConditions {
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // Waits until all `conditions` have been met, and then calls `onMet` once. Any previous conditions are no
-  // longer watched. A condition that was met once stays met. `onMet` may be called before this function
-  // returns, and it may destroy this object. After `onMet` has been called, Start() does nothing.
+  // Waits until all `conditions` have been met, and then calls `onMet` once. Once a condition has been met,
+  // it stays met. Conditions from an earlier call of Start() are no longer watched. `onMet` may be called
+  // before this function returns, and it may destroy this object. After `onMet` has been called, Start() does
+  // nothing.
   void Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet);
   void Abort();
 

@@ -61,8 +61,8 @@ class EInitializeBase : public IEInitialize {
 
  protected:
   virtual void OnInitialize() = 0;
-  // Marks the service as ready. Call this once, in OnInitialize() or later. It is also allowed if the service
-  // was never started.
+  // Marks the service as ready. Call this once, in OnInitialize() or later. It works even if the service was
+  // never started.
   void SetInitialized();
 
  private:

@@ -18,8 +18,8 @@ struct GameplayDataUtils {
   static int GetBalanceVersion();
 };
 
-// Returns whether the player can change the "Score" setting, if the settings window was opened from a level
-// of this type.
+// Returns true if the player can change the "Score" setting. `openedFrom` is the type of level from which the
+// settings were opened.
 bool IsScoreSettingInteractable(base::GameType openedFrom, const SettingsConfigItem& item);
 
 struct MechanicsHelper {
@@ -37,8 +37,8 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
-// Stores whether the player has received a reply from customer support. This class is unused, because the
-// menu always has an entry for the player's messages.
+// Stores whether the player has ever received a reply from customer support. Nothing uses this class, because
+// other code reads the value directly from GlobalSettingsSerializationController.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();
   static void SetMyTicketsButtonActive(bool isActive);

@@ -21,7 +21,8 @@ class GlobalSettingsSerializationController {
 
   // A setting that isn't stored yet is switched off and visible.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // Only changes the values that are passed. If the setting isn't stored yet, the other value becomes false.
+  // Changes only the values that aren't std::nullopt. If the setting isn't stored yet, the other value
+  // becomes false.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }

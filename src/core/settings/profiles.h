@@ -1,6 +1,6 @@
-// Two small records about the player. "game_profile.dat" contains the numbers of levels won.
-// "user_profile.dat" contains the installation date and the number of levels started. If a file is missing or
-// can't be read, the values that earlier versions stored in the preferences are imported.
+// Two small records about the player. "game_profile.dat" contains how many levels the player has won.
+// "user_profile.dat" contains the installation date and how many levels the player has started. If a file is
+// missing or can't be read, the values that older versions stored in the preferences are imported.
 #pragma once
 
 #include "base/date_time.h"

@@ -19,8 +19,8 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// Returns the address of a link, which is identified by its action in analytics. Returns "" if the action
-// doesn't belong to a link.
+// Returns the web address of a link. `action` is the link's name in analytics events. Returns "" if it is
+// unknown.
 std::string_view FindLinkAddress(std::string_view action) {
   using base::DeploymentSettings;
   using Entry = std::pair<std::string_view, std::string_view>;

@@ -1,4 +1,4 @@
-// The page about the game, with its name, its version and links to the publisher. It opens from the options.
+// The "About" page, with the game's name, its version and links to the publisher. It opens from the options.
 // The player's "Me" screen shows the same content.
 #pragma once
 
@@ -16,8 +16,8 @@ class AboutWindowController;
 
 class AboutContent final : public ui::AbstractViewContent {
  public:
-  // Fields: icon, name, version, versionKey, link (one element for each link, with its analytics action and
-  // its button), moreGames, website, card
+  // Fields: icon, name, version, versionKey, moreGames, website, card
+  //   link  one element for each link, with its analytics action and its button
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -68,7 +68,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
     return true;
   }
 
-  // Opens a link, even if the window isn't open. Does nothing while another link is being opened.
+  // Opens a web page after a short delay. Does nothing while another link is being opened.
   void OpenLink(std::string_view address);
   void OnDoneButton();
   void OnBackButton();

@@ -27,7 +27,7 @@ class IBannerAdapter {
   virtual ~IBannerAdapter() = default;
 
   virtual void Initialize(const BannerContext& context) = 0;
-  // Returns whether the banner is ready. Until then, the strip neither shows nor hides it.
+  // Returns true once the banner is ready. Until then, the strip neither shows nor hides it.
   virtual bool Initialized() const = 0;
   virtual bool Shown() const = 0;
   virtual void InitHide() = 0;
@@ -39,10 +39,10 @@ class IBannerAdapter {
   // Called when the menu starts or stops accepting input.
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
-  // Returns the banner to which the strip scrolls for this feature, or null.
+  // Returns the banner that the strip scrolls to for this feature, or null if there is none.
   virtual BannerBase* GetTargetBanner() = 0;
 
-  // The strip only receives these signals between the start of Show() and the end of Hide().
+  // The strip only receives these signals from the start of Show() to the end of Hide().
   base::Signal<BannerBase&> BannerShown;
   base::Signal<BannerBase&> BannerHidden;
 };
@@ -68,7 +68,7 @@ class BannerAdapterBase : public BannerBase, public IBannerAdapter {
   bool IsSubscribed() const { return _isSubscribed; }
 
   void SetShown(bool isShown);  // also activates or deactivates the node
-  // These two functions notify the strip, but don't change the node.
+  // OnShow() and OnHide() notify the strip, but don't activate or deactivate the node.
   void OnShow();
   void OnHide();
 

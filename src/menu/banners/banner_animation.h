@@ -25,11 +25,12 @@ class BannerAnimation : public IBannerAnimation {
   // Fades the banner out, replaces `from` with `to`, and fades the banner in again.
   void ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject, ui::Action callback);
 
-  base::Signal<> BannerShown;   // raised when it begins to appear
-  base::Signal<> BannerHidden;  // raised when it has disappeared
+  base::Signal<> BannerShown;   // raised when the banner starts to appear
+  base::Signal<> BannerHidden;  // raised when the banner has disappeared
 
  protected:
-  // If `group` is null, the banner's first OpacityGroup is used. Without any group, nothing fades.
+  // `group` is faded in and out. If it is null, the banner's first OpacityGroup is used. If there is none,
+  // nothing is faded.
   BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds);
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 
@@ -54,7 +55,7 @@ class DefaultBannerAnimation final : public BannerAnimation {
   void AddEntrance(engine::Sequence& sequence) override;
 };
 
-// Enlarges the banner to slightly more than its normal size, and then shrinks it to that size, within 0.3
+// Enlarges the banner to slightly more than its normal size, and then shrinks it to that size. Takes 0.3
 // seconds.
 class BannerAnimationWithCallbacks final : public BannerAnimation {
  public:

@@ -1,4 +1,4 @@
-// The base class of all banners on the strip in the main menu. The strip sets their sizes and positions.
+// Base class for all banners on the main menu's strip of banners. The strip sets their sizes and positions.
 #pragma once
 
 #include <cstdint>
@@ -9,11 +9,13 @@
 namespace menu {
 
 struct BannerData {
-  std::uint32_t FocusPriority = 0;  // the strip first scrolls to the banner with the lowest value
-  std::uint32_t Order = 0;          // the banner with the highest value comes first
+  // When the menu opens with different banners than before, the strip scrolls to the banner with the lowest
+  // value.
+  std::uint32_t FocusPriority = 0;
+  std::uint32_t Order = 0;  // the banner with the highest value comes first
 };
 
-// The priorities of all banners. They are listed in the order of the strip.
+// The priorities of all banners, in the order in which they appear on the strip.
 struct BannerPriority {
   static constexpr BannerData DailyChallenge{40, 5};
   static constexpr BannerData Tournaments{20, 4};
@@ -30,8 +32,8 @@ class BannerBase : public engine::Component {
   virtual void ApplySize(base::Vec2 size) { node().SetSize(size); }
 
   BannerData Data;
-  // When the banner's event starts, in Unix seconds. If several banners have the same `Order`, the latest
-  // start comes first.
+  // When the banner's event starts, in Unix seconds. Banners with the same `Order` are sorted by this time,
+  // latest first.
   std::uint32_t StartDate = 0;
   // The banner's position on the strip. The strip updates it when a banner is added, but not when one is
   // removed.

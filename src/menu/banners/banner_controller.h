@@ -43,7 +43,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   struct AdapterEntry {
     base::Ref<IBannerAdapter> adapter;
     bool isShownSeparately = false;
-    base::Subscription shownSubscription;  // set from ShowBanner() to HideBanner()
+    base::Subscription shownSubscription;  // set while the banner is shown
     base::Subscription hiddenSubscription;
   };
   void ShowBanner(AdapterEntry& entry);
@@ -56,8 +56,8 @@ class BannerController final : public engine::Component, public IMenuBanners {
   bool _isShown = false;
 };
 
-// Finds the adapter of a banner for a popup that belongs to it. Returns null if there is no strip or no such
-// adapter.
+// Lets a popup find the adapter of the banner that it belongs to. Returns null if there is no strip or no
+// such adapter.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

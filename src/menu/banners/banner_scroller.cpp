@@ -93,8 +93,8 @@ void BannerScroller::OnOrientationChanged() {
 }
 
 void BannerScroller::OnLateUpdate() {
-  // Update the layout if the screen size has changed, which happens some time after the device was rotated,
-  // or if a banner has been destroyed.
+  // Update the layout if a banner has been destroyed, or if the screen size has changed. After a rotation of
+  // the device, the new size arrives with a delay.
   const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
   if (isBannerMissing || CalculateGeometry() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();
@@ -121,8 +121,8 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
     SnapToElement(static_cast<int>(bannerPosition - _banners.begin()), instant);
 }
 
-// Scrolls back to the banner that was last chosen, or to the next one if that banner was removed. This works
-// because `Index` doesn't change when other banners are removed.
+// Scrolls back to the banner that the strip last scrolled to, or to the next one if that banner was removed.
+// This works because `Index` doesn't change when other banners are removed.
 void BannerScroller::JumpToLastBanner() {
   const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
@@ -135,7 +135,7 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   };
   auto bestBanner = std::ranges::min_element(_banners, {}, getFocusPriority);
   if (bestBanner == _banners.end() || getFocusPriority(*bestBanner) >= NoFocusPriority) return;
-  // Choose a position that also shows the neighbour with the higher priority.
+  // If there are banners on both sides, also show the more important one of them.
   const auto nextBanner = bestBanner + 1;
   const bool isBetweenOthers = bestBanner != _banners.begin() && nextBanner != _banners.end();
   const bool isNextMoreImportant =

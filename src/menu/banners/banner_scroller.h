@@ -55,8 +55,8 @@ class BannerScroller final : public engine::ScrollView {
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
   StripGeometry _geometry;  // the current layout
   Banners _banners;
-  // The chosen position, or −1 if none has been chosen yet. After the device was rotated, the position may be
-  // out of range.
+  // The position that the strip last scrolled to, or −1 at first. It may be out of range after the device was
+  // rotated.
   int _position = -1;
   std::uint32_t _lastBannerIndex = 0;  // the `Index` of the banner at `_position`
   bool _isShown = false;

@@ -1,5 +1,5 @@
-// A banner with several states. Changes between the states are animated. A subclass chooses the state and the
-// content.
+// A banner with several states, such as hidden, loading and active. Showing and hiding it can be animated.
+// Subclasses choose the state and the content.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// The list of feature banners in the main menu. A feature adds its banner once, when its services are
-// created. The menu only has a strip of banners if at least one was added.
+// Lists the banners that features show in the main menu. Each feature adds its banner when its services are
+// created. The menu only has a strip of banners if there is at least one.
 //
 //   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 #pragma once

@@ -13,14 +13,14 @@ namespace menu {
 struct BannerScrollSettings {
   int PaddingHorizontal = 0;  // the minimum margin at both ends
   float Spacing = 0;
-  // If true, as many banners are visible as the width allows, up to MaxReferencedBannersCount.
+  // If true, the strip shows as many banners as fit into the width, up to MaxReferencedBannersCount.
   bool DynamicReferencedBannersCount = false;
   int ReferencedBannersCount = 2;
   int MaxReferencedBannersCount = 2;
   float BannerPreferredWidthHorizontal = 0;
   float BannerHeight = 0;
-  // If not all banners fit on the screen, each banner is narrower by this value. The player can then see a
-  // part of the next banner, as an invitation to swipe.
+  // If not all banners fit on the screen, each banner is narrower by this value. Part of the next banner is
+  // then visible, which invites the player to swipe.
   float Peek = 0;
   // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek
   void Describe(engine::Fields& fields);
@@ -42,7 +42,7 @@ struct StripGeometry {
   float GetBannerStart(int bannerIndex) const;
 
   int ClampPosition(int position) const;
-  float GetScrollOffset(int position) const;  // returns the scroll offset
+  float GetScrollOffset(int position) const;
   int FindNearestPosition(float offset) const;
   friend bool operator==(const StripGeometry&, const StripGeometry&) = default;
 

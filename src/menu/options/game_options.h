@@ -20,7 +20,7 @@ struct GameOption {
   void Open(const OptionsContext& context) const;  // also sends an analytics event
 };
 
-// Finds an entry by its action. Throws std::out_of_range if there is none.
+// Finds an entry by its name in analytics. Throws std::out_of_range if there is none.
 const GameOption& FindGameOption(std::string_view actionName);
 
 }  // namespace menu

@@ -1,4 +1,4 @@
-// Functions that close a page which the player has opened from the options.
+// Functions for closing a page that was opened from the options.
 #pragma once
 
 #include <string_view>
@@ -7,8 +7,8 @@
 
 namespace menu {
 
-// Closes the page together with the options, when the player taps "Done". `model` is passed by value, because
-// the page may be destroyed together with its window.
+// Closes both the page and the options. Call this when the player taps "Done". `model` is passed by value,
+// because the page's own copy may be destroyed together with its window.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view OptionsWindowId = base::WindowsId::OptionsWindow;
 
-// Requests the number of unread replies from customer support. The entry that shows this number may be
-// hidden, and then doesn't request it itself.
+// Requests the number of unread replies from customer support. The entry that shows this number also requests
+// it, but not while it is hidden.
 void RequestTicketCount() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   if (zendesk.IsInitialized()) zendesk.RequestUnreadMessagesCount();

@@ -15,8 +15,8 @@ namespace menu {
 
 class IMenuBanners;
 
-// The base class for popups of the main menu. Each popup must raise PopupClosed when it closes, because no
-// other popup is shown before that.
+// Base class for popups in the main menu. Each popup must raise PopupClosed when it closes. Until then, no
+// other popup is shown.
 class BaseMainScreenPopup : public IPopup {
  protected:
   // Raises PopupClosed whenever the window with this id closes.
@@ -38,7 +38,7 @@ class MainScreenPopups {
  public:
   struct Menu {
     ui::WindowsManager& Windows;
-    std::string From;       // the screen that the player first came from
+    std::string From;       // the screen from which the menu was first opened
     IMenuBanners* Banners;  // for popups that belong to a banner; can be null
   };
   using CreatePopup = std::function<std::unique_ptr<IPopup>(const Menu&)>;

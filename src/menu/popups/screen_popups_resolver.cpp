@@ -127,7 +127,7 @@ engine::Routine PopupsResolver::ShowNextPopup() {
     ShowPopup(CallPlacement::NextPopup);
     co_return;
   }
-  // Popups on the win screen don't report that they have closed, so do this for them.
+  // Popups on the win screen don't raise PopupClosed, so reset the active popup here.
   _lastPopup = std::exchange(_activePopup, nullptr);
   ShowPopup(CallPlacement::SamePopup);
 }

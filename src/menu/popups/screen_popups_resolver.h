@@ -5,8 +5,8 @@
 //   popups.Add(std::make_unique<TournamentsPopup>());
 //   popups.ShowPopup(CallPlacement::Outside);   // when the screen has opened
 //
-// After a popup has closed, the main menu tries all popups again. The win screen only tries the same popup
-// again.
+// After a popup has closed, the main menu tries all popups again. The win screen only tries the popup that
+// has just closed.
 #pragma once
 
 #include <memory>
@@ -85,7 +85,8 @@ class PopupsResolver {
   base::Scope _subscriptions;
 };
 
-// A PopupsResolver for popups that get additional data from their screen.
+// A PopupsResolver for popups of type `T`. A subclass can override OnAdd() to pass data from its screen to
+// each popup.
 template <class T>
 class ScreenPopupsResolver : public PopupsResolver {
  public:

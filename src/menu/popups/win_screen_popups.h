@@ -11,11 +11,11 @@
 
 namespace menu {
 
-// The base class for popups of the win screen. They never raise PopupClosed. To show a second window, a popup
-// raises ShowPopupRequest while the first one is still open.
+// Base class for popups on the win screen. They never raise PopupClosed. To show a second window, a popup
+// raises ShowPopupRequest while its first window is still open.
 class WinScreenPopup : public IPopup {
  public:
-  // Called whenever the win screen has decided which popup to show, even if it shows another one or none.
+  // Called each time the win screen has chosen a popup, even if it has chosen a different one or none.
   virtual void UpdateValues() {}
 
   base::GameType GameType = base::GameType::Default;  // the type of the level that was won

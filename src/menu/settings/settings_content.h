@@ -1,5 +1,5 @@
-// The list of the player's settings, which is part of the settings window and of the "Me" screen. Each change
-// is stored immediately.
+// The list of the player's settings. It is shown in the settings window and on the "Me" screen. Each change
+// is saved immediately.
 #pragma once
 
 #include "menu/features.h"
@@ -35,7 +35,7 @@ class SettingsContent final : public ui::AbstractViewContent {
   void ApplyMistakesLimit(bool value);
   void ApplySettings(Item type, bool value) const;
   // Changes a setting because another one has changed, and then updates the settings that depend on it. This
-  // also works if the setting has no row.
+  // works even if the setting has no row.
   void SetDependentSetting(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -43,7 +43,7 @@ bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   const core::SettingsConfigItem& config = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
   if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, config);
   if (std::ranges::find(config.disabledInGames, gameType) != config.disabledInGames.end()) return false;
-  // Switching on autocomplete also switches on the check for mistakes, which isn't possible during an event.
+  // Autocomplete also needs the check for mistakes, which can't be switched on during an event.
   if (type == Item::Autocomplete && IsEvent(gameType) && !IsSwitchedOn(type))
     return IsSwitchedOn(Item::AutoCheckMistakes);
   // The player can't switch off the check for mistakes while the number of mistakes is limited.

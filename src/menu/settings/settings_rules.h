@@ -1,5 +1,5 @@
-// Decides which settings are listed, which values they show, and which of them can be changed. This depends
-// on the type of level that the settings were opened from, and on the player's features.
+// Decides which settings are listed, which values they show, and which of them the player can change. This
+// depends on the type of the current level, and on the features that the player has.
 #pragma once
 
 #include "base/terms/settings.h"

@@ -17,8 +17,7 @@ class WidgetsListProvider {
   std::vector<std::unique_ptr<game::IWidgetProvider>> _providers;
 };
 
-// Adds the widget with the score and time. It isn't used for the puzzle of the day, which has a widget of its
-// own.
+// Adds the widget with the score and time. The puzzle of the day has its own widget instead.
 class StatsWidgetProvider final : public game::BaseWidgetProvider {
  public:
   StatsWidgetProvider() : BaseWidgetProvider({base::GameType::SudokuOfTheDay}) {}

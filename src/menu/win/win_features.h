@@ -16,7 +16,7 @@ class IBestScoresWinScreen {
  public:
   virtual ~IBestScoresWinScreen() = default;
   virtual bool IsAvailable() const = 0;
-  virtual bool HasPreview() const = 0;  // returns whether the board is also shown, below the score
+  virtual bool HasPreview() const = 0;  // returns true if the board is also shown, below the score
   virtual void Fill(engine::Node& block, const game::WinScreenSettings& settings) = 0;
 };
 
@@ -32,13 +32,13 @@ class IWinScreenCelebration {
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
-  // Returns whether the level that was just won was rated with stars.
+  // Returns true if the win screen must show stars for the level that was just won.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-// What the win screen shows about the player's rank. `None` also applies until ranks have been introduced to
-// the player.
+// What the win screen shows about the player's rank. The type is `None` until the game has introduced ranks
+// to the player.
 enum class UserProgressType { None, Rank1, Rank2, Experience };
 class IUserProgressWinScreen {
  public:

@@ -19,7 +19,7 @@ namespace {
 constexpr float FadeAnimationDuration = 0.1f;
 constexpr float FrameWidth = 1.0f / 26;  // on each side, as a fraction of the frame's size
 constexpr float FrameRadius = 0.075f;    // as a fraction of the frame's size
-// In seconds. The background of the win screen takes equally long to appear.
+// In seconds. The win screen's background takes the same time to appear.
 constexpr float MoveDuration = 0.6f;
 constexpr int OrderWhileMoving = 9;     // above everything in the game screen
 constexpr int OrderBehindContent = -2;  // below the background of the win screen
@@ -92,8 +92,8 @@ std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
                                  boardArea.Max() + base::Vec2{pixel, pixel});
 }
 
-// Takes a screenshot that has exactly the same pixels as the board on the screen. So the player doesn't
-// notice when it replaces the board, and it stays sharp when it becomes smaller.
+// Takes a screenshot with the same resolution as the screen. This way, the player doesn't notice when the
+// screenshot replaces the board, and it stays sharp while it shrinks.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
   const auto areaToCapture = GetAreaToCapture();

@@ -20,7 +20,8 @@
 
 namespace menu {
 
-// The screenshot of the finished board. It fills its part of the frame, and is never mirrored.
+// The screenshot of the finished board. It fills its part of the frame, and is never mirrored, even if the
+// screen is.
 class WinGameField final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _fieldSprite); }
@@ -60,7 +61,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Vec2 GetPreviewScale() const;
 
   game::WinScreenWidgets GetAllWidgetsWrappers() const override;
-  base::Signal<> OnAnimationDone;  // unsubscribes everyone after it was raised
+  base::Signal<> OnAnimationDone;  // all subscribers are removed after it was raised
 
  private:
   std::optional<base::Rect> GetAreaToCapture() const;

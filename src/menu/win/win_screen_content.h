@@ -27,9 +27,9 @@ constexpr auto NamesOf(WinScreenContentType) {
 // --- conditions for the content
 
 bool HasStarsToShow();
-// Returns whether the player's rank or experience is shown instead of the board.
+// Returns true if the player's rank or experience is shown instead of the board.
 bool IsExperienceShown();
-// Returns whether the score replaces the title, and the board isn't shown.
+// Returns true if the score replaces the title, and the board isn't shown.
 bool IsScoreWithoutBoard();
 
 // --- content
@@ -77,18 +77,18 @@ class WinScreenContentProvider final : public engine::Component {
   base::Ref<WinScreenContent> _activeContent;
 };
 
-// Chooses the main content of all win screens. The whole game has one such object.
+// Chooses the main content of all win screens. There is only one instance of this class.
 class WinScreenMainContentResolver {
  public:
   void Add(WinScreenContentType type, bool (*condition)()) { _candidates.push_back({type, condition}); }
   // Returns true if no feature needs the space, so the board is shown.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
-  // Shows the chosen content. Returns false if it is empty. The screen then leaves out the space for it.
+  // Shows the chosen content. Returns false if there is nothing to show, so the screen needs no space for it.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
-  // Raised before the win screen opens after a math puzzle. Math puzzles don't raise the signals of ordinary
-  // levels, so this signal tells features that the results of the previous level must not be celebrated
-  // again.
+  // Raised before the win screen opens after a math puzzle. Features must then stop celebrating the results
+  // of the previous level. They need this signal because math puzzles don't raise the signals of ordinary
+  // levels.
   base::Signal<> WonWithoutLevel;
 
  private:

@@ -24,15 +24,15 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// The names of actions in analytics. The action for the next level is missing, because the class for the game
-// type sends it.
+// Names of actions in analytics events. There is none for the "Next level" button, because the class for the
+// game type sends that event.
 constexpr std::string_view AllStatisticsAction = "all_statistics";
 constexpr std::string_view MainAction = "main";
 constexpr std::string_view NewGameAction = "new_game";
 constexpr float StatisticsSwipeSeconds = 0.5f;
 
-// Creates the transition to the statistics window. The first transition skips a frame, because creating the
-// window takes some time.
+// Creates the transition to the statistics window. The first time, it skips a frame, because creating the
+// window takes a while.
 ui::WindowTransition CreateStatisticsTransition(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst)
@@ -102,8 +102,7 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
 
   auto& ads = _services.Ads;
-  // Start waiting before the request, because the first state of the advertisement may be reported
-  // immediately.
+  // Start waiting before requesting the advertisement, because its first state may be reported immediately.
   _interstitialWait.Start(engine(), ads, [this] { OnInterstitialFinished(); });
   const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
   if (!isAdShown) {

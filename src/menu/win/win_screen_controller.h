@@ -1,7 +1,7 @@
 // The win screen, which opens after the player has won a level. The first time, its parts appear in this
 // order:
 //
-//   background → possible advertisement → board moves in → confetti → widgets, one by one
+//   background → advertisement (if any) → board moves in → confetti → widgets, one by one
 //
 // After that, the screen accepts input, and AnimationFinished is raised. When the player returns from another
 // window, everything is visible immediately.

@@ -20,7 +20,7 @@ constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
 constexpr int BoardOrderBelowOverlay = 2;  // drawing order relative to the top overlay
-// The list is longer by this height if there is no main button. In canvas units.
+// If there is no main button, the list is taller by this value, in canvas units.
 constexpr float MainButtonHeight = 52;
 
 // Returns whether the two buttons are side by side.
@@ -212,7 +212,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 
 void WinScreenView::OnScrolled() {
   _topOverlay->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
-  // If the list can't be scrolled, its lower edge doesn't need a cover.
+  // If the list can't be scrolled, there is no need to fade it out at its lower edge.
   _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();

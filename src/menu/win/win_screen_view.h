@@ -73,7 +73,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void FinishOpeningAnimation();
 
   base::Ref<engine::Node> _toastContainer;
-  // Covers the part of the list that has scrolled away below the title.
+  // Covers the upper end of the list after the player has scrolled down.
   base::Ref<engine::OpacityGroup> _topOverlay;
   base::Ref<engine::Node> _spacerTemplate;
   base::Ref<ui::VardButton> _nextButton;
@@ -85,7 +85,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<MoreBelowButton> _moreBelowButton;
   base::Ref<WinScreenRaysView> _rays;
   base::Ref<ParticlesConfettiView> _confetti;
-  base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets in landscape orientation
+  base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets in landscape mode
   base::Ref<WinScreenThemeView> _theme;
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;

@@ -74,11 +74,11 @@ class AdsManager : public core::EInitializeBase {
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
-  // These functions return true if the advertisement will be shown.
+  // Show an advertisement. The functions return true if it will be shown.
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
-  // Reports the interstitial as closed, for example if the native module hasn't sent any state for some time.
+  // Reports the interstitial as closed, for example if the native module hasn't sent any state for a while.
   void ReportInterstitialClosed() { OnInterstitialStateChanged(AdState::closed); }
   // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
   // be requested at a time: until it has closed, further requests for either kind immediately receive
@@ -91,7 +91,7 @@ class AdsManager : public core::EInitializeBase {
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();
-  // Limits the height of the banner to that of `rect`, which is given in fractions of the screen size.
+  // Sets the banner's maximum height to the height of `rect`, which is given in fractions of the screen size.
   void SetBannerNormalizedRect(const base::Rect& rect);
   int GetBannerHeight() const;  // pixels
 

@@ -1,5 +1,5 @@
-// Three rules for advertisements: the status bar is hidden while one is shown, another game is offered when a
-// session begins, and an announcement precedes the advertisement before a level.
+// Classes that hide the status bar during advertisements, offer another game by the publisher when a session
+// begins, and announce the advertisement before a level.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -17,8 +17,8 @@ void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::funct
   _focusChanged = engine.FocusChanged.Subscribe(base::CatchExceptions([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
-    // AdsManager considers the advertisement open until it reports `closed`. This may never happen, so
-    // restart the timeout.
+    // For AdsManager, the advertisement is open until the native module reports it as closed. That may never
+    // happen, so restart the timeout.
     RestartTimeout(ads);
   }));
   RestartTimeout(ads);

@@ -41,15 +41,15 @@ struct HandledFailure {
 };
 
 void HandledException(const HandledFailure& failure);
-// GameHandledException() reports errors in the game, WrappersException() those in the services of this
-// module.
+// GameHandledException() reports errors in the game. WrappersException() reports errors in the services of
+// the `platform` module.
 void GameHandledException(std::string_view source, HandledExceptionReason reason,
                           std::optional<std::string> object, std::optional<std::string> message);
 void WrappersException(std::string_view source, HandledExceptionReason reason,
                        std::optional<std::string> object, std::string message);
 
-// Use these two functions for servers that expect the version before the object and the message, and that
-// don't accept quotes, backslashes or control characters in either of them.
+// Use these functions for servers that expect the version before the object and the message, and that don't
+// accept quotes, backslashes or control characters in either of them.
 void SendCustomHandledException(const HandledFailure& failure);
 void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
                               std::optional<std::string> object, std::optional<std::string> message);

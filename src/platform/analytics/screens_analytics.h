@@ -43,7 +43,8 @@ struct ScreensAnalytics {
   static void SendScreenAction(std::string_view screen, ScreenAction action, std::string_view reason = {}) {
     SendScreenAction(screen, base::NameOf(action), reason);
   }
-  // These functions create the same events without sending them, so that the caller can add parameters.
+  // Like SendScreen() and SendScreenAction(), but return the event instead of sending it, so that the caller
+  // can add parameters.
   static VardimontAnalytics GetScreen(std::string_view screen, std::string_view from,
                                       std::string_view reason = {});
   static VardimontAnalytics GetScreenAction(std::string_view screen, std::string_view action,

@@ -1,4 +1,4 @@
-// Analytics events of the win screen, of milestones, and about the device. For the events of levels, see the
+// Analytics events for the win screen, for milestones and for the device. For the events of levels, see the
 // module game/analytics.
 #pragma once
 

@@ -53,7 +53,7 @@ class VardimontAnalytics {
   // Common parameters are added to all later events by the native module.
   static void SetCommonParam(std::string_view key, std::string_view value);
   static void RemoveCommonParam(std::string_view key);
-  // These functions add values and messages to crash reports.
+  // Add values and messages to crash reports.
   static void SetFirebaseCustomValue(std::string_view key, std::string_view value);
   static void LogToFirebase(std::string_view log);
 

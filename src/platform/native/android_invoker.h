@@ -31,7 +31,7 @@ enum class AndroidModule {
   WrapperAndroid,
   Crashlytics,
   AppUpdatePlugin,
-  // These modules don't belong to the publisher, but are called in the same way.
+  // Modules that don't belong to the publisher, but are called in the same way.
   RateUs,
   ExternalUtils,
   MiniGames,
@@ -76,7 +76,7 @@ struct AndroidInvoker {
     if constexpr (!std::is_void_v<Result>) return std::get<Result>(result);
   }
 
-  // Returns false if no native layer is bound. Analytics events are dropped in that case, so some tests run
+  // Returns false if no native layer is bound. Analytics events are then dropped, so that some tests can run
   // without a native layer.
   static bool IsPresent();
 

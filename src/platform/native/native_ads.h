@@ -1,6 +1,6 @@
-// Simulates a phone's advertisements: full-screen sheets, one at a time, and a banner. A sheet reports its
-// state by messages. The last message is always `closed`, even if the sheet is destroyed together with its
-// scene.
+// Simulates a phone's advertisements: full-screen sheets, one at a time, and a banner. Each sheet sends
+// messages about its state. The last message is always `closed`, even if the sheet is destroyed together with
+// its scene.
 #pragma once
 
 #include "base/ref.h"

@@ -10,7 +10,7 @@ namespace platform {
 
 void NativeBrowser::Show(std::string_view address) {
   using base::DeploymentSettings;
-  // A page's address, and its name in text keys.
+  // The page's address, and the name that is used for it in localization keys.
   using Page = std::pair<std::string_view, std::string_view>;
   constexpr auto Pages = std::to_array<Page>({{DeploymentSettings::RulesUrl, "rules"},
                                               {DeploymentSettings::MathPuzzlePlayableUrl, "math"},

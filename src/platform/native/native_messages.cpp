@@ -25,7 +25,7 @@ void NativeMessages::SendMessage(std::string message, std::string data) {
 }
 
 // Schedules the delivery of pending messages. Messages that aren't due yet are scheduled again at the end of
-// each frame. If DeliverDueMessages() did this itself, the engine would run into an endless loop.
+// each frame. If DeliverDueMessages() scheduled them itself, the engine would run into an endless loop.
 void NativeMessages::ScheduleDelivery() {
   if (_pendingMessages.empty() || _isDeliveryScheduled) return;
   _isDeliveryScheduled = true;

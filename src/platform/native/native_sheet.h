@@ -24,7 +24,7 @@ class NativeSheet final : public engine::Component {
   void OnDestroy() override { Closed.Invoke(); }
 
   void SetTextKeys(std::string title, std::string text);
-  // Fills the progress bar within `seconds`, then raises `Finished` and closes the sheet.
+  // Fills the progress bar over `seconds`, then raises `Finished` and closes the sheet.
   void StartProgress(float seconds);
 
   base::Signal<> Finished;

@@ -34,8 +34,8 @@ NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)) {
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsValidId(_data.Euid)) SetEuid(CreateId());
   if (!_data.VardAppId.empty()) return;
-  // If the file only contains the player's id (Euid), a known player has installed the game again. Create all
-  // other ids.
+  // If the file only contains the player's id (Euid), the player has reinstalled the game. Create all other
+  // ids.
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   _data = {_data.Euid, CreateId(), CreateId(), CreateId(), now * 1000};
   Save();

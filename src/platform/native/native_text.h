@@ -1,6 +1,6 @@
-// Translates a text on a native sheet into the player's language. This module can't access the game's
+// Translates text on a native sheet into the player's language. This module can't access the game's
 // translations directly, so it gets them from the service INativeTexts. Without this service, the text from
-// the layout stays.
+// the layout is shown.
 //
 //   <Text text="Done"/> <NativeText key="common_done"/>
 #pragma once

@@ -288,7 +288,8 @@ void SimulatedDevice::AddNotificationMethods() {
                  Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
                                    {"result", _script.Notifications}})
                      .ToText());
-    // The permission request is the last step of the game's start, so all services have subscribed by now.
+    // The game asks for this permission at the very end of its startup, so all services have subscribed by
+    // now.
     _sessions.Start();
   });
   const auto cancelNotification = [this](int id) {

@@ -4,7 +4,7 @@
 //
 //   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);   // native_setup.h
 //   native.Script().Ads.Rewarded = false;
-//   native.Tell("EContactSupport", "");
+//   native.SendMessage("EContactSupport", "");
 #pragma once
 
 #include <deque>
@@ -40,7 +40,7 @@ class SimulatedDevice final : public INativeLayer {
   NativeValue Call(std::string_view module, std::string_view method,
                    std::span<const NativeValue> arguments) override;
 
-  // Returns the calls since the last TakeCalls(), but no more than the last 1000.
+  // Returns the calls since the last TakeCalls(), or only the latest 1000 if there were more.
   std::deque<NativeCall> TakeCalls() { return std::exchange(_calls, {}); }
   // Sends a message that isn't a response to a call. The game receives it the next time that the engine runs
   // posted actions.

@@ -5,9 +5,9 @@
 
 namespace platform {
 
-// This service is created before the features that add notifications, so it is also the first to be notified
-// when the game loses focus. It then cancels the old notifications before the features add new ones. When
-// focus returns, all notifications are cancelled because the player is back.
+// NotificationsController is created before the features that add notifications, so it is also the first to
+// be notified when the game loses focus. It then cancels the old notifications, and after that, the features
+// add new ones. When focus returns, all notifications are cancelled, because the player is back.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),

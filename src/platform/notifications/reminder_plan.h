@@ -33,8 +33,8 @@ enum class ReminderTime {
   DaysAfterStartDate,
   // `Days` days before the last `TimeOfDay` that precedes the end. Left out if this is before the start.
   DaysBeforeFinish,
-  // At the last `TimeOfDay` before the end. This is considered the reminder for the event's last day, even if
-  // it is shown on the day before.
+  // At the last `TimeOfDay` before the end. It counts as the reminder for the event's last day, even if it is
+  // shown on the day before.
   LastChance,
   // One minute after `WaitsUntil`, in the daytime. Replaces any other reminder with the same rank on that
   // day.

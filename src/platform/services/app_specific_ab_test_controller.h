@@ -14,8 +14,8 @@ class AppSpecificAbTestController {
   bool IsNumberFirstInput2Enabled() const;
   bool IsSudokuOfTheDayNewEnabled() const;
   int DiffProgressType() const;  // 0: off; 1 and 2: by stars; 3: by completed levels
-  // Returns false for players who come from an earlier version of the game. They are recognised by their
-  // groups in old tests.
+  // Returns false for players who have updated from an older version of the game. They are recognised by
+  // their groups in old tests.
   bool IsNewUser() const;
 
   // The final settings of tests that have ended.

@@ -1,4 +1,4 @@
-// Opens other applications, and the mini-games of the native layer.
+// Opens other apps, and mini-games that the phone's native modules provide.
 #pragma once
 
 #include "core/json/json.h"
@@ -34,11 +34,9 @@ class ExternalUtilsController {
   void MiniGameShow(std::string_view url, std::string_view alertTitle, std::string_view alertMessage,
                     std::string_view alertAction);
 
-  // `application` is the identifier of an application. Returns false if it isn't installed or the native call
-  // fails.
+  // `application` is the app's identifier. Returns false if the app isn't installed or the native call fails.
   bool IsApplicationInstalled(std::string_view application) const;
-  // Opens the application, or its store page if `application` is empty or the native call throws an
-  // exception.
+  // Opens the app, or its store page if `application` is empty or the native call throws an exception.
   void OpenApp(std::string_view application, std::string_view storeUrl);
   void OpenAppInStore(std::string_view url);
 

@@ -43,10 +43,10 @@ class VardAppController : public core::EInitializeBase {
   base::Signal<const DataRemoved&> RemoveUserData;
 
   int SessionNumber() const;
-  std::string Eaid() const;  // the id of the application
+  std::string Eaid() const;  // the game's id
   std::string InstallationId() const;
   std::string AdvertisingId() const;
-  std::string Euid() const;  // the id of the player
+  std::string Euid() const;  // the player's id
   void SetEuid(std::string_view id);
   virtual base::DateTime InstallDate();
 

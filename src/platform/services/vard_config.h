@@ -1,5 +1,5 @@
 // The remote configuration. If it was made for the current version of the game, it is used immediately.
-// Otherwise, it is held back until three seconds after the creation of this service, because a newer
+// Otherwise, the game only uses it three seconds after the creation of this service, because a newer
 // configuration may still arrive.
 #pragma once
 

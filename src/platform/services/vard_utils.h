@@ -55,8 +55,7 @@ class VardUtils final : public core::EInitializeBase {
 
   // Returns the languages in order of preference.
   std::vector<Language> GetDevicePreferredLanguages() const;
-  // Both functions return the seconds since the game last stopped responding or crashed, or −1 if that never
-  // happened.
+  // How many seconds ago the game last stopped responding or crashed, or −1 if that never happened.
   std::int64_t SecondsFromLastAnr() const;
   std::int64_t SecondsFromLastCrash() const;
   std::int64_t GetAvailableDiskMemoryBytes() const;

@@ -1,5 +1,5 @@
-// The awards service returns the catalogue of awards in the player's language. It also converts the ids of
-// cups from older versions.
+// Simulates the awards service, which returns the catalogue of all awards in the player's language. It also
+// converts cup ids from older versions of the game.
 #include "base/collections.h"
 #include "base/number_text.h"
 #include "features/awards/wire/messages.h"
@@ -25,7 +25,7 @@ FolderTitles ReadTitles(const Call& call, const std::string& folder) {
   return titles;
 }
 
-// Creates the part of a catalogue entry that all awards with this picture share.
+// Creates the part of a catalogue entry that depends only on the award's picture.
 CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));
@@ -61,7 +61,7 @@ Response ListAwards(const Call& call) {
   return call.AddTag(RecordResponse(catalogue), "x-vard-etag");
 }
 
-// An old id such as "0321" stands for the cup of March 2021. Other ids are ignored.
+// Old cup ids contain the month and the year: "0321" is the cup for March 2021. Other ids are ignored.
 Response ResolveLegacyIds(const Call& call) {
   awards::AwardsMigrationResponseModel response;
   const auto request = call.RecordBody<awards::AwardsMigrationRequestModel>();

@@ -1,5 +1,6 @@
-// Medals that players won in the game's earlier Android and iOS versions. There is only one picture for each
-// metal (bronze, silver and gold). Medals from the old tables have the name of their event as the title.
+// Lists the medals that players won in older Android and iOS versions of the game. They all share three
+// pictures: bronze, silver and gold. If the award tables of those versions contain a medal, its title is the
+// name of its event.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"
@@ -9,8 +10,9 @@ namespace servers {
 namespace {
 constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "imported/gold"};
 
-// Extracts the event name from a text key, such as "pets" from "liveops_awards_events_pets2021". The old
-// tables spell some events in several ways, all of which lead to the same name.
+// Extracts the event name from a localization key, such as "pets" from "liveops_awards_events_pets2021". Some
+// events are spelled in several ways in the old award tables, so this function maps all spellings to one
+// name.
 std::string GetImportedTitle(std::string_view key) {
   constexpr std::string_view Prefix = "liveops_awards_events_";
   constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},
@@ -31,8 +33,8 @@ std::string GetImportedTitle(std::string_view key) {
   return std::string(key);
 }
 
-// Adds the medals that config/awards_list defines for the recurring events on Android. Each season has three
-// classic and three killer medals.
+// Adds the medals for the seasons of the old Android version, which had three classic and three killer medals
+// each. The asset config/awards_list refers to these medals.
 void ListMedalsOfAndroidSeasons(MedalList& list) {
   constexpr int Seasons = 20;
   for (int season = 1; season <= Seasons; ++season)

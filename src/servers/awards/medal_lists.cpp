@@ -10,20 +10,20 @@ constexpr void (*MedalLists[])(MedalList&){
     ListImportedMedals,
     // Tournaments: cups for the total score, stars for the best single score.
     ListTournamentMedals,
-    // Team Race: for the place of the team, and for the player's place within the team.
+    // Team Race: medals for the team's place, and for the player's place within the team.
     ListTeamRaceMedals,
     ListCrocoMedals,
     ListBookMedals,
     // Lantern Night, the holiday event.
     ListHolidayMedals,
-    // Seasonal events: one medal for each stage.
+    // Seasonal events: a bronze, a silver and a gold medal for each event.
     ListSeasonMedals,
 };
 
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
-constexpr std::int64_t MaxRoundAge = 35 * Day;            // the maximum age of a round that is still running
+constexpr std::int64_t MaxRoundAge = 35 * Day;  // how far back RoundsOf() looks from each game start
 constexpr std::int64_t ListedInAdvance = 120 * Day;
-// Periods longer than this are ignored, because only a wrong clock can cause them.
+// The catalogue doesn't go back further than this, so that it stays small even if the clock is far ahead.
 constexpr int MaxYears = 30;
 
 // Returns the times of the player's recent game starts, including the current one. The times are rounded down
@@ -47,9 +47,8 @@ std::vector<std::int64_t> RecentStarts(const Call& call) {
   return starts;
 }
 
-// Returns a key that is the same for all awards with the same picture. The cups of a certain month share a
-// key in all years, and medals with the same place share one in all rounds. Awards from the old tables have
-// individual keys.
+// Returns a key that is the same for all awards with the same picture, such as the May cups of all years, or
+// an event's medals for first place. Awards from the old award tables have individual keys.
 std::uint32_t GetPictureKey(std::uint32_t id) {
   const bool isFromOldTables = id < CupId(2000, 1), isCup = id < IdsOfAKind;
   if (isFromOldTables) return id;
@@ -57,8 +56,8 @@ std::uint32_t GetPictureKey(std::uint32_t id) {
   return monthOrPlace + (isCup ? CupId(2000, 0) : id / IdsOfAKind * IdsOfAKind);
 }
 
-// Adds awards that the player owns but that aren't in the list, for example because a clock was wrong when
-// the player won them.
+// Adds awards that the player owns but that are missing from the list. This can happen if a clock was wrong
+// when the player won them.
 void AddOwnedAwards(const Call& call, std::vector<Medal>& awards) {
   std::set<std::uint32_t> ids;
   std::map<std::uint32_t, Medal> byPictureKey;

@@ -1,4 +1,4 @@
-// Defines when the Story Book event runs, and which story and medals each of its rounds has.
+// Defines the schedule of the Story Book event, and the story and the medal of each round.
 #include <algorithm>
 
 #include "base/text.h"
@@ -10,19 +10,21 @@ namespace servers {
 
 namespace {
 struct Story {
-  std::string_view folder;  // below events/book
-  std::string_view medal;   // a picture below awards/book
+  std::string_view folder;  // subfolder of events/book
+  std::string_view medal;   // name of a picture in awards/book
 };
-// Each round uses the next story. Add new stories at the end, because the index is part of the medals' ids.
+// Each round uses the next story. Add new stories at the end, because the medal ids contain the story's
+// index.
 constexpr std::array Stories{Story{"sheep", "award"}, Story{"moon", "moon"}, Story{"august", "august"}};
 
-// A new book begins on every third Friday and lasts nineteen days. This leaves players enough time for other
-// levels, besides the thirty or forty levels of the book. At the end of 2026, a round ends at the same time
-// as the last round of the earlier schedule.
+// A new book starts every third Friday and is available for 19 days. This leaves players enough time for
+// other levels besides the 30 or 40 levels of the book. On 6 January 2027, a round ends at the same time as
+// the last round of the old schedule (see EarlierBooks).
 constexpr Rounds Books{.interval = 21 * Day, .duration = 19 * Day, .firstStart = -27 * Day + 9 * Hour};
 
-// The schedule until the end of 2026. It had other dates, forty levels for every player, and always used the
-// first story. Its round numbers are higher than any that the new schedule reaches before 2053.
+// The old schedule, whose last round ends in January 2027. It had other dates, 40 levels for every player,
+// and always used the first story. Its round numbers are so high that the new schedule won't reach them
+// before 2053.
 constexpr Rounds EarlierBooks{.interval = 14 * Day, .duration = 12 * Day, .firstStart = 8 * Day + 9 * Hour};
 constexpr int FirstEarlierBook = 1461;
 
@@ -32,8 +34,8 @@ bool HasSeenEarlierBook(const Call& call) {
   });
 }
 
-// All players get the same story, except those who were offered a book under the old schedule. Those books
-// always used the first story, so these players continue with the second one.
+// All players get the same story, except those who were offered a book under the old schedule. That was
+// always the first story, so they continue with the second one.
 int ChooseStory(const Call& call, int round) {
   const int first = HasSeenEarlierBook(call) ? 1 : round % std::ssize(Stories);
   return ChooseInTurn(call, "stories", round, Stories.size(), first);

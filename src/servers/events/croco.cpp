@@ -1,12 +1,12 @@
-// Defines when the Croco Quest event runs, and which medal players can win. The setting "levels" is "own" if
-// the event has its own levels, or "any" if the player can win any level of the game.
+// Defines the schedule and the medal of the Croco Quest event. If the event's setting "levels" is "any",
+// players can win any level of the game to make progress. If it is "own", the event has its own levels.
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
 
 namespace {
-// Each round runs from Monday at 6:00 to the next Monday at 4:00 (UTC).
+// Each round runs from Monday, 6:00 UTC, to the next Monday, 4:00 UTC.
 constexpr Rounds Quests{
     .interval = 7 * Day, .duration = 7 * Day - 2 * Hour, .firstStart = 4 * Day + 6 * Hour};
 }  // namespace

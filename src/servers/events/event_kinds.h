@@ -1,7 +1,7 @@
-// The live events that the simulated server can list. Each kind of event is described by a function in its
-// own file, which is called by the table in event_kinds.cpp:
+// Defines the live events that the simulated server can list. Each kind of event has its own source file,
+// with a function that AllEventKinds() calls. For example:
 //
-//   constexpr Rounds Quests{.every = 7 * Day, .lasts = 5 * Day};
+//   constexpr Rounds Quests{.interval = 7 * Day, .duration = 5 * Day};
 //   EventKind CrocoKind() {
 //     return {"croco", EventCoreType::CrocoQuest, Quests,
 //             [](const Call&, const core::Json& settings, const Round& round) {
@@ -10,13 +10,16 @@
 //             }};
 //   }
 //
-// An event is only listed if the settings contain its name: "server": {"events": {"croco": {"wins": 1}}}. All
-// kinds have these settings:
+// An event is only listed if it has an entry in the settings:
 //
-//   wins        levels that the player must have won before
-//   conditions  further start conditions by id, such as {"4": 2}
+//   "server": {"events": {"croco": {"wins": 1}}}
+//
+// Each entry can contain these settings:
+//
+//   wins        how many levels the player must have won before the event can start
+//   conditions  more start conditions by id, such as {"4": 2}
 //   version     version of the packs; increase it to publish an update
-//   packs       replaces packs by other files, such as {"levels": "events/croco/any.pack"}
+//   packs       replaces packs with other files, such as {"levels": "events/croco/any.pack"}
 #pragma once
 
 #include <map>
@@ -37,21 +40,21 @@ struct EventContent {
 };
 
 struct EventKind {
-  std::string_view name;  // as in the settings
+  std::string_view name;  // key in the settings
   std::uint32_t type;
   Rounds rounds;
-  // `settings` contains the settings of this event.
+  // `settings` contains only this event's settings.
   std::function<EventContent(const Call& call, const core::Json& settings, const Round& round)> describe;
-  // True for a schedule that has been replaced. Its remaining rounds are only listed for players who already
-  // know them, and these players get no round of the new schedule until the old round is over. In
-  // AllEventKinds(), the new schedule must come after the old one.
+  // True for an old schedule that was replaced by a new one. Its rounds are only listed for players who have
+  // already seen them. These players get no round of the new schedule until the old round is over.
+  // AllEventKinds() must return the old schedule before the new one.
   bool isReplacedSchedule = false;
 };
 
 // Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
 EventPacks ListPacks(std::string_view folder);
 
-// Each round has its own id. These ids don't overlap with those of seasonal events.
+// Each round of an event has its own id. These ids don't overlap with those of seasonal events.
 inline constexpr std::uint32_t EventIdsOfAType = 1'000'000;
 constexpr std::uint32_t EventIdOf(std::uint32_t type, int round) {
   return type * EventIdsOfAType + static_cast<std::uint32_t>(round);
@@ -67,12 +70,12 @@ EventKind EarlierBookKind();
 EventKind HolidayKind();
 std::vector<EventKind> AllEventKinds();
 
-// Returns the ids of events that have recently been listed, the latest last.
+// Returns the ids of recently listed events, oldest first.
 std::vector<std::uint32_t> GetListedEventIds(const Call& call);
 
-// Lists the current round of each event. The next round is added six hours before its start. A finished round
-// stays in the list for three days if it was listed before its end, because its players must still receive
-// the result.
+// Lists the current round of each event, and the next round from six hours before its start. A round that has
+// been listed before stays in the list for three days after its end, so that its players can still get their
+// results.
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds);
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// The events service lists the current live events and the addresses of their packs.
+// Simulates the events service, which lists the current live events and the addresses of their packs.
 #include <algorithm>
 
 #include "base/number_text.h"
@@ -16,12 +16,12 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// Rounds of a replaced schedule are listed much earlier, in case the clock is behind for some time. If such a
-// round were missing in the list, a round of the new schedule would replace it.
+// If the clock is set back, a round that players have already joined may seem to start in the future. For a
+// replaced schedule, such rounds must stay in the list. Otherwise, a round of the new schedule would take
+// their place.
 constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
-// The service remembers this many of the events that it has listed, regardless of their dates. If a clock is
-// wrong for some time, an event may be missing in the list, but its players must still receive the result
-// later.
+// The service remembers this many listed events, regardless of their dates. If a clock is wrong for a while,
+// an event may disappear from the list, but its players must still get their results later.
 constexpr std::size_t MaxListedIds = 50;
 
 std::uint32_t ToUnsigned(const core::Json& number) {
@@ -49,8 +49,8 @@ events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::J
   return meta;
 }
 
-// Creates the entry of an event. Each of its packs has an id of its own, because the game deletes the packs
-// of finished events by id, and compares packs only by their ids.
+// Creates an event's entry in the list. Each round needs its own pack ids, because the game identifies packs
+// only by their ids, and deletes those of finished events.
 events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
                                          const Round& round) {
   EventContent content = kind.describe(call, settings, round);
@@ -82,7 +82,7 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
-  // The type of event that still has a round of a replaced schedule, or 0.
+  // The type of event whose old schedule still has an unfinished round, or 0 if there is none.
   std::uint32_t typeWithReplacedSchedule = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);

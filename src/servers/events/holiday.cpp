@@ -1,7 +1,6 @@
-// Defines when the Lantern Night event runs, and which medal players can win. Each round lasts two weeks, and
-// the next one follows immediately.
-//
-//   "holiday": {"levels": "own"}      // or "any", if every level of the game counts
+// Defines the schedule and the medal of the Lantern Night event. Each round lasts two weeks, and the next one
+// follows immediately. If the event's setting "levels" is "any", players can win any level of the game to
+// make progress. If it is "own", the event has its own levels.
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 

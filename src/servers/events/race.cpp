@@ -20,7 +20,8 @@ EventKind TeamRaceKind() {
   return {"race", events::EventCoreType::TeamRace, Races,
           [](const Call&, const core::Json&, const Round& round) {
             EventContent content{.packs = ListPacks("events/race")};
-            // The second value selects the gold, silver or bronze medal.
+            // The client identifies each medal by its index: first the three for teams, then the three for
+            // players.
             for (const auto& award : GetRaceAwards(round.number))
               content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
             return content;

@@ -1,4 +1,4 @@
-// The schedule and the awards of team races, for the events service and the race service.
+// The schedule and the awards of the Team Race event. The events service and the race service both use them.
 #pragma once
 
 #include "features/team_race/terms.h"
@@ -7,11 +7,11 @@
 
 namespace servers {
 
-// Each race runs from Monday to Saturday, both at 8:00 UTC.
+// Each race runs from Monday, 8:00 UTC, to Saturday, 8:00 UTC.
 inline constexpr Rounds Races{.interval = 7 * Day, .duration = 5 * Day, .firstStart = 4 * Day + 8 * Hour};
 
-// Returns the three cups for teams, followed by the three medals for players within a team. Both groups are
-// ordered from first to third place.
+// Returns the medals for the best three teams, followed by those for the best three players in a team. Both
+// groups start with first place.
 std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int round);
 
 }  // namespace servers

@@ -31,14 +31,15 @@ Response JsonTextResponse(std::string_view json) {
 }
 
 Response NotFound() {
-  return TextResponse("there is no such thing", 404);
+  return TextResponse("not found", 404);
 }
 
 Response NotModified() {
   return {.status = 304};
 }
 
-// The tag has no quotation marks, because clients refuse to send headers that contain them.
+// The tag isn't quoted like a standard ETag, because the game refuses to send headers that contain quotation
+// marks.
 Response Call::AddTag(Response response, std::string header) const {
   const std::string tag =
       response.file.empty() ? base::MakeContentTag(response.body) : base::MakeContentTag(response.file);
@@ -65,7 +66,7 @@ void Call::RequireHeaders(std::initializer_list<std::string_view> names) const {
 
 std::int64_t Call::RequireNumberHeader(std::string_view header) const {
   const auto number = base::ParseExactNumber<std::int64_t>(RequireHeader(header));
-  Require(number.has_value(), "the header " + std::string(header) + " is no number");
+  Require(number.has_value(), "the header " + std::string(header) + " must contain a number");
   return *number;
 }
 
@@ -86,13 +87,13 @@ base::Path Call::StateFile(std::string_view name) const {
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
   Require(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
-          "no such id can exist");
+          "the id is invalid");
   return *file;
 }
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  Require(base::WriteFileSafely(file, text), "the state cannot be written", 500);
+  Require(base::WriteFileSafely(file, text), "could not write the stored data", 500);
 }
 
 }  // namespace servers

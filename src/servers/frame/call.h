@@ -1,5 +1,5 @@
-// A request to a simulated server, with everything that a service needs to respond to it. A service is one
-// function:
+// A `Call` is a request to a simulated server, with everything that a service needs to respond to it. A
+// service is a function such as this one:
 //
 //   Response ServeScores(Call& call) {
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
@@ -10,12 +10,15 @@
 //     return JsonResponse(best);
 //   }
 //
-// Services check requests strictly, so that tests detect client errors. `Require` throws a RequestError if
-// its condition is false, and the client then usually receives the status 400. Only a damaged state token is
-// accepted. A client stores this token for a service and sends it with each request, so it would otherwise be
-// rejected forever.
+// Services check requests strictly, so that tests find errors in the game's clients. Require() throws a
+// RequestError if its condition is false. By default, the client then receives the status 400.
 //
-// Services can't access the running game, so they must not use its clock or random numbers.
+// There is one exception: services accept damaged state tokens. A client stores the token from its last
+// response and sends it with the next request, so a service that rejected the token would lock out the
+// client forever.
+//
+// Services can also run in a separate program. Therefore, they must not use the game's clock or random
+// numbers.
 #pragma once
 
 #include <map>
@@ -85,18 +88,19 @@ struct Call {
   T RecordBody() const;
 
   // --- files, addresses and stored data
-  base::DateTime now;  // server time, UTC; independent of the device's clock
-  // The services' settings, from the section "server" of native.json.
+  base::DateTime now;  // server time, UTC; independent of the device clock
+  // The settings of all services, from the section "server" in native.json.
   const core::Json& serviceSettings;
   const ServedFiles& files;
   std::string root;  // the address at which clients reach the servers
 
   std::int64_t Seconds() const { return base::ToUnixTimestamp(now); }
-  // Returns the base addresses of `files`. Pass "/" as `suffix` for clients that append a path directly.
+  // Returns the base addresses for downloading `files`. Pass "/" as `suffix` for clients that append a path
+  // without a slash.
   std::vector<std::string> Cdns(std::string_view suffix = "") const;
 
-  // A service stores its data as JSON files, for example one for each user id. Save() writes the file to the
-  // disk before it returns. Names may only contain letters, digits, "-", "_" and "/".
+  // The folder in which the service stores its data as JSON files, for example one per user. Save() writes
+  // the file to disk before it returns. Names may only contain letters, digits, "-", "_" and "/".
   base::Path stateFolder;
 
   // Returns a default-constructed T if nothing is stored or the file is damaged.
@@ -108,10 +112,10 @@ struct Call {
   }
 
   // --- responses
-  // Adds the tag of the response body as `header`. If the client has sent the same tag as If-None-Match, the
-  // response has the status 304 and no body.
+  // Adds a version tag for the response as `header`. If the client has sent the same tag as If-None-Match,
+  // returns the status 304 without a body.
   Response AddTag(Response response, std::string header = "ETag") const;
-  Response MakeTimestampResponse() const;  // Returns Seconds() as the body and as the header X-Vard-Time.
+  Response MakeTimestampResponse() const;  // server time as the body and as X-Vard-Time
 
  private:
   base::Path StateFile(std::string_view name) const;
@@ -122,14 +126,14 @@ template <class T>
 T Call::JsonBody() const {
   std::string error;
   auto value = core::FromJson<T>(base::AsText(body), &error);
-  Require(value.has_value(), "the body is not the expected JSON: " + error);
+  Require(value.has_value(), "the body isn't the expected JSON: " + error);
   return *std::move(value);
 }
 
 template <class T>
 T Call::RecordBody() const {
   auto record = serialization::TryDeserialize<T>(body);
-  Require(record.has_value(), "the body is no " + std::string(serialization::Record<T>::Info.name));
+  Require(record.has_value(), "the body isn't a valid " + std::string(serialization::Record<T>::Info.name));
   return *std::move(record);
 }
 
@@ -137,7 +141,7 @@ template <class T>
 T Call::Load(std::string_view name) const {
   const base::Path file = StateFile(name);
   const auto text = base::ReadText(file);
-  Require(text || !base::FileExists(file), "the state cannot be read", 500);
+  Require(text || !base::FileExists(file), "could not read the stored data", 500);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
   if (text && !state) base::RenameDamagedFile(file, error);

@@ -38,7 +38,7 @@ std::string GetFirstName(const std::string& name) {
 }
 
 // Adds the games that a rival (a simulated player) wins on one day in the rival's time zone. Rivals can play
-// in the morning, in the afternoon and in the evening, but may leave out any of these sessions.
+// in the morning, in the afternoon and in the evening, but may skip any of these sessions.
 void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   constexpr int FirstSessionHour = 7, HoursBetweenSessions = 5;
   constexpr int LatestStart = 4 * Hour, ShortestGame = 4 * Minute, LongestGame = 12 * Minute;
@@ -60,7 +60,7 @@ void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& g
 
 std::vector<RivalGame> Rival::SimulateGames(std::int64_t from, std::int64_t to) const {
   std::vector<RivalGame> games;
-  // Begin one day earlier, because an evening session may last until after midnight.
+  // Start one day early, because an evening session can run past midnight.
   for (std::int64_t day = (from + utcOffset) / Day - 1; day * Day < to + utcOffset; ++day)
     SimulateDay(*this, day, games);
   std::erase_if(games, [&](const RivalGame& game) { return game.time < from || game.time >= to; });

@@ -1,6 +1,6 @@
-// Simulates the other players of tournaments and races. Their names and games are calculated from a seed, so
-// the servers don't store anything about them. Rivals have a time zone, sleep at night, play several times a
-// day and take days off. They differ in skill and in how often they play.
+// Simulates the other players ("rivals") in tournaments and races. Their names and games are calculated from
+// a seed, so the servers don't store anything about them. Rivals have a time zone, sleep at night, play
+// several times a day, and take days off. They differ in skill and in how often they play.
 //
 //   for (const Rival& rival : MakeRivals(SeedOf(user, round.number), 49))
 //     rows.push_back({rival.name, rival.SimulateScore(round.start, std::min(now, round.end))});
@@ -27,22 +27,22 @@ struct Rival {
   double gameScore = 0;
   std::int64_t utcOffset = 0;  // local time minus UTC, in seconds
 
-  // Returns the games in chronological order. `to` itself is excluded.
+  // Returns the games that the rival wins between `from` (inclusive) and `to` (exclusive), oldest first.
   std::vector<RivalGame> SimulateGames(std::int64_t from, std::int64_t to) const;
   std::int64_t SimulateScore(std::int64_t from, std::int64_t to) const;
 };
 
 std::uint64_t SeedOf(std::string_view text, std::int64_t number = 0);
-// Returns rivals who all have different names. If `count` is increased, the first rivals stay the same.
+// Returns `count` rivals with different names. If you increase `count`, the first rivals stay the same.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
-// Estimates the score that a player usually reaches in a contest, so that simulated opponents can have a
-// similar strength. `rounds` contains the player's scores in the previous RecentRounds rounds, the latest
-// last. Returns 0 if there are no scores.
+// Estimates a player's usual score in a contest, so that simulated opponents can be about as strong. `rounds`
+// contains the player's scores in the previous RecentRounds rounds, oldest first. Returns 0 if there are no
+// scores.
 //
-// The result is an average in which high scores have more weight, so one weak round doesn't make the next one
-// easy. But it is never higher than the better one of the last two scores above 0. So if players begin to
-// play less, only two rounds are too hard for them.
+// The result is an average in which high scores have more weight, so one weak round doesn't make the next
+// one easy. But it is never higher than the better of the last two scores above 0. If players start to play
+// less, their opponents are therefore too strong for two rounds at most.
 inline constexpr int RecentRounds = 4;
 double TypicalScore(std::span<const double> rounds);
 

@@ -1,8 +1,8 @@
-// Calculates the rounds of an event that repeats forever, such as a weekly tournament. The current round
-// depends only on the time, so no list of dates is needed. Each round has a new number, which is part of the
-// ids of its awards.
+// Calculates when the rounds of a repeating event begin and end, such as a weekly tournament. The current
+// round depends only on the time, so no list of dates is needed. Each round has its own number, which is part
+// of the ids of its awards.
 //
-//   constexpr Rounds Weekly{.every = 7 * Day, .lasts = 6 * Day};
+//   constexpr Rounds Weekly{.interval = 7 * Day, .duration = 6 * Day};
 //   if (const Round round = Weekly.FindRound(call.Seconds()); round.Contains(call.Seconds())) …
 #pragma once
 
@@ -26,26 +26,26 @@ struct Round {
 struct Rounds {
   std::int64_t interval;
   std::int64_t duration = interval;
-  // When round 0 starts. By default, this is the first Monday of 1970 at midnight UTC.
+  // Start of round 0 in Unix seconds. The default is the first Monday of 1970, 0:00 UTC.
   std::int64_t firstStart = 4 * Day;
 
   constexpr Round GetRound(int number) const {
     return {number, firstStart + number * interval, firstStart + number * interval + duration};
   }
-  // Returns the latest round that has started at or before `time`. It may already be over.
+  // Returns the latest round that started at or before `time`. It may already be over.
   constexpr Round FindRound(std::int64_t time) const {
     return GetRound(static_cast<int>((time - firstStart) / interval - ((time - firstStart) % interval < 0)));
   }
 };
 
-// Removes the oldest rounds of one kind, until at most `maxCount` of them remain. `isOfKind` returns whether
-// a round is of this kind. In `rounds`, the oldest round must come first.
+// Removes the oldest rounds for which `isOfKind` returns true, until at most `maxCount` of them are left. In
+// `rounds`, the oldest round must come first.
 void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
   while (std::ranges::count_if(rounds, isOfKind) > maxCount)
     rounds.erase(std::ranges::find_if(rounds, isOfKind));
 }
-// The maximum number of joined rounds whose results haven't been sent yet. There can be several, because a
-// player whose clock is wrong may join a different round each time the game starts.
+// The maximum number of joined rounds that a service stores until it can send their results. There can be
+// several, because a player whose clock is wrong may join a different round each time the game starts.
 inline constexpr std::ptrdiff_t MaxPendingRounds = 50;
 
 }  // namespace servers

@@ -14,7 +14,7 @@ std::optional<base::Path> ServedFiles::Find(std::string_view path) const {
 
 base::Path ServedFiles::Get(std::string_view path) const {
   if (const auto file = Find(path)) return *file;
-  throw std::runtime_error("the simulated servers have no file " + std::string(path));
+  throw std::runtime_error("the simulated servers don't have the file " + std::string(path));
 }
 
 std::vector<std::string> ServedFiles::ListFiles(std::string_view folder) const {

@@ -1,6 +1,6 @@
-// The files that clients can download, which the build creates from assets/served. They are identified by
-// relative paths such as "events/race/banner.pack". The simulated CDN uses these paths as addresses, and
-// content delivery uses them as ids.
+// The files that clients can download. The build creates them from assets/served. Each file is identified by
+// its relative path, such as "events/race/banner.pack". This path is part of its address on the simulated
+// CDN, and its id in the content service.
 #pragma once
 
 #include <map>
@@ -16,13 +16,13 @@ class ServedFiles {
  public:
   explicit ServedFiles(base::Path folder) : _folder(std::move(folder)) {}
 
-  // Returns the file for a path that comes from a client, or std::nullopt if there is none.
+  // Returns the file at a path that a client has sent, or std::nullopt if it doesn't exist.
   std::optional<base::Path> Find(std::string_view path) const;
   // Returns the sorted paths of all files in this folder and its subfolders.
   std::vector<std::string> ListFiles(std::string_view folder) const;
 
-  // These functions are for paths that a service itself has chosen. A missing file is therefore an error in
-  // the service, and the client receives the status 500.
+  // Use these functions only for paths that the service itself has chosen. They throw an exception if the
+  // file is missing, and the client then receives the status 500.
   std::string Text(std::string_view path) const;
   std::int64_t Size(std::string_view path) const;
   std::uint32_t Crc(std::string_view path) const;  // cached until the file changes

@@ -42,9 +42,9 @@ void ParseAddress(Call& call, std::string_view address) {
 void DecompressBody(Call& call, std::uint64_t maxBodySize) {
   const std::string encoding = call.Header("Content-Encoding");
   if (encoding.empty()) return;
-  Require(encoding == "gzip", "only gzip is understood", 415);
+  Require(encoding == "gzip", "gzip is the only supported encoding", 415);
   auto body = base::Decompress(call.body, maxBodySize);
-  Require(body.has_value(), "the body is no gzip, or too large");
+  Require(body.has_value(), "the body is too large, or isn't valid gzip data");
   call.body = *std::move(body);
 }
 }  // namespace
@@ -74,7 +74,7 @@ Response Servers::Serve(engine::SentRequest request, base::DateTime now) const {
     return TextResponse(error.reason, error.status);
   } catch (...) {
     base::LogCurrentException("Servers " + request.address);
-    return TextResponse("the service has failed", 500);
+    return TextResponse("internal error", 500);
   }
 }
 

@@ -1,4 +1,4 @@
-// Passes each request to the service that is named in its address, and converts exceptions to HTTP statuses.
+// Passes each request to the service that is named in its address, and turns exceptions into HTTP statuses.
 #pragma once
 
 #include "servers/frame/call.h"
@@ -15,11 +15,11 @@ class Servers {
   };
   explicit Servers(Settings settings) : _settings(std::move(settings)), _files(_settings.servedFolder) {}
 
-  // The request's address must begin after the root, for example "/awards/api/v1/awards?x=1".
+  // The request's address must not include the root. Example: "/awards/api/v1/awards?x=1".
   Response Serve(engine::SentRequest request, base::DateTime now) const;
   core::Json& ServiceSettings() { return _settings.serviceSettings; }
 
-  // Returns the name of the service, which is the first part of the address, such as "awards".
+  // Returns the service's name, which is the first part of the address, such as "awards".
   static std::string_view ServiceOf(std::string_view address);
 
  private:

@@ -1,5 +1,5 @@
-// Chooses items from a table in turn, one for each round of an event. For example, each round of the Story
-// Book has the next story.
+// Picks the items of a table in turn, one for each round of an event. For example, each round of the Story
+// Book event uses the next story.
 //
 //   const int story = ChooseInTurn(call, "stories", round, Stories.size(), /*firstItem*/ 0);
 #pragma once
@@ -11,9 +11,9 @@ namespace servers {
 
 struct Call;
 
-// Returns the index of the item for this round. Indices continue from the latest earlier round, or begin with
-// `firstItem` if there is none. `count` is the number of items in the table. The result is stored under
-// `name`, so it stays the same when new items are added at the end of the table.
+// Returns the index of this round's item in a table with `count` items. Continues from the item of the latest
+// earlier round, or begins with `firstItem` if there is none. The result is stored under `name`, so it stays
+// the same when new items are added at the end of the table.
 int ChooseInTurn(const Call& call, std::string_view name, int round, std::size_t count, int firstItem);
 
 }  // namespace servers

@@ -12,8 +12,7 @@ namespace {
 
 constexpr int Opponents = 49;
 
-// Every fourth opponent gets one of these names. They have many scripts and lengths, like the names of real
-// players.
+// Every fourth opponent gets one of these names. Like real players' names, they differ in length and script.
 constexpr std::array FancyNames{"Pencil & Tea",
                                 "quiet_heron",
                                 "Old Oak",
@@ -38,9 +37,8 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "कमल",
                                 "राजू"};
 
-// Limits a simulated score to less than 55,000, because a single level can bring at most 55,500 points. High
-// scores are compressed into the range below the limit, so an opponent who is better than the player stays
-// better.
+// Keeps a simulated score below 55,000, because a player can get at most 55,500 points for a level. High
+// scores are compressed instead of cut off, so that an opponent who is better than the player stays better.
 int LimitScore(double score, double playerScore) {
   constexpr double ScoreLimit = 55'000;
   const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0);
@@ -51,18 +49,17 @@ int LimitScore(double score, double playerScore) {
 
 // --- opponents of a player without earlier scores
 
-// Factors for the simulated number of games and their scores. With a few good games per day, a new player
-// should win a trophy.
+// Scale how many games the opponents win, and how good their scores are. With a few good games per day, a new
+// player should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
-// The opponents' scores are scaled in proportion to the player's scores. They aren't scaled for a player who
-// gets up to EasyScore points for a level, which is the maximum for an easy one. StrongestScore limits the
-// scaling, and is higher than any possible score.
+// The opponents' scores are scaled up in proportion to the player's scores. Scaling begins at EasyScore, the
+// maximum for an easy level. It ends at StrongestScore, which no player can reach.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
 // Returns the player's score that the opponents have to match at `time`. This is the score of the latest game
-// that the server had received by then, or of the first game if it had received none. So the opponents also
-// match players who begin the week with an easy level, and scores that were already shown never change.
+// that the server had received by then, or of the first game if it had received none. Later games don't
+// change it, so the opponents' previous scores stay the same.
 double GetScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -86,20 +83,21 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
 
 // --- opponents of a player with earlier scores
 
-// The best opponents reach these multiples of the player's usual total and usual best game. Most opponents
-// reach less. In addition, the whole group is randomly stronger or weaker by up to GroupVariation.
+// The best opponents get up to MaxTotalFactor times the player's usual total, and up to MaxBestFactor times
+// the player's usual best score. Most opponents get less. In addition, the whole group is randomly stronger
+// or weaker by up to GroupVariation.
 //
-// With these values, a player who plays as usual wins gold in about every fourth week, and a trophy in about
-// every second week. With more opponents near the top or a smaller GroupVariation, the last day would decide
-// more often.
+// With these values, a player who plays as usual wins gold about every fourth week, and a trophy about every
+// second week. With more opponents near the top or a smaller GroupVariation, more tournaments would be
+// decided on the last day.
 constexpr double MaxTotalFactor = 1.18, MaxBestFactor = 1.27, MinBestFactor = 0.3;
-// The exponent that determines how the opponents' scores are spread. With 1, they are spread evenly. With
-// higher values, fewer opponents are near the top.
+// Determines how the opponents' scores are distributed. With 1, they are spread evenly. With higher values,
+// fewer opponents are near the top.
 constexpr double SpreadExponent = 1.5;
 constexpr double GroupVariation = 0.22;
-// The player's expected total for a whole week is at least this many times the player's best game. So a
-// player can't win a trophy for the total score with a single game. Players who join shortly before the end
-// are an exception, because their opponents have only played for a day or two.
+// For a whole week, the player's expected total is at least this many times the player's best score.
+// Otherwise, a single game could win a trophy for the total score. This is still possible for players who
+// join shortly before the end, because their opponents have only played for a day or two.
 constexpr std::int64_t MinGames = 2;
 // Limits that protect against invalid values from clients.
 constexpr Points MaxPoints{10'000'000, 55'000};
@@ -112,12 +110,12 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
-// Returns the total score and the best game that an opponent will have reached at the end of the round.
+// Returns an opponent's total score and best single score at the end of the round.
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), SpreadExponent);
-  // An opponent with a high total also gets good single games. Otherwise, the opponent would need dozens of
-  // games per day.
+  // An opponent with a high total also needs good single scores. Otherwise, it would take dozens of games per
+  // day to reach that total.
   const double skill = std::max(std::pow(random.Value(), SpreadExponent), activity / 2);
   const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
   const auto expectedBest = static_cast<double>(expectedPoints.best);
@@ -126,9 +124,9 @@ Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double gr
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
-// Simulates the games that an opponent needs to reach `goal`. One of them is the best game. The others share
-// the remaining points, and are on average about two thirds as good. There is at least one game, unless the
-// goal is 0.
+// Simulates the games with which an opponent reaches `goal`. The best one gets the score `goal.best`. The
+// others share the remaining points, and get about two thirds of that score on average. Returns at least one
+// game, unless the goal is 0.
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};

@@ -48,7 +48,8 @@ int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int curr
       week->result = week->number < current ? Result::Sent : Result::Pending;
   }
   if (knownWeek == current) return current;
-  // The client has left this tournament and now returns to it, so it must have received the result.
+  // The client left the current tournament earlier and now returns to it, so it must have received the
+  // result.
   if (JoinedWeek* const week = FindWeek(weeks, current); week && week->result == Result::Sent)
     week->result = Result::Received;
 

@@ -1,5 +1,5 @@
-// Creates the server's responses about the weekly tournaments. A tournament has one or two leaderboards, and
-// trophies for the first places on each.
+// Creates the server's responses about weekly tournaments. A tournament has one or two leaderboards, with
+// trophies for the top places.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@
 
 namespace servers {
 
-// The tournament settings. Each comment contains the setting's name in the configuration.
+// The tournament settings. The comments contain their names in the configuration.
 struct TournamentSettings {
   static TournamentSettings Read(const core::Json& settings);
 
@@ -25,8 +25,8 @@ struct TournamentSettings {
 std::string TournamentId(int round);
 tournaments::TournamentInfoResponse MakeTournamentInfo(const TournamentSettings& settings,
                                                        const Round& round);
-// Returns the state of a tournament. It contains the leaderboards as soon as the player has won
-// `gamesToCalibrate` levels, and the player's trophies after the end of the round.
+// Returns the state of a tournament. It contains the leaderboards once the player has won `gamesToCalibrate`
+// levels, and the player's trophies once the round is over.
 tournaments::TournamentResponse MakeTournamentResponse(const TournamentSettings& settings, const Round& round,
                                                        const Participant& player, std::int64_t now);
 
