@@ -25,7 +25,8 @@ constexpr unsigned MaxSeconds = 240;
 class Round {
  public:
   Round(int number, const Place& place, Tally& tally) : _random(number), _place(place), _tally(tally) {
-    // Enable the holiday event, too. By default, it is off for players in this test group of the math puzzle.
+    // Enable the holiday event, too. By default, the player is in a test group of the math puzzle that
+    // doesn't get it.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + place.offer + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
