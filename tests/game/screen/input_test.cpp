@@ -250,7 +250,7 @@ TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
 }
 
 // The player owns one hint, and the level comes with another one. The player's hint is used first. If there
-// is nothing to explain, both are kept.
+// is nothing to explain, no hint is used.
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {
     const char* what;
