@@ -82,7 +82,7 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
 
   Slide({"undo", "digit_6", "digit_7"});
   Press(Key(6));
-  _engine.GetInput().CancelAll();  // as when the player switches to another app
+  _engine.GetInput().CancelAll();  // as if the player switched to another app
   RunFrames(1);
   EXPECT_THAT(Events(), IsEmpty());
 
