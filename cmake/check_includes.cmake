@@ -1,5 +1,5 @@
-# Fails if a module includes headers of a module that it may not use. Expects the variables NAME, USES, ROOT
-# and STAMP.
+# Fails if a module includes headers of a module that it may not use. The caller must set NAME, USES, ROOT and
+# STAMP.
 file(GLOB_RECURSE files ${ROOT}/${NAME}/*.cpp ${ROOT}/${NAME}/*.h)
 set(faults "")
 foreach(file ${files})

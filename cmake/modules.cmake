@@ -1,10 +1,10 @@
-# module(NAME USES …): makes a library from one folder of src/. The build fails if the folder includes headers
-# of a module that isn't listed. This ensures that modules only depend on lower ones.
+# module(NAME USES …): builds a library from one folder in src/. The build fails if the folder includes
+# headers of a module that isn't listed. This ensures that modules only depend on lower ones.
 #
 #   module(game/levels USES base serialization core game/core LINKS SQLiteCpp)
 #
 # A module with the option OPTIMISED is also optimised in debug builds. Tests in tests/NAME and benchmarks in
-# bench/NAME are found automatically, including subfolders.
+# bench/NAME are found automatically, including those in subfolders.
 function(module name)
   cmake_parse_arguments(ARG "OPTIMISED" "" "USES;LINKS" ${ARGN})
   set(folder ${CMAKE_SOURCE_DIR}/src/${name})
@@ -17,7 +17,7 @@ function(module name)
   string(REPLACE "/" "_" target ${name})
 
   add_library(${target})
-  # Also optimise core for the fuzz programs, which spend most of their time in its JSON code.
+  # Also optimise core for the fuzzers, which spend most of their time in its JSON code.
   if(ARG_OPTIMISED OR (SUDOKU_FUZZ AND name STREQUAL core))
     compile(${target} optimised ${sources})
   else()
@@ -30,7 +30,7 @@ function(module name)
     endif()
     target_link_libraries(${target} PUBLIC ${library})
   endforeach()
-  # Let the module's tests call these libraries, too, whether the module is shared or static.
+  # The module's tests may call these libraries, too. This must work for both shared and static modules.
   foreach(library ${ARG_LINKS})
     target_link_libraries(${target} PRIVATE ${library} INTERFACE $<LINK_ONLY:${library}>)
   endforeach()
@@ -47,7 +47,7 @@ function(module name)
   set_property(GLOBAL APPEND PROPERTY SUDOKU_MODULES ${name})
 endfunction()
 
-# Fails if a source belongs to no module, because the build would silently leave it out.
+# Fails if a source file doesn't belong to any module. Otherwise, the build would silently leave it out.
 function(refuse_sources_without_module root)
   get_property(modules GLOBAL PROPERTY SUDOKU_MODULES)
   file(GLOB_RECURSE strays RELATIVE ${root} ${root}/*.cpp)

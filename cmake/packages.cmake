@@ -1,13 +1,13 @@
 # Converts the folders of assets/ to packages. Each picture and each sound is a separate build step, so only
-# those that have changed are converted again. These steps depend on the sources of the programs that they
-# run, but not on the programs themselves, because every change of the engine would then convert everything
-# again.
+# changed files are converted again. These steps run programs of this project. They depend on the source files
+# of these programs, but not on the programs themselves. Otherwise, every change to the engine would convert
+# everything again.
 #
-# An entry of a package has the form PATH-IN-PACKAGE=FILE. Intermediate files are in ${made}.
+# Each entry of a package has the form PATH-IN-PACKAGE=FILE. Intermediate files are in ${made}.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 
-# write_package(OUTPUT LIST FORM ENTRY …): makes a package. FORM is "plain", or "" for a compressed package.
-# LIST is a file for the list of entries, which is only written if it has changed.
+# write_package(OUTPUT LIST FORM ENTRY …): creates a package. FORM is "plain", or "" for a compressed package.
+# LIST is the file to which the list of entries is written. It is only rewritten if the list has changed.
 function(write_package output list form)
   string(REPLACE ";" "\n" lines "${ARGN}")
   file(GENERATE OUTPUT ${list} CONTENT "${lines}\n")
@@ -19,9 +19,9 @@ function(write_package output list form)
     COMMENT "Packing ${name}" VERBATIM)
 endfunction()
 
-# skill_entries(RESULT TABLE MADE): makes a list of levels, LiveOpsSequence_…, from each line of a seasonal
-# event's skills.txt. The game requests the list for the player's segment. The segment is the player's skill,
-# preceded by 1 or 2 if there was a start event.
+# skill_entries(RESULT TABLE INTO): creates a list of levels, LiveOpsSequence_…, from each line of a seasonal
+# event's skills.txt. The game requests the list for the player's segment. This is the number of the player's
+# skill level, preceded by 1 or 2 if there was a start event.
 function(skill_entries result table into)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${table})
   file(STRINGS ${table} lines REGEX "^[0-9]")
@@ -53,8 +53,8 @@ function(skill_entries result table into)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# draw_picture(SVG PNG [SHOWN-WIDTH]): converts an SVG file to a PNG. SHOWN-WIDTH is the width
-# at which the game shows the picture, if it differs from the width in the file.
+# draw_picture(SVG PNG [SHOWN-WIDTH]): converts an SVG file to a PNG file. SHOWN-WIDTH is the width at which
+# the game shows the picture, if it differs from the width in the file.
 function(draw_picture source output)
   file(RELATIVE_PATH name ${made} ${output})
   add_custom_command(OUTPUT ${output}
@@ -63,8 +63,8 @@ function(draw_picture source output)
 endfunction()
 
 # record_entries(RESULT SOURCE NAME MADE): returns the package entries for a record, whose serialized form is
-# written to MADE-….bytes. If there is a segments.txt beside the record, each number in it gets an entry with
-# the name NAME_NUMBER, or NAME for 0.
+# written to MADE-….bytes. If there is a segments.txt next to the record, each number in it gets an entry
+# called NAME_NUMBER, or just NAME for the number 0.
 function(record_entries result source name made_name)
   cmake_path(REPLACE_FILENAME source segments.txt OUTPUT_VARIABLE table)
   set(lines "all 0")
@@ -88,8 +88,8 @@ function(record_entries result source name made_name)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# make_entries(RESULT FOLDER FILE …): converts these files if necessary, and returns their package entries.
-# The folder must have the same structure as assets/.
+# make_entries(RESULT FOLDER FILE …): returns the package entries for these files, and converts them if
+# necessary. The folder must have the same structure as assets/.
 function(make_entries result folder)
   file(RELATIVE_PATH own ${CMAKE_CURRENT_SOURCE_DIR} ${folder})
   cmake_path(APPEND made ${own} OUTPUT_VARIABLE into)
@@ -123,8 +123,8 @@ function(make_entries result folder)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# picture_bundles(RESULT FOLDER FILE TO): makes a package that only contains this picture. If there is a
-# sizes.txt beside the picture, makes one package for each of its lines instead.
+# picture_bundles(RESULT FOLDER FILE TO): creates a package that only contains this picture. If there is a
+# sizes.txt next to the picture, creates one package for each line of sizes.txt instead.
 function(picture_bundles result folder file to)
   cmake_path(REMOVE_EXTENSION file LAST_ONLY OUTPUT_VARIABLE name)
   cmake_path(REPLACE_FILENAME file sizes.txt OUTPUT_VARIABLE table)
@@ -150,10 +150,10 @@ function(picture_bundles result folder file to)
   set(${result} ${outputs} PARENT_SCOPE)
 endfunction()
 
-# bundles(NAME TO): converts the files in assets/NAME, and writes them to the same paths in TO. A folder
-# "….pack" becomes one file. A picture outside such a folder becomes a package of its own, without an
-# extension. Other files are copied. Folders named "shared" are skipped, because they only contain files that
-# packs include by symbolic links.
+# bundles(NAME TO): converts the files in assets/NAME, and writes them to the same paths in TO. Each folder
+# whose name ends with ".pack" becomes one file. Each picture outside such a folder becomes a separate
+# package, whose name has no extension. Other files are copied. Folders called "shared" are skipped, because
+# they only contain files that packs include through symbolic links.
 function(bundles name to)
   set(folder ${CMAKE_CURRENT_SOURCE_DIR}/${name})
   file(GLOB_RECURSE files FOLLOW_SYMLINKS CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)

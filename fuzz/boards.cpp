@@ -1,5 +1,5 @@
-// Tests puzzles and saved games from packs, the save database, earlier versions and earlier applications.
-// Plays some moves on every board that is accepted.
+// Tests invalid puzzles and saved games, including those of earlier versions and of the earlier Android and
+// iOS apps. Plays some moves on every board that is accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"
@@ -97,7 +97,7 @@ Reader LevelsOf(LevelConfig valid) {
                                                       : WriteWholePack(valid.Mode, {board}))}};
 }
 
-// Generates a math level from its code. Refuses larger grids, because they would take up nearly all of the
+// Generates a math puzzle from its code. Rejects larger grids, because they would take up nearly all of the
 // running time.
 bool ReadMathCode(Input input) {
   const auto params = MpGenParams::Decode(base::AsText(input));
@@ -112,8 +112,9 @@ bool ReadMathGrid(Input input) {
   return text.has_value();
 }
 
-// --- imports. Like the real import, TryImport only skips a level that causes a MigrationException.
+// --- imports
 
+// Like the real import, skips a level that causes a MigrationException. Any other exception is an error.
 template <bool (*Import)(Input)>
 bool TryImport(Input input) try {
   return Import(input);

@@ -1,4 +1,4 @@
-// Tests the JSON that comes from servers, packs and the preferences, with the code that checks and merges it.
+// Tests invalid JSON from servers, packs and the preferences with the code that checks and merges it.
 #include "content/delivery/wire.h"
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
@@ -72,8 +72,8 @@ bool ReadScript(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// Reads the records and lists among the remote configuration values. Skips plain numbers, because they are
-// all read by the same few lines.
+// Reads the records and lists in the remote configuration. Skips plain numbers, because all of them are read
+// by the same few lines of code.
 bool ReadRemoteKeys(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::TestConfig config(base::AsText(input));

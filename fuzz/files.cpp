@@ -1,4 +1,4 @@
-// Tests packages, and the pictures and sounds in them.
+// Tests invalid packages, and invalid pictures and sounds in them.
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/png_scale.h"
@@ -35,8 +35,8 @@ bool ReadOneResource(Input input) {
   return SingleResourceVdrPackageParser().Initialize(input, "b/c");
 }
 
-// Decodes a PNG. First corrects the checksum of each chunk, because changed bytes would otherwise be rejected
-// before they are decoded.
+// Decodes a PNG file. First corrects the checksum of each chunk, because changed bytes would otherwise be
+// rejected before they are decoded.
 bool ReadPng(Input input) {
   constexpr std::size_t Signature = 8, Frame = 12;
   Bytes png(input.begin(), input.end());

@@ -1,5 +1,5 @@
-// Tests the import from the earlier applications: reads their databases and preferences, and runs the
-// conversions that don't need a running game. SQLite itself would reject most damaged databases, so an input
+// Tests the import from the earlier Android and iOS apps. Reads their databases and preferences, and runs all
+// conversions that don't need a running game. SQLite would reject most damaged database files, so each input
 // contains the tables as JSON instead:
 //
 //   {"SeasonMedal": [{"date": "05.01.2021", "seasonId": 1000000, "medal": "GOLD"}]}
@@ -25,8 +25,8 @@ using core::Json;
 
 const base::DateTime InstallDate(2020, 1, 1);
 
-// A database with the tables of an earlier application. Its original rows are the seed, and Fill replaces
-// them by those of an input.
+// A database with the tables of an earlier app. Its original rows are the seed. Fill() replaces them with the
+// rows of an input.
 class OldDatabase {
  public:
   explicit OldDatabase(const std::string& application) {
@@ -42,7 +42,7 @@ class OldDatabase {
   base::Path File() const { return _folder.path / "sudoku.db"; }
   std::string Rows() const { return Json(_seed).ToText(); }
 
-  // Replaces all rows by those of the input. Skips rows that the tables don't allow. Returns false if the
+  // Replaces all rows with those of the input. Skips rows that the tables don't allow. Returns false if the
   // input isn't a JSON object.
   bool Fill(Input input) {
     const auto tables = Json::Parse(base::AsText(input));
@@ -87,7 +87,7 @@ class OldDatabase {
     std::string marks = "?";
     for (std::size_t i = 1; i < columns.size(); ++i) marks += ", ?";
     try {
-      // Name the columns, because the import of an iOS database adds some.
+      // List the column names, because the import of an iOS database adds more columns.
       _db.ExecuteQuery(
           base::Format("INSERT INTO {0} ({1}) VALUES ({2})", table, base::Join(columns, ", "), marks),
           values);

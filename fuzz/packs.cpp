@@ -1,5 +1,5 @@
-// Tests the records in served packs. Each record is read as a part of its own pack, because it refers to
-// other files there. Then it is checked in the same way as in the game.
+// Tests invalid records in the packs that the game downloads. Each record is read as a part of its own pack,
+// because it refers to other files there. Then it is checked in the same way as in the game.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"
@@ -20,7 +20,7 @@
 namespace fuzz {
 
 namespace {
-// Returns a served pack by its path. The pack stays open until the program ends.
+// Opens a pack by its path. The pack stays open until the program ends.
 ui::Pack& PackAt(const std::string& path) {
   static auto* const packs = new std::map<std::string, std::unique_ptr<ui::Pack>>;
   std::unique_ptr<ui::Pack>& pack = (*packs)[path];

@@ -1,5 +1,5 @@
-// Tests all records that are sent or stored on their own, and not only inside other records. If a record can
-// be read, it must stay the same when it is written and read again.
+// Tests all records that are sent or stored on their own, not only as a part of other records. If a record
+// can be read, it must not change when it is written and read again.
 #include <cstdlib>
 
 #include "base/vdr/vdr_package_parser.h"
@@ -50,7 +50,7 @@ bool ReadAndWriteAgain(Input input) {
   const auto record = TryDeserialize<T>(input);
   if (!record) return false;
   const auto written = Serialize(*record);
-  // Invalid characters were replaced by longer ones, so a string may now be too long.
+  // Invalid characters were replaced with longer ones, so a string may now be too long to be written.
   if (!written) return true;
   const auto again = TryDeserialize<T>(*written);
   if (!again || Serialize(*again) != written) std::abort();
@@ -62,7 +62,8 @@ Reader Of(std::string owner = {}) {
   return {owner.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {SeedOf(Serialize(Sample<T>()).value())}};
 }
 
-// Reads an event's level and reward configuration from a served pack, and checks it like the event does.
+// Reads an event's level and reward configuration from a pack, and checks it in the same way as the event
+// does.
 template <class T>
 Reader BalanceOf(const std::string& pack, const std::string& name, bool (*isValid)(T&)) {
   base::VDRPackageParser package;
@@ -105,7 +106,7 @@ bool IsValidHoliday(holiday::EventBalance& balance) {
 
 std::vector<Reader> Readers() {
   return {
-      // Requests to servers and their responses.
+      // Requests to servers, and their responses.
       Of<awards::AwardsCatalogRequestModel>(),
       Of<awards::AwardsCatalogResponseModel>(),
       Of<awards::UserAwardsResponseModel>(),

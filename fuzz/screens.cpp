@@ -1,5 +1,5 @@
-// Tests the contents of packs by showing them for one frame: layouts with the components of the engine and of
-// src/ui, texts, and fonts.
+// Tests the contents of invalid packs by showing them for one frame: texts, fonts, and layouts with the
+// components of the engine and of src/ui.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"
 #include "fuzz/frame/media_seeds.h"

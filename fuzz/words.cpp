@@ -1,4 +1,4 @@
-// Tests short texts that come from outside the game: links, dates, versions, file names, format patterns and
+// Tests invalid short texts from outside the game: links, dates, versions, file names, format patterns and
 // text tags.
 #include "base/base64.h"
 #include "base/colour.h"

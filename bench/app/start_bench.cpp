@@ -1,6 +1,6 @@
-// StartToFirstPicture measures the time from the start of the process to its first picture, off-screen with
-// software OpenGL. Target: less than 150 ms. The time is measured from outside, so it also includes saving
-// the picture and closing the game.
+// StartToFirstPicture measures how long the game takes from launch until it has drawn its first frame. The
+// game runs without a window and uses software rendering. The time also includes saving the frame as a
+// picture and closing the game. Target: less than 150 ms.
 #include <benchmark/benchmark.h>
 
 #include "base/programs.h"
@@ -21,8 +21,8 @@ void StartToFirstPicture(benchmark::State& state) {
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures the player's very first start, which also creates the player's files and downloads 9 MB. Target:
-// less than 120 ms.
+// Measures the first start of a new player, in which the game also creates the player's files and downloads 9
+// MB. Target: less than 120 ms.
 void StartToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");

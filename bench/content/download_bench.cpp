@@ -1,5 +1,5 @@
 // Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. The
-// game uses the real clock, because with the simulated clock it would deliberately wait for the disk.
+// game uses the real clock. With the simulated clock, each frame would wait for the disk on purpose.
 #include <benchmark/benchmark.h>
 
 #include <thread>

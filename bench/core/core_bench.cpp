@@ -22,7 +22,7 @@ void FindAService(benchmark::State& state) {
 }
 BENCHMARK(FindAService);
 
-// The database of a player who has played 5000 levels and is in the middle of another one.
+// The save database of a player who has played 5000 levels and is in the middle of another one.
 struct PlayersDatabase {
   PlayersDatabase() {
     DbProvider(file).DoTransactionCommand(

@@ -1,5 +1,5 @@
-// Returns how often memory has been allocated with `new` so far. Benchmarks use it to check whether a frame
-// allocates memory.
+// Returns how many times memory has been allocated with `new` so far. Benchmarks use it to check whether a
+// frame allocates memory.
 #pragma once
 
 #include <cstddef>

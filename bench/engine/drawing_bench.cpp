@@ -1,5 +1,5 @@
-// Measures how long the engine takes to prepare a full game screen for drawing. It has 81 cells, most of them
-// with nine notes, a number pad and a bar, and about 1,500 glyphs.
+// Measures how long the engine takes to prepare a full game screen for drawing. The screen has about 1,500
+// glyphs. It consists of a number pad, a bar and 81 cells, most of them with nine notes.
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-constexpr int Notes = 70;  // cells with notes; the others contain a digit
+constexpr int Notes = 70;  // cells with notes; all other cells contain a digit
 constexpr int Labels = 40;
 
 class GameScreen {
@@ -91,7 +91,7 @@ void FullGameScreen(benchmark::State& state) {
 }
 BENCHMARK(FullGameScreen)->Unit(benchmark::kMicrosecond);
 
-// Moves the whole board, so that all positions have to be calculated again.
+// Measures a frame in which the whole board moves, so that all positions have to be calculated again.
 void FullGameScreenMoving(benchmark::State& state) {
   GameScreen screen;
   float x = 0;
@@ -102,8 +102,8 @@ void FullGameScreenMoving(benchmark::State& state) {
 }
 BENCHMARK(FullGameScreenMoving)->Unit(benchmark::kMicrosecond);
 
-// Changes the text of all notes, so that their tags must be read, their glyphs shaped and their lines laid
-// out.
+// Measures a frame in which the text of all notes changes. The engine then has to read the tags, shape the
+// glyphs and lay out the lines again.
 void AllNotesRewritten(benchmark::State& state) {
   GameScreen screen;
   const std::array texts{"<mspace=12><line-height=12>123\n456\n7<#0000>0</color>9",

@@ -1,5 +1,5 @@
-// Measures how much processor time a frame takes on the main thread. This includes everything that the game
-// and the engine do to prepare a picture, but not the calls to the graphics driver.
+// Measures the processor time that a frame takes on the main thread. This includes everything that the game
+// and the engine do to prepare the frame for drawing, but not the calls to the graphics driver.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -1,6 +1,6 @@
-// Measures animations (tweens) and the creation of screens. Targets: 10,000 running tweens take less than 1
-// ms per frame. A frame in which nothing starts or ends allocates no memory. A full game screen is created
-// from its layout in less than 10 ms.
+// Measures animations (tweens) and how long it takes to create a screen. Targets: 10,000 running tweens take
+// less than 1 ms per frame. A frame in which no tween starts or ends allocates no memory. Creating a full
+// game screen from its layout takes less than 10 ms.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"
@@ -30,7 +30,7 @@ void StepTweens(benchmark::State& state) {
 }
 BENCHMARK(StepTweens)->Unit(benchmark::kMicrosecond);
 
-// Steps 100 running sequences with 100 movements each.
+// Measures a frame with 100 running sequences of 100 movements each.
 void StepSequences(benchmark::State& state) {
   Engine engine({});
   Node& root = engine.GetScenes().PersistentRoot();

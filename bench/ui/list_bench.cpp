@@ -23,7 +23,7 @@ constexpr const char* Leaderboard = R"(
     <node name="rows"/>
   </node>)";
 
-// Scrolls a list up and down by one and a half rows per frame. Each iteration is a whole frame.
+// Scrolls a list up and down by one and a half rows per frame. Each iteration is one frame.
 void ScrollAList(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);

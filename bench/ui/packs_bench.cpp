@@ -1,5 +1,5 @@
-// Measures how much time downloaded content takes in a frame: mounting a pack, loading its large picture, and
-// drawing a character that none of the game's texts contains.
+// Measures how long a frame takes when it uses downloaded content. Covers three cases: opening a pack,
+// loading its large picture, and drawing a character that doesn't occur in the game's own texts.
 #include <benchmark/benchmark.h>
 
 #include "engine/text/font.h"

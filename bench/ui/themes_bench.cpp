@@ -12,8 +12,8 @@
 namespace ui {
 namespace {
 
-// Switches the theme while five windows are open, of which only the topmost is visible. Each has 100 rows
-// with a card, its shadow, an icon and two texts.
+// Measures how long it takes to switch the theme while five windows are open, of which only the topmost is
+// visible. Each window has 100 rows with a card, its shadow, an icon and two texts.
 void SwitchTheTheme(benchmark::State& state) {
   const base::Path folder = test::SharedTemporaryFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});

@@ -26,8 +26,8 @@ std::string SettingsWindow() {
   return "<use layout='layouts/controls/window'><node of='#pane/list'>" + cards + "</node></use>";
 }
 
-// Opens a window, including its first frame. If the argument is 1, its layouts are read again, as if it were
-// opened for the first time.
+// Measures how long it takes to open a window, including its first frame. If the argument is 1, the window's
+// layouts are read again, as if it was opened for the first time.
 void OpenSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
@@ -52,7 +52,8 @@ void OpenSettings(benchmark::State& state) {
 }
 BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-// Switches the language while five settings windows are open, of which only the topmost is visible.
+// Measures how long it takes to switch the language while five windows are open, of which only the topmost is
+// visible.
 void SwitchTheLanguage(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   test::Texts texts(engine);

@@ -13,8 +13,8 @@ namespace {
 constexpr int MoreResources = 3000;
 constexpr std::size_t Sizes[]{3 << 20, 120 << 20};
 
-// The beginning and the repeated part of each text. Most of these texts need far more memory than their own
-// length when they are parsed.
+// Each text consists of a beginning and a part that is repeated. Most of these texts need far more memory
+// than their own length when they are parsed.
 constexpr std::pair<std::string_view, std::string_view> Forms[]{
     {"[", "[],"}, {R"({"resources": [)", "{},"}, {"<node>", "<b/>"}, {"", " "}};
 
@@ -23,7 +23,7 @@ struct Bomb {
   std::string compressed;
 };
 
-// Returns a random text in compressed form. Each text is only made once, because compressing it takes a
+// Returns a random text in compressed form. Each text is only created once, because compressing it takes a
 // second.
 const Bomb& AnyBomb(base::Random& random) {
   static std::map<std::pair<std::string_view, std::size_t>, Bomb> made;
@@ -57,7 +57,8 @@ std::string WithBomb(std::string_view package, base::Random& random) {
   std::string data = compressed;
   for (VDRResourceHeader& resource : resources) {
     const auto bytes = ReadVdrResource(source, file->data_type, oldData, resource);
-    // If this resource was the list of names, the game now has to search all resources for it.
+    // Sometimes change the resource's name. If this was the list of names, the game has to search all
+    // resources for names from now on.
     if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
     if (!bytes || OneIn(2, random)) {
       resource = {resource.hash_name, 0, length};
@@ -66,7 +67,7 @@ std::string WithBomb(std::string_view package, base::Random& random) {
     resource.offset = static_cast<std::uint32_t>(data.size());
     data += AsText(Compress(*bytes));
   }
-  // Add more resources only half of the time. A reader that looks at each of them takes too long, and never
+  // Add more resources only half of the time. If a reader looks at each resource, it takes too long and never
   // gets to the text.
   for (int more = OneIn(2, random) ? 0 : MoreResources; more > 0; --more)
     resources.push_back({static_cast<std::uint32_t>(random.Next()), 0, length});

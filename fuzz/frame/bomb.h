@@ -1,4 +1,4 @@
-// Makes decompression bombs: small packages that unpack to gigabytes.
+// Creates decompression bombs: small packages that unpack to gigabytes.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 
 namespace fuzz {
 
-// Replaces about half of the package's resources by a text of many megabytes, and often adds thousands of
+// Replaces about half of the package's resources with a text of many megabytes, and often adds thousands of
 // resources with the same text. Returns the input unchanged if it isn't a package.
 std::string WithBomb(std::string_view package, base::Random& random);
 

@@ -17,13 +17,14 @@ constexpr int MaxValues = 100'000;
 
 struct StoredShape {
   std::uint8_t id = 0;
-  std::vector<StoredShape> parts;  // for a collection: its key type, if it has one, and its element type
+  // The key type, if the collection has one, and the element type. Empty if this isn't a collection.
+  std::vector<StoredShape> parts;
 
   bool IsCollection() const { return id >= TypeArray && id <= TypeDictionary; }
   bool IsText() const { return id == TypeString || (parts.size() == 1 && parts[0].id == TypeByte); }
 };
 
-// Calls `visit` with a zero of the C++ type that this type id represents. Does nothing if the type isn't a
+// Calls `visit` with a 0 of the C++ type that this type id stands for. Does nothing if the type isn't a
 // number.
 void WithNumber(std::uint8_t type, const auto& visit) {
   const auto tryEach = [&](auto... zeros) {

@@ -80,8 +80,8 @@ std::string DamageText(std::string_view text, Random& random) {
     const std::string_view number = AnyOf(numbers, random);
     return replaced(number, OddNumber(random).ToText());
   }
-  // Half of the time, use another quoted value of the same text. It is often an existing name, but not of the
-  // expected kind.
+  // Half of the time, replace the value with another quoted value from the same text. It is often an existing
+  // name, but of the wrong kind.
   if (const auto quoted = QuotedIn(text); !quoted.empty() && !OneIn(3, random)) {
     const std::string_view value = AnyOf(quoted, random);
     return replaced(value, OneIn(2, random) ? std::string(AnyOf(quoted, random)) : OddText(random));
@@ -115,7 +115,7 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
   if (data >= package.size() || file.resources_count == 0) return package;
   std::uint8_t* header = nullptr;
   std::optional<Bytes> content;
-  // Most resources of a pack are pictures. Prefer others, because more can go wrong with them.
+  // Most resources of a pack are pictures. Prefer other resources, because more can go wrong with them.
   for (int tries = 0; tries < 6 && (!content || AsText(*content).starts_with("\x89PNG")); ++tries) {
     header = reinterpret_cast<std::uint8_t*>(package.data()) + table +
              VDRResourceHeader::Size * (random.Next() % file.resources_count);
@@ -131,13 +131,13 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
   return package.append(AsText(Compress(AsBytes(damaged))));
 }
 
-// --- trees
+// --- JSON trees
 
 Json::List DamageList(Json::List items, Random& random) {
   if (items.empty() || OneIn(5, random)) {
     DropOrDouble(items, random);
   } else if (OneIn(3, random)) {
-    // Damage all items in the same way, because the game may only use one item of a long list.
+    // Damage all items in the same way, because the game may use only one item of a long list.
     const std::uint64_t seed = random.Next();
     for (Json& item : items) {
       Random same(seed);
@@ -155,8 +155,8 @@ Json::Object DamageObject(Json::Object members, Random& random) {
     DropOrDouble(members, random);
     return members;
   }
-  // If the chosen member contains no other values, choose once more, because most data is inside nested
-  // objects and lists.
+  // If the chosen member contains no other values, choose again, because most data is inside nested objects
+  // and lists.
   Json* member = &AnyOf(members, random).second;
   if (member->Items().empty() && member->Members().empty()) member = &AnyOf(members, random).second;
   *member = DamageValue(*member, random);

@@ -1,6 +1,6 @@
 // Damages a file or a response, but mostly keeps its format valid, so that the parser accepts it. Usually,
-// one value is replaced by an absurd one, removed or duplicated. Damage recognises packages, serialized
-// records, object graphs, JSON and other text. The contents of packages are damaged in the same way.
+// one value is replaced with an absurd one, removed or duplicated. This works for packages, serialized
+// records, object graphs, JSON and other text. In packages, the files inside are damaged.
 #pragma once
 
 #include <string>

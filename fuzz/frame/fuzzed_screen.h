@@ -1,4 +1,4 @@
-// A screen with the game's texts, themes and controls, which all inputs of a fuzz program share.
+// A screen with the game's texts, themes and controls. All inputs of a fuzzer share it.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,12 +15,13 @@ namespace fuzz {
 class FuzzedScreen {
  public:
   static FuzzedScreen& Get() {
-    // Never destroyed, because the graphics drivers have already been unloaded at that time.
+    // Never destroyed. When the program exits, the graphics drivers are unloaded first, so the screen could
+    // no longer free its resources.
     static auto* const screen = new FuzzedScreen;
     return *screen;
   }
 
-  // Runs a frame, which starts and lays out the new nodes on the canvas. Then deletes these nodes.
+  // Runs a frame, which starts and lays out the new nodes on the canvas. Then deletes the nodes.
   void ShowAndClear() {
     engine.Frame();
     canvas.DestroyChildren();

@@ -1,5 +1,5 @@
 // Passes the inputs that libFuzzer generates to the readers. The first byte of an input selects the reader.
-// At the end, the program prints how many inputs each reader got, and how many of them it accepted.
+// At exit, the program prints how many inputs each reader got, and how many of them it accepted.
 #include <algorithm>
 #include <cstdio>
 
@@ -37,7 +37,7 @@ void WriteSeeds(const base::Path& corpus) {
 extern "C" {
 std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t room);
 
-// Writes the seeds to the folder in the last argument, if there is one. libFuzzer uses this folder as its
+// If the last command-line argument is a folder, writes the seeds to it. libFuzzer uses this folder as its
 // corpus.
 int LLVMFuzzerInitialize(int* count, char*** words) {
   for (fuzz::Reader& reader : fuzz::Readers()) Table().push_back({std::move(reader)});
@@ -55,9 +55,9 @@ int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
 }
 
 // Creates a new input from an existing one. In most cases, libFuzzer changes some bytes, which tests the
-// parser. In other cases, Damage changes a value. This gets past the parser, but takes longer. Sometimes, the
-// input is first replaced by the seed of a random reader, because the readers with the most branches would
-// otherwise get nearly all inputs.
+// parser. In other cases, Damage() changes a value. This gets past the parser, but takes longer. Sometimes,
+// the input is first replaced with the seed of a random reader. Otherwise, the readers with the most branches
+// would get nearly all inputs.
 std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t room, unsigned seed) {
   base::Random random(seed);
   const auto put = [&](const std::string& content) {

@@ -1,4 +1,4 @@
-// A small valid sound and a small valid font. Fuzz programs use them as seeds.
+// A small valid sound and a small valid font. The fuzzers use them as seeds.
 #pragma once
 
 #include "engine/text/font.h"
@@ -7,7 +7,7 @@
 
 namespace fuzz {
 
-// A WAV file with four samples of 16 bits, in mono, at 22050 Hz.
+// A mono WAV file with four 16-bit samples at 22,050 Hz.
 inline std::string WavSeed() {
   using namespace std::string_literals;
   return "RIFF\x2C\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x44\xAC\0\0\2\0\x10\0"s

@@ -1,6 +1,6 @@
-// Each fuzz program is a table of readers, which it returns from Readers(). In the preset `fuzz`, guided.cpp
-// passes them inputs that libFuzzer generates from their seeds. In all other builds, seeds_once.cpp only
-// passes them the seeds.
+// Each fuzzer contains a table of readers, which are functions that read one kind of input. With the preset
+// `fuzz`, guided.cpp passes them inputs that libFuzzer generates from their seeds. With all other presets,
+// seeds_once.cpp only passes them the seeds.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,8 @@ using Input = std::span<const std::uint8_t>;
 
 struct Reader {
   std::string name;
-  // Returns true if the input has passed all checks and was used. An exception counts as an error.
+  // Returns true if the input was accepted as valid and used. If the function throws an exception, the fuzzer
+  // reports an error.
   std::function<bool(Input)> read;
   std::vector<std::string> seeds;  // valid inputs
 };
@@ -26,7 +27,7 @@ inline std::string SeedOf(Input bytes) {
   return std::string(base::AsText(bytes));
 }
 
-// Reads a file by its path in the checkout.
+// Reads a file. The path is relative to the project folder.
 inline std::string SeedFile(std::string_view path) {
   return base::ReadText(test::CheckoutFolder() / path).value();
 }

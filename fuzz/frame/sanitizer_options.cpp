@@ -1,9 +1,9 @@
-// Stops at the first undefined behaviour. To list all of it, set UBSAN_OPTIONS=halt_on_error=0.
+// Stop at the first undefined behaviour. To list all errors instead, set UBSAN_OPTIONS=halt_on_error=0.
 extern "C" const char* __ubsan_default_options() {
   return "halt_on_error=1:print_stacktrace=1";
 }
 
-// `handle_abort` shows where an assertion of the standard library has failed. The memory is limited to 2 GB,
+// `handle_abort` shows which assertion of the standard library has failed. The memory is limited to 2 GB,
 // because a phone would close the game long before it needs that much. The other options make the program
 // faster.
 extern "C" const char* __asan_default_options() {

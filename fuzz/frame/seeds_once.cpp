@@ -1,5 +1,5 @@
-// Passes each reader its own seeds, without libFuzzer. Fails if a reader refuses a seed, because it would
-// then also refuse the inputs that libFuzzer generates from it.
+// Passes each reader its own seeds, without libFuzzer. Fails if a reader rejects a seed. Otherwise, nobody
+// would notice that it also rejects nearly all inputs that libFuzzer generates from that seed.
 #include <cstdio>
 
 #include "fuzz/frame/readers.h"

@@ -32,7 +32,7 @@ void FaultyServers::DamageFiles(std::string_view folder) {
   if (paths.empty()) throw std::logic_error("the simulated servers have no files in " + std::string(folder));
   const std::string& alwaysDamaged = AnyOf(paths, _random);
   for (const std::string& path : paths) {
-    // Skip JSON files, because they contain lists that the simulated servers need themselves.
+    // Skip JSON files, because they contain lists that the simulated servers read themselves.
     if (path.ends_with(".json") || (path != alwaysDamaged && !OneIn(3, _random))) continue;
     std::string content = base::ReadText(_served.path / path).value();
     for (int times = _random.Range(1, 4); times > 0; --times) content = Damage(content, _random);

@@ -11,22 +11,22 @@
 
 namespace fuzz {
 
-// Counts what was damaged, by kind.
+// Counts what was damaged, for example how many files or responses.
 using Tally = std::map<std::string, int>;
 
 class FaultyServers {
  public:
   FaultyServers(base::Random& random, Tally& tally);
 
-  // Replaces the servers of a game that hasn't run any frames yet.
+  // Replaces the servers of the game. Call this before the game runs its first frame.
   void Serve(engine::Engine& engine);
-  // Damages some of the served files in this folder. The sizes and checksums in responses match the damaged
-  // files.
+  // Damages some of the files that the servers offer in this folder. The sizes and checksums in the servers'
+  // responses match the damaged files.
   void DamageFiles(std::string_view folder);
-  void PutBombs(std::string_view folder);  // Puts decompression bombs into all files in this folder.
+  void PutBombs(std::string_view folder);  // puts decompression bombs into all files in this folder
 
-  // Half of these services' responses are damaged, and a tenth of all other responses. If the list is empty,
-  // no responses are damaged.
+  // The services that send wrong data. Half of their responses are damaged, and a tenth of all other
+  // responses. If the list is empty, no responses are damaged.
   std::vector<std::string> lying;
   // If this is true, the services in `lying` send times in milliseconds instead of seconds, and no response
   // is damaged in any other way.

@@ -28,8 +28,8 @@ core::DbValue DamageCell(const core::DbRow& row, base::Random& random) {
   return value.IsText() ? core::DbValue(*value.AsText()) : core::DbValue();
 }
 
-// Damages some values in a database. Returns how many, which can be 0 because the tables of a new player may
-// be empty.
+// Damages some values in a database. Returns the number of damaged values, which is 0 if all tables are
+// empty.
 int DamageDatabase(const base::Path& file, base::Random& random) {
   migration::DbConnection database;
   database.Open(file);
@@ -50,14 +50,14 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
                             std::array{DamageCell(row, random), core::DbValue(row.Integer("row"))});
       ++done;
     } catch (const migration::MigrationDbException&) {
-      // The table doesn't allow this value.
+      // the table doesn't allow this value
     }
   }
   return done;
 }
 
-// Returns a saved game of the iOS application. It stores the cells column by column, each with its digit and
-// whether this digit is given.
+// Returns a saved game of the earlier iOS app. It stores the cells column by column. Each cell has its digit,
+// and whether the digit is part of the puzzle.
 base::Bytes IosGame() {
   constexpr std::string_view Givens =
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";

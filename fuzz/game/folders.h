@@ -1,14 +1,14 @@
-// Creates and damages the files of a player, either of this game or of an earlier application.
+// Creates and damages a player's files, either of this game or of the earlier Android and iOS apps.
 #pragma once
 
 #include "fuzz/game/faulty_servers.h"
 
 namespace fuzz {
 
-// Creates the files of an earlier application, which is "android" or "ios".
+// Creates the files of an earlier app. `application` is "android" or "ios".
 void WriteOldFiles(const std::string& application, const base::Path& folder);
 
-// Damages some values in each database and JSON file, and about one in `oneIn` of the other files.
+// Damages some values in each database and JSON file. Of the other files, about one in `oneIn` is damaged.
 void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tally& tally);
 
 }  // namespace fuzz

@@ -1,9 +1,9 @@
-// Plays the whole game with invalid input, so that wrong values reach the code that uses them. Each round
-// uses one kind of invalid input. A feature may stop working, but the game must not crash or hang, and its
-// next start must reach the menu.
+// Plays the whole game with invalid input, so that wrong values also reach the code that uses them. Each
+// round uses one kind of invalid input. A feature may stop working, but the game must not crash or hang, and
+// the menu must appear after the next start.
 //
-//   fuzz_game 1 200     plays rounds 1 to 200; the number of a round determines everything in it
-//   fuzz_game           damages nothing, but checks that all places are reached and both imports succeed
+//   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
+//   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
 #include <unistd.h>
 
 #include <cstdio>
@@ -19,12 +19,14 @@
 namespace fuzz {
 
 namespace {
-constexpr unsigned MaxSeconds = 240;  // for each round; enough for the sanitizers on a busy machine
+// The time limit for each round, which is long enough for the sanitizers on a busy machine.
+constexpr unsigned MaxSeconds = 240;
 
 class Round {
  public:
   Round(int number, const Place& place, Tally& tally) : _random(number), _place(place), _tally(tally) {
-    // Enable the holiday event, too. By default, the player's test group for the math puzzle excludes it.
+    // Enable the holiday event, too. By default, the player is in a test group of the math puzzle that
+    // doesn't get it.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + place.offer + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
@@ -94,7 +96,7 @@ class Round {
     Visit();
   }
 
-  // Kills the game and starts it again. Throws if the menu isn't reached.
+  // Kills the game and starts it again. Throws an exception if the menu doesn't appear.
   void CheckNextStart() {
     _game.Kill();
     _servers.lying.clear();
@@ -102,7 +104,7 @@ class Round {
     _game.ToMenu();
   }
 
-  // Visits the place without damaging anything. Throws if it isn't reached.
+  // Visits the feature without damaging anything. Throws an exception if the feature can't be reached.
   void VisitUndamaged() {
     Start();
     GoTo(_place, _game);
@@ -121,7 +123,7 @@ class Round {
     _game.Wait(2);
   }
 
-  // Runs steps that may fail, because the data that they need may be damaged. Returns whether they succeeded.
+  // Runs steps that may fail because the data that they need is damaged. Returns true if they succeed.
   bool Try(const std::function<void()>& steps) {
     try {
       steps();
@@ -208,8 +210,8 @@ void CheckSeeds() {
 }  // namespace fuzz
 
 int main(int count, char** words) {
-  // test::Story reports each logged error as a failed test. This program expects errors, so it doesn't print
-  // the results.
+  // Scenarios report each logged error as a failed test. This program causes errors on purpose, so it doesn't
+  // print the test results.
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
   if (count == 1) return fuzz::CheckSeeds(), testing::UnitTest::GetInstance()->Failed();

@@ -1,4 +1,4 @@
-// Lists the places in the game that use data from servers, and how a player gets to them.
+// Lists the features that use data from servers, and how a player gets to them.
 #pragma once
 
 #include <span>
@@ -10,15 +10,19 @@ namespace fuzz {
 
 struct Place {
   std::string name;
-  std::vector<std::string> way;       // the nodes to tap, starting in the menu
-  std::vector<std::string> services;  // the services whose responses are used there
-  std::string served;                 // the folder with the files that servers offer for it
-  std::string offer = "{}";  // what the servers must offer so that it is available from the first day
+  // The names of the nodes to tap, starting in the menu.
+  std::vector<std::string> way;
+  // The servers' services whose responses this feature uses.
+  std::vector<std::string> services;
+  // The folder with the files that the servers offer for this feature.
+  std::string served;
+  // Settings that make the servers offer this feature from the first day.
+  std::string offer = "{}";
 };
 
 std::span<const Place> Places();
 
-// Goes to this place from any screen. Throws if it can't be reached.
+// Opens the feature from any screen. Throws an exception if it can't be reached.
 void GoTo(const Place& place, test::Scenario& game);
 // Taps some buttons, mostly those that lead further into the feature, and wins the levels that they open.
 void LookAround(test::Scenario& game, base::Random& random);

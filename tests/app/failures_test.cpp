@@ -93,8 +93,8 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
   EXPECT_TRUE(Engine().IsQuitting());
 }
 
-// Can't use `ScenarioTest`, which fails on unexpected errors: if services can't be created, each module that
-// depends on them logs an error of its own.
+// `ScenarioTest` can't be used here, because it fails on unexpected errors. If services can't be created,
+// each module that depends on them logs its own error.
 TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   test::KeepDriversLoaded();
   using Files = std::vector<std::string>;

@@ -46,7 +46,7 @@ class LevelRoadTest : public test::StartedGame {
     _windows->UseIn(Get<ui::WindowsManager>());
     RunSeconds(0.5);
   }
-  // Returns whether the game scene was requested since the last call.
+  // Returns true if the game scene was requested since the last call.
   bool TakeGameScene() {
     auto& scenes = Get<game::SceneHelper>();
     return std::exchange(scenes.CurrentScene, game::ProjectScenes::Menu) == game::ProjectScenes::Game;
@@ -255,7 +255,7 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
 
   steps.clear();
   win(end, GameType::Default, std::make_shared<game::WinScreenSettings>());
-  end.OnLoadMenu();  // as after a long absence of the player
+  end.OnLoadMenu();  // as if the player was away for a long time
   RunSeconds(1);
   EXPECT_EQ(steps, "");
   EXPECT_TRUE(_engine.GetInput().IsOn());

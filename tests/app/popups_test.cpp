@@ -110,8 +110,8 @@ TEST_F(PopupsScenario, ALinkLeadsToItsFeatureButNeverPastAPopup) {
   }
 }
 
-// The game is started by a tournament link twice: by a new player whose tournament pack is still being
-// downloaded, and on a day when other popups are due.
+// A tournament link starts the game twice: first for a new player whose tournament pack is still being
+// downloaded, and later on a day when other popups are due.
 TEST_F(PopupsScenario, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
   Start({.overlay = byLink});

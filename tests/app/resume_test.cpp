@@ -31,7 +31,7 @@ class ResumeTest : public test::GameInMenu {
 
 TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
   for (const auto& [seconds, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
-    // Each start of the game clears the record that it was paused, so set it again.
+    // Each start of the game deletes the information that it was paused, so save it again.
     Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);

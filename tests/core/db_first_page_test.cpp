@@ -1,6 +1,6 @@
-// Damages the first page of the save database, which lists the tables. No rows may be lost if a single bit of
-// it is wrong. If the file was created by the current release, no rows may be lost even without the first
-// page.
+// Damages the first page of the save database, which lists the tables. If only a single bit is wrong, no rows
+// may be lost. If the file was created by the current release, no rows may be lost even if the whole page is
+// missing.
 #include <gtest/gtest.h>
 
 #include "base/random.h"
@@ -70,8 +70,8 @@ class FirstPage : public testing::Test {
     return *base::ReadFile(db.FilePath());
   }
 
-  // Opens the database twice, because it may be repaired the first time. Returns everything that the game
-  // reads from it.
+  // Opens the database twice, because the first time may repair it. Returns everything that the game reads
+  // from it.
   std::string Read(const base::Bytes& file) const {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
@@ -132,8 +132,8 @@ TEST_F(FirstPage, MayBeLost) {
   }
 }
 
-// Earlier releases stored the tables on other pages of the file. If the game replaced the lost first page
-// with that of a new file, it would mix up the tables.
+// Earlier releases stored the tables on other pages of the file. If the game replaced a lost first page with
+// that of a new file, it would mix up the tables.
 TEST_F(FirstPage, OfAnEarlierReleaseIsNotTakenFromANewFile) {
   base::Bytes damaged = MakeFile(earlier);
   std::fill_n(damaged.begin(), PageSize, 0);

@@ -137,7 +137,7 @@ TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
     EXPECT_EQ(Refusal("reveal " + name), "");
     EXPECT_EQ(Refusal("tap " + name), "");
   }
-  // Like a list that reuses its rows, show the row "late" only after the list was scrolled.
+  // Show the row "late" only after the list was scrolled, like a list that reuses its rows.
   const auto recycling = lists.Find("list")->Get<engine::ScrollView>()->Moved.Subscribe(
       [&](base::Vec2 position) { lists.FindDeep("late")->SetActive(position.y < 0.95f); });
   EXPECT_EQ(Refusal("reveal late"), "");

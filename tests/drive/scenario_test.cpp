@@ -1,5 +1,5 @@
-// Tests the commands of `sudoku-drive` that need the whole game, and the fixture `test::Story`, which is
-// based on them.
+// Tests the commands of `sudoku-drive` that need the whole game, and the fixture `test::Scenario`, which uses
+// these commands.
 #include "tests/support/scenario.h"
 
 #include <gtest/gtest-spi.h>

@@ -137,7 +137,8 @@ TEST_F(PreferencesTest, LosesOnlyTheEntryThatWasDamaged) {
 }
 
 // Kills a process at different moments while it writes one version of the preferences after another. The next
-// process must read a complete version that isn't older than the last one reported as written.
+// process must read a complete version, which must not be older than the last one that was reported as
+// written.
 TEST_F(PreferencesTest, SurvivesBeingKilledWhileWriting) {
   const std::string filling(50'000, 'x');
   for (int attempt = 0; attempt < 40; ++attempt) {

@@ -66,8 +66,8 @@ TEST(Drawing, OrderGoesByNumberThenByTheTree) {
   EXPECT_EQ(seen(), SeenRed);
 }
 
-// A node can be tapped exactly where its mask lets it show. The test compares the drawn colour and the tapped
-// node at many points.
+// A node can be tapped exactly where its mask doesn't hide it. The test compares the drawn colour and the
+// tapped node at many points.
 TEST(Drawing, MasksCutPictureAndTapsAlike) {
   const auto inTurned = [](Vec2 p) {  // a rectangle of 100 × 60 units, rotated by 30 degrees
     const Vec2 t = Affine::FromPlacement({}, 30, {1, 1}).Inverse().Apply(p);

@@ -33,8 +33,8 @@ Node& MakeBoard(Screen& screen, Font& font, Node& parent, float width) {
   return board;
 }
 
-// Counts the pixels whose colour is clearly outside the range of colours around the same position in the
-// other picture. Only every third row is checked.
+// Counts the pixels that don't match the other picture. A pixel matches if its colour is in the range of
+// colours around the same position there. Only every third row is checked.
 int CountMisplaced(const Bitmap& picture, const Bitmap& other) {
   constexpr int Tolerance = 32;
   const auto at = [](const Bitmap& bitmap, int x, int y, int channel) -> int {

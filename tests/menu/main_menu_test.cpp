@@ -214,7 +214,7 @@ TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
   EXPECT_EQ(Top(), "action_screen");
 }
 
-// Opens an alert the first time it is allowed to show itself.
+// A popup that opens an alert the first time it is asked to appear.
 struct News final : IPopup {
   explicit News(ui::WindowsManager& windows) : _windows(windows) {}
   PopupPriority Priority() const override { return PopupPriority::Tournaments; }

@@ -40,7 +40,7 @@ class WinFeaturesTest : public test::WonLevel {
     manager.Back();
     return settings;
   }
-  // Returns whether the node is completely visible between the title and the buttons.
+  // Returns true if the node is completely visible between the title and the buttons.
   bool IsInView(std::string_view name) {
     const base::Rect place = PlaceOf(name);
     return place.y >= PlaceOf("buttons").Max().y && place.Max().y <= PlaceOf("safe").Max().y - 50;

@@ -253,8 +253,8 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
             first.Get().InstallationId);
 }
 
-// A native layer that can return values that the simulated device never returns. Calls of methods that aren't
-// in `_answers` throw an exception.
+// A fake device that can return values which the simulated device never returns. If a method isn't in
+// `_answers`, calling it throws an exception.
 class OddAnswersTest : public test::GameTest, public INativeLayer {
  protected:
   OddAnswersTest() { _project.Services().BindExisting<INativeLayer>(*this); }

@@ -42,7 +42,7 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
     });
   }
 
-  // Simulates the popup by calling the manager in the same way as the real popup.
+  // Simulates the popup. Calls the manager in the same way as the real popup does.
   void OpenPopup(const RewardedPopupVcSettings& settings) override {
     _popup = settings;
     _rewarded.SendAnalyticsPopupOpen();

@@ -238,8 +238,8 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   }
 }
 
-// Contests that were joined under an older version of the server must have the same rivals as those of a new
-// player. The wins in them influence the rivals of the next week.
+// If a player joined a contest under an older version of the server, their rivals must be the same as those
+// of a new player. The wins in that contest influence the rivals of the next week.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;
   const std::int64_t start = Tournaments.GetRound(week).start, time = start + 3 * Day;

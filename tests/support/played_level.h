@@ -1,4 +1,4 @@
-// Plays the core game like a person: taps visible nodes by their names and reads the visible text.
+// Plays the core game like a person: taps visible nodes by their names, and reads the visible text.
 //
 //   class PauseTest : public test::PlayedLevel {};
 //   TEST_F(PauseTest, …) { Open("classic easy"); Tap("pause"); EXPECT_TRUE(Sees("Paused")); }

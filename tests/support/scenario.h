@@ -1,5 +1,5 @@
-// Plays the complete game with all features like a player, starting with an empty folder. Scenario tests tap
-// what is visible, kill and restart the game, and let days pass.
+// Plays the complete game like a player, with all features and starting with an empty folder. Scenario tests
+// tap what is visible, kill and restart the game, and let days pass.
 //
 //   using RankScenario = test::ScenarioTest;
 //   TEST_F(RankScenario, KeepsItsPointsThroughAKill) {
@@ -13,9 +13,9 @@
 //     EXPECT_EQ(Read("rank/points"), "120");
 //   }
 //
-// If a step is impossible, the test ends and prints its line, the open windows and the visible text. The test
-// also fails if the game logs an error or a missing picture, text, character or window, unless the test has
-// announced that log entry.
+// If a step is impossible, the test ends and prints the line of that step, the open windows and the visible
+// text. The test also fails if the game logs an error or a missing picture, text, character or window, unless
+// the test has announced that log entry.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -78,7 +78,7 @@ class Scenario {
   void KeepFiles();  // the next call of Kill restores the files as they are now
   void Quit();       // ends the game normally
   void KillAndStart(double secondsLater = Minute, Here here = Here::current());
-  // Advances the clock by `seconds`. A running game is in the background meanwhile.
+  // Advances the clock by `seconds`. If the game is running, it spends this time in the background.
   void Later(double seconds);
   // The device time in UTC. The first start is on Tuesday, 10 March 2026, at 10:00. Only call `SetNow` while
   // the game isn't running.
@@ -87,7 +87,7 @@ class Scenario {
 
   // --- commands of `sudoku-drive`, see tools/README.md
   core::Json Do(const std::string& command, Here here = Here::current());
-  // Returns why a command was refused, or an empty string if it was executed.
+  // Returns the reason why a command has failed, or an empty string on success.
   std::string Refusal(const std::string& command);
   void Wait(double seconds);
   // Waits until a node can be tapped and has stopped moving, taps it and waits again. If the node is outside

@@ -18,7 +18,7 @@ constexpr int MaxTries = 120;
 // A screen only counts as reached if it is open in this many checks in a row, because popups may open late.
 constexpr int StableChecks = 3;
 
-// Returns whether a screen is a normal step on the way to another one, not a popup that must be closed.
+// Returns true if a screen is a normal step on the way to another one, not a popup that must be closed.
 bool IsMainScreen(std::string_view id) {
   return id.empty() || id == WindowsId::SplashWindow || id == WindowsId::MainMenuWindow ||
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;

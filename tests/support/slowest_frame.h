@@ -1,5 +1,5 @@
-// Measures the slowest frame of an animation, for benchmarks: players notice the slowest frame, not the
-// average.
+// Measures the slowest frame of an animation. Benchmarks use it because players notice the slowest frame, not
+// the average.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Measures processor time for benchmarks. With the simulated clock, the main thread waits for other threads
-// in each frame, and processor time doesn't include this waiting.
+// Measures processor time for benchmarks. It doesn't include the time during which the main thread waits for
+// other threads. With the simulated clock, this happens in each frame.
 #pragma once
 
 #include <ctime>

@@ -1,5 +1,5 @@
-// Shows controls in their different states. To check their appearance, run `SUDOKU_PICTURES=/tmp/pictures
-// test_ui`, which saves screenshots.
+// Shows controls in their different states. To save screenshots and check how the controls look, run
+// `SUDOKU_PICTURES=/tmp/pictures test_ui`.
 #include "tests/ui/pages.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/progress_bar_animation.h"

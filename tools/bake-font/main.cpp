@@ -1,5 +1,5 @@
-// Creates the game's fonts. Each output file contains a font and the precalculated distance fields of all
-// characters in the game's texts, so that the game doesn't have to calculate them while somebody plays.
+// Creates the game's fonts. Each output file contains a font, and the distance fields of all characters that
+// occur in the game's texts. So the game doesn't have to calculate them while somebody plays.
 #include <cstdio>
 #include <set>
 
@@ -24,19 +24,19 @@ void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
   for (char32_t character = first; character <= last; ++character) characters.insert(character);
 }
 
-// Adds characters that the game generates itself, because the text files may not contain them.
+// Adds characters that the game generates itself, because they may not occur in the text files.
 void AddCreatedCharacters(std::set<char32_t>& characters) {
   AddRange(characters, U' ', U'~');  // for names, numbers and codes
   characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
-  // Arabic text has its own digits, and the game converts its letters to joined forms before it draws them.
+  // Arabic has its own digits, and the game converts Arabic letters to joined forms before it draws them.
   constexpr char32_t Alef = U'\u0627';
   if (!characters.contains(Alef)) return;
   AddRange(characters, U'\u0660', U'\u066C');
   AddRange(characters, U'\uFE70', U'\uFEFC');
 }
 
-// Writes all characters that occur in the listed files to `output`. Leaves the file untouched if there is
-// nothing new, because the build makes all fonts again whenever it changes.
+// Writes all characters that occur in the listed files to `output`. Doesn't touch the file if there are no
+// changes, because the build creates all fonts again whenever this file is written.
 int ListCharacters(const Path& output, const Path& list) {
   const auto lines = ReadText(list);
   if (!lines) return Fail("cannot read " + list.string());

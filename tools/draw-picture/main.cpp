@@ -1,5 +1,5 @@
-// Converts an SVG file to a PNG with only as many pixels as screens can show. The PNG also stores its scale
-// in pixels per SVG unit.
+// Converts an SVG file to a PNG file with no more pixels than screens can show. The PNG file also stores its
+// scale in pixels per SVG unit.
 #include <cmath>
 #include <cstdio>
 
@@ -44,8 +44,8 @@ double PixelsPerUnit(double width, double height, double shownWidth) {
                   std::sqrt(PixelsOfLargestScreen / (width * height)));
 }
 
-// Rounds up, which stretches the picture to whole pixels. With a fraction of a pixel, its last row or column
-// would be partly transparent.
+// Rounds up to whole pixels and stretches the picture to this size. Otherwise, its last row or column would
+// be partly transparent.
 std::string WholePixels(double pixels) {
   constexpr double RoundingError = 1e-6;
   return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));

@@ -21,7 +21,7 @@ std::vector<std::string> FindCutTexts(const Screen& screen) {
   for (const engine::Node* node : screen.SeenNodes()) {
     const auto* text = node->Get<engine::Text>();
     if (!text || !text->IsEnabled() || !text->DrawsSomething()) continue;
-    // Skip the digits on the board: they aren't on a canvas, and their size depends on the cell size.
+    // Skip the digits on the board. They aren't on a canvas, and their size depends on the cell size.
     if (!node->GetInParents<engine::Canvas>()) continue;
     if (const std::string_view problem = FindProblem(*text); !problem.empty())
       problems.push_back(node->Path().append(" '").append(text->GetText()).append("' ").append(problem));

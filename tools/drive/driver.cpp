@@ -47,8 +47,8 @@ std::optional<T> ParseNumber(std::string_view text) {
   return isNumber ? std::optional(number) : std::nullopt;
 }
 
-// Each command has its own function, such as Wait or Tap. It returns an error message, or an empty string on
-// success.
+// Each command has its own function, such as Wait or Tap. These functions return an error message, or an
+// empty string on success.
 
 // --- time
 
@@ -101,8 +101,8 @@ std::string Drop(Game& game, const Arguments& arguments, json&) {
   if (!target) target = screen.FindActive(targetName);
   if (!target) return screen.AimAt(targetName).refusal;
   const Vec2 goal = screen.ToPixels(screen.PlaceOf(*target).Center());
-  // The node may be drawn beside the finger while it is dragged. If so, move the finger on until the centre
-  // of the node is over the target.
+  // Some nodes are drawn next to the finger while they are dragged. In that case, move the finger on until
+  // the centre of the node is over the target.
   const auto correction = [&, carried = base::Ref(*screen.Find(arguments.name.substr(0, space)))] {
     const Vec2 now = carried ? screen.ToPixels(screen.PlaceOf(*carried).Center()) : aim.pixels;
     return (now - aim.pixels).Length() < 1 ? Vec2() : goal - now;
@@ -196,7 +196,7 @@ std::string Rotate(Game& game, const Arguments&, json&) {
   return RunOneFrame(game);
 }
 
-// Simulates a player who leaves the game and returns to it by tapping a link somewhere else.
+// Simulates a player who leaves the game and returns to it by tapping a link in another app.
 std::string Link(Game& game, const Arguments& arguments, json&) {
   auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
   if (!native) return NotStarted;
@@ -378,8 +378,8 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
-// Splits the text after a command into a name and numbers. Returns std::nullopt if the command takes other
-// arguments.
+// Splits the text after a command into a name and numbers. Returns std::nullopt if these don't match the
+// arguments that the command takes.
 std::optional<Arguments> ParseArguments(const Command& command, std::string_view text) {
   Arguments arguments;
   for (std::size_t i = 0; i < command.numbers; ++i) {

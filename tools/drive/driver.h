@@ -6,7 +6,7 @@
 //   tap pause            {"error":"'pause' is covered by Game/popup","ok":false}
 //
 // Game time only advances while a command runs. So if the game starts with the same options, files and time,
-// the same commands always lead to the same result. tools/README.md lists all commands.
+// the same commands always have the same result. tools/README.md lists all commands.
 #pragma once
 
 #include <cstddef>
@@ -25,7 +25,8 @@ class Driver {
   struct Game {
     engine::Engine& engine;
     State state = State::Playing;
-    std::size_t reportsRead = 0;  // bytes of the analytics file that `events` has already read
+    // The number of bytes that the command `events` has already read from the analytics file.
+    std::size_t reportsRead = 0;
   };
 
   explicit Driver(engine::Engine& engine) : _game{engine} {}

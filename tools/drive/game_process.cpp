@@ -12,8 +12,8 @@
 namespace drive {
 
 namespace {
-// Copies a file, or a folder with everything in it. Skips missing files, because another thread may rename or
-// delete some while this function runs. `to` may be inside `from`. Returns false if something can't be
+// Copies a file, or a folder with everything in it. `to` may be inside `from`. Skips missing files, because
+// another thread may rename or delete some while this function runs. Returns false if something can't be
 // copied.
 bool Copy(const base::Path& from, const base::Path& to) {
   std::error_code error;
@@ -28,7 +28,8 @@ bool Copy(const base::Path& from, const base::Path& to) {
   return !error || isGone;
 }
 
-// Returns the system's folder for temporary files, or /tmp if TMPDIR names a folder that doesn't exist.
+// Returns the system's folder for temporary files, or /tmp if the environment variable TMPDIR names a folder
+// that doesn't exist.
 base::Path TemporaryFolder() {
   std::error_code isMissing;
   const base::Path named = std::filesystem::temp_directory_path(isMissing);
@@ -50,7 +51,7 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
 }
 
 // Ends the game, then restores the copied files. This undoes everything that the game writes while it is
-// destroyed. The player's folder itself stays in place, because it may be locked, a link, a mount point or
+// destroyed. The player's folder itself isn't replaced, because it may be locked, a link, a mount point or
 // the working directory. Nothing is deleted until all files have been restored, because this program may
 // itself be stopped at any time.
 void GameProcess::Kill() {

@@ -1,5 +1,5 @@
-// Starts the game, kills it and starts it again within one program. The player's files and the time carry
-// over from one run to the next.
+// Starts the game, kills it and starts it again within one program. Each start continues with the player's
+// files and the time of the previous one.
 #pragma once
 
 #include <functional>
@@ -15,29 +15,29 @@ class GameProcess {
   GameProcess(base::Path folder, base::DateTime utc) : _folder(std::move(folder)), _now(utc) {}
 
   // Starts the game with this object's folder and time, unless the options specify others. Calls `prepare`
-  // before the game's services are created. Doesn't run any frames yet. Throws if the game can't start with
-  // these options.
+  // before the game's services are created. Doesn't run any frames yet. Throws an exception if the game can't
+  // start with these options.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Ends the game without giving it a chance to save, as if the system killed its process. If KeepFiles was
-  // called before, restores that copy of the player's files. If not, the files stay as they were when Kill
-  // was called. Throws if the files can't be copied, and the game continues to run.
+  // Ends the game without giving it a chance to save, as if the system killed its process. If KeepFiles() was
+  // called before, restores that copy of the player's files. Otherwise, the files stay as they were when
+  // Kill() was called. If the files can't be copied, throws an exception, and the game continues to run.
   void Kill();
-  // Copies the player's files, so that the next Kill restores them. Call it in the middle of an operation to
-  // simulate a kill at that moment.
+  // Copies the player's files. The next Kill() restores them. To simulate a kill in the middle of an
+  // operation, call this function at that moment.
   void KeepFiles();
   bool AreFilesKept() const { return _areFilesKept; }
   void Quit();  // closes the game normally
   bool IsRunning() const { return _engine.has_value(); }
 
-  // Engine and Run throw if the game isn't running.
+  // Engine() and Run() throw an exception if the game isn't running.
   engine::Engine& Engine();
   std::string Run(std::string_view command);  // runs a command of Driver
 
   // Advances the time. If the game is running, it spends this time in the background.
   void Later(double seconds);
   base::DateTime Now() const;       // UTC
-  void SetNow(base::DateTime utc);  // throws while the game is running
+  void SetNow(base::DateTime utc);  // throws an exception while the game is running
   const base::Path& Folder() const { return _folder; }
 
  private:
@@ -46,7 +46,8 @@ class GameProcess {
 
   base::Path _folder;
   base::DateTime _now;
-  base::TimeSpan _deviceAhead;  // how far the device clock is ahead of the true time; also kept between runs
+  // How far the device clock is ahead of the real time. Also kept from one start to the next.
+  base::TimeSpan _deviceAhead;
   bool _areFilesKept = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;

@@ -1,4 +1,4 @@
-// Simulates the player's finger, and runs the frames that pass while it touches the screen.
+// Simulates the player's finger, and runs frames while it touches the screen.
 #pragma once
 
 #include <functional>
@@ -13,21 +13,22 @@ class Engine;
 
 namespace drive {
 
-constexpr int Finger = 2;  // id of the simulated finger; the mouse has another one
+constexpr int Finger = 2;  // id of the simulated finger; the mouse has a different id
 constexpr double FrameSeconds = 1.0 / 60;
 
 void PassTime(engine::Engine& engine, double seconds);
-// Sends the game to the background, advances the clock by `seconds` in one step, and brings the game back.
+// Puts the game into the background, advances the clock by `seconds` in one step, and brings the game back.
 void GoAway(engine::Engine& engine, double seconds);
 
-// One touch, from press to release. Positions are in pixels from the bottom left.
+// One touch, from press to release. Positions are in pixels, measured from the bottom left of the screen.
 struct Stroke {
   base::Vec2 from;
   base::Vec2 to = from;
   double seconds = 0;
-  double restSeconds = 0;  // how long the finger rests at `to`, so that it doesn't fling a list
-  // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it rests
-  // again and is released.
+  // How long the finger rests at `to` before it is released. Without a rest, it may fling a list.
+  double restSeconds = 0;
+  // Optional. Called after the finger has rested at `to`. Returns how much farther the finger moves before it
+  // rests again and is released.
   std::function<base::Vec2()> correction;
 };
 void Play(engine::Engine& engine, const Stroke& stroke);

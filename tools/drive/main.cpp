@@ -1,5 +1,5 @@
-// Runs the game without a window. Reads commands from standard input, and writes the result of each command
-// to standard output.
+// Runs the game without a window. Reads commands from the standard input, and writes the result of each
+// command to the standard output.
 #include <cstdio>
 #include <iostream>
 
@@ -10,15 +10,16 @@
 #include "tools/drive/game_process.h"
 
 namespace {
-// Starts the game and runs the commands from standard input. `folder` is empty if the options name a folder
-// for the player's files. Returns false if the game can't start with these options.
+// Starts the game and runs the commands from the standard input. `folder` is the temporary folder for the
+// player's files. It is empty if the options specify a different folder. Returns false if the game can't
+// start with these options.
 bool Play(const app::StartOptions& options, std::optional<drive::TemporarySaveFolder>& folder) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
   engine.GetWeb().KeepSentRequests();
   if (!app::StartGame(engine, options)) return false;
   drive::Driver driver(engine);
-  // Ignore a last line without a line break, because its command may be incomplete.
+  // Ignore the last line if it has no line break, because the command may be incomplete.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
     std::cout << driver.Run(line) << std::endl;
     if (driver.GetState() == drive::Driver::State::Killed) {

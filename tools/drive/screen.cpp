@@ -22,7 +22,7 @@ using engine::Graphic;
 using engine::Node;
 
 namespace {
-// The canvas sizes that the layouts are designed for, in portrait orientation.
+// The canvas sizes for which the layouts were designed, in portrait mode.
 constexpr Vec2 PhoneCanvas{375, 667};
 constexpr Vec2 TabletCanvas{768, 1024};
 
@@ -37,8 +37,7 @@ Vec2 MiddleOf(const Node& node) {
   return node.WorldTransform().Apply(node.LocalRect().Center());
 }
 
-// Returns the text as the player sees it, without tags and without transparent characters, which only reserve
-// space.
+// Returns the text as the player sees it. Removes tags, and transparent characters, which only reserve space.
 std::string Readable(const engine::Text& text) {
   engine::TaggedText tagged;
   tagged.Parse(text.GetText());
@@ -65,7 +64,7 @@ const Node* FindActiveBelow(const Node& node, std::string_view name) {
   if (!node.IsActive()) return nullptr;
   const auto* text = node.Get<engine::Text>();
   if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
-  // Search backwards: if two windows have a matching node, the later window is on top.
+  // Search backwards. If two windows have a matching node, the later window is on top.
   for (const Node* child : std::views::reverse(node.Children()))
     if (const Node* found = FindActiveBelow(*child, name)) return found;
   return nullptr;
@@ -110,8 +109,8 @@ std::vector<Screen::Cover> Screen::FindCovers() const {
 }
 
 bool Screen::IsSeen(const DrawnGraphic& drawn, const std::vector<Cover>& covers) const {
-  // Touches on a graphic outside a canvas, such as a board cell, are handled by another node at the same
-  // position.
+  // If a graphic isn't on a canvas, for example a board cell, another node at the same position handles its
+  // touches.
   const bool receivesPointers =
       drawn.receivesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
   const bool isTouched = receivesPointers && drawn.graphic->IsTarget();
@@ -239,7 +238,7 @@ Aim Screen::AimAt(std::string_view name) const {
     if (!aim.refusal.empty()) aim.refusal = quoted + aim.refusal;
     return aim;
   }
-  // Explain whether the name is wrong or the node just can't be tapped yet.
+  // Find out whether the name is wrong or the node just can't be tapped yet.
   for (const DrawnGraphic& drawn : _order.All())
     for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
       if (IsNamed(*node, name)) {

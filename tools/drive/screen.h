@@ -1,5 +1,5 @@
-// Lists what a player currently sees, and finds out where to tap it. Lengths are in canvas units from the top
-// left of the screen.
+// Lists what a player currently sees, and finds out where to tap it. Lengths are in canvas units, measured
+// from the top left of the screen.
 //
 //   const Screen screen(engine);
 //   for (const std::string& text : screen.Texts()) …
@@ -26,14 +26,14 @@ namespace drive {
 struct SeenNode {
   std::string name;
   std::string path;
-  base::Rect place;  // y downwards
+  base::Rect place;  // the y axis points down
   std::string text;
   std::string colour;             // empty if the node draws nothing itself
   std::optional<bool> isEnabled;  // only for controls
 };
 
-// Where to tap a node: its centre in pixels from the bottom left. If the node can't be tapped, `refusal`
-// explains why.
+// The position at which a node can be tapped: its centre in pixels, measured from the bottom left of the
+// screen. If the node can't be tapped, `refusal` contains the reason.
 struct Aim {
   base::Vec2 pixels;
   std::string refusal;
@@ -46,15 +46,15 @@ class Screen {
   std::vector<std::string> Texts() const;  // from top to bottom
   std::vector<SeenNode> Nodes(const engine::Node* below = nullptr) const;
 
-  // Finds a visible node by its name, or else by the end of its path, or else by its text. If several nodes
-  // match, prefers the first one that can be tapped.
+  // Finds a visible node by its name. If there is none, tries the end of the node's path, then its text. If
+  // several nodes match, prefers the first one that can be tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Finds an active node, even if the player can't see it, for example because a list is scrolled.
+  // Finds an active node even if the player can't see it, for example because its list must be scrolled.
   const engine::Node* FindActive(std::string_view name) const;
   Aim AimAt(std::string_view name) const;
   Aim AimAt(const engine::Node& node) const;
-  // Returns whether the game would react to a tap on this node now. For example, a window that is still
-  // opening shows its buttons but ignores taps.
+  // Returns true if the game would currently react to a tap on this node. For example, a window that is still
+  // opening already shows its buttons, but ignores taps.
   bool TakesTaps(const engine::Node& node) const;
 
   std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;

@@ -1,6 +1,7 @@
-// Fills the board by taps, like a player, but takes the digits from the solution in the board model. Taps can
-// have side effects: they may start the autocomplete, select a digit in fast mode or open a message over the
-// board. Therefore, the state of the board and the number pad is checked again after every one or two taps.
+// Fills the board by tapping like a player, but takes the digits from the solution in the board model. Taps
+// can have side effects: they may start the autocomplete, select a digit in fast mode or open a message over
+// the board. Therefore, the state of the board and the number pad is checked again after every one or two
+// taps.
 #include "tools/drive/win.h"
 
 #include "base/text.h"
@@ -16,7 +17,7 @@ namespace drive {
 
 namespace {
 constexpr double SecondsBetweenTries = 0.25;
-constexpr int MaxTries = 24;  // per cell
+constexpr int MaxTries = 24;  // for each cell
 
 game::LevelController* FindRunningLevel(const engine::Engine& engine) {
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
@@ -24,8 +25,8 @@ game::LevelController* FindRunningLevel(const engine::Engine& engine) {
   return level && level->BoardController().Model() ? level : nullptr;
 }
 
-// Returns the next cell to fill: the first one with a wrong digit, or else the first empty one. Wrong digits
-// must be corrected first, because they may have used up a number button that other cells need.
+// Returns the next cell to fill: the first one with a wrong digit or, if there is none, the first empty one.
+// Wrong digits must be corrected first, because they may have disabled a number button that other cells need.
 std::optional<int> NextCell(const game::BoardModel& board) {
   const game::BoardModelCells& cells = board.Cells();
   std::optional<int> firstEmpty;
@@ -38,8 +39,8 @@ std::optional<int> NextCell(const game::BoardModel& board) {
   return firstEmpty;
 }
 
-// Taps a number button. On a giant board, the number pad has two pages, so the button may have to be revealed
-// first.
+// Taps a number button. On a giant board, the number pad has two pages, so this function may have to swipe to
+// the other page first.
 std::string TapNumberButton(engine::Engine& engine, int digit) {
   const std::string button = "digit_" + std::to_string(digit);
   if (TapOn(engine, button).empty()) return {};
@@ -57,7 +58,7 @@ std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, in
   const int width = board.Config().Width;
   const std::string name = base::Format("cell_{0}_{1}", cell % width, cell / width);
 
-  // Turn off notes first: while the player writes notes, a magnified cell may cover its neighbours.
+  // Turn off notes first. While the player writes notes, a magnified cell may cover its neighbours.
   if (button.IsEditsMode && button.IsInteractable) return TapOn(engine, "tools/notes");
   const Aim aim = Screen(engine).AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
@@ -66,16 +67,16 @@ std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, in
     const std::string refusal = button.IsChosen ? "" : TapNumberButton(engine, digit);
     return refusal.empty() ? TapOn(engine, name) : refusal;
   }
-  // If a digit was selected by holding its button, tapping the cell would enter that digit. Tap the button to
-  // deselect it.
+  // The player can select a digit by holding its button. Tapping a cell would then enter that digit. To
+  // deselect the digit, tap its button.
   for (const auto& other : pad->NumberButtons())
     if (other->GetState().IsChosen) return TapNumberButton(engine, other->Number());
   Play(engine, {aim.pixels});
   return TapNumberButton(engine, digit);
 }
 
-// Returns a wrong digit for `cell` that another empty cell still needs, because its button is then available.
-// Returns 0 if there is no such digit.
+// Returns a wrong digit for `cell`. Chooses one that another empty cell still needs, because its button isn't
+// disabled. Returns 0 if there is no such digit.
 int WrongDigit(const game::BoardModel& board, int cell) {
   const game::BoardModelCells& cells = board.Cells();
   for (int other = 0; other < board.Config().CellCount(); ++other)
@@ -109,7 +110,8 @@ std::string WinLevel(engine::Engine& engine) {
 }
 
 std::string EnterDigit(engine::Engine& engine, bool isRight) {
-  constexpr int MaxRounds = 3;  // turn off notes, deselect a digit, enter the digit
+  // Up to three steps may be necessary: turn off notes, deselect a digit, and enter the digit.
+  constexpr int MaxRounds = 3;
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
   const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();

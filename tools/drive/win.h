@@ -9,11 +9,11 @@ class Engine;
 
 namespace drive {
 
-// Taps until the level is won, and returns in the same frame as the win. The result is an empty string, or an
-// error message if the level can't be won.
+// Taps until the level is won, and returns in that same frame. Returns an error message if the level can't be
+// won, or an empty string on success.
 std::string WinLevel(engine::Engine& engine);
-// Enters a right or wrong digit into the first cell with a wrong digit, or else into the first empty cell.
-// Returns an error message, or an empty string on success.
+// Enters a right or wrong digit. Uses the first cell with a wrong digit or, if there is none, the first empty
+// cell. Returns an error message, or an empty string on success.
 std::string EnterDigit(engine::Engine& engine, bool isRight);
 
 }  // namespace drive

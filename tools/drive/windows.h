@@ -10,7 +10,7 @@ class Engine;
 
 namespace drive {
 
-// Returns the screen ids of the open windows of all window managers, lowest first.
+// Returns the ids of all open windows, from bottom to top.
 std::vector<std::string> WindowStack(const engine::Engine& engine);
 
 }  // namespace drive

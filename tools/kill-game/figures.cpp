@@ -19,17 +19,17 @@ std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& d
   return std::ranges::count(level.CellsVisibilityData, 0) - std::ranges::count(data.Cells, 0);
 }
 
-// Returns the id of the event that the level belongs to, or an empty string. Several events may have levels
-// with the same number at the same time, and the id tells them apart.
+// Returns the id of the event to which the level belongs, or an empty string. Several events may have levels
+// with the same number at the same time, and this id distinguishes them.
 std::string EventOf(const game::ILevelMetaInfo* info) {
   if (const auto* event = game::As<game::EventsLevelInfo>(info)) return std::to_string(event->EventId);
   const auto* season = game::As<game::LiveOpsLevelInfo>(info);
   return season ? std::to_string(season->EventId) : "";
 }
 
-// Adds the number of moves in each unfinished level. The name of a level contains the number of wins before
-// it, because the same puzzle may be played again. The ordinary level is listed even if it is missing, so
-// that its loss is noticed.
+// Adds the number of moves in each unfinished level. The name of each entry contains the number of wins
+// before the level, because the same puzzle may be played again. The ordinary level is always added, even if
+// it is missing. Otherwise, nobody would notice if the game lost it.
 void ReadMoves(engine::Engine& engine, Figures& figures) {
   const std::int64_t ordinaryWins = ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand&
                                                                                              command) {
@@ -61,9 +61,9 @@ Figures ReadFigures(engine::Engine& engine) {
   const std::string prizes = "cups, medals and avatars";
   Figures figures{{prizes, 0}};
   for (const year::Earning& each : *earnings) {
-    // Skip an outdated score. When the player's wins in a race have been sent, they are removed from one file
-    // before the new standings are saved in another. After a kill in between, the score is outdated until the
-    // server responds again.
+    // Skip an outdated score. After the player's wins in a race have been sent, they are removed from one
+    // file before the new standings are saved in another. If the game is killed between these steps, the
+    // score is outdated until the server responds again.
     if (each.isOld) continue;
     figures[each.kind == year::Earning::Kind::Prize ? prizes : each.name] += each.amount + each.unsent;
   }

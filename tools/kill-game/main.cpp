@@ -1,13 +1,14 @@
-// Kills the game again and again, at random moments during startup and play. Checks that the next start works
-// and that the player never loses anything.
+// Kills the game again and again, at random moments during startup and play. Checks that the game can be
+// started again and that the player never loses anything.
 //
 //   kill-game 300
 //
-// It prints what was earned, and "300 games killed, 81 of them while they started; nothing lost".
+// At the end, it prints everything the player has earned, and a line such as "300 games killed, 81 of them
+// while they started; nothing lost".
 //
-// Each run starts half an hour of game time later than the previous one, with all features enabled, and plays
-// the game by taps. One frame after a change of the player's earnings, when the player has seen it, the game
-// reports the new number. No number may ever be lower than before.
+// All features are enabled. Each run starts half an hour of game time later than the previous one, and plays
+// the game by tapping. When the player earns something, the game reports the new number one frame later, when
+// the player has seen it. None of these numbers may ever decrease.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -26,16 +27,16 @@
 #include "tools/kill-game/figures.h"
 
 namespace {
-// The length of a run is measured in frames, so that a slow machine plays as much as a fast one. After the
-// last frame, the game runs on for up to 20 milliseconds, so that it is killed in the middle of whatever it
-// is doing.
+// The length of a run is measured in frames, so that slow computers play as much as fast ones. After the last
+// frame, the game continues for up to 20 milliseconds, so that it is killed in the middle of something.
 constexpr int MaxStartFrames = 30, MaxFrames = 2400, MaxFramesAfterWin = 300, MaxExtraMicroseconds = 20'000;
 // If the game hangs, it is killed after this many seconds, and the run counts as a failure.
 constexpr unsigned MaxSeconds = 120;
 // The game process sends these lines in addition to the player's numbers.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-// Enables all events. By default, the player's test group for the math puzzle excludes the holiday event.
+// Enables all events. By default, the player is in a test group of the math puzzle that doesn't get the
+// holiday event.
 constexpr const char* AllEvents =
     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
 constexpr const char* Entrances[]{"continue",     "continue",    "tab_daily",     "banner_season",
@@ -61,8 +62,8 @@ void ReportFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Opens a level through `way`, which is one of `Entrances`. Continues the level if it was already started.
-// Returns false if `way` currently leads to no level.
+// Opens a level. `way` is one of `Entrances`. If the player has already started the level, continues it.
+// Returns false if `way` currently doesn't lead to a level.
 bool OpenALevel(test::Scenario& game, const std::string& way) {
   game.ToMenu();
   if (way == "continue" && !game.Sees(way)) {
@@ -78,8 +79,8 @@ bool OpenALevel(test::Scenario& game, const std::string& way) {
   return game.Screen() == base::WindowsId::GameWindow;
 }
 
-// Enters right digits until the level is won, and lets the autocomplete fill the last ones instead of
-// skipping it. Returns false if the level doesn't end.
+// Enters right digits until the level is won. When the autocomplete starts to fill the last cells, waits for
+// it instead of skipping it. Returns false if the level doesn't end.
 bool WinByAutocomplete(test::Scenario& game) {
   constexpr int MostTries = 600;
   game.Refusal("tap resume");
@@ -101,7 +102,7 @@ bool WinByAutocomplete(test::Scenario& game) {
   base::Scope telling;
   ReportFigures(game.Engine(), pipe, telling);
   base::Random random(static_cast<std::uint64_t>(number));
-  // Of every four runs, one is killed while the game starts, and one soon after the autocomplete has finished
+  // Out of every four runs, kill one while the game starts, and one soon after the autocomplete has finished
   // a level.
   const bool waitsForWin = number % 4 == 2;
   int left = random.Range(0, number % 4 == 0 ? MaxStartFrames : MaxFrames);
@@ -123,7 +124,7 @@ bool WinByAutocomplete(test::Scenario& game) {
 
 // --- the parent process
 
-// Appends the next data from the pipe to `reported`. Returns false if there is nothing left to read.
+// Reads more data from the pipe and appends it to `reported`. Returns false if there is nothing left to read.
 bool ReadMore(int pipe, std::string& reported) {
   char piece[4096];
   const ssize_t size = read(pipe, piece, sizeof piece);
@@ -149,8 +150,8 @@ std::string RunAndKillGame(int number, const base::Path& folder, base::Random& r
   return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL ? reported : std::string(Failure);
 }
 
-// Compares the numbers from one run with `earned`, and updates it. Returns what has failed or was lost, or an
-// empty string.
+// Compares the numbers from one run with `earned`, and updates `earned`. If something was lost or has failed,
+// returns a description of it, otherwise an empty string.
 std::string Compare(const std::string& reported, Figures& earned) {
   if (reported.find(Failure) != reported.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reported, '\n')) {

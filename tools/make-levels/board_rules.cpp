@@ -37,7 +37,7 @@ void AddSum(BoardRules& rules, const Level& level, std::vector<int> cells) {
   rules.sums.push_back({std::move(cells), total});
 }
 
-// Adds the greater-than and less-than signs, which are between neighbouring cells of the same box.
+// Adds the greater-than and less-than signs, which are shown between neighbouring cells of the same box.
 void AddSigns(BoardRules& rules, const Level& level) {
   for (int cell = 0; cell < 81; ++cell)
     for (int next : {cell % 3 < 2 ? cell + 1 : -1, cell / 9 % 3 < 2 ? cell + 9 : -1}) {
@@ -48,7 +48,8 @@ void AddSigns(BoardRules& rules, const Level& level) {
 }
 
 // Adds the sums of all runs in one direction. A run is an unbroken line of cells with digits. `step` is the
-// index distance between neighbouring cells of a run, and `across` that between neighbouring lines.
+// difference between the indices of neighbouring cells in a run, and `across` the difference between
+// neighbouring lines.
 void AddRuns(BoardRules& rules, const Level& level, int step, int across) {
   for (int line = 0; line < 9; ++line) {
     std::vector<int> run;

@@ -1,6 +1,6 @@
-// Describes the rules of a board in one form for all Sudoku variants: the possible digits of each cell, the
-// zones (such as rows) that contain each digit once, the sums, and the pairs of cells of which one must be
-// smaller.
+// Describes the rules of a board in the same form for all Sudoku variants. They consist of the possible
+// digits of each cell, the zones (such as rows) that contain each digit once, the sums, and pairs of cells in
+// which the first digit must be smaller than the second.
 #pragma once
 
 #include <array>
@@ -28,8 +28,8 @@ struct BoardRules {
   std::vector<std::pair<int, int>> rising;  // the first cell must be smaller than the second
 };
 
-// Returns the rules that the player sees on the board. The level's solution is only used to work out what the
-// board shows, such as the given digits and the sums.
+// Returns the rules that the player can see on the board. The level's solution is only used to calculate what
+// the board shows, such as the given digits and the sums.
 BoardRules RulesOf(base::GameMode mode, const Level& level);
 
 }  // namespace make_levels

@@ -1,6 +1,6 @@
-// Searches for new levels by creating random candidates on several threads. The number of threads doesn't
-// affect the result, because each candidate has its own random seed and successful candidates are evaluated
-// in a fixed order.
+// Searches for new levels by creating random candidates on several threads. The result doesn't depend on the
+// number of threads, because each candidate has its own random seed, and successful candidates are used in a
+// fixed order.
 #pragma once
 
 #include <cstdint>
@@ -21,8 +21,8 @@ struct Batch {
 
 using TryOne = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
 
-// Returns the random seed for the first candidate of a collection. Each further candidate uses the next
-// number.
+// Returns the random seed for the first candidate of a level file. `collection` is the name of the file, such
+// as "classic/easy". Each further candidate uses the next number.
 std::uint64_t SeedOf(std::string_view collection, std::uint64_t seed);
 
 // Tries one candidate after another, and passes each level that `tryOne` returns to `keep`. Ends when `keep`

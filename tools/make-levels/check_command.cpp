@@ -26,8 +26,8 @@ std::string CellName(int cell) {
   return base::Format("r{0}c{1}", cell / 9 + 1, cell % 9 + 1);
 }
 
-// Describes what a step does. It either enters a digit, such as "r4c5=7", or removes notes, such as "r1c2-4
-// r1c3-47".
+// Describes the effect of a step. It either enters a digit, such as "r4c5=7", or removes notes, such as
+// "r1c2-4 r1c3-47".
 std::string EffectOf(const game::SmartHintSolution& step, const game::HintBoard& board) {
   if (step.Type == game::HintSolution::free_cell) return "no technique applies";
   if (step.CorrectedEdits.empty())

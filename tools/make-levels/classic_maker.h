@@ -1,4 +1,4 @@
-// Makes classic levels of a requested difficulty.
+// Generates classic levels of a requested difficulty.
 #pragma once
 
 #include <optional>
@@ -10,20 +10,20 @@
 
 namespace make_levels {
 
-// How many given digits a level may have. The player sees these digits from the start.
+// How many given digits a level may have. These are the digits that the player sees from the start.
 struct GivensRange {
   int fewest;
   int most;
 };
 GivensRange ClassicGivens(base::LevelDifficulty difficulty);
 
-// Returns whether a level is really as hard as its grade says. Evil, extreme and legend levels must also be
-// hard for a player who knows all the patterns in patterns.h. Legend levels must need three to nine trials,
-// in which the player assumes a digit and looks for a contradiction.
+// Returns true if a level is really as hard as its grade. Evil, extreme and legend levels must also be hard
+// for a player who knows all the patterns in patterns.h. Legend levels must need three to nine trials, in
+// which the player assumes a digit and looks for a contradiction.
 bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader);
 
-// Creates a random puzzle. Usually returns std::nullopt, because most puzzles turn out to be easier or harder
-// than requested.
+// Creates a random puzzle. Usually returns std::nullopt, because most puzzles are easier or harder than
+// requested.
 std::optional<Level> TryClassic(base::LevelDifficulty difficulty, base::Random& random, Grader& grader);
 
 }  // namespace make_levels

@@ -1,6 +1,6 @@
-// Solves exact cover problems with the "dancing links" algorithm: it chooses options so that each item is
-// covered exactly once. It is slow, but because it knows nothing about Sudoku, it can verify the solvers that
-// make the levels.
+// Solves exact cover problems with the "dancing links" algorithm. It chooses options so that each item is
+// covered exactly once. The algorithm is slow, but because it knows nothing about Sudoku, it can verify the
+// results of the solvers that generate levels.
 //
 //   ExactCover cover(324);
 //   cover.AddOption({cellItem, rowItem, columnItem, boxItem});
@@ -14,14 +14,14 @@ namespace make_levels {
 
 class ExactCover {
  public:
-  // The first `items` items must be covered exactly once. The `optional` items after them may also stay
-  // uncovered.
+  // The first `items` items must be covered exactly once. They are followed by `optional` items, which can
+  // also stay uncovered.
   explicit ExactCover(int items, int optional = 0);
 
   // Options are numbered from 0 in the order in which they are added.
   void AddOption(std::span<const int> items);
 
-  // Counts the solutions, but stops at `limit`. `first` receives the chosen options of the first solution.
+  // Counts the solutions, but stops at `limit`. `first` receives the options of the first solution.
   int CountSolutions(int limit, std::vector<int>* first = nullptr);
 
  private:

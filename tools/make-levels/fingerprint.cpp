@@ -4,9 +4,10 @@
 
 #include "tools/make-levels/grid.h"
 
-// Each cell gets a hash value, called its colour. It doesn't change if the board is rotated or reordered or
-// its digits are exchanged, as described in the header. In every round, the colour is combined with those of
-// all cells in the same row, column and box, and with those of all cells that contain the same digit.
+// Each cell gets a hash value, called its colour. The colours stay the same if digits are exchanged, or if
+// the board is rotated or reordered as described in the header. In every round, a cell's colour is combined
+// with those of all cells in the same row, column and box, and with those of all cells that contain the same
+// digit.
 
 namespace make_levels {
 namespace {

@@ -12,7 +12,7 @@ namespace {
 using game::Digits;
 
 // Fills a board recursively. Always continues with the cell that has the fewest possible digits, and tries
-// them in random order.
+// these digits in random order.
 class Filler {
  public:
   Filler(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
@@ -74,8 +74,8 @@ Regions SquareBoxes() {
   return boxes;
 }
 
-// Starts with square boxes. Then it repeatedly swaps one cell each between two touching regions, provided
-// that both stay connected.
+// Starts with square boxes. Then repeatedly exchanges a cell of one region for a cell of a neighbouring
+// region, as long as both regions stay connected.
 Regions RandomRegions(base::Random& random) {
   Regions regions = SquareBoxes();
   const auto isWhole = [&](int region) {

@@ -1,4 +1,4 @@
-// Fills 9 × 9 boards at random. The levels of most variants are made from such full boards.
+// Fills 9 × 9 boards at random. Most variants use these full boards to generate levels.
 #pragma once
 
 #include <array>
@@ -10,13 +10,13 @@
 
 namespace make_levels {
 
-using Regions = std::array<std::uint8_t, 81>;  // the region of each cell, 0 to 8; each region has nine cells
+using Regions = std::array<std::uint8_t, 81>;  // the region of each cell, 0 to 8
 
 Regions SquareBoxes();
 // Returns nine connected regions of random shapes.
 Regions RandomRegions(base::Random& random);
 
-// Fills a board at random. Returns std::nullopt if that takes too many steps.
+// Fills a board at random. Returns std::nullopt if this takes too many steps.
 std::optional<game::Digits> RandomSolution(const Regions& regions, base::Random& random);
 
 }  // namespace make_levels

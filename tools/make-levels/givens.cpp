@@ -8,8 +8,8 @@
 namespace make_levels {
 namespace {
 
-// Each function returns the counterpart of a cell: after half a turn of the board, or mirrored along one of
-// its four axes.
+// Each of these functions returns the cell that is symmetric to `cell`: after half a turn of the board, or
+// mirrored along one of its four axes.
 constexpr std::array<int (*)(int), 5> Symmetries{
     [](int cell) { return 80 - cell; },
     [](int cell) { return cell / 9 * 9 + 8 - cell % 9; },
@@ -22,8 +22,8 @@ constexpr std::array<int (*)(int), 5> Symmetries{
 
 void HideDigits(Level& level, int fewest, base::Random& random,
                 const std::function<bool(const Level&)>& isGood) {
-  // Half of all levels get the usual pattern, which looks the same after half a turn. The others get a
-  // mirrored pattern.
+  // In half of all levels, the given digits form the usual pattern, which looks the same after half a turn.
+  // In all others, the pattern is mirrored along a random axis.
   const auto partner = Symmetries[random.Range(0, 2) ? random.Range(1, 5) : 0];
   std::vector<int> order;
   for (int cell = 0; cell < 81; ++cell)

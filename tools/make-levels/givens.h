@@ -1,5 +1,5 @@
-// Chooses which digits of a level are given, so that the player sees them from the start. They always form a
-// symmetric pattern.
+// Chooses the given digits of a level, which the player sees from the start. They always form a symmetric
+// pattern.
 #pragma once
 
 #include <array>

@@ -84,7 +84,7 @@ std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
   return {game::AllTechniques.begin(), std::ranges::find(game::AllTechniques, hardest)};
 }
 
-// Finds the first sum that rules out any notes, and removes them. Returns false if there is no such sum.
+// Finds the first sum that rules out some notes, and removes them. Returns false if there is no such sum.
 bool NarrowFirst(const std::vector<SumChoices>& sums, game::HintBoard& board) {
   Notes notes;
   for (int cell = 0; cell < 81; ++cell)
@@ -156,7 +156,7 @@ Grade Grader::GradeKiller(const Level& level) {
   return grade;
 }
 
-// Solves the board as far as these techniques allow. Returns whether it is solved.
+// Solves the board as far as these techniques allow. Returns true if it is completely solved.
 bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   Grade grade{.steps = std::vector<int>(Steps.size())};
   while (const game::SmartHintSolution* step = _solver.FindNextStep(techniques))
@@ -164,8 +164,7 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   return IsSolved();
 }
 
-// Returns whether the level can be solved with no more than one wing: an x-wing if there is one, or else a
-// y-wing.
+// Returns true if one wing is enough to solve the level. Uses an x-wing if there is one, otherwise a y-wing.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
   Start(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;
@@ -183,8 +182,8 @@ bool Grader::NeedsNoTrial(const Level& level) {
   return true;
 }
 
-// Counts a step and applies it. Returns false if no technique explains the step, or after more steps than any
-// board can need, which prevents an endless loop.
+// Counts a step and applies it. Returns false if no technique explains the step. Also returns false after
+// more steps than any board can need, which prevents an endless loop.
 bool Grader::Take(const game::SmartHintSolution& step, Grade& grade) {
   constexpr int MaxSteps = 81 * 9;
   if (step.Type == HintSolution::free_cell ||

@@ -1,5 +1,5 @@
 // Solves a level like a person, with the techniques that the game's hints explain, and counts the steps. The
-// techniques that were needed determine the level's difficulty.
+// techniques determine the level's difficulty.
 #pragma once
 
 #include <functional>
@@ -13,9 +13,9 @@
 
 namespace make_levels {
 
-// The names of the counted steps. The classic steps are sorted from easy to hard and named like the hints.
-// Killer levels add two steps for their cages. `last_remaining_cell_line` means that only one cell of a row
-// or column can contain a digit. If that is true for a box, the step is `last_remaining_cell`.
+// The names of the counted steps. The classic steps have the names of the hints, and are sorted from easy to
+// hard. Killer levels have two more steps for their cages. If only one cell of a box can contain a digit, the
+// step is called `last_remaining_cell`. For a row or column, it is called `last_remaining_cell_line`.
 std::span<const std::string_view> ClassicSteps();
 std::span<const std::string_view> KillerSteps();
 
@@ -28,15 +28,16 @@ struct Grade {
 // Grades levels. Each thread needs its own object.
 class Grader {
  public:
-  // Called before each step. If no technique applies, the step has the type `free_cell` and the grading ends.
+  // Called before each step. If no technique applies, the step has the type `free_cell`, and the grading
+  // ends.
   using SeeStep = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
 
   Grade GradeClassic(const Level& level, const SeeStep& seeStep = {});
   Grade GradeKiller(const Level& level);
 
-  // NeedsOneWingAtMost and NeedsNoTrial solve a classic level like a player who knows all the patterns in
-  // patterns.h. A trial assumes a digit and follows the consequences until they contradict each other. The
-  // hints call it `bowman`.
+  // These functions solve a classic level like a player who knows all the patterns in patterns.h. In a trial,
+  // the player assumes a digit and follows the consequences until they contradict each other. The hints call
+  // a trial `bowman`.
   bool NeedsOneWingAtMost(const Level& level);
   bool NeedsNoTrial(const Level& level);
 

@@ -10,11 +10,11 @@ constexpr int BoxOf(int cell) {
   return cell / 27 * 3 + cell % 9 / 3;
 }
 
-// Returns the neighbours above, to the left, to the right and below. Cells at the edge of the board have
-// fewer than four.
+// Returns the neighbours of a cell: those above, to the left, to the right and below. Cells at the edge of
+// the board have fewer than four.
 std::vector<int> Neighbours(int cell);
 
-// Returns whether all cells for which `isInside` returns true form one connected area.
+// Returns true if the cells for which `isInside` returns true form one connected area.
 bool IsInOnePiece(const std::function<bool(int cell)>& isInside);
 
 }  // namespace make_levels

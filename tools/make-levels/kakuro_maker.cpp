@@ -38,8 +38,8 @@ class Pattern {
     return cells;
   }
 
-  // Returns the other cells of the horizontal run (`step` 1) or vertical run (`step` 9) that contains this
-  // cell. A run is an unbroken line of open cells.
+  // Returns the other cells of the run that contains this cell. A run is an unbroken line of open cells. It
+  // is horizontal if `step` is 1, and vertical if `step` is 9.
   std::vector<int> Run(int cell, int step) const {
     std::vector<int> run;
     for (int next = cell - step; _isOpen[next]; next -= step) run.push_back(next);
@@ -48,8 +48,8 @@ class Pattern {
   }
   std::size_t LongestRun(int cell) const { return 1 + std::max(Run(cell, 1).size(), Run(cell, 9).size()); }
 
-  // Closes a cell and the cell opposite to it, so that the pattern stays symmetric. Also closes all cells
-  // that are no longer part of both a horizontal and a vertical run of at least two cells.
+  // Closes a cell, and the cell opposite it, so that the pattern stays symmetric. Then closes all cells that
+  // are no longer part of both a horizontal and a vertical run of at least two cells.
   void Close(int cell) {
     _isOpen[cell] = _isOpen[90 - cell] = false;
     for (int other : Cells())
@@ -94,7 +94,7 @@ bool Fill(const Pattern& pattern, Digits& board, base::Random& random) {
 }
 
 // Changes random digits, one at a time, until the puzzle has only one solution. Undoes a change if the sums
-// then determine fewer cells than before. Returns whether they finally determine all digits.
+// determine fewer cells than before. Returns true if the sums finally determine all digits.
 bool MakeUnique(Level& level, const Pattern& pattern, base::Random& random) {
   const auto countOpen = [&] {
     const BoardRules rules = RulesOf(base::GameMode::Kakuro, level);

@@ -62,8 +62,8 @@ class CageDrawer {
   }
   bool IsFree(int cell) const { return _cageOf[cell] < 0; }
 
-  // Returns a random cell among the free cells with the fewest free neighbours. Cages start there so that few
-  // single cells are left over.
+  // Returns one of the free cells with the fewest free neighbours. New cages start there, so that few single
+  // cells are left over.
   std::optional<int> FindMostIsolatedCell() {
     std::size_t fewest = 5;
     std::vector<int> mostIsolated;
@@ -111,8 +111,8 @@ class CageDrawer {
     }
   }
 
-  // Moves a cell from its own cage into a neighbouring one if possible, because a cage of one cell would
-  // reveal its digit.
+  // Moves a single cell from its own cage to a neighbouring cage, if possible. The sum of a cage with only
+  // one cell would reveal its digit.
   void JoinNeighbour(int cell) {
     const std::vector<int> cells = Neighbours(cell, [&](int next) {
       const int cage = _cageOf[next];

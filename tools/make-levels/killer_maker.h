@@ -1,5 +1,5 @@
-// Makes killer levels. They have few or no given digits, but cages of cells that show the sum of their
-// digits.
+// Generates killer levels. They have few given digits or none, but their cells are grouped into cages, which
+// show the sum of their digits.
 #pragma once
 
 #include <optional>

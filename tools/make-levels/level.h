@@ -1,4 +1,4 @@
-// Reads and writes collections of levels. Each collection is a text file with one level per line.
+// Reads and writes level files. Each file contains a collection of levels, with one level per line.
 // assets/levels/README.md describes the format.
 #pragma once
 
@@ -17,8 +17,8 @@ struct Level {
   int id = 0;
   Digits solution{};  // 0 if the cell has no digit, as in kakuro
   std::array<bool, 81> isGiven{};
-  std::string areas;       // the cage or region of each cell; empty for variants without these
-  std::vector<int> steps;  // how often each step of Collection::stepNames was needed
+  std::string areas;       // the cage or region of each cell; empty for other variants
+  std::vector<int> steps;  // how often each step in Collection::stepNames was needed
 
   Digits Givens() const;
   int CountGivens() const;

@@ -1,5 +1,5 @@
-// Lists all collections of levels. A shelf is one kind of level, such as "killer". It has its own folder,
-// with one collection for each difficulty.
+// Lists all level files. Each kind of level, such as killer, has its own folder with one file for each
+// difficulty.
 #pragma once
 
 #include <array>
@@ -15,7 +15,7 @@ namespace make_levels {
 struct LevelKind {
   std::string_view folder;
   base::GameMode mode;
-  int levels;                  // in each collection
+  int levels;                  // in each file
   bool hasOtherSizes = false;  // whether it also has Fast and Giant levels
 };
 

@@ -1,4 +1,4 @@
-// Makes and checks the game's levels. Can also rate any other classic Sudoku.
+// Generates and checks the game's levels. Can also rate any other classic Sudoku.
 #include <algorithm>
 #include <charconv>
 #include <fstream>

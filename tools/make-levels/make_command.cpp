@@ -29,8 +29,8 @@ TryOne MakerOf(GameMode mode, base::LevelDifficulty difficulty) {
   };
 }
 
-// Adds levels to a collection whose board isn't 9 × 9, until the collection is complete. Returns false if the
-// file can't be written.
+// Adds levels to a file with boards that aren't 9 × 9, until it has enough of them. Returns false if the file
+// can't be written.
 bool CompleteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
                    const Batch& batch, std::ostream& report) {
   const std::string name = NameOf(shelf, size.difficulty);

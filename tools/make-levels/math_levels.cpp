@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for a range of levels, which ends before `untilLevel`. Within the range, `tiles` and `maxValue`
-// grow from the previous stage's values to the values of this stage.
+// Settings for a range of levels, which starts where the previous stage ends, and ends before `untilLevel`.
+// Within the range, `tiles` and `maxValue` grow from the previous stage's values to the values of this stage.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;
@@ -61,7 +61,7 @@ bool IsEquation(const std::u16string& field, const CellRun& run) {
   return true;
 }
 
-// Returns whether the equation is correct or still has a hole that the player must fill.
+// Returns true if the equation is correct or still has a hole that the player must fill.
 bool MayHold(const std::u16string& field, const CellRun& run) {
   if (std::ranges::any_of(run, [&](int cell) { return field[cell] == GridChar::Hole; })) return true;
   const auto number = [&](std::size_t i) { return GridChar::ValueOf(field[run[i]]); };
@@ -75,7 +75,7 @@ bool MayHold(const std::u16string& field, const CellRun& run) {
 }
 
 // Fills the remaining holes recursively: tries each different tile in the first hole, then continues with the
-// others. Returns whether this leads to a solution.
+// next hole. Returns true if this leads to a solution.
 bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::vector<CellRun>& runs) {
   if (!std::ranges::all_of(runs, [&](const CellRun& run) { return MayHold(field, run); })) return false;
   const std::size_t hole = field.find(GridChar::Hole);
@@ -89,8 +89,8 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns the code from which the game generates a new level. The random seed in the code must produce a
-// valid grid at the first attempt, so that the game never has to try other seeds.
+// Returns the code from which the game generates a new level. The code contains a random seed. This seed must
+// produce a valid grid at the first attempt, so that the game never has to try other seeds.
 std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& fields) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& before = *(stage - 1);

@@ -8,17 +8,17 @@
 #include "base/text.h"
 #include "tools/make-levels/exact_cover.h"
 
-// TrySized first fills a board at random, always in the cell with the fewest possible symbols. Then it hides
-// opposite cells in pairs, provided that the board can still be solved by repeatedly filling a cell in which
-// only one symbol is possible.
+// TrySized() first fills a board at random, always continuing with the cell that has the fewest possible
+// symbols. Then it hides opposite cells in pairs. Afterwards, it must still be possible to solve the board by
+// repeatedly filling a cell in which only one symbol is possible.
 
 namespace make_levels {
 namespace {
 
 constexpr std::string_view SizedColumns = "id\tcells";
 
-// Returns the numbers of a cell's row, column and box. They are counted together: first all rows, then all
-// columns, then all boxes.
+// Returns the indices of a cell's row, column and box. The zones are numbered in this order: first all rows,
+// then all columns, then all boxes.
 std::array<int, 3> ZonesOfSized(const OtherSize& size, int cell) {
   const int side = size.Side(), x = cell % side, y = cell / side;
   return {y, side + x, 2 * side + y / size.boxHeight * size.boxHeight + x / size.boxWidth};

@@ -1,6 +1,6 @@
-// Makes the classic levels with other board sizes: Fast (6 × 6) and Giant (16 × 16). They have their own code
-// because the rest of this program only supports 9 × 9 cells. All of them can be solved by repeatedly filling
-// a cell in which only one symbol is possible.
+// Generates the classic levels with other board sizes: Fast (6 × 6) and Giant (16 × 16). They have their own
+// code, because the rest of this program only supports 9 × 9 cells. All of these levels can be solved by
+// repeatedly filling a cell in which only one symbol is possible.
 #pragma once
 
 #include <array>
@@ -28,7 +28,7 @@ struct OtherSize {
 inline constexpr std::array OtherSizes{OtherSize{{base::LevelDifficulty::Fast, "fast"}, 3, 2, 14},
                                        OtherSize{{base::LevelDifficulty::Giant, "giant"}, 4, 4, 132}};
 
-// A level with another board size. Its id is its position in the collection, starting at 1.
+// A level with another board size. Its id is its position in the file, starting at 1.
 struct SizedLevel {
   std::vector<int> solution;
   std::vector<int> givens;  // 0 if hidden
@@ -37,11 +37,11 @@ struct SizedLevel {
 
 // Creates a random level. Returns std::nullopt if this attempt fails.
 std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random);
-// Checks the number of given symbols, and that the stored solution is the only one. Returns an error message,
-// or an empty string if the level is valid.
+// Checks that the level has the right number of given symbols, and that the stored solution is the only one.
+// Returns an error message, or an empty string if the level is valid.
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level);
 
-// ReadSized and WriteSized work like ReadCollection and WriteCollection in level_kinds.h.
+// These functions work like ReadCollection() and WriteCollection() in level_kinds.h.
 std::vector<SizedLevel> ReadSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size);
 bool WriteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
                 const std::vector<SizedLevel>& levels);

@@ -27,8 +27,8 @@ bool Strike(game::HintBoard& board, CellSet cells, int digits) {
   return changed;
 }
 
-// Each of the nine sets is a bit mask of its members. Calls `found` for each group of n sets that together
-// have exactly n members. The sets outside the group can't contain these members.
+// Each of the nine sets is a bit mask of its members. If n sets together have exactly n members, the other
+// sets can't contain these members. Calls `found` for each such group of sets.
 template <class Found>
 void FindGroups(const std::array<int, GridSize>& sets, const Found& found) {
   for (int group = 1; group < 1 << GridSize; ++group) {

@@ -1,6 +1,6 @@
-// Finds the complete versions of the patterns behind the hardest hints. The hints show less: a y-wing removes
-// notes from only one cell, and a swordfish has only two cells in each line. So a player who knows the
-// complete patterns finds some levels easier than the hints suggest.
+// Finds patterns that the hardest hints only use in part. For example, a y-wing in a hint removes notes from
+// only one cell, and a swordfish has only two cells in each line. Players who know the complete patterns find
+// some levels easier than the hints suggest.
 #pragma once
 
 #include "game/hints/hint_board.h"
@@ -11,9 +11,9 @@ namespace make_levels {
 // both ends of the wing. Returns false if there is no such y-wing.
 bool ClearByYWing(game::HintBoard& board);
 
-// Looks for n cells of a row, column or box that share only n possible digits, and for n rows in which a
-// digit is possible in only n columns. Removes all notes that this rules out. Returns whether any notes were
-// removed.
+// Looks for n cells of a row, column or box that together have only n possible digits, and for n rows in
+// which a digit is possible in only n columns. Removes all notes that this rules out. Returns true if any
+// notes were removed.
 bool ClearByGroups(game::HintBoard& board);
 
 }  // namespace make_levels

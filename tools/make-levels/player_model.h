@@ -1,8 +1,8 @@
-// Estimates how long people need for a level, and how many of them solve it. The estimate comes from a model,
-// not from measurements. Time limits, win rates and comparisons with other players are based on it.
+// Estimates how long people need for a level, and how many of them solve it. The estimates come from a model,
+// not from measurements. Time limits, win rates and comparisons with other players are based on them.
 //
 //   1. A typical player needs a fixed time for each step that the grader has counted: seconds for the last
-//      free cell of a row, minutes for a swordfish. The sum is the level's typical time T.
+//      free cell of a row, minutes for a swordfish. The sum of these times is the level's typical time T.
 //   2. Some players are faster than others: the fastest fraction p of them finishes within
 //      T · (p / (1 − p))^0.3. So half of all players need between 0.72 T and 1.39 T.
 //   3. Three percent of the players give up immediately. In each minute of T, another 2 % of the remaining
@@ -19,7 +19,7 @@ namespace make_levels {
 // Returns the level's typical time. Throws std::runtime_error if the duration of a step is unknown.
 double TypicalSeconds(std::span<const std::string> stepNames, const Level& level);
 
-// Returns the time within which the fraction `share` of all players finishes. `share` is between 0 and 1.
+// Returns the time in which the fastest players finish. `share` is the fraction of players, between 0 and 1.
 double SecondsOfFastest(double share, double typicalSeconds);
 
 // Returns the time limit in whole minutes. It is long enough for three out of four players.

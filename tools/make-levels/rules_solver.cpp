@@ -97,8 +97,8 @@ RulesSolver::RulesSolver(const BoardRules& rules) : _rules(rules) {
   for (const Sum& sum : SumsLeftOver(rules)) _sums.emplace_back(sum);
 }
 
-// Removes notes by the rule that each row, column, box or region contains each digit once. Returns false if
-// one of them has no cell left for some digit.
+// Removes notes that contradict the rule that each row, column, box or region contains each digit once.
+// Returns false if some digit is no longer possible in any cell of one of them.
 bool RulesSolver::StrikeZones(Notes& notes, bool& changed) const {
   for (const auto& zone : _rules.zones) {
     DigitSet once = 0, twice = 0, placed = 0;

@@ -1,6 +1,6 @@
-// Solves boards of any Sudoku variant by eliminating digits. It is used to make jigsaw, kakuro, greater/less
-// and even/odd levels. The killer grader also uses some of its rules, because people solve killer levels with
-// them.
+// Solves boards of any Sudoku variant by eliminating digits. This solver is used to generate jigsaw, kakuro,
+// greater/less and even/odd levels. The killer grader uses its rules for sums, because people solve killer
+// levels with them, too.
 #pragma once
 
 #include <array>
@@ -13,21 +13,22 @@ namespace make_levels {
 
 using Notes = std::array<DigitSet, 81>;
 
-// A sum and all sets of digits that add up to it.
+// A sum, and all sets of digits that add up to it.
 struct SumChoices {
   std::vector<int> cells;
   std::vector<DigitSet> choices;
 
   explicit SumChoices(const Sum& sum);
-  // Removes notes that are impossible because of this sum. Returns whether any were removed.
+  // Removes notes that are impossible because of this sum. Returns true if any were removed.
   bool Narrow(Notes& notes) const;
 };
 
-// Returns additional sums that follow from the rule that the digits of a row, column, box or region add up to
-// 45. If some known sums lie completely inside such a zone, the sum of its other cells is what remains of 45.
+// Returns additional sums, based on the rule that the digits of each row, column, box or region add up to 45.
+// If some known sums lie completely inside a row, for example, the sum of its other cells is the difference
+// from 45.
 std::vector<Sum> SumsLeftOver(const BoardRules& rules);
 
-// Removes notes that contradict the rule that the first cell is smaller than the second. Returns whether any
+// Removes notes that contradict the rule that the first cell is smaller than the second. Returns true if any
 // were removed.
 bool NarrowRising(Notes& notes, std::pair<int, int> cells);
 
@@ -35,16 +36,16 @@ class RulesSolver {
  public:
   explicit RulesSolver(const BoardRules& rules);
 
-  // Counts the solutions, but stops at `limit`. Also returns `limit` if too many guesses are needed, because
-  // such a board isn't suitable for a level. Solutions returns the solutions that were found.
+  // Counts the solutions, but stops at `limit`. If this takes too many guesses, the board isn't suitable for
+  // a level, and the function also returns `limit`. Solutions() returns the solutions that were found.
   int CountSolutions(int limit = 2);
   const std::vector<Digits>& Solutions() const { return _solutions; }
   int Guesses() const { return _guesses; }
-  // Returns how many cells the rules leave open if nothing is guessed. Returns 81 if the rules contradict
+  // Returns the number of cells that can't be solved without guessing. Returns 81 if the rules contradict
   // each other.
   int CountOpenCells();
-  // Returns how many times all rules were applied. This measures the difficulty of boards that can be solved
-  // without guessing.
+  // Returns how many times all rules were applied. For boards that can be solved without guessing, this is a
+  // measure of the difficulty.
   int Rounds() const { return _rounds; }
 
  private:

@@ -6,15 +6,15 @@
 
 // The board is translated into an exact cover problem. Each option fills a group of cells at once: either all
 // cells of a sum, with digits that add up to it, or a single cell that isn't part of any sum. There is one
-// item for each group, and one for each digit in each row, column, box or region.
+// item for each group of cells, and one for each digit in each row, column, box or region.
 //
-// Optional items, which may stay uncovered, prevent contradictory options from being combined:
+// Optional items, which may stay uncovered, prevent combinations of options that contradict each other:
 //  - A cell that is part of two sums has nine optional items, one for each digit. The option for the
 //    first sum covers all of them except its own digit. The option for the second sum covers only its own
 //    digit. So both can be chosen only if their digits are equal.
-//  - Two cells of which the first must be smaller also have nine optional items. The first cell covers those
-//    up to its digit, and the second cell those from its digit on. So both can be chosen only if the first
-//    digit is smaller.
+//  - If the first of two cells must be smaller, the pair also has nine optional items. The first cell covers
+//    those up to its digit, and the second cell those from its digit on. So both can be chosen only if the
+//    first digit is smaller.
 
 namespace make_levels {
 namespace {

@@ -13,7 +13,7 @@ namespace {
 
 using Times = std::vector<double>;  // typical seconds for each level, indexed by id − 1
 
-// The typical times for all levels of one difficulty.
+// The typical times of all levels of one difficulty.
 struct TimedCollection {
   NamedDifficulty difficulty;
   std::string name;  // for example "classic_easy"
@@ -65,15 +65,15 @@ std::string TimeLimitsJson(const Times& levels) {
          "]";
 }
 
-// Returns whether each level has its own time limit. For Extreme and Legend, the game uses one limit for all
-// levels.
+// Returns true if each level of this difficulty has its own time limit. For Extreme and Legend, the game uses
+// the same limit for all levels.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
 // Returns the win rates of ordinary levels (`WinRate`), daily challenges (`WinRateDc`) and events
-// (`WinRateLo`). Events use the ordinary levels, so both have the same rate. `WinRateDc` is 0 if there is no
-// daily level with this id.
+// (`WinRateLo`). Events use the ordinary levels, so their rates are the same. `WinRateDc` is 0 if there is no
+// daily challenge with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto level = [&](std::size_t i) {
     return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{1:0.#}}})", i + 1,
@@ -100,8 +100,8 @@ std::string MeansJson(const std::vector<TimedCollection>& mode) {
   return "{" + Joined(mode.size(), entry) + "}";
 }
 
-// Returns, for each difficulty, within how many seconds 1 to 99 percent of the players finish a typical
-// level. This is the level with the median time.
+// For each difficulty, returns the number of seconds in which the fastest 1 to 99 percent of the players
+// finish a typical level. This is the level with the median time.
 std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
   const auto table = [&](std::size_t i) {
     Times levels = mode[i].levels;
@@ -127,7 +127,7 @@ double ShareOfBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
 
-// Chooses up to 366 puzzles of the day from each collection, at regular intervals.
+// Chooses up to 366 puzzles of the day for each difficulty, at regular intervals.
 std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   const auto rows = [&](std::size_t i) {
     const Times& levels = mode[i].levels;
@@ -143,9 +143,9 @@ std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   return "[" + Joined(mode.size(), rows) + "]";
 }
 
-// Returns by how many percent the times increase from one boundary of the leaderboard to the next. In the
-// player model, this is the same for all levels. `Weights` means that the best player of a country is usually
-// nearly as fast as the best player in the world.
+// Returns the increase in times from each boundary of the leaderboard to the next, in percent. In the player
+// model, it is the same for all levels. Because of `Weights`, the best player of a country is usually nearly
+// as fast as the best player in the world.
 std::string LeaderboardJson(const std::vector<TimedCollection>& mode) {
   const std::string increases = Joined(ScoreBoundaries - 1, [](std::size_t i) {
     const double factor =
@@ -191,7 +191,7 @@ int WriteTables(const base::Path& folder, const base::Path& assets) {
              base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})", MeansJson(classic),
                           MeansJson(killer)));
   WriteDayTables(folder, assets, classic);
-  // Write this file last, because the build considers all tables complete once it exists.
+  // Write this file last, because the build considers all tables complete as soon as it exists.
   WriteTable(
       assets / "levels/percentiles.json",
       base::Format(R"({{"Classic":{0},"Killer":{1}}})", PercentilesJson(classic), PercentilesJson(killer)));

@@ -1,6 +1,6 @@
-// Makes levels of the variants that have only a few: jigsaw, greater/less, even/odd and kakuro. All of them
-// can be solved without guessing. Each level stores how many times all rules must be applied to solve it,
-// instead of the techniques that it needs.
+// Generates levels of the variants that have only a few: jigsaw, greater/less, even/odd and kakuro. All of
+// these levels can be solved without guessing. Instead of the techniques that a level needs, the level files
+// store how many times all rules must be applied to solve it.
 #pragma once
 
 #include <optional>
@@ -11,12 +11,12 @@
 
 namespace make_levels {
 
-// Makes a jigsaw, greater/less or even/odd level. Harder levels have fewer given digits.
+// Generates a jigsaw, greater/less or even/odd level. Harder levels have fewer given digits.
 std::optional<Level> TryWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
                                    base::Random& random);
 
-// Makes a kakuro level, which has no given digits. Harder levels have longer lines of cells, and the rules
-// must be applied more often to solve them.
+// Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells, and the
+// rules must be applied more often to solve them.
 std::optional<Level> TryKakuro(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

@@ -92,8 +92,8 @@ class Report {
   int _faults = 0;
 };
 
-// Checks the levels whose board isn't 9 × 9, and returns their number. Never skips any, because there are
-// only a few and they are solved quickly.
+// Checks the levels whose board isn't 9 × 9, and returns their number. Never skips any of them, because there
+// are only a few and they are solved quickly.
 int VerifyOtherSizes(const base::Path& folder, const LevelKind& shelf, Report& report) {
   int total = 0;
   for (const OtherSize& size : OtherSizes) {

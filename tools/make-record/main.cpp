@@ -1,23 +1,23 @@
-// Converts a text file into a serialized record, for example the level and reward configuration of an event.
-// Like the serialized form, the text begins with a description of all classes. The value after them has the
-// type of the first class.
+// Converts a text file to a serialized record, for example the level and reward configuration of an event.
+// The text begins with a description of all classes, as the serialized form does. It is followed by the
+// record's value, whose type is the first class.
 //
 //   payload 10
 //   class 10 Balance (1 levels [Level])                        // each field: index, name, type
 //   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
 //   value ([(a1 0) (a2 1 true)])                               // missing fields at the end are empty or 0
 //
-// Values that occur several times can be defined with a name before "value". A name may have parameters:
+// If a value occurs several times, you can give it a name before "value". A name may have parameters:
 //
 //   let Gift = [] [boat]
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// The word `group` is replaced by the program's last argument, which is the group of players that gets this
+// The word `group` is replaced with the program's last argument. This is the group of players who get the
 // record.
 //
-// Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, a class, and [type]. Strings
-// that are empty or contain spaces must be in quotes.
+// Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, the name of a class, and [type]
+// for an array. Strings that are empty or contain spaces must be in quotes.
 #include <algorithm>
 #include <cstdio>
 #include <iomanip>
@@ -32,7 +32,8 @@ using namespace serialization;
 
 namespace {
 struct Type {
-  int depth = 0;  // how many arrays it is nested in: 2 for [[int]]
+  // The number of arrays around the type, for example 2 for [[int]].
+  int depth = 0;
   std::string name;
 };
 
@@ -63,7 +64,7 @@ class Words {
     if (const auto number = base::ParseNumber<T>(word)) return *number;
     throw std::runtime_error("'" + word + "' is not a number of the expected type");
   }
-  // Returns the number of values before the bracket that closes the current array.
+  // Returns the number of values from here to the end of the current array.
   std::size_t CountItems() const {
     std::size_t count = 0;
     int depth = 0;
@@ -98,7 +99,7 @@ std::vector<std::string> Split(const std::string& text) {
   return words;
 }
 
-// Replaces each name that `let` has defined by its definition.
+// Replaces each name that was defined with `let` by its definition.
 std::vector<std::string> ReplaceNames(Words words) {
   struct Definition {
     std::vector<std::string> parameters, words;
@@ -128,7 +129,8 @@ std::vector<std::string> ReplaceNames(Words words) {
   return resolved;
 }
 
-// AddNumber, AddBool and AddString write the next word as a value, or an empty value if `words` is null.
+// AddNumber(), AddBool() and AddString() write the next word as a value. If `words` is null, they write an
+// empty value.
 template <class T>
 void AddNumber(Writer& writer, Words* words) {
   writer.Add(words ? words->Number<T>() : T{});
@@ -176,7 +178,7 @@ Class ReadClass(Words& words) {
   words.Expect("(");
   while (!words.Skip(")")) {
     auto& [index, type] = read.fields.emplace_back(words.Number<std::uint8_t>(), Type{});
-    words.Take();  // the field's name is only for people who read the text
+    words.Take();  // skip the field's name, which only helps people to read the text
     while (words.Skip("[")) ++type.depth;
     type.name = words.Take();
     for (int i = 0; i < type.depth; ++i) words.Expect("]");

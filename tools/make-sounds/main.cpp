@@ -1,6 +1,6 @@
-// Makes the game's sounds: soft tones like those of a xylophone. Converts a file from assets/sounds, which
-// lists one tone per line, into a WAV file. All notes belong to one pentatonic scale, so sounds that are
-// played together are always in tune.
+// Creates the game's sounds, which are soft tones like those of a xylophone. Converts a file from
+// assets/sounds, which lists one tone per line, to a WAV file. All notes belong to one pentatonic scale, so
+// sounds that are played together are always in tune.
 #include <cmath>
 #include <cstdio>
 #include <numbers>
@@ -20,13 +20,13 @@ constexpr int A4 = 69;  // MIDI number
 
 struct Tone {
   double start;   // seconds
-  double length;  // seconds until it is silent
+  double length;  // seconds until the tone is silent
   int key;
   double volume;
 };
 
-// Returns the MIDI number of a note such as "C4", the middle C. Returns std::nullopt if the note isn't in the
-// scale.
+// Returns the MIDI number of a note such as "C4", which is middle C. Returns std::nullopt if the note isn't
+// in the scale.
 std::optional<int> KeyOf(std::string_view note) {
   constexpr std::string_view Octave = "C D E  G A";
   const std::size_t step = note.size() == 2 ? Octave.find(note[0]) : std::string_view::npos;
@@ -46,11 +46,11 @@ std::optional<std::vector<Tone>> ReadTones(const std::string& text) {
   return words.eof() && !tones.empty() ? std::optional(tones) : std::nullopt;
 }
 
-// One of the frequencies in the sound of a wooden bar. Higher ones fade faster.
+// One of the frequencies that make up the sound of a wooden bar. Higher frequencies fade faster.
 struct Overtone {
   double frequency;  // as a multiple of the tone's frequency
   double volume;
-  double decay;  // the volume falls by the factor e^decay during the tone
+  double decay;  // the volume falls by a factor of e^decay during the tone
 };
 constexpr std::array Overtones{Overtone{1, 1, 5}, Overtone{2, 0.16, 8}, Overtone{3.98, 0.10, 16}};
 

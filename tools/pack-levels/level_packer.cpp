@@ -30,7 +30,7 @@ int BoxOf(int cell) {
 }
 
 // Returns the greater-than and less-than signs between neighbouring cells of the same box. Each cell has four
-// characters: the third is the sign to its right, and the fourth the sign below it.
+// characters. The third one is the sign to the cell's right, and the fourth one is the sign below it.
 std::string SignsOf(const Level& level) {
   std::string signs(4 * Cells, ' ');
   const auto sign = [&](int cell, int neighbour, int place) {
@@ -52,7 +52,7 @@ std::vector<std::vector<int>> CagesOf(const std::string& areas) {
   return list;
 }
 
-// Returns the digits of a kakuro level without the first row and column, which only contain sums.
+// Returns the digits of a kakuro level. Leaves out the first row and column, which only contain sums.
 std::string InteriorOf(const Level& level) {
   std::string interior;
   for (int cell = Width; cell < Cells; ++cell)
@@ -60,10 +60,10 @@ std::string InteriorOf(const Level& level) {
   return interior;
 }
 
-// Lists the regions of jigsaw boards. Boards with the same regions share one entry.
+// Numbers the region layouts of jigsaw boards. Boards with the same regions share one entry.
 class PatternTable {
  public:
-  // Returns the number that the board stores to refer to these regions.
+  // Returns the number of these regions. The board stores this number instead of the regions themselves.
   int Add(const std::string& areas) {
     return _numbers.try_emplace(areas, static_cast<int>(_numbers.size())).first->second;
   }
@@ -97,7 +97,7 @@ StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   return board;
 }
 
-// Reads all levels of one kind. Leaves out difficulties that have no levels.
+// Reads all levels of one kind, such as killer. Leaves out difficulties that have no levels.
 std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadShelf(const base::Path& levels,
                                                                     const make_levels::LevelKind& shelf,
                                                                     PatternTable& patterns) {
@@ -137,8 +137,8 @@ void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBo
   if (!base::PackResources(resources, file, true, failure)) throw std::runtime_error(failure);
 }
 
-// Reads the fixed order in which the `count` levels of a collection are played, as a list of ids. Throws if
-// an id is invalid or occurs twice.
+// Reads the fixed order in which the levels of one difficulty are played, as a list of ids. `count` is the
+// number of levels. Throws an exception if an id is invalid or occurs twice.
 std::vector<int> ReadOrder(const base::Path& file, int count) {
   std::istringstream words(Read(file));
   std::vector<int> order;
@@ -187,7 +187,7 @@ void PackLevels(const base::Path& levels, const base::Path& packs) {
   Write(packs / LevelPacks::PatternsFile, patterns.ToJson());
   PackOrders(levels, packs, index["classic"]);
   PackSettings(levels, packs);
-  // Write this file last, because the build considers the packs complete once it exists.
+  // Write this file last, because the build considers the packs complete as soon as it exists.
   Write(packs / LevelPacks::IndexFile, core::ToJson(index));
 }
 

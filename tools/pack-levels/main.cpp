@@ -1,5 +1,5 @@
-// Packs the levels in one folder for the game: pack-levels LEVELS PACKS. The build runs this program, see
-// assets/levels/CMakeLists.txt.
+// Converts the level files in the folder LEVELS to the files that the game reads, and writes them to the
+// folder PACKS. The build runs this program, see assets/levels/CMakeLists.txt.
 #include <cstdio>
 #include <exception>
 

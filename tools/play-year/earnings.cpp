@@ -35,8 +35,8 @@ using core::ProjectContext;
 using Earnings = std::vector<Earning>;
 using enum Earning::Kind;
 
-// Returns whether a saved math level is solved but not yet counted as won. This happens if the game ends
-// before the last tile has arrived in its hole. The win is then counted when the window opens the next time.
+// Returns true if a saved math level is solved but not yet counted as won. This happens if the game ends
+// before the last tile has reached its hole. The win is then counted when the window opens the next time.
 bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
   if (!level || !level->HasChanges()) return false;
   const std::span placed = std::span(*level->SavedData).subspan(1);
@@ -146,7 +146,7 @@ void ReadEvent(events::EventInstance& event, Earnings& all) {
   ReadChain<holiday::PreparationEvent>(event, name, all);
   ReadChain<book::BookStoryEvent>(event, name, all);
   if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) {
-    // Each attempt is an earning of its own, because the progress starts again at 0.
+    // Each attempt is a separate earning, because the progress starts again at 0.
     const croco::CrocoQuestEventData& data = quest->Progress().EventData();
     all.push_back({Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
                    data.ProgressActual.LevelsFinished, OfEvent});

@@ -18,7 +18,7 @@ std::string CheckAmount(const Earning& now, const EarningsCheck::Entry& before, 
                       before.ceiling);
 }
 
-// Returns whether the game may currently hide this earning, for example because its event has ended. If the
+// Returns true if the game may currently hide this earning, for example because its event has ended. If the
 // device clock was set back, the event may not have begun yet at the new time.
 bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
@@ -43,8 +43,8 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
     if (!names.insert(each.name).second) return "doubled: " + each.name + " exists twice";
     Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
     if (std::string fault = CheckAmount(each, entry, isInDoubt); !fault.empty()) return fault;
-    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send a
-    // part of it again, but nothing of it may be lost.
+    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send some
+    // of it again, but it must not lose any of it.
     const std::int64_t confirmed = std::max(each.amount, entry.earning.amount);
     entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
     entry.earning.amount = confirmed;

@@ -1,5 +1,5 @@
 // Plays the game day after day like a person, and checks that the player never loses anything they have
-// earned. README.md explains how it works.
+// earned. README.md explains how this works.
 #include <unistd.h>
 
 #include <iostream>
@@ -25,8 +25,8 @@ struct Plan {
                                        .language = "en"}};
 };
 
-// Reads the options. Returns an exit code if there is nothing to play, for example after --help or an invalid
-// option.
+// Reads the options. Returns an exit code if the program should end immediately, for example after --help or
+// an invalid option.
 std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   std::vector<const char*> ofTheGame;
   for (std::size_t i = 0; i < words.size(); ++i) {
@@ -47,8 +47,8 @@ std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   return status;
 }
 
-// Returns the first file that neither the game nor an earlier run of this program has created, or an empty
-// path. Such files aren't allowed, because a simulated kill replaces everything in the folder.
+// Returns the first file in the folder that neither the game nor an earlier run of this program has created,
+// or an empty path. Such files aren't allowed, because a simulated kill replaces everything in the folder.
 base::Path FindForeignFile(const base::Path& folder) {
   constexpr std::array OfTheGame{"files",         "native",      "servers",
                                  "VardimontData", "failure.png", "before-the-kill"};
@@ -112,8 +112,8 @@ int main(int count, char** words) {
     return Refuse("Cannot write to " + data.string() + ".");
   const base::FolderLock lock(data);
   if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
-  // Keep one engine until the end, so that the graphics drivers stay loaded. Each start of the game would
-  // otherwise load them again, and the leak checker needs them at the end.
+  // Keep one engine until the program ends, so that the graphics drivers stay loaded. Otherwise, each start
+  // of the game would load them again, and the leak checker needs them at the end.
   static engine::Engine* const keeper =
       std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder.Path()}).release();
   keeper->Frame();

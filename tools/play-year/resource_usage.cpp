@@ -20,20 +20,22 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  double rank;             // which size represents a quarter: 0 is the smallest, 0.5 the median
-  std::int64_t mayGrowBy;  // from the second quarter to the last; 0 means any growth is allowed
+  // Which of a quarter's sizes is compared: 0 is the smallest, 0.5 the median.
+  double rank;
+  // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
+  std::int64_t mayGrowBy;
 };
-// Memory use depends on which screens were opened since the game started, so the smallest size in a quarter
-// is compared. On the disk, the files of events appear and disappear, so the median is compared.
+// Memory use depends on the screens that were opened since the game started, so the smallest size in a
+// quarter is compared. On the disk, the files of events appear and disappear, so the median is compared.
 constexpr double Least = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
-// Don't check the growth of resident memory: most of it belongs to the address sanitizer, which keeps every
+// Don't check the growth of resident memory. Most of it belongs to the address sanitizer, which stores every
 // call stack.
 constexpr std::int64_t ResidentGrowth = 0;
 #else
 constexpr std::int64_t ResidentGrowth = 64 * Megabyte;
 #endif
-// One leaked picture per week, or one forgotten pack per month, exceeds these limits.
+// These limits are low enough to notice one leaked picture per week, or one forgotten pack per month.
 constexpr Metric Metrics[]{{"heap", &ResourceUsage::heap, Least, 6 * Megabyte},
                            {"resident", &ResourceUsage::resident, Least, ResidentGrowth},
                            {"downloads", &ResourceUsage::downloads, Median, 4 * Megabyte},
@@ -55,7 +57,7 @@ std::int64_t ResidentSize() {
   return residentPages * sysconf(_SC_PAGESIZE);
 }
 
-// Returns the size of a file or a folder. Ignores missing files, because another thread may rename or delete
+// Returns the size of a file or folder. Ignores missing files, because another thread may rename or delete
 // some while this function runs.
 std::int64_t SizeOnDisk(const base::Path& path) {
   std::error_code fault;

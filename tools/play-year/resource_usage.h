@@ -1,4 +1,4 @@
-// Measures how much memory and disk space the game uses, and checks that this doesn't keep growing.
+// Measures how much memory and disk space the game uses, and checks that they don't keep growing.
 #pragma once
 
 #include <cstdint>
@@ -15,14 +15,14 @@ struct ResourceUsage {
   std::int64_t resident = 0;  // physical memory of the whole process
   std::int64_t downloads = 0;
   std::int64_t preferences = 0;
-  std::int64_t saves = 0;  // has no limit, because it grows with each level that is played
+  std::int64_t saves = 0;  // has no limit, because each played level is saved
 
   static ResourceUsage Measure(const base::Path& playersFolder);
 };
 
-// Compares the last quarter of the days with the second one, because caches are still filling during the
-// first. Returns what has grown too much, or an empty string. Checks nothing if there are fewer days than
-// DaysToLevelOff, because it takes two months until all kinds of events have occurred.
+// Compares the last quarter of the days with the second one. In the first quarter, caches are still filling.
+// Returns a description of what has grown too much, or an empty string. Checks nothing if there are fewer
+// days than DaysToLevelOff, because it takes two months until all kinds of events have occurred.
 constexpr std::size_t DaysToLevelOff = 120;
 std::string FindGrowth(std::span<const ResourceUsage> days);
 

@@ -16,9 +16,9 @@ namespace year {
 
 namespace {
 constexpr std::size_t MaxLastCommands = 80;
-// The game logs these errors if a server has sent random bytes ("garbage"). It notices garbage in a response
-// immediately. It notices garbage in a downloaded file only when it first opens the file, which may be weeks
-// later, and then downloads the file again.
+// The game logs these errors if a server has sent random bytes ("garbage"). In a response, it notices garbage
+// immediately. In a downloaded file, it only notices garbage when it opens the file for the first time, which
+// may be weeks later. It then downloads the file again.
 constexpr std::string_view GarbageInResponse = "VardSerializer";
 constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
@@ -52,8 +52,8 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts to count wins. Called before each command, because the signal doesn't exist until some frames after
-// a start.
+// Starts to count wins. This function is called before each command, because the signal doesn't exist until a
+// few frames after the start of the game.
 void TestDevice::CountWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_wins || !signals) return;
@@ -63,8 +63,9 @@ void TestDevice::CountWins() {
   });
 }
 
-// Checks the earnings once more before the kill, because the next start must find what the game had when it
-// ended. If the battery is empty, the files are older than that, so OnBatteryEmpty does other checks.
+// Before the kill, checks the earnings once more, because the next start must find everything that the game
+// had when it ended. If the battery is empty, the files are older than that, so OnBatteryEmpty() does other
+// checks.
 void TestDevice::Kill() {
   ReadReports();
   IsBatteryEmpty() ? OnBatteryEmpty() : Check();
@@ -93,8 +94,8 @@ void TestDevice::EmptyBatteryAfter(int files) {
 }
 
 // Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
-// game must give them again after the next start. After a win since the last check, nothing is remembered,
-// because the copied files may not contain that win.
+// game must give them again after the next start. If the player has won a level since the last check, nothing
+// is remembered, because the copied files may not contain that win.
 void TestDevice::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();
@@ -146,7 +147,7 @@ bool TestDevice::HasEventList() const {
 
 void TestDevice::FillDisk(bool isFull) {
   OnFileReplaced({});
-  // The game deletes an outdated list of live events if the disk is too full to replace it.
+  // If the disk is too full to replace an outdated list of live events, the game deletes that list.
   if (isFull)
     _hadEventList = HasEventList();
   else if (_hadEventList && !HasEventList())
@@ -170,7 +171,7 @@ bool TestDevice::Do(const std::string& command) {
 }
 
 void TestDevice::Note(std::string line) {
-  // Combine successive waits into one.
+  // Combine successive `wait` commands into one.
   const auto secondsOf = [](std::string_view command) {
     return command.starts_with("wait ") ? base::ParseNumber<double>(command.substr(5)) : std::nullopt;
   };
@@ -198,7 +199,7 @@ void TestDevice::OnLogEntry(const base::LogEntry& entry) {
     _unexplainedError = whole;
 }
 
-// Reads the errors that features have handled. They aren't logged, but reported to analytics.
+// Reads the errors that features have handled themselves. They aren't logged, but reported to analytics.
 void TestDevice::ReadReports() {
   const core::Json answer = core::Json::Parse(_process.Run("events")).value();
   for (const core::Json& event : answer.Get("events").Items()) {

@@ -1,5 +1,5 @@
-// The simulated phone or tablet that runs the game. Everything the simulated player does with the game goes
-// through this class, so it also records the last commands, counts the wins and checks the log.
+// The simulated phone or tablet that runs the game. The simulated player uses the game only through this
+// class. So this class also records the last commands, counts the wins and checks the log.
 #pragma once
 
 #include <deque>
@@ -18,14 +18,14 @@ struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Counts how often things have happened, by kind and name, for example met["starts and ends"]["kill"].
+// Counts how often things have happened, by category and name, for example met["starts and ends"]["kill"].
 using Met = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
 struct NetworkState {
   bool isOffline = false;
   std::string service = "all";
-  std::string fault = "none";  // a value of the driver's `fail` command
+  std::string fault = "none";  // an argument of the driver's command `fail`
 
   bool IsFine() const { return !isOffline && fault == "none"; }
 };
@@ -35,16 +35,16 @@ class TestDevice {
   explicit TestDevice(const app::StartOptions& options);
   ~TestDevice();
 
-  void Start();  // runs no frame; does nothing if the game is already running
+  void Start();  // doesn't run any frames; does nothing if the game is already running
   void Kill();
   void Quit();
-  // Simulates that the battery runs empty when the game has replaced this number of files, whatever it is
-  // doing at that moment. The player's files are copied then, and the next Kill restores the copy. Until
-  // then, the game continues to run, but the simulated player no longer looks at it.
+  // Simulates that the battery runs empty as soon as the game has replaced this number of files, even in the
+  // middle of an operation. At that moment, the player's files are copied. The game continues to run until
+  // the next Kill(), which restores the copy, but the simulated player no longer looks at it.
   void EmptyBatteryAfter(int files);
   bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
   void Later(double seconds);
-  void SetNetwork(NetworkState network);  // also applies to later starts
+  void SetNetwork(NetworkState network);  // also applies after the next start
   // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
   double ClockIsAhead() const { return _clockIsAhead; }
@@ -55,14 +55,14 @@ class TestDevice {
   void FillDisk(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
 
-  // Runs a command of the driver. Returns false if it was refused.
+  // Runs a command of the driver. Returns false if the command has failed.
   bool Do(const std::string& command);
 
   // Throws a Failure if something that the player has earned was lost or counted twice. Also throws one if an
-  // error was logged or reported to analytics, unless network errors or a full disk explain it.
+  // error was logged or reported to analytics, unless it was caused by network errors or a full disk.
   void Check();
-  // Does the final checks of a day. From then on, this day's network errors and full disk no longer excuse
-  // any errors.
+  // Does the final checks of a day. After this call, errors can no longer be explained by today's network
+  // errors or by today's full disk.
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
@@ -87,14 +87,15 @@ class TestDevice {
   bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
-  bool _hadEventList = false;  // whether the list of live events was saved when the disk became full
+  // Whether the list of live events was saved when the disk became full.
+  bool _hadEventList = false;
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
   EarningsCheck _earnings;
-  // Prizes that the game has given after the battery ran empty, and must give again.
+  // Prizes that the game has given after the battery ran empty, and must give again after the restart.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
-  std::string _unexplainedError;  // the first error in the log that nothing explains
+  std::string _unexplainedError;  // the first logged error without a known cause
   base::Subscription _log;
   std::optional<base::Subscription> _wins;
   drive::GameProcess _process;  // last member, because the game still logs while it is destroyed

@@ -16,9 +16,11 @@ namespace {
 using base::WindowsId;
 
 constexpr double StepSeconds = 0.5;
-constexpr int StepsToMenu = 500;    // four minutes, which is longer than any request may take
-constexpr int StepsOfPatience = 5;  // on the same screen, before the player tries something else
-constexpr int CalmSteps = 3;        // without a popup, because popups may open with a delay
+constexpr int StepsToMenu = 500;  // four minutes, which is longer than any request may take
+// The number of steps on the same screen after which the player tries something else.
+constexpr int StepsOfPatience = 5;
+// The number of steps without a popup after which the player starts to play. Popups may open with a delay.
+constexpr int CalmSteps = 3;
 
 const VisibleScreen::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
 const VisibleScreen::Names ButtonsToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
@@ -26,7 +28,7 @@ const VisibleScreen::Names ButtonsToLevel{"preview_play", "play", "difficulty_*"
                                           "level_*"};
 
 // Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
-// all tiles are in place.
+// all tiles are in the right place.
 std::string NextDrop(const game::EquationGrid& grid) {
   int cell = -1, hole = 0;
   for (const int tile : make_levels::TilesForHoles(grid)) {
@@ -81,9 +83,9 @@ void TestPlayer::ToMenu() {
   throw Failure("the menu can't be reached");
 }
 
-// Takes a step towards the main menu. Some screens, such as the one after a lost level, have no way back.
-// After a while, the player therefore also taps random buttons there. One of them may start a new level,
-// which does have a way back.
+// Takes a step towards the main menu. Some screens, such as the one after a lost level, have no button that
+// leads back. Therefore, the player also taps random buttons after a while. One of them may start a new
+// level, from which the player can return to the menu.
 void TestPlayer::StepToMenu(const VisibleScreen& glance, int stepsOnScreen) {
   const double choice = stepsOnScreen < StepsOfPatience ? 1 : _random.Value();
   if (choice < 0.4) {
@@ -104,7 +106,7 @@ std::vector<std::string> TestPlayer::Entrances() {
 }
 
 bool TestPlayer::StepToGame(const VisibleScreen& glance) {
-  // If the screen offers to continue a level, do so half of the time.
+  // If the screen offers to continue a level, accept half of the time.
   if (_random.Value() < 0.5 && Tap(glance.Find({"choices/continue"}))) return true;
   return Tap(glance.Find(ButtonsToLevel)) || Tap(glance.Find({"new_game", "next_page"})) ||
          Tap(glance.Find(ButtonsThatClose));
@@ -161,8 +163,8 @@ void TestPlayer::Win() {
     }
     if (_device.totals.wins != winsBefore + 1)
       throw Failure(base::Format("one win was reported {0} times", _device.totals.wins - winsBefore));
-    // Watch the celebration, sometimes to its end. If the battery runs empty meanwhile, the game restarts,
-    // and the board may be unfinished again.
+    // Watch the celebration, sometimes to its end. If the battery runs empty during this time, the game
+    // restarts, and the board may be unfinished again.
     const int starts = _device.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
@@ -211,7 +213,7 @@ void TestPlayer::PlayMath() {
       const std::string drop = NextDrop(grid);
       if (!drop.empty()) _device.Do(drop);
       isSolved = NextDrop(grid).empty();
-      // If the level was already solved before the last kill, its win has been counted.
+      // If the level was already solved before the last kill, its win has already been counted.
       _device.totals.mathWins += isSolved && !drop.empty();
     }
     Wait(0.7);

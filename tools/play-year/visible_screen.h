@@ -1,6 +1,6 @@
-// One look at the screen: finds out which window is on top and what can be tapped. The result is only valid
-// until the next command. Nodes are returned as paths, which the driver's commands accept. Names may end with
-// an asterisk: `banner_*` matches all nodes whose names begin with `banner_`.
+// What the player sees at one moment: which window is on top, and what can be tapped. The result is only
+// valid until the next command. Nodes are returned as paths, which the driver's commands accept. Names may
+// end with an asterisk. For example, `banner_*` matches all nodes whose names begin with `banner_`.
 #pragma once
 
 #include <initializer_list>
@@ -16,13 +16,14 @@ class VisibleScreen {
   using Names = std::initializer_list<std::string_view>;
   VisibleScreen(engine::Engine& engine, base::Random& random);
 
-  // The id of the topmost window, or "native_sheet" if an advertisement or a native page covers the game.
+  // The id of the topmost window, or "native_sheet" if an advertisement or a page of the operating system
+  // covers the game.
   const std::string& Top() const { return _top; }
   int CountWindows() const { return _windows; }  // including covered windows
   std::vector<std::string> CutTexts() const { return drive::FindCutTexts(_screen); }
 
-  // Returns a node that can be tapped, or an empty string if there is none. Earlier names are preferred. If
-  // several nodes match the same name, one is chosen at random.
+  // Returns a node that can be tapped, or an empty string if there is none. Tries the names in this order. If
+  // several nodes match a name, chooses one of them at random.
   std::string Find(Names names) const;
   // Returns a random button, except the one that resets the statistics.
   std::string AnyButton() const;

@@ -57,8 +57,8 @@ void Year::PlayDay() {
 }
 
 // Lets the time until the next evening pass. Sometimes the game stays open all night, on any screen. This
-// never happens if the game runs in one process, because benchmarks then measure every frame, and a night has
-// millions.
+// never happens if the game runs in one process, because benchmarks use this mode and measure every frame. A
+// night would have millions of frames.
 void Year::PassNight(double seconds) {
   constexpr double LongestWait = 12 * Hour;  // simulating an hour takes about a second
   if (!_isOneProcess && _device.Process().IsRunning() && !_device.IsBatteryEmpty() && Chance(0.04)) {
@@ -78,7 +78,7 @@ void Year::FillDiskBriefly() {
   _device.FillDisk(false);
 }
 
-// Makes a random service refuse all requests during the player's next few steps.
+// Makes a random service reject all requests during the player's next few steps.
 void Year::FailServiceBriefly() {
   ++_device.met["weather"]["temporary errors of a service"];
   _device.SetNetwork({.service = std::string(_random.Choose(servers::AllServices()).name),
@@ -99,8 +99,8 @@ void Year::ChooseNetwork() {
   _device.SetNetwork(std::move(network));
 }
 
-// Sometimes sets the device clock wrong for some days: by hours, as on a journey, or by days or weeks, like a
-// player who wants to see what comes next.
+// Sometimes sets the device clock to a wrong time for a few days. It can be wrong by hours, as on a journey,
+// or by days or weeks, as if the player wants to see what comes next.
 void Year::ChangeClock() {
   if (const double ahead = _device.ClockIsAhead(); ahead != 0) {
     if (Chance(0.5)) _device.MoveClock(-ahead);
@@ -115,9 +115,9 @@ void Year::ChangeClock() {
 
 void Year::PlayEvening() {
   ++_device.met["days"]["played"];
-  // The second level is a day that the player has missed, because the calendar offers these after the current
-  // day. So a month is completed now and then. `games` has a statement of its own, because C++ doesn't define
-  // the order in which the random arguments of a call are evaluated.
+  // The first level in the calendar is today's challenge, and the second one is a day that the player has
+  // missed. So the player completes a month now and then. `games` has its own line, because C++ doesn't
+  // define the order in which the random arguments of a call are evaluated.
   const int games = Chance(0.6) ? 1 : 2;
   VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", games);
   if (Chance(0.4)) VisitOne("start", 1);
@@ -127,8 +127,8 @@ void Year::PlayEvening() {
   for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.3));
 }
 
-// Flies to another time zone. Sometimes the local time goes back past midnight, so that the previous day is
-// repeated. Checks that all daily challenges that were started can still be continued.
+// Simulates a flight to another time zone. Sometimes the local time goes back past midnight, so that the
+// previous day is repeated. Checks that all daily challenges that were started can still be continued.
 void Year::Travel() {
   ++_device.met["days"]["with a flight"];
   _player.ToMenu();
@@ -152,7 +152,7 @@ std::vector<std::string> Year::Banners() {
   return banners;
 }
 
-// Plays one event long enough to win it. Chooses the one that was played like this least often.
+// Plays one event long enough to win it. Chooses the event for which this has happened least often.
 void Year::PlayForHours() {
   constexpr int Visits = 14, Games = 4;
   const std::vector<std::string> banners = Banners();
@@ -164,7 +164,8 @@ void Year::PlayForHours() {
   for (int visit = 0; visit < Visits; ++visit) VisitOne(banner, Games);
 }
 
-// Opens a screen from the main menu and plays there. If `entrance` is empty, LeastVisited chooses the screen.
+// Opens a screen from the main menu and plays there. If `entrance` is empty, LeastVisited() chooses the
+// screen.
 void Year::VisitOne(std::string entrance, int games) {
   _player.ToMenu();
   if (entrance.empty()) entrance = LeastVisited();
@@ -175,15 +176,16 @@ std::string Year::LeastVisited() {
   std::vector<std::string> entrances = _player.Entrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Ignore the counts half of the time. If they always decided, a new entrance, or one that was missing for
-  // long, would be visited again and again.
+  // Ignore the counts half of the time. Otherwise, a new screen, or one that was missing for a long time,
+  // would be visited again and again.
   if (Chance(0.5)) return entrances.front();
   return std::ranges::min(entrances, {},
                           [this](const std::string& name) { return _device.met["entrances"][name]; });
 }
 
-// Sometimes interrupts the player, for example by a kill or a network failure. Called about 200 times a day,
-// before each look at the screen. A kill is most dangerous right after a win, so it is more likely then.
+// Sometimes interrupts the player, for example with a kill or a network failure. This function is called
+// about 200 times a day, before each look at the screen. A kill is most dangerous right after a win, so it is
+// more likely then.
 void Year::Interrupt() {
   const bool hasJustWon = std::exchange(_winsAtLastLook, _device.totals.wins) != _device.totals.wins;
   engine::Engine& engine = _device.Process().Engine();
@@ -226,8 +228,8 @@ void Year::CheckEvening() {
   _device.EndDay();
 }
 
-// Ends the evening. The game mostly stays in the background overnight, sometimes in the middle of something.
-// In other cases, it is killed or closed.
+// Ends the evening. Usually, the game stays in the background overnight, sometimes in the middle of
+// something. In all other cases, it is killed or closed.
 void Year::EndEvening() {
   if (Chance(0.25)) {
     const int games = Chance(0.3) ? 1 : 0;

@@ -1,5 +1,5 @@
 // Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
-// which accidents happen, and checks the game every evening. The same options always lead to the same days.
+// which accidents happen, and checks the game every evening. Runs with the same options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"
@@ -10,14 +10,15 @@ namespace year {
 class Year {
  public:
   // The options must contain a folder and a time. If `isOneProcess` is true, the game is never killed or
-  // quit, so that memory leaks accumulate.
+  // closed, so that memory leaks accumulate.
   Year(const app::StartOptions& options, bool isOneProcess);
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
-  void CheckGrowth() const;  // checks that memory and files didn't keep growing; call it after the last day
+  // Checks that memory and files didn't keep growing. Call this after the last day.
+  void CheckGrowth() const;
 
-  // The number of the day that is played next, or that has failed.
+  // The number of the next day. After a failure, the number of the day that has failed.
   int Day() const { return static_cast<int>(_usageByDay.size()) + 1; }
   const ResourceUsage& LastFootprint() const { return _usageByDay.back(); }
   TestDevice& GetDevice() { return _device; }
@@ -32,7 +33,7 @@ class Year {
   void ChangeClock();
   void PlayEvening();
   void Travel();
-  std::vector<std::string> Banners();  // the event banners of the menu, in random order
+  std::vector<std::string> Banners();  // the menu's banners for events, in random order
   void PlayForHours();
   void VisitOne(std::string entrance, int games);
   std::string LeastVisited();
@@ -49,8 +50,8 @@ class Year {
   TestPlayer _player{_device, _random, [this] { Interrupt(); }};
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _daysOff = 0;                        // remaining days without playing
-  std::string _favourite;                  // the event banner that this week's evenings prefer
-  // While this is true, there are no new accidents. If the game hangs, a kill would hide the problem.
+  std::string _favourite;  // the event that the player prefers this week, by the name of its banner
+  // While this is true, there are no new accidents. Otherwise, a kill could hide that the game hangs.
   bool _isChecking = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

@@ -1,4 +1,4 @@
-// Measures the avatars page of a player who has unlocked all avatars and already downloaded their pictures.
+// Measures the avatars page for a player who has unlocked all avatars and already downloaded their pictures.
 // Also measures the win that unlocks the first avatar.
 #include <benchmark/benchmark.h>
 
@@ -69,8 +69,8 @@ void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// Measures the slowest frame of each phase: while the widget changes its avatar, when the reward opens, and
-// while the reward is animated.
+// Measures the slowest frame in each of three phases: while the widget changes its avatar, when the reward
+// opens, and while the reward is animated.
 void WinsTheFirstAvatar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.features = {{"me", "avatars"}}});

@@ -1,5 +1,5 @@
-// Measures the awards gallery of a player who has collected awards for ten years: 120 cups and 480 medals,
-// whose pictures are already on the disk. The argument is the selected tab.
+// Measures the awards gallery for a player who has collected awards for ten years: 120 cups and 480 medals,
+// whose pictures are already on the disk. The benchmark's argument selects the tab.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -53,7 +53,7 @@ void OpensAGalleryOf600Awards(benchmark::State& state) {
 }
 BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Scrolls as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
+// Scrolls the list as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
 void ScrollsAGalleryOf600Awards(benchmark::State& state) {
   test::Scenario scenario;
   CollectTenYears(scenario, static_cast<int>(state.range(0)));

@@ -1,5 +1,5 @@
-// Measures the screen of the Story Book event after its packs have been downloaded, without the graphics
-// driver.
+// Measures the screen of the Story Book event, without the graphics driver. The event's packs have already
+// been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -15,7 +15,8 @@ double SlowestOfTheNextFrames(BookStory& scenario, int frames) {
   return slowest;
 }
 
-// Opens the book's screen, and returns after its first frame. The screen appears once the menu is gone.
+// Opens the Story Book's screen, and returns after the first frame in which it is visible. The screen doesn't
+// appear until the menu has disappeared.
 void OpenTheBook(BookStory& scenario) {
   scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   scenario.Book()->OpenEventScreen("bench");
@@ -24,8 +25,8 @@ void OpenTheBook(BookStory& scenario) {
   while (!scenario.Book()->Windows()->GetTop()->IsShown());
 }
 
-// Opens the book. The benchmark with one iteration measures the first opening after a start, when the game
-// also has to mount and check the pack.
+// Measures how long it takes to open the Story Book. The benchmark with a single iteration measures the first
+// time after a start of the game, when the game also has to open and check the pack.
 void OpensTheBook(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();

@@ -1,5 +1,5 @@
-// Measures the animations that are shown over a level. The first frame of each includes creating the
-// animation.
+// Measures the animations that are shown over a level. The first frame of each animation includes the time to
+// create it.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

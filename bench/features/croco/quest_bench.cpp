@@ -1,4 +1,4 @@
-// Measures the screen of the Croco Quest after its packs have been downloaded.
+// Measures the screen of the Croco Quest. The event's packs have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -22,8 +22,8 @@ std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Scenario& scenario) {
   return quest;
 }
 
-// Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu is
-// gone.
+// Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu has
+// disappeared.
 void OpensTheQuest(benchmark::State& state) {
   test::Scenario scenario;
   const auto quest = StartAQuest(scenario);
@@ -42,11 +42,13 @@ void OpensTheQuest(benchmark::State& state) {
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the slowest frame during the last jump, the fall, the chest and the popup with the award.
+// Measures the slowest frame of the animation at the end of a quest: the last jump, the fall, the chest and
+// the popup with the award.
 void SlowestFrameOfTheLastJump(benchmark::State& state) {
   test::Scenario scenario;
   const auto quest = StartAQuest(scenario);
-  quest->OpenEventScreen({});  // before the last win; otherwise, the menu would show the award
+  // Open the screen before the last win. Otherwise, the award would already be shown in the menu.
+  quest->OpenEventScreen({});
   while (!quest->IsWon()) quest->Progress().FinishLevel();
   test::FrameTimer timer;
   for (auto _ : state) {

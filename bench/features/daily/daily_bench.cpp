@@ -11,7 +11,7 @@ namespace daily {
 
 namespace {
 
-// Opens the calendar, including its first frame.
+// Measures how long it takes to open the calendar, including its first frame.
 void OpenTheCalendar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
@@ -28,8 +28,9 @@ void OpenTheCalendar(benchmark::State& state) {
 }
 BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// Measures the slowest frame after the player has won the last day of a month and tapped the button of the
-// win screen. The star flies to its day, all days are animated, and the window with the cup opens.
+// Measures the slowest frame of the animations after the player has won the last missing day of a month. The
+// player taps the button on the win screen. Then the star flies to its day, all days are animated, and the
+// window with the cup opens.
 void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
   for (auto _ : state) {
     test::Scenario scenario;

@@ -8,7 +8,7 @@
 namespace math {
 namespace {
 
-// Opens the math level with the most tiles, including its first frame.
+// Measures how long it takes to open the math level with the most tiles, including its first frame.
 void OpenAMathLevel(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();

@@ -8,7 +8,8 @@
 namespace me {
 namespace {
 
-// Opens the Me tab for the first time, which creates all its rows, and runs the first frame.
+// Measures how long it takes to open the Me tab for the first time. This includes creating all its rows, and
+// the first frame.
 void OpenMe(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();

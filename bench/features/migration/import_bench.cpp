@@ -1,4 +1,4 @@
-// Measures a start of the game that imports many years of played levels from an earlier application.
+// Measures a start of the game that imports many years of played levels from the earlier Android app.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"
@@ -9,8 +9,8 @@
 namespace migration {
 namespace {
 
-// Writes the files of an earlier application with 20,000 levels, including the daily challenges of five years
-// and 200 challenges in progress.
+// Writes the files of the earlier app with 20,000 levels, including the daily challenges of five years and
+// 200 challenges in progress.
 void WriteYearsOfGames(const base::Path& folder) {
   std::vector<std::string> statements{
       "BEGIN",
@@ -39,8 +39,8 @@ void ImportsTwentyThousandGames(benchmark::State& state) {
 }
 BENCHMARK(ImportsTwentyThousandGames)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
-// Measures the longest frame from the beginning of the import until the menu is open. In between, the game
-// also starts the features that have to wait for the import.
+// Measures the longest frame from the beginning of the import until the menu opens. During this time, the
+// game also starts the features that have to wait for the import.
 void LongestFrameOfAnImport(benchmark::State& state) {
   for (auto _ : state) {
     const core::TemporaryFolder old;

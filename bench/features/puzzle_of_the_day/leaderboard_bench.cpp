@@ -28,8 +28,8 @@ void OpenTheDaysLeaderboard(benchmark::State& state) {
 }
 BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Reads the levels for the puzzle of the day. The game does this when the player first taps the puzzle's
-// widget.
+// Measures how long it takes to read the levels for the puzzle of the day. The game reads them when the
+// player taps the widget of the puzzle of the day for the first time.
 void ReadTheDaysLevels(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();

@@ -1,5 +1,5 @@
-// Measures the screens of the seasonal events after their packs have been downloaded. The argument selects
-// the kind of event: 0 for a map, 1 for postcards.
+// Measures the screens of the seasonal events. Their packs have already been downloaded. The benchmark's
+// argument selects the kind of event: 0 for a map, 1 for postcards.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -16,8 +16,8 @@ void VisitSeasonOnce(test::SeasonScreensScenario& scenario, benchmark::State& st
   scenario.OpenEventScreen();
 }
 
-// Runs a frame. This benchmark doesn't draw any frames, so this function decodes the pictures that drawing
-// would need.
+// Runs a frame, and decodes the pictures that it would need. This is usually part of drawing, but these
+// benchmarks don't draw any frames.
 void FrameWithPictures(test::SeasonScreensScenario& scenario) {
   scenario.Engine().Frame();
   for (const auto* image :
@@ -33,15 +33,16 @@ void OpensASeasonScreen(benchmark::State& state) {
     scenario.Controller().HideAllLiveOpsUi();
     scenario.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen within the frame, as a tap does. If it was opened earlier, this would also measure work
-    // that the screen leaves to its second frame.
+    // Open the screen inside the measured frame, as a tap would. If it was opened before that frame, the
+    // benchmark would also measure work that the screen leaves for its second frame.
     scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
     FrameWithPictures(scenario);
   }
 }
 BENCHMARK(OpensASeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the time from the player's return to the screen until the next stage can be played.
+// Measures the time from the moment the player returns to the screen until the next group of levels can be
+// played.
 void CelebratesASeasonStage(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
   test::SeasonScreensScenario scenario;

@@ -11,8 +11,8 @@
 namespace stars {
 namespace {
 
-// Opens the popup with the goals of a level. This includes finding the time limit and the win rate, and the
-// first frame.
+// Measures how long it takes to open the popup with the goals of a level. This includes finding the level's
+// time limit and win rate, and the first frame.
 void OpenTheGoalPopup(benchmark::State& state) {
   using core::ProjectContext;
   constexpr auto Easy = base::LevelDifficulty::Easy;
@@ -33,8 +33,8 @@ void OpenTheGoalPopup(benchmark::State& state) {
 }
 BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the five seconds after a win in which the stars drop and the rank card fills up. Each iteration
-// draws one frame.
+// Measures the first five seconds after a win, in which the stars drop and the rank card fills up. Each
+// iteration draws one frame.
 void AFrameOfStarsAndRank(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();

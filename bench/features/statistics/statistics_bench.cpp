@@ -1,5 +1,5 @@
-// Measures how a long history of played levels affects four things: opening the statistics, turning a page in
-// them, finding the trend of a win, and saving a move.
+// Measures how much slower the game gets after many played levels. Covers four actions: opening the
+// statistics, turning a page in them, finding out what was special about a win, and saving a move.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -40,7 +40,7 @@ void OpensTheStatisticsOf50000Games(benchmark::State& state) {
 }
 BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Switches from one tab to the next, and draws the frames in which the game reads the new page.
+// Switches from one tab to the next, and draws the frames in which the game reads the data of the new page.
 void TheWorstFrameOfTurningAStatisticsPage(benchmark::State& state) {
   test::Scenario scenario;
   StartWithGames(scenario, static_cast<int>(state.range(0)), 4);
@@ -65,8 +65,8 @@ BENCHMARK(TheWorstFrameOfTurningAStatisticsPage)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// Finds the trend of a slow win with mistakes, after a loss. Nothing about this win is a record, so the whole
-// list has to be searched.
+// Measures how long it takes to compare a win with all earlier levels. The win is slow and has mistakes, so
+// it isn't a record, and the whole list has to be searched.
 void FindsTheTrendAmong50000Games(benchmark::State& state) {
   test::Scenario scenario;
   StartWithGames(scenario, 50'000, static_cast<int>(state.range(0)));
@@ -87,11 +87,11 @@ void FindsTheTrendAmong50000Games(benchmark::State& state) {
 }
 BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(benchmark::kMillisecond);
 
-// Saves a move. The argument is the number of levels that the player has played.
+// Measures how long it takes to save a move. The argument is the number of levels that the player has played.
 void SavesAMoveAfterManyGames(benchmark::State& state) {
   test::Scenario scenario;
   StartWithGames(scenario, static_cast<int>(state.range(0)), 1);
-  // The game also stores which levels it has already given to the player.
+  // The game also stores which levels the player has already had.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");

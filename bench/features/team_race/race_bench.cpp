@@ -1,4 +1,5 @@
-// Measures the screen of the Team Race after its packs have been downloaded, without waiting for the server.
+// Measures the screen of the Team Race, without waiting for the server. The event's packs have already been
+// downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -54,7 +55,7 @@ void AFrameOfFlyingRockets(benchmark::State& state) {
 }
 BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
 
-// Measures the slowest frame while the player's row climbs from the end of the team's list to its top.
+// Measures the slowest frame while the player's row climbs from the bottom of the team's list to the top.
 void WorstFrameOfTheClimbingRow(benchmark::State& state) {
   test::Scenario scenario;
   const auto race = StartARace(scenario);

@@ -30,8 +30,8 @@ void OpensTheBoardsOfATournament(benchmark::State& state) {
 }
 BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures how the player's row climbs from the end of the leaderboard to its top, past names in all scripts.
-// Each iteration is one frame.
+// Measures the animation in which the player's row climbs from the bottom of the leaderboard to the top. The
+// other rows contain names in many scripts. Each iteration is one frame.
 void ClimbsAWholeTournamentBoard(benchmark::State& state) {
   test::Scenario scenario;
   JoinWithFewPoints(scenario);

@@ -1,4 +1,4 @@
-// Measures the window that explains the rules, without the graphics driver.
+// Measures the window that explains the rules of the game, without the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/batches.h"
@@ -30,7 +30,7 @@ struct Reader {
   engine::Batches batches;
 };
 
-// Opens the rules. Each iteration creates the window again.
+// Measures how long it takes to open the rules. Each iteration creates the window again.
 void OpenTheRules(benchmark::State& state) {
   Reader reader;
   for (auto _ : state) {

@@ -1,4 +1,4 @@
-// Plays a whole level by calling the board's functions, with wrong digits, notes, undo, erasing and the
+// Measures how long the board takes to play a whole level, with wrong digits, notes, undo, erasing and the
 // score. Uses the most common settings. Each processed item is a move. Target: a million moves per second.
 #include <benchmark/benchmark.h>
 

@@ -32,8 +32,8 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
   return puzzles;
 }
 
-// Returns all boards that occur while 1000 puzzles are solved. None of these puzzles has superfluous given
-// digits.
+// Returns all boards that occur while 1000 puzzles are solved. In each of these puzzles, every given digit is
+// necessary for a unique solution.
 std::vector<HintBoard> BoardsOnTheWay() {
   std::vector<HintBoard> boards;
   StepSolver solver;
@@ -70,8 +70,9 @@ void NextHintOfTheSlowestBoard(benchmark::State& state) {
 }
 BENCHMARK(NextHintOfTheSlowestBoard);
 
-// An artificial worst case: there are no given digits, each cell has two notes, and each assumption can be
-// followed over most of the board without a contradiction. A long random search has found no slower board.
+// The worst case, which doesn't occur in real puzzles. There are no given digits, and each cell has two
+// notes. If a digit is assumed, it can be followed over most of the board without finding a contradiction. A
+// long random search hasn't found any board that takes longer.
 void NextHintOfTheWorstBoard(benchmark::State& state) {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {

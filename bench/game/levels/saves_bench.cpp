@@ -1,4 +1,4 @@
-// Measures how long it takes to save a move in the database and to load a new level from the packs.
+// Measures how long it takes to save a move in the database, and to load a new level from the packs.
 #include <benchmark/benchmark.h>
 
 #include "game/core/board/board_model.h"

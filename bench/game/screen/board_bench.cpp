@@ -1,5 +1,4 @@
-// Measures how much processor time the board takes whenever a player has to wait for it, without the graphics
-// driver.
+// Measures the processor time of the board whenever a player has to wait for it, without the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/batches.h"
@@ -11,7 +10,8 @@
 namespace game::tests {
 namespace {
 
-// A level whose last row is complete except for its last cell. All rows above are empty and full of notes.
+// A level in which only the last cell of the last row is missing. All rows above it are empty and full of
+// notes.
 class Play {
  public:
   explicit Play(GameMode mode = GameMode::Classic)
@@ -39,7 +39,7 @@ class Play {
   engine::Batches batches;
 };
 
-// Measures the time from the press on a cell until the new picture is ready for the graphics driver.
+// Measures the time from a press on a cell until the new frame is ready for the graphics driver.
 void SelectACell(benchmark::State& state) {
   Play play;
   int turn = 0;
@@ -51,8 +51,8 @@ void SelectACell(benchmark::State& state) {
 }
 BENCHMARK(SelectACell)->Unit(benchmark::kMicrosecond);
 
-// Enters a digit that completes its row. The digit is removed from twelve cells' notes, and highlighted in
-// all others.
+// Measures how long it takes to enter a digit that completes its row. The digit is removed from the notes of
+// twelve cells, and highlighted in the notes of all others.
 void PlaceADigit(benchmark::State& state) {
   Play play;
   play.stage.view->Cells().CellClick.Invoke({8, 8});
@@ -67,7 +67,7 @@ void PlaceADigit(benchmark::State& state) {
 }
 BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
 
-// Enters a digit on a giant board, where 240 cells have sixteen notes each.
+// Measures how long it takes to enter a digit on a giant board, where 240 cells have sixteen notes each.
 void PlaceADigitOnAGiantBoard(benchmark::State& state) {
   Play play(MakeGiant());
   play.stage.view->Cells().CellClick.Invoke({15, 15});
@@ -82,7 +82,7 @@ void PlaceADigitOnAGiantBoard(benchmark::State& state) {
 }
 BENCHMARK(PlaceADigitOnAGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
-// Magnifies a giant board with two fingers. Each iteration is one frame.
+// Measures a frame in which the player zooms in on a giant board with two fingers.
 void AFrameOfAPinch(benchmark::State& state) {
   Play play(MakeGiant());
   const base::Vec2 middle = play.stage.PixelsOf(8, 8);
@@ -97,7 +97,7 @@ void AFrameOfAPinch(benchmark::State& state) {
 }
 BENCHMARK(AFrameOfAPinch)->Unit(benchmark::kMicrosecond);
 
-// Measures the light that runs over the whole board. Each iteration is one frame.
+// Measures a frame of the light wave that runs over the whole board.
 void AFrameOfTheWave(benchmark::State& state) {
   Play play;
   int frame = 0;

@@ -70,7 +70,7 @@ void TickTheTimer(benchmark::State& state) {
 }
 BENCHMARK(TickTheTimer)->Unit(benchmark::kMicrosecond);
 
-// Measures the time from the release of a number button until its click was handled and the new picture is
+// Measures the time from the release of a number button until its click is handled and the new frame is
 // ready. The board isn't included.
 void ReleaseADigit(benchmark::State& state) {
   Screen screen;

@@ -1,5 +1,6 @@
-// Puzzles that are especially difficult for a solver. They were found by exchanging given digits again and
-// again. An exchange was kept if the puzzle then needed fewer given digits, or the solver more guesses.
+// Puzzles that are especially difficult for a solver. To find them, a program exchanged given digits again
+// and again. It kept an exchange if the puzzle then had fewer given digits, or needed more guesses from the
+// solver.
 #pragma once
 
 #include <array>
@@ -7,7 +8,7 @@
 
 namespace game {
 
-// Puzzles with 18 to 20 given digits. The search for each of them began with a different puzzle.
+// Puzzles with 18 to 20 given digits. The search for each of them started with a different puzzle.
 inline constexpr std::array<std::string_view, 46> SparsePuzzles{
     "........3....4.2....9.7.....8..........1.5..9.4......6..1..2........18...5....4.7",
     "....4..2.....9...3.58........1...6....7.32............39..........6..5..4..8..1..",
@@ -74,8 +75,8 @@ inline constexpr std::array<std::string_view, 13> SparsestPuzzles{
     "...8.2....1.3............5.....6..24.3....9...8..7......2.5......4.....7......8..",
 };
 
-// Puzzles that need about 170 guesses from two kinds of solvers: those that guess in cells with two possible
-// digits, and those that guess digits with two possible cells.
+// Puzzles for which two kinds of solvers need about 170 guesses: those that choose a cell with two possible
+// digits, and those that choose a digit with two possible cells.
 inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "9.....2....1..2..5....7.16...9....8......6.2.5...2...1.73.4...6.1.9.....4........",
     "8.......1.2..3.8......75........4.......5.....6.9....828.4....6..5...7...31......",
@@ -119,8 +120,8 @@ inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "7.......16..92............35..6..2....1...684..42.........9.....9..7.....3...4.7.",
 };
 
-// Puzzles that need especially many guesses from the game's solver. Other solvers, which choose their guesses
-// differently, need fewer for these puzzles but have other weaknesses.
+// Puzzles for which the game's solver needs especially many guesses. Solvers that choose their guesses
+// differently need fewer for these puzzles, but more for others.
 inline constexpr std::array<std::string_view, 40> AdversePuzzles{
     "9....2..............3.7.2....1....2....1.68...8..2..3..5.2.4....4.5...9......97..",
     "8....6..2.2...........754.......8.............4.9...28.1...9..6..7...3.9.6..57...",

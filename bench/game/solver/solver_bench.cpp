@@ -1,4 +1,5 @@
-// Measures how many puzzles per second the solver can check for a unique solution on one core.
+// Measures for how many puzzles per second the solver can check that they have only one solution, on one
+// core.
 #include <benchmark/benchmark.h>
 
 #include <vector>
@@ -10,7 +11,7 @@
 namespace game {
 namespace {
 
-// Returns an equivalent puzzle. Exchanges its digits, and reorders its rows and columns without changing
+// Returns an equivalent puzzle. Exchanges the digits, and reorders the rows and columns without changing
 // which cells share a box.
 Digits MakeEquivalentPuzzle(const Digits& puzzle, base::Random& random) {
   std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
@@ -28,7 +29,7 @@ Digits MakeEquivalentPuzzle(const Digits& puzzle, base::Random& random) {
   return equivalent;
 }
 
-// Solves 10,000 different puzzles, so many that the processor's branch prediction can't adapt to them.
+// Solves 10,000 different puzzles. With fewer puzzles, the processor's branch prediction would adapt to them.
 template <class List>
 void CountAll(benchmark::State& state, const List& list) {
   base::Random random(1);

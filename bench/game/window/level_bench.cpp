@@ -1,5 +1,5 @@
-// Measures how much processor time a level takes on the main thread. Runs the whole game, but not the
-// graphics driver.
+// Measures how much processor time a level takes on the main thread. Runs the core game without the graphics
+// driver.
 #include <benchmark/benchmark.h>
 
 #include "app/open_level.h"
@@ -32,8 +32,8 @@ class StartedGame {
     engine.GetRenderer().DrawOnlyWhenRead(true);
     test::StartCoreGame(engine);
     for (int i = 0; i < 240; ++i) Frame();
-    // Draw once, so that the initialisation of the graphics driver isn't measured. A real game has drawn many
-    // frames by now.
+    // Draw once, so that the benchmarks don't include the initialisation of the graphics driver. A real game
+    // has drawn many frames by now.
     engine.GetRenderer().ReadScreen();
   }
   ~StartedGame() {
@@ -48,7 +48,8 @@ class StartedGame {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
     return test::ThreadSeconds() - before;
   }
-  // Opens a level. Returns the processor time of all frames in which `GlobalFade` covers the whole screen.
+  // Opens a level. Returns the processor time of all frames in which the screen is completely hidden by the
+  // fade between scenes.
   double OpenLevel(base::GameMode mode) {
     const auto& fade = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
     app::OpenLevel(mode, base::LevelDifficulty::Hard);
@@ -78,7 +79,7 @@ void OpenALevel(benchmark::State& state) {
 }
 BENCHMARK(OpenALevel)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// Measures the time from the release of a number button until the new picture is ready, including saving. The
+// Measures the time from the release of a number button until the new frame is ready, including saving. The
 // digit completes its row and is removed from the notes around it. All other empty cells are full of notes.
 // Target: less than 2 ms.
 void AMoveWithNotesAndAWave(benchmark::State& state) {

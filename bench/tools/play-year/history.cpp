@@ -10,8 +10,8 @@
 namespace year {
 
 namespace {
-// Returns the output of play-year, whose last word is the time at which the year ended. Only plays the year
-// if that hasn't been done yet.
+// Simulates a year of play with play-year, unless this has already been done. Returns the output of
+// play-year, which ends with the time at which the year ended.
 std::string PlayYearOnce(const base::Path& kept) {
   if (const auto printedText = base::ReadText(kept / "told.txt")) return *printedText;
   std::cerr << "Playing a year into " << kept << std::endl;

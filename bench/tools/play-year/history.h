@@ -10,13 +10,13 @@
 
 namespace year {
 
-// A copy of the player's files, which is deleted together with this object. The constructor throws if the
-// year couldn't be played.
+// A copy of the player's files, which is deleted together with this object. The constructor throws an
+// exception if the year couldn't be simulated.
 class History {
  public:
   History();
 
-  // The options for starting the game on the day after that year, as a command line and parsed.
+  // Command-line options that start the game on the day after that year, as text and as parsed options.
   std::string Words() const;
   app::StartOptions Options(const std::string& moreWords = {}) const;
 

@@ -1,6 +1,6 @@
-// Reports how much memory the game needs. The targets apply to a real window with software OpenGL, for
-// example one of `xvfb-run -s '-screen 0 1920x1080x24'`. Off-screen, the picture is larger and needs more
-// memory.
+// Reports how much memory the game needs. The targets apply to a game that runs in a real window with
+// software rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`. Without a window, the frames
+// are larger and need more memory.
 #pragma once
 
 #include <benchmark/benchmark.h>

@@ -1,5 +1,6 @@
-// Continues to play for three weeks after a year of history. The simulated player of play-year visits banners
-// and tabs, plays all kinds of levels, and sees events begin and end. The argument selects a line of `Tours`.
+// Measures three weeks of play after a year of history. The simulated player of play-year visits banners and
+// tabs, plays all kinds of levels, and sees events begin and end. The benchmark's argument selects a line of
+// `Tours`.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -18,8 +19,8 @@ namespace {
 constexpr int DaysOfATour = 21;
 struct Tour {
   const char* options;
-  // The shipped configuration "holiday" can't be used, because it unlocks avatars by points. This player has
-  // unlocked theirs by wins.
+  // The configuration "holiday" can't be used, because it unlocks avatars by points. In the year before, this
+  // player has unlocked avatars by wins.
   const char* configuration;
 };
 constexpr Tour Tours[]{
@@ -40,7 +41,7 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
   TestDevice& device = year.GetDevice();
-  // Don't measure the first start, because a new version of the game then checks all packs.
+  // Don't measure the first start. The game then checks all packs, because its version is new.
   device.Start();
   device.Do("wait 5");
   device.Quit();
@@ -49,8 +50,8 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
       device.Do("wait 2");
-      // Draw once, so that the initialisation of the graphics driver isn't measured. A real game has drawn
-      // many frames by now.
+      // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver. A real
+      // game has drawn many frames by now.
       device.Process().Engine().GetRenderer().ReadScreen();
     }
     year.PlayDay();
@@ -68,13 +69,15 @@ class WorstFrames final : public drive::IFrameRunner {
     double& worst = _isStarting ? ofTheStart : byScreen[screen];
     worst = std::max(worst, seconds);
     _isStarting &= stack.empty();
-    // Draw each new screen once without measuring it, so that the driver receives the glyphs. In a real game,
-    // that has happened before the game takes a screenshot.
+    // Draw each new screen once without measuring it, so that the graphics driver already has the glyphs. In
+    // a real game, this has happened before the game takes a screenshot.
     const std::string seen = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     if (std::exchange(_seen, seen) != seen) engine.GetRenderer().ReadScreen();
   }
 
-  double ofTheStart = 0;  // before the first window is created, while only an icon is shown that doesn't move
+  // The slowest frame before the first window is created. During this time, only an icon is shown, which
+  // doesn't move.
+  double ofTheStart = 0;
   std::map<std::string, double> byScreen;
 
  private:
@@ -83,8 +86,8 @@ class WorstFrames final : public drive::IFrameRunner {
   bool _isStarting = true;
 };
 
-// Measures the slowest frame of the three weeks. Target: less than 16 ms. The label names the slowest
-// screens.
+// Measures the slowest frame in three weeks of play. Target: less than 16 ms. The benchmark's label lists the
+// slowest screens.
 void WorstFrameOfATour(benchmark::State& state) {
   constexpr std::size_t Named = 5;
   for (auto _ : state) {
@@ -104,7 +107,7 @@ void WorstFrameOfATour(benchmark::State& state) {
 }
 BENCHMARK(WorstFrameOfATour)->DenseRange(0, 2)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// Loads the pictures of each frame, but only draws one frame every two seconds, because the driver is slow.
+// Draws only one frame every two seconds, because the driver is slow. Loads the pictures of every frame.
 class DrawnFrames final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
@@ -116,8 +119,8 @@ class DrawnFrames final : public drive::IFrameRunner {
   test::FrameTimer _timer;
 };
 
-// Measures the peak memory of the three weeks. Target: less than 190 MB in a window. Run each of these
-// benchmarks alone, because memory that others have left in the process is counted, too.
+// Measures the peak memory in three weeks of play. Target: less than 190 MB in a window. Run each of these
+// benchmarks alone, because the measured memory includes what earlier benchmarks have left in the process.
 void PeakMemoryOfATour(benchmark::State& state) {
   for (auto _ : state) {
     const History history;

@@ -51,8 +51,9 @@ class DeliveryTest : public ClientsTest {
     RunSeconds(seconds);
     return TakeHeard();
   }
-  // Returns when `address` is requested during the next `seconds`, in seconds from now and rounded down to
-  // multiples of 10. To keep the test fast, each frame advances the game by a tenth of a second.
+  // Returns the times at which `address` is requested during the next `seconds`. They are in seconds from
+  // now, rounded down to multiples of 10. To keep the test fast, each frame advances the game by a tenth of a
+  // second.
   std::vector<int> TimesOf(const std::string& address, double seconds) {
     std::vector<int> times;
     _engine.SetTimeScale(6);

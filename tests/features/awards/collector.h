@@ -1,4 +1,4 @@
-// Grants awards in a running game in the same way as the features that own them.
+// Gives awards to the player in a running game, in the same way as the features that own them.
 #pragma once
 
 #include "features/awards/awards_manager.h"

@@ -14,7 +14,7 @@
 
 namespace book {
 
-// This round lasts from Friday, 27 February, to Wednesday, 18 March 2026, 09:00 UTC.
+// This event lasts from Friday, 27 February, to Wednesday, 18 March 2026, 09:00 UTC.
 inline constexpr int FirstBook = 978;
 inline constexpr const char* BookScreen = "events_bookstory";
 inline constexpr const char* MainButton = "stage/play";

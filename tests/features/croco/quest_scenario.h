@@ -7,7 +7,7 @@
 
 namespace croco {
 
-// This round lasts from Monday, 9 March 2026, 06:00 UTC, to Monday, 16 March, 04:00 UTC.
+// This quest lasts from Monday, 9 March 2026, 06:00 UTC, to Monday, 16 March, 04:00 UTC.
 inline constexpr int FirstQuest = 2931;
 inline constexpr const char* Introduction = "first_try_challenge_popup";
 inline constexpr double NextTryDelay = 15 * test::Minute;

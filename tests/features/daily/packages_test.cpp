@@ -33,8 +33,8 @@ TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
             "{\"puzzles\": \"built-in\"}\n");
   EXPECT_FALSE(Host().RawController().GetResourceBytes({2025, 11, 5}, "about"));
 
-  // If a month's pack is downloaded again, the new file is stored beside the one in use. It replaces that
-  // file the next time `DownloadContent` runs.
+  // If a month's pack is downloaded again, the new file is stored next to the current one. It replaces the
+  // current file when `DownloadContent` runs the next time.
   Host().RawController().ForceUpdateContentForMonth({2026, 3, 1});
   Wait(1);
   EXPECT_TRUE(Module().Cache.HasUpdate("3_2026"));

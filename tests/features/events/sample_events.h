@@ -1,5 +1,5 @@
-// Two small live events for tests. "duel" is a contest that is won by two levels of any kind, and "trail" is
-// a chain with levels of its own. The simulated server offers them with packs that are created here.
+// Two small live events for tests. "duel" is a contest that the player wins after two levels of any kind.
+// "trail" is a chain with its own levels. The simulated server offers both, with packs that are created here.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -29,8 +29,8 @@ class EventsScenario : public test::ScenarioTest {
   EventsScenario();
   void StartGame();                                      // starts the game and waits for its first window
   void RestartGame(double secondsLater = test::Minute);  // kills the game first
-  // Simulates a kill at the worst moment of `end`: after the last file change that happened while packages
-  // were still stored. Then starts the game again.
+  // Calls `end`, which ends an event, and simulates a kill at the worst moment: after the last file change
+  // that happened while packages were still stored. Then starts the game again.
   void RestartAfterKillDuring(const std::function<void()>& end);
   void StartNewSession();                         // puts the game in the background for an hour
   void SetListedEvents(std::string_view events);  // for example {"duel": {"wins": 1}}

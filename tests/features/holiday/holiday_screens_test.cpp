@@ -20,8 +20,8 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayScenario {
  protected:
-  // Opens the event after `won` levels, of which the player hasn't seen the last `unseen` ones in the scene
-  // yet. Waits until the items for these levels start to appear.
+  // Opens the event for a player who has won `won` levels, but hasn't yet seen what the last `unseen` of them
+  // have added to the scene. Waits until these items start to appear.
   void BeginReveal(int won, int unseen) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     CountWins(won);

@@ -1,4 +1,4 @@
-// Solves math puzzles by taps. A test program that includes this file must link `tools_make-levels`.
+// Solves math puzzles by tapping. A test program that includes this file must link `tools_make-levels`.
 #pragma once
 
 #include "base/text.h"

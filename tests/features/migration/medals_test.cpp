@@ -1,4 +1,4 @@
-// Tests that the gallery shows the medals that were imported from the databases of earlier applications.
+// Tests that the gallery shows the medals that were imported from the earlier Android and iOS apps.
 #include "features/awards/awards_manager.h"
 #include "features/awards/sync/awards_meta_manager.h"
 #include "features/migration/medals/awards_lists.h"

@@ -1,4 +1,4 @@
-// Creates save files like those of the earlier applications, and imports them.
+// Creates save files like those of the earlier Android and iOS apps, and imports them.
 #pragma once
 
 #include "core/services/project_context.h"

@@ -171,8 +171,8 @@ TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
   SaveScreenshot("android_old_cups");
 }
 
-// Creates a saved level of the iOS application. It contains the digits that were filled in from the start,
-// and one that a hint has entered in the cell `hintedCell`.
+// Creates a saved level of the earlier iOS app. It contains the digits that were given from the start, and
+// one digit that a hint has entered in the cell `hintedCell`.
 base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hintedCell) {
   base::Bytes bytes(915);
   base::StoreNumber<std::int64_t>(&bytes[4], 123456);
@@ -219,7 +219,7 @@ TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
                     DefineNumbers(31) + "INSERT INTO dc_levels SELECT 2026, 1, i, " +
                         std::to_string(dailyLevel.LevelId) + ", 40, 50 FROM n",
                     "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
-                    // This level number only exists in the earlier application.
+                    // This level number only exists in the earlier app.
                     "(2026, 3, 1, 99999999, 20, 5)",
                     "CREATE TABLE dc_months (year, month, days, data)",
                     "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedalsTable,

@@ -151,7 +151,7 @@ TEST_F(RankScenario, TheFlippingBadgeIsCompleteBeforeItShines) {
 
 class RanksOnDevices : public RankScenario, public testing::WithParamInterface<test::Player> {};
 
-// There are three types of ranks. The players take turns in testing them.
+// There are three types of ranks. Each of the sample players tests one of them.
 TEST_P(RanksOnDevices, AWinAddsToWhatWasGivenByHand) {
   const auto index =
       std::ranges::find(test::Players, GetParam().name, &test::Player::name) - test::Players.begin();

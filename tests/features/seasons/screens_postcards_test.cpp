@@ -72,7 +72,7 @@ TEST_F(SeasonPostcards, AreHiddenByACoverThatAlwaysDisappears) {
     Tap("back", 0.05);
     EXPECT_TRUE(Sees("groundCover"));
     EXPECT_TRUE(Sees("cards"));
-    if (isUnloaded) Controller().WindowsManager().Unload();  // as at the end of the event
+    if (isUnloaded) Controller().WindowsManager().Unload();  // the game does this at the end of the event
     Wait(0.1);
     EXPECT_TRUE(Sees("groundCover"));
     EXPECT_FALSE(Sees("cards"));

@@ -172,7 +172,7 @@ TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
   WaitFor("banner_tournament");
 
   // On Monday, the server knows only one of the two results. At first, it responds with errors, so the game
-  // can't learn the server time.
+  // doesn't get the server time.
   Later(1.5 * test::Day);
   WaitFor("See results");
   Do("fail tournaments 500");

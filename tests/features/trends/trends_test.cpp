@@ -160,7 +160,7 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
   // These dates were stored in a time zone two hours ahead of UTC. Dates that were imported from an earlier
-  // application contain the time of the win instead of midnight.
+  // app contain the time of the win instead of midnight.
   for (const auto& [lastWin, streak] : {std::pair{R"("2026-03-10T00:00:00+02:00")", 3},
                                         {R"("2026-03-10T23:30:00+02:00")", 3},
                                         {R"("2026-03-09T23:30:00+02:00")", 1}}) {

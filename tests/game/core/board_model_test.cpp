@@ -22,8 +22,8 @@ LevelConfig MakePuzzle(GameMode mode) {
   return config;
 }
 
-// Makes the same random move on both boards: a move of the player, a hint or a step of autocomplete, for
-// example.
+// Makes the same random move on both boards, for example a move of the player, a hint or a step of the
+// autocomplete.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
   const int cell = random.Range(0, board.Config().CellCount());
   const int x = board.GetInverseFlattenIndex(cell).x, y = board.GetInverseFlattenIndex(cell).y;

@@ -1,5 +1,5 @@
 // Plays a level without a screen. The board and level controllers are real. Everything around them is
-// replaced by fakes that record their calls.
+// replaced with fakes that record their calls.
 #pragma once
 
 #include <set>
@@ -40,7 +40,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   void ClearSelection(bool, CellModifier) override {}
   bool FindRepeatNumbers(CellPosition, int) override { return false; }
 
-  // Plays no animation: the test itself fills the cells with `Place` and then calls `onComplete`.
+  // Doesn't play an animation. Instead, the test fills the cells with `Place` and then calls `onComplete`.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
                                  std::function<void()> whenDone) override {
     playing = sequence;

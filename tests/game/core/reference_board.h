@@ -1,5 +1,5 @@
-// A second, simple implementation of the rules, to compare the real board with. It is slow: it has no tables
-// or events, and looks at all cells to answer a question.
+// A second, simple implementation of the rules, which tests compare with the real board. It is slow, because
+// it has no tables or events, and checks all cells each time.
 #pragma once
 
 #include "tests/game/core/boards.h"

@@ -291,8 +291,8 @@ TEST(KillerCages, FindTheirNeighboursWithoutWrapping) {
 }
 
 TEST(KillerCages, AreOutlinedPieceByPiece) {
-  // The cage has the shape below. The middle cell of its lower row touches cells of the cage above, on the
-  // left and on the right. The corner between the upper and the right one lies outside the cage.
+  // The cage has the shape below. The middle cell of its lower row has neighbours in the same cage above it,
+  // to its left and to its right. The cell diagonally above it, on the right, isn't in the cage.
   //   ##.
   //   ###
   const std::vector<int> cage = {0, 1, 3, 4, 5};

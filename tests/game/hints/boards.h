@@ -1,5 +1,6 @@
 // Converts hint boards and hints to and from short texts. "04" is the cell in row 0 and column 4, counted
-// from the upper left corner. Notes follow after a colon: "04:25" means that the cell has the notes 2 and 5.
+// from the upper left corner. Notes follow after a colon. For example, "04:25" means that this cell has the
+// notes 2 and 5.
 #pragma once
 
 #include <sstream>

@@ -134,9 +134,12 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                              {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
                          }));
 
-// Describes a hint that assumes a wrong digit and follows it to a contradiction. The parts are: the assumed
-// digit and the corrected notes | the notes that are removed in the first step, and those that remain | the
-// same for the second step | the contradiction.
+// Describes a hint that assumes a wrong digit and follows it to a contradiction. The result has these parts,
+// separated by "|":
+//   1. the assumed digit, and the corrected notes
+//   2. the notes that are removed in the first step, and those that remain
+//   3. the notes that are removed in the second step, and those that remain
+//   4. the contradiction
 std::string DescribeChain(const SmartHintSolution* found) {
   const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(found);
   if (!chain) return "none";

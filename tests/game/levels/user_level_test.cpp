@@ -89,7 +89,7 @@ TEST_F(UserLevelTest, CountsClassicGamesFromBeforeTheExtremeLevelsOneHigher) {
   Win({{Easy, 1}, {Expert, 3}, {Fast, 2}});
   PassDays(1);
   // The first call of GetResolver() selects the pack with extreme levels and stores the current time. Wins
-  // from before that time count as one difficulty higher.
+  // before that time count as one difficulty higher.
   const auto source = _sources.GetResolver();
   Win({{Evil, 1}});
   EXPECT_EQ(source->GetCompletedGames(7, {}), (CompletedGames{{Medium, 1}, {Evil, 4}}));

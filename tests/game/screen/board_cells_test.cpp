@@ -92,10 +92,10 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   EXPECT_EQ(Highlights(), marked);
   _stage.settings.SetValue(Timer, false);
   EXPECT_EQ(Highlights(), marked);
-  _stage.Set(7, 7, 3);  // like a hint
+  _stage.Set(7, 7, 3);  // as if a hint entered the digit
   EXPECT_EQ(Highlights(), marked);
   _stage.Model().Data().SelectedCellPosition = {4, 4};  // a cell with the chosen digit
-  Cells().SelectCurrentCell();                          // as after autocomplete
+  Cells().SelectCurrentCell();                          // the game does this after autocomplete
   EXPECT_EQ(Highlights(), marked);
   _stage.Model().Data().SelectedCellPosition = {};
   RunFrames(1);

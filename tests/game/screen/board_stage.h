@@ -1,4 +1,4 @@
-// Shows a board that follows the real rules, in a window that contains only the game area.
+// Shows a board with the real rules, in a window that contains only the game area.
 //
 //   BoardStage stage(engine, folder);
 //   stage.Open(MakeConfig(GameMode::Classic));

@@ -214,7 +214,7 @@ void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
   _stage.Open(MakeConfig(GameMode::Classic));
   Cells().ClearSelection(true, CellModifier::None);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
-  _stage.window.plate->SetSize({0, 0});  // as before the first layout
+  _stage.window.plate->SetSize({0, 0});  // its size before the first layout
   _stage.board->RefreshBoardSize();
   for (const float size : sizes) {
     _stage.window.plate->SetSize({size, size});

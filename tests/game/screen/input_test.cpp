@@ -82,7 +82,7 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
 
   Slide({"undo", "digit_6", "digit_7"});
   Press(Key(6));
-  _engine.GetInput().CancelAll();  // as when the player switches to another app
+  _engine.GetInput().CancelAll();  // as if the player switched to another app
   RunFrames(1);
   EXPECT_THAT(Events(), IsEmpty());
 
@@ -250,7 +250,7 @@ TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
 }
 
 // The player owns one hint, and the level comes with another one. The player's hint is used first. If there
-// is nothing to explain, both are kept.
+// is nothing to explain, no hint is used.
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {
     const char* what;

@@ -24,7 +24,7 @@ class KillerBoardTest : public BoardTest {
   }
   KillerCell& At(int x, int y) { return static_cast<KillerCell&>(_stage.At(x, y)); }
 
-  // Returns whether a cage outline is visible near `place`, which is measured from the centre of the cell in
+  // Returns true if a cage outline is visible near `place`, which is measured from the centre of the cell in
   // units of the cell size.
   bool HasInk(int x, int y, base::Vec2 place) {
     const float cell = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;

@@ -257,7 +257,8 @@ TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
   EXPECT_EQ(DigitAt(cell), Answer(cell));
 }
 
-// Tests the two screens where texts have the least space: on a phone, and beside the board on a tablet.
+// Tests the two screens on which texts have the least space: a phone, and the area next to the board on a
+// tablet.
 class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
  protected:
   WordsTest()

@@ -112,9 +112,9 @@ TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
   EXPECT_EQ(Top(), "st_game");
 }
 
-// Autocomplete fills the last two cells of a board with mistakes. If the player pauses the game while the
-// message about the two cells is still visible, the question about the mistakes must wait until the pause is
-// over.
+// Autocomplete fills the last two cells of a board that contains mistakes. If the player pauses the game
+// while the message about the two cells is still visible, the question about the mistakes must not appear
+// until the pause is over.
 TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
   StartInMenu();
   auto& settings = Get<base::ISettings>();
