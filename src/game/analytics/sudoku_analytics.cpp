@@ -5,7 +5,7 @@
 
 #include "base/runtime.h"
 #include "core/saves/data_provider.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "platform/analytics/difficulty_label.h"
 
 namespace game {
@@ -49,8 +49,8 @@ void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType g
       .AddParam("mistake_status", mistakeState)
       .AddParam("check_status", checkState)
       .AddParam("start_numbers", model.Cells().CountPresetCells());
-  LevelFacts::AddBestScores(event, model.Config().Difficulty);
-  LevelFacts::AddExperience(event);
+  FeatureAnalytics::AddBestScores(event, model.Config().Difficulty);
+  FeatureAnalytics::AddExperience(event);
   event.Send();
 }
 
@@ -111,7 +111,7 @@ void SudokuAnalytics::SendSecondChanceTap(const BoardModel& model, base::GameTyp
 
 void SudokuAnalytics::SendUserProgressCondition() {
   VardimontAnalytics event = CreateEvent("exp_condition");
-  if (LevelFacts::AddExperience(event)) event.Send();
+  if (FeatureAnalytics::AddExperience(event)) event.Send();
 }
 
 void SudokuAnalytics::SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate) {

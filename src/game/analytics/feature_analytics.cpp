@@ -1,4 +1,4 @@
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 
 #include "core/services/project_context.h"
 
@@ -6,15 +6,16 @@ namespace game {
 
 namespace {
 template <class Function, class... Arguments>
-auto GetFact(Function LevelFacts::*function, Arguments... arguments) -> decltype(Function()(arguments...)) {
-  const auto* facts = core::ProjectContext::GetInstance<LevelFacts>();
+auto GetFact(Function FeatureAnalytics::*function, Arguments... arguments)
+    -> decltype(Function()(arguments...)) {
+  const auto* facts = core::ProjectContext::GetInstance<FeatureAnalytics>();
   if (!facts || !(facts->*function)) return std::nullopt;
   return (facts->*function)(arguments...);
 }
 }  // namespace
 
-bool LevelFacts::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
-  const auto scores = GetFact(&LevelFacts::BestScores, difficulty);
+bool FeatureAnalytics::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
+  const auto scores = GetFact(&FeatureAnalytics::BestScores, difficulty);
   if (scores)
     event.AddParam("bs_day", scores->Day)
         .AddParam("bs_week", scores->Week)
@@ -23,14 +24,14 @@ bool LevelFacts::AddBestScores(platform::VardimontAnalytics& event, base::LevelD
   return scores.has_value();
 }
 
-bool LevelFacts::AddExperience(platform::VardimontAnalytics& event) {
-  const auto rank = GetFact(&LevelFacts::Experience);
+bool FeatureAnalytics::AddExperience(platform::VardimontAnalytics& event) {
+  const auto rank = GetFact(&FeatureAnalytics::Experience);
   if (rank) event.AddParam("u_exp", rank->Experience).AddParam("rnk", rank->Number);
   return rank.has_value();
 }
 
-bool LevelFacts::AddDiffProgress(platform::VardimontAnalytics& event) {
-  const auto stars = GetFact(&LevelFacts::DiffProgress);
+bool FeatureAnalytics::AddDiffProgress(platform::VardimontAnalytics& event) {
+  const auto stars = GetFact(&FeatureAnalytics::DiffProgress);
   if (stars)
     event.AddParam("stars", stars->OfLevel)
         .AddParam("stars_sum", stars->OfDifficulty)
@@ -40,8 +41,8 @@ bool LevelFacts::AddDiffProgress(platform::VardimontAnalytics& event) {
   return stars.has_value();
 }
 
-bool LevelFacts::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {
-  const auto place = GetFact(&LevelFacts::SudokuOfTheDay);
+bool FeatureAnalytics::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {
+  const auto place = GetFact(&FeatureAnalytics::SudokuOfTheDay);
   if (place) event.AddParam("sd_place", std::to_string(place->Global) + "," + std::to_string(place->Local));
   return place.has_value();
 }
