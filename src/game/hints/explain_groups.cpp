@@ -51,7 +51,7 @@ Highlights HighlightGroupCells(const SmartHintSolution& solution) {
 }
 
 Highlights HighlightGroupNotes(const SmartHintSolution& solution, NotesAnimationType animation) {
-  Highlights highlights = HighlightZoneAndGroup(solution, Still);
+  Highlights highlights = HighlightZoneAndGroup(solution, NotAnimated);
   for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i)
     highlights.push_back(HighlightNotes(solution.InterestingCells[i], HintColour::NoteGood,
                                         FindGroupNotes(solution, i), animation));
@@ -117,10 +117,10 @@ Highlights HighlightLineThroughBox(const SmartHintSolution& solution, Appearance
                                    NotesAnimationType animation) {
   const int digitMask = 1 << solution.Num;
   Highlights highlights{HighlightArea(solution.Zone, solution.Cell, lineAppearance),
-                        HighlightArea(ZoneType::BOX, solution.Cell, Still),
-                        HighlightBorder(ZoneType::BOX, solution.Cell, Still)};
+                        HighlightArea(ZoneType::BOX, solution.Cell, NotAnimated),
+                        HighlightBorder(ZoneType::BOX, solution.Cell, NotAnimated)};
   for (const CellPosition cell : solution.InterestingCells)
-    highlights.push_back(ColourTargetCell(cell, Still));
+    highlights.push_back(ColourTargetCell(cell, NotAnimated));
   for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i)
     highlights.push_back(ColourNotes(solution.InterestingCells[i], HintColour::Target,
                                      solution.AllEdits[i] & ~digitMask, NoAnimation));
@@ -132,7 +132,7 @@ Highlights HighlightLineThroughBox(const SmartHintSolution& solution, Appearance
 Explanation ExplainPointingCells(const SmartHintSolution& solution) {
   const std::size_t cellCount = solution.Type == HintSolution::pointing_pairs ? 2 : 3;
   if (!AllHaveSize(cellCount, solution.InterestingCells, solution.AllEdits)) return {};
-  Highlights withRemovedNotes = HighlightLineThroughBox(solution, Still, NoAnimation);
+  Highlights withRemovedNotes = HighlightLineThroughBox(solution, NotAnimated, NoAnimation);
   AddRemovedNotes(withRemovedNotes, solution);
 
   // Pairs and triples use the same texts, except for the title.
@@ -161,12 +161,12 @@ Highlights HighlightCellsInLine(const SmartHintSolution& solution) {
 Highlights HighlightBoxAcrossLine(const SmartHintSolution& solution, Appearance boxAppearance,
                                   NotesAnimationType animation) {
   const int digitMask = 1 << solution.Num;
-  Highlights highlights{HighlightArea(solution.Zone, solution.Cell, Still),
-                        HighlightBorder(solution.Zone, solution.Cell, Still),
+  Highlights highlights{HighlightArea(solution.Zone, solution.Cell, NotAnimated),
+                        HighlightBorder(solution.Zone, solution.Cell, NotAnimated),
                         HighlightArea(ZoneType::BOX, solution.Cell, boxAppearance)};
   for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i) {
     const CellPosition cell = solution.InterestingCells[i];
-    highlights.push_back(ColourTargetCell(cell, Still));
+    highlights.push_back(ColourTargetCell(cell, NotAnimated));
     highlights.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, animation));
     highlights.push_back(ColourNotes(cell, HintColour::NoteGood, solution.AllEdits[i], NoAnimation));
   }
@@ -176,7 +176,7 @@ Highlights HighlightBoxAcrossLine(const SmartHintSolution& solution, Appearance 
 Explanation ExplainBoxLineReduction(const SmartHintSolution& solution) {
   const std::size_t cellCount = solution.InterestingCells.size();
   if ((cellCount != 2 && cellCount != 3) || !AllHaveSize(cellCount, solution.AllEdits)) return {};
-  Highlights withRemovedNotes = HighlightBoxAcrossLine(solution, Still, NoAnimation);
+  Highlights withRemovedNotes = HighlightBoxAcrossLine(solution, NotAnimated, NoAnimation);
   AddRemovedNotes(withRemovedNotes, solution);
 
   const std::string prefix = "smarthints_box_line_reduction";

@@ -35,13 +35,13 @@ Explanation ExplainXWing(const SmartHintSolution& solution, ZoneType crossingKin
   };
 
   Highlights withCorners = highlightBaseLines(Animated);
-  Highlights withDiagonals = highlightBaseLines(Still);
+  Highlights withDiagonals = highlightBaseLines(NotAnimated);
   for (std::size_t i = 0; i < corners.size(); ++i) {
     const int otherNotes = solution.AllEdits[i];
     AddHighlights(withCorners, {ColourTargetCell(corners[i], Animated),
                                 ColourNotes(corners[i], HintColour::Target, otherNotes, Animation),
                                 HighlightNotes(corners[i], HintColour::NoteGood, digitMask, NoAnimation)});
-    AddHighlights(withDiagonals, {ColourTargetCell(corners[i], Still),
+    AddHighlights(withDiagonals, {ColourTargetCell(corners[i], NotAnimated),
                                   ColourNotes(corners[i], HintColour::Target, otherNotes, NoAnimation)});
   }
   // In an X-wing, the digit must be at both ends of one of the two diagonals. Show both possibilities.
@@ -79,7 +79,7 @@ Highlights HighlightSwordfish(const SmartHintSolution& solution, Appearance appe
 
 Explanation ExplainSwordfish(const SmartHintSolution& solution, ZoneType crossingKind) {
   const std::vector<CellPosition>& cells = solution.InterestingCells;
-  Highlights withConnections = HighlightSwordfish(solution, Still, NoAnimation);
+  Highlights withConnections = HighlightSwordfish(solution, NotAnimated, NoAnimation);
   for (const CellPosition from : cells)
     for (const CellPosition to : cells) {
       const bool areInSameLine = from.x == to.x || from.y == to.y;
@@ -145,8 +145,8 @@ void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
 
 Highlights HighlightPivotAndWings(const YWingCells& cells, Appearance pivotAppearance) {
   return {ColourTargetCell(cells.pivot, pivotAppearance),
-          HighlightArea(ZoneType::CELL, cells.firstWing, Still),
-          HighlightArea(ZoneType::CELL, cells.secondWing, Still)};
+          HighlightArea(ZoneType::CELL, cells.firstWing, NotAnimated),
+          HighlightArea(ZoneType::CELL, cells.secondWing, NotAnimated)};
 }
 
 Highlights HighlightYWingRemoval(const SmartHintSolution& solution, const YWingCells& cells) {
@@ -154,15 +154,15 @@ Highlights HighlightYWingRemoval(const SmartHintSolution& solution, const YWingC
   const int pivotNotes = solution.AllEdits[0];
   const int firstWingNotes = solution.AllEdits[1];
   const int secondWingNotes = solution.AllEdits[2];
-  Highlights highlights = HighlightPivotAndWings(cells, Still);
+  Highlights highlights = HighlightPivotAndWings(cells, NotAnimated);
   for (const CellPosition cell : solution.InterestingCells)
-    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, Still));
+    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, NotAnimated));
   AddHighlights(highlights,
                 {HighlightNotes(cells.pivot, HintColour::NoteGood, pivotNotes & firstWingNotes, NoAnimation),
                  HighlightNotes(cells.pivot, HintColour::NoteAdd, pivotNotes & secondWingNotes, NoAnimation),
                  HighlightNotes(cells.firstWing, HintColour::NoteGood, digitMask, NoAnimation),
                  HighlightNotes(cells.secondWing, HintColour::NoteAdd, digitMask, NoAnimation)});
-  AddZonesOfPivotAndWings(highlights, cells, Still);
+  AddZonesOfPivotAndWings(highlights, cells, NotAnimated);
   AddLinesThroughWings(highlights, cells);
   AddRemovedNotes(highlights, solution);
   return highlights;
@@ -180,7 +180,7 @@ Explanation ExplainYWing(const SmartHintSolution& solution) {
     const ZoneHighlight notes = HighlightNotes(cell, HintColour::NoteGood, solution.AllEdits[i], NoAnimation);
     AddHighlights(pattern, {HighlightArea(ZoneType::CELL, cell, Animated),
                             HighlightBorder(ZoneType::CELL, cell, Animated), notes});
-    AddHighlights(patternWithZones, {HighlightBorder(ZoneType::CELL, cell, Still), notes});
+    AddHighlights(patternWithZones, {HighlightBorder(ZoneType::CELL, cell, NotAnimated), notes});
   }
   AddZonesOfPivotAndWings(patternWithZones, cells, Animated);
 
@@ -216,7 +216,7 @@ void AddCellsWithNotes(Highlights& highlights, const std::vector<CellNotes>& not
 
 // Shows what the assumed digit changes in its row, column and box.
 Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& solution, Appearance appearance) {
-  Highlights highlights{HighlightBorder(ZoneType::CELL, solution.Cell, Still),
+  Highlights highlights{HighlightBorder(ZoneType::CELL, solution.Cell, NotAnimated),
                         HighlightArea(ZoneType::ROW, solution.Cell, appearance),
                         HighlightArea(ZoneType::COL, solution.Cell, appearance),
                         HighlightArea(ZoneType::BOX, solution.Cell, appearance),
@@ -227,7 +227,7 @@ Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& solution, A
 }
 
 Highlights HighlightAllConsequences(const SmartHintBowmanSolution& solution) {
-  Highlights highlights = HighlightFirstConsequences(solution, Still);
+  Highlights highlights = HighlightFirstConsequences(solution, NotAnimated);
   AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, Animated);
   AddCellsWithNotes(highlights, solution.BowmanIsolated2, HintColour::NoteAdd, Animated);
   return highlights;
@@ -239,9 +239,9 @@ Highlights HighlightContradiction(const SmartHintBowmanSolution& solution) {
   std::vector<CellNotes> otherIsolatedCells = solution.BowmanIsolated2;
   std::erase_if(otherIsolatedCells,
                 [&](CellNotes notes) { return notes.Cell == first.Cell || notes.Cell == second.Cell; });
-  Highlights highlights = HighlightFirstConsequences(solution, Still);
-  AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, Still);
-  AddCellsWithNotes(highlights, otherIsolatedCells, HintColour::NoteAdd, Still);
+  Highlights highlights = HighlightFirstConsequences(solution, NotAnimated);
+  AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, NotAnimated);
+  AddCellsWithNotes(highlights, otherIsolatedCells, HintColour::NoteAdd, NotAnimated);
 
   const CellPosition firstCell = SmartHintHelper::IndexToCoord(first.Cell);
   const CellPosition secondCell = SmartHintHelper::IndexToCoord(second.Cell);

@@ -50,13 +50,14 @@ Explanation ExplainDigitPlacement(const SmartHintSolution& solution, std::vector
 
 Explanation ExplainLastFreeCell(const SmartHintSolution& solution) {
   const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainDigitPlacement(solution, {MakeStep(prefix + "_step1", solution.Zone, {},
-                                                   {HighlightArea(solution.Zone, solution.Cell, Animated),
-                                                    HighlightBorder(solution.Zone, solution.Cell, Animated)}),
-                                          MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
-                                                   {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                                                    HighlightBorder(solution.Zone, solution.Cell, Still),
-                                                    ShowDigit(solution.Cell, solution.Num)})});
+  return ExplainDigitPlacement(solution,
+                               {MakeStep(prefix + "_step1", solution.Zone, {},
+                                         {HighlightArea(solution.Zone, solution.Cell, Animated),
+                                          HighlightBorder(solution.Zone, solution.Cell, Animated)}),
+                                MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
+                                         {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
+                                          HighlightBorder(solution.Zone, solution.Cell, NotAnimated),
+                                          ShowDigit(solution.Cell, solution.Num)})});
 }
 
 // Highlights why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
@@ -65,7 +66,7 @@ Highlights HighlightReasons(const SmartHintSolution& solution) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
     for (const CellPosition cell : cells) {
-      reasons.push_back(HighlightArea(zone, cell, Still));
+      reasons.push_back(HighlightArea(zone, cell, NotAnimated));
       reasons.push_back(ColourCells(zone, cell, HintColour::Alternative, AtOnce));
     }
   };
@@ -91,8 +92,8 @@ Explanation ExplainLastRemainingCell(const SmartHintSolution& solution) {
   AddHighlights(withCell, {HighlightBorder(solution.Zone, solution.Cell, Animated),
                            HighlightArea(ZoneType::CELL, solution.Cell, Animated)});
   Highlights withDigit = reasons;
-  AddHighlights(withDigit, {HighlightBorder(solution.Zone, solution.Cell, Still),
-                            HighlightArea(ZoneType::CELL, solution.Cell, Still),
+  AddHighlights(withDigit, {HighlightBorder(solution.Zone, solution.Cell, NotAnimated),
+                            HighlightArea(ZoneType::CELL, solution.Cell, NotAnimated),
                             ShowDigit(solution.Cell, solution.Num)});
   const std::string prefix = TextKeyPrefix(solution.Type);
   return ExplainDigitPlacement(
@@ -114,10 +115,10 @@ Explanation ExplainLastPossibleNumber(const SmartHintSolution& solution) {
       highlights.push_back(ColourDigit(cell, HintColour::White, animationStep));
     }
   };
-  Highlights withOtherDigits = highlightZonesOfCell(Still);
+  Highlights withOtherDigits = highlightZonesOfCell(NotAnimated);
   constexpr int FirstAnimationStep = 1;
   addOtherDigits(withOtherDigits, FirstAnimationStep);
-  Highlights withDigit = highlightZonesOfCell(Still);
+  Highlights withDigit = highlightZonesOfCell(NotAnimated);
   withDigit.push_back(ShowDigit(solution.Cell, solution.Num));
   addOtherDigits(withDigit, AtOnce);
 
@@ -137,7 +138,7 @@ Explanation ExplainLastPossibleNumber(const SmartHintSolution& solution) {
 Explanation ExplainIncorrectNumbers(const SmartHintSolution& solution) {
   Highlights areas;
   for (const auto& [cell, notes] : solution.WrongDigits)
-    areas.push_back(HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
+    areas.push_back(HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), NotAnimated));
   Highlights withMistakes = areas;
   Highlights withNewNotes = areas;
   for (const auto& [cellIndex, notes] : solution.WrongDigits) {
@@ -161,7 +162,7 @@ Explanation ExplainMissingNotes(const SmartHintSolution& solution) {
   if (!AllHaveSize(cellCount, solution.MissingEdits, solution.WrongEdits)) return {};
   Highlights areas;
   for (const CellPosition cell : solution.InterestingCells)
-    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
+    areas.push_back(HighlightArea(ZoneType::CELL, cell, NotAnimated));
   Highlights withChangedNotes = areas;
   for (std::size_t i = 0; i < cellCount; ++i) {
     const CellPosition cell = solution.InterestingCells[i];
@@ -184,8 +185,8 @@ Explanation ExplainObviousSingles(const SmartHintSolution& solution) {
                                          {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
                                           HighlightBorder(ZoneType::CELL, solution.Cell, Animated)}),
                                 MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
-                                         {HighlightArea(ZoneType::CELL, solution.Cell, Still),
-                                          HighlightBorder(ZoneType::CELL, solution.Cell, Still),
+                                         {HighlightArea(ZoneType::CELL, solution.Cell, NotAnimated),
+                                          HighlightBorder(ZoneType::CELL, solution.Cell, NotAnimated),
                                           ShowDigit(solution.Cell, solution.Num)})});
 }
 
@@ -199,18 +200,18 @@ Explanation ExplainHiddenSingles(const SmartHintSolution& solution) {
                  HighlightBorder(solution.Zone, solution.Cell, Animated)}),
        MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
                 {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                 HighlightBorder(solution.Zone, solution.Cell, Still),
+                 HighlightBorder(solution.Zone, solution.Cell, NotAnimated),
                  HighlightNotes(solution.Cell, HintColour::NoteGood, digitMask, AnimationBackOnly)}),
-       MakeStep(
-           prefix + "_step3", ZoneType::NONE, {solution.Num},
-           {HighlightArea(ZoneType::CELL, solution.Cell, Still),
-            HighlightBorder(solution.Zone, solution.Cell, Still), ShowDigit(solution.Cell, solution.Num)})});
+       MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num},
+                {HighlightArea(ZoneType::CELL, solution.Cell, NotAnimated),
+                 HighlightBorder(solution.Zone, solution.Cell, NotAnimated),
+                 ShowDigit(solution.Cell, solution.Num)})});
 }
 
 Explanation ExplainFreeCell(const SmartHintSolution& solution) {
   Highlights areas;
   for (const CellPosition cell : solution.InterestingCells)
-    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
+    areas.push_back(HighlightArea(ZoneType::CELL, cell, NotAnimated));
   const std::string prefix = TextKeyPrefix(solution.Type);
   Explanation explanation = ExplainNoteCorrection(
       solution, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, {}, std::move(areas))});

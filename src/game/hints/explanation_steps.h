@@ -14,7 +14,7 @@ namespace game::explaining {
 using Highlights = std::vector<ZoneHighlight>;
 using enum NotesAnimationType;
 
-enum class Appearance { Still = 0, Animated = 1 };
+enum class Appearance { NotAnimated = 0, Animated = 1 };
 using enum Appearance;
 inline constexpr int AtOnce = 0;  // for colours that appear without an animation
 

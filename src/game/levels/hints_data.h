@@ -8,10 +8,10 @@
 
 namespace game {
 
-// The number of hints is always between 0 and `Most`, the largest number that the file can store.
+// The number of hints is always between 0 and `MaxCount`, the largest number that the file can store.
 class HintsData {
  public:
-  static constexpr int Most = 65535;
+  static constexpr int MaxCount = 65535;
 
   int HintsCount() const { return _hintsCount; }
   void SetHintsCount(int count);

@@ -54,8 +54,8 @@ class AutocompleteSearch {
 
 }  // namespace
 
-void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
-                      AutocompleteSequence& sequence) {
+void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
+                             AutocompleteSequence& sequence) {
   AutocompleteSearch search(model, sequence);
   search.CheckConditions(position, box);
   for (int i = 0; i < sequence.Count(); ++i)
@@ -97,7 +97,7 @@ void AutocompleteManager::OnCellChanged(const CellChangedMeta& meta) {
 
   const auto model = _board->Model();
   _sequence.Clear();
-  FindAutocomplete(*model, meta.CellPosition, meta.Nonet, _sequence);
+  FindCellsToAutocomplete(*model, meta.CellPosition, meta.Nonet, _sequence);
   if (_sequence.Count() == 0) return;
   UpdateLevelAnalytics();
   const AutocompleteType sequenceType = TypeOf(_sequence);

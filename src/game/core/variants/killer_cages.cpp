@@ -132,7 +132,7 @@ CageOutline GetGroupItemSprite(int sideContact, int sum) {
   return {shape.Pieces[sumLength], shape.Rotation, shape.Flip};
 }
 
-std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width) {
+std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width) {
   struct Direction {
     int Contacts;
     int Diagonal;

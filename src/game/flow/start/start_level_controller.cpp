@@ -17,7 +17,7 @@ StartLevelController::StartLevelController(const Services& services)
     : _services(services),
       _menuForced(services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { CancelLevelStart(); }))) {}
 
-void StartLevelController::StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
+void StartLevelController::StartLevelWithAds(std::string_view placement, CreateLevel beforeOpen,
                                              Action closeCallBack) {
   _closeCallback = std::move(closeCallBack);
   _isTransitionToMenu = false;
@@ -27,7 +27,7 @@ void StartLevelController::StartLevelWithAds(std::string_view placement, MakeLev
   if (!_services.AdWarning.TryShowAdWarning(placement, start)) ui::GlobalFade::Instance()->Show(start);
 }
 
-void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
+void StartLevelController::RestartLevelWithAds(std::string_view placement, CreateLevel beforeOpen,
                                                Action closeCallBack) {
   const auto restart = [beforeOpen = std::move(beforeOpen)] {
     CrossSceneData level = beforeOpen();
@@ -37,7 +37,7 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeL
   StartLevelWithAds(placement, restart, std::move(closeCallBack));
 }
 
-void StartLevelController::StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen) {
+void StartLevelController::StartGameWithInter(const std::string& placement, const CreateLevel& beforeOpen) {
   _services.Ads.AddLevelAttempt();
   // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
   const bool isPrepared = engine::RunSafely("StartLevelController.StartGame", [&] {

@@ -21,7 +21,7 @@ class SceneHelper;
 class StartLevelController {
  public:
   using Action = std::function<void()>;
-  using MakeLevel = std::function<CrossSceneData()>;
+  using CreateLevel = std::function<CrossSceneData()>;
   struct Services {
     platform::AdsSudokuManager& Ads;
     const platform::AdWarningController& AdWarning;
@@ -36,9 +36,9 @@ class StartLevelController {
   // `beforeOpen` is called when the screen is covered. Before that, a warning about an advertisement may be
   // shown. If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called
   // right before the scene is loaded, and may be empty.
-  void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
+  void StartLevelWithAds(std::string_view placement, CreateLevel beforeOpen, Action closeCallBack = {});
   // Like StartLevelWithAds(), but removes the extra time that the player got from second chances.
-  void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
+  void RestartLevelWithAds(std::string_view placement, CreateLevel beforeOpen, Action closeCallBack = {});
 
   struct SavedGame {
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
@@ -62,7 +62,7 @@ class StartLevelController {
   static std::string FromScreenId();  // the id of the top window, or an empty string
 
  private:
-  void StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen);
+  void StartGameWithInter(const std::string& placement, const CreateLevel& beforeOpen);
   void OnInterstitialEnded();
   void CancelLevelStart();
 

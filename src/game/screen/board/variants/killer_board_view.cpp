@@ -34,7 +34,7 @@ void KillerBoardView::CreateCages(const LevelConfig& config) {
       const int sum = index == firstCell ? CalcGroupSum(config, static_cast<int>(group)) : 0;
       std::optional<CageOutline> outline;
       if (contactSides != ContactAll) outline = GetGroupItemSprite(contactSides, sum);
-      cell.ShowCage(outline, GetSmallCorners(cage, index, config.Width), sum);
+      cell.ShowCage(outline, FindSmallCorners(cage, index, config.Width), sum);
       cell.SetGroupColorIndex(colours[group]);
     }
   }
