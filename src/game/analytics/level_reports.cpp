@@ -43,15 +43,15 @@ void LevelReports::SendFinishAnyGame(BoardModel& model, const Finish& finish) {
   event.AddParam("start_numbers", model.Cells().CountPresetCells()).Send();
 }
 
-void LevelReports::SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count,
-                                    int seconds) {
-  static constexpr std::array<std::string_view, 5> Types{"block", "row", "column", "final", "series"};
+void LevelReports::SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
+                                    int playSeconds) {
+  static constexpr std::array<std::string_view, 5> TypeNames{"block", "row", "column", "final", "series"};
   VardimontAnalytics::Create("g_autocomplete")
       .AddParam("levelId", config.LevelId)
       .AddParam("difficulty", platform::GetDifficultyName(config.Difficulty))
-      .AddParam("type", Types.at(static_cast<std::size_t>(type)))
-      .AddParam("count", count)
-      .AddParam("time_1s", seconds)
+      .AddParam("type", TypeNames.at(static_cast<std::size_t>(type)))
+      .AddParam("count", sequenceCount)
+      .AddParam("time_1s", playSeconds)
       .Send();
 }
 
