@@ -6,16 +6,17 @@ namespace game {
 
 namespace {
 template <class Function, class... Arguments>
-auto GetFact(Function FeatureAnalytics::*function, Arguments... arguments)
+auto GetData(Function FeatureAnalytics::*function, Arguments... arguments)
     -> decltype(Function()(arguments...)) {
-  const auto* facts = core::ProjectContext::GetInstance<FeatureAnalytics>();
-  if (!facts || !(facts->*function)) return std::nullopt;
-  return (facts->*function)(arguments...);
+  const auto* features = core::ProjectContext::GetInstance<FeatureAnalytics>();
+  const bool isProvided = features && features->*function;
+  if (!isProvided) return std::nullopt;
+  return (features->*function)(arguments...);
 }
 }  // namespace
 
 bool FeatureAnalytics::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
-  const auto scores = GetFact(&FeatureAnalytics::BestScores, difficulty);
+  const auto scores = GetData(&FeatureAnalytics::BestScores, difficulty);
   if (scores)
     event.AddParam("bs_day", scores->Day)
         .AddParam("bs_week", scores->Week)
@@ -25,13 +26,13 @@ bool FeatureAnalytics::AddBestScores(platform::VardimontAnalytics& event, base::
 }
 
 bool FeatureAnalytics::AddExperience(platform::VardimontAnalytics& event) {
-  const auto rank = GetFact(&FeatureAnalytics::Experience);
+  const auto rank = GetData(&FeatureAnalytics::Experience);
   if (rank) event.AddParam("u_exp", rank->Experience).AddParam("rnk", rank->Number);
   return rank.has_value();
 }
 
 bool FeatureAnalytics::AddDiffProgress(platform::VardimontAnalytics& event) {
-  const auto stars = GetFact(&FeatureAnalytics::DiffProgress);
+  const auto stars = GetData(&FeatureAnalytics::DiffProgress);
   if (stars)
     event.AddParam("stars", stars->OfLevel)
         .AddParam("stars_sum", stars->OfDifficulty)
@@ -42,7 +43,7 @@ bool FeatureAnalytics::AddDiffProgress(platform::VardimontAnalytics& event) {
 }
 
 bool FeatureAnalytics::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {
-  const auto place = GetFact(&FeatureAnalytics::SudokuOfTheDay);
+  const auto place = GetData(&FeatureAnalytics::SudokuOfTheDay);
   if (place) event.AddParam("sd_place", std::to_string(place->Global) + "," + std::to_string(place->Local));
   return place.has_value();
 }

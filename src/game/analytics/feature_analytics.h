@@ -2,7 +2,9 @@
 // feature sets a function that returns its data. If a function isn't set or returns std::nullopt, the events
 // don't contain its data. The service container has a single FeatureAnalytics object.
 //
-//   facts.Experience = [&ranks] { return FeatureAnalytics::Rank{ranks.Points(), ranks.Current()}; };
+//   featureAnalytics.Experience = [&ranks] {
+//     return FeatureAnalytics::Rank{ranks.Points(), ranks.Current()};
+//   };
 #pragma once
 
 #include <functional>
