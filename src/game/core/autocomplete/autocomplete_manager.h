@@ -28,8 +28,8 @@ class AutocompleteManager {
 
  private:
   bool CanUseFeature(const LevelConfig& config, bool isSavedLevel, std::string_view startVersion) const;
-  void OnCellChanged(const CellChangedMeta& meta);
-  void UpdateLevelAnalytics();
+  void OnCellChanged(const CellChangedMeta& change);
+  void CountAutocompletedCells();
 
   base::ISettings& _settings;
   const IGameplayRules& _rules;
