@@ -35,7 +35,7 @@ class HintsDataSerializationController {
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
   // Adds the hints and stores the new length of the bonus list in a single write, so that a bonus is neither
   // lost nor given twice.
-  void AddCompensation(int hints, int arraySize);
+  void AddCompensation(int hintCount, int bonusListLength);
 
  private:
   core::SaveFile<serialization::HintsSerializableData> _file;
