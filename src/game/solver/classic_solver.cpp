@@ -96,9 +96,11 @@ enum Unit { InRow, InColumn, InBox };
 using Links = std::array<ThreeCellSets, 3>;  // the linked cells, for each kind of unit
 
 inline Links FindLinks(const ThreeCellSets& cells) {
-  const ThreeCellSets afterFirst = cells & (cells - FirstColumn);
-  const ThreeCellSets afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
-  const ThreeCellSets linkedRows = FillRowsWithCells(afterFirst) & ~FillRowsWithCells(afterSecond);
+  const ThreeCellSets withoutFirstInRow = cells & (cells - FirstColumn);
+  const ThreeCellSets withoutFirstTwoInRow =
+      withoutFirstInRow & ((withoutFirstInRow | SpareBits) - FirstColumn);
+  const ThreeCellSets linkedRows =
+      FillRowsWithCells(withoutFirstInRow) & ~FillRowsWithCells(withoutFirstTwoInRow);
 
   // Columns and boxes both consist of groups of three stacked cells, so count the cells in these groups
   // first.
@@ -110,7 +112,7 @@ inline Links FindLinks(const ThreeCellSets& cells) {
       (columnsInBand + columnsInBand.Transformed(NextBand) + columnsInBand.Transformed(PreviousBand))
           .ExactlyTwo();
   const auto shiftedColumns = [&](int offset) {
-    return columnsInBand.Transformed([offset](const ThreeCellSets& each) { return each >> offset; });
+    return columnsInBand.Transformed([offset](const ThreeCellSets& columns) { return columns >> offset; });
   };
   const ThreeCellSets linkedBoxEdges =
       (columnsInBand + shiftedColumns(1) + shiftedColumns(2)).ExactlyTwo() & StackEdges;
@@ -244,6 +246,13 @@ int Board::CountCandidates() const {
   return static_cast<int>((sumOfBands & 0xFFFF) + (sumOfBands >> 16));
 }
 
+// Returns the first digit that has a link in this cell. There must be one.
+inline int FindLinkedDigit(const ThreeCellSets (&linkedCells)[3], Cell cell) {
+  int digit = 0;
+  while (!(linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask())) ++digit;
+  return digit;
+}
+
 // Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing a digit in a
 // cell removes the other digits from it, and this decides all of their links at once.
 Guess GuessQuickly(Board& board) {
@@ -261,8 +270,7 @@ Guess GuessQuickly(Board& board) {
   for (int n = MaxLinks - 1; n >= 0; --n) {
     if (IsEmpty(withMoreLinksThan[n])) continue;
     const Cell cell = FindFirst(withMoreLinksThan[n]);
-    for (int digit = 0;; ++digit)
-      if (linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask()) return {digit, cell};
+    return {FindLinkedDigit(linkedCells, cell), cell};
   }
   const Cell cell = FindFirst(board.openCells);
   return {board.DigitAt(cell), cell};
@@ -363,6 +371,13 @@ struct SolutionSearch {
   }
 };
 
+Digits ReadDigits(Board& solvedBoard) {
+  Digits digits{};
+  for (int index = 0; index < 81; ++index)
+    digits[index] = static_cast<std::uint8_t>(solvedBoard.DigitAt(CellAt(index)) + 1);
+  return digits;
+}
+
 }  // namespace
 
 int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
@@ -377,12 +392,12 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;
   for (int carefulLevels = 0;; ++carefulLevels, maxGuesses *= MaxGuessesGrowth) {
-    SolutionSearch search{limit, maxGuesses};
+    SolutionSearch search{.maxSolutions = limit, .guessesLeft = maxGuesses};
     search.Run(board, carefulLevels);
-    if (search.guessesLeft < 0) continue;
-    if (search.solutionCount && firstSolution)
-      for (int index = 0; index < 81; ++index)
-        (*firstSolution)[index] = static_cast<std::uint8_t>(search.firstSolution.DigitAt(CellAt(index)) + 1);
+    const bool tookTooLong = search.guessesLeft < 0;
+    if (tookTooLong) continue;
+    const bool hasSolution = search.solutionCount > 0;
+    if (hasSolution && firstSolution) *firstSolution = ReadDigits(search.firstSolution);
     return search.solutionCount;
   }
 }
