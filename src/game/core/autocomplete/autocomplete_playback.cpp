@@ -77,7 +77,8 @@ void AutocompletePlayback::PlaceRemainingDigits() {
 void AutocompletePlayback::UnlockBoard() {
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _board.SetIsInteractive(true);
-  _board.SetSkipAutocompleteButton(false, nullptr);
+  constexpr bool IsSkipButtonShown = false;
+  _board.SetSkipAutocompleteButton(IsSkipButtonShown, nullptr);
 }
 
 void AutocompletePlayback::FinishAutocomplete() {

@@ -65,7 +65,8 @@ engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel
   for (int frame = 0; frame < MaxFrames && !_board; ++frame) {
     co_await engine::NextFrame();
     const engine::Scene* scene = engine().GetScenes().Find(sceneName);
-    if (scene) _board = scene->Root().GetInChildren<BoardScene>(false);
+    constexpr bool IncludesInactive = false;
+    if (scene) _board = scene->Root().GetInChildren<BoardScene>(IncludesInactive);
   }
   LevelController* level = _board ? _board->Level() : nullptr;
   if (!level)

@@ -73,7 +73,8 @@ void SmartHintController::ActivateView() {
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepTransform::Local);
-    view.node().SetScale({ui::LocalizationController::Instance()->IsArabic() ? -1.0f : 1.0f, 1});
+    const bool isMirrored = ui::LocalizationController::Instance()->IsArabic();
+    view.node().SetScale({isMirrored ? -1.0f : 1.0f, 1});
   }
   view.node().SetActive(true);
   _viewEvents.Listen(view.Next, [this] { OnClickNext(); });
