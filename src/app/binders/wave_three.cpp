@@ -320,7 +320,7 @@ void AddBonusHintsFromConfig(Binding& project) {
     if (receivedCount >= count) return;
     const auto newHintCount =
         std::accumulate(bonusHints.begin() + receivedCount, bonusHints.end(), std::int64_t{0});
-    constexpr std::int64_t MaxHints = game::HintsData::Most;
+    constexpr std::int64_t MaxHints = game::HintsData::MaxCount;
     hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), count);
   };
   addNewBonusHints();

@@ -9,7 +9,7 @@
 #include "core/settings/profiles.h"
 #include "engine/content/assets.h"
 #include "engine/scene/scenes.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/feature_save_managers.h"
@@ -118,7 +118,7 @@ void BindSaveManagers(Binding& project) {
 
 void BindCrossSceneData(Binding& project) {
   project.Bind<game::CrossSceneData>();
-  project.Bind<game::LevelFacts>();
+  project.Bind<game::FeatureAnalytics>();
 }
 
 void BindDeviceType(Binding& project) {

@@ -4,7 +4,7 @@
 #include "features/best_scores/screens/best_scores_main_screen_widget.h"
 #include "features/best_scores/screens/best_scores_win_screen.h"
 #include "features/statistics/rules/sudoku_of_the_day_statistics_provider.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/window/components/game_window_components.h"
 #include "menu/main_menu_slots.h"
 
@@ -16,10 +16,11 @@ void ListenToLevels(core::Binding& project, BestScoresController& scores) {
   project.Listen(signals.NewGameStarted, [&scores] { scores.OnNewGameStarted(); });
   project.Listen(signals.PreLevelStarted, [&scores](const auto& level) { scores.OnPreLevelStarted(level); });
   project.Listen(signals.LevelResolved, [&scores](const auto& level) { scores.OnLevelResolved(level); });
-  project.Get<game::LevelFacts>().BestScores = [&scores](base::LevelDifficulty difficulty) {
+  project.Get<game::FeatureAnalytics>().BestScores = [&scores](base::LevelDifficulty difficulty) {
     using enum BestScoreType;
     const auto getScore = [&](BestScoreType type) { return scores.GetScoreToday(difficulty, type); };
-    return game::LevelFacts::Scores{getScore(Daily), getScore(Weekly), getScore(Monthly), getScore(AllTime)};
+    return game::FeatureAnalytics::Scores{getScore(Daily), getScore(Weekly), getScore(Monthly),
+                                          getScore(AllTime)};
   };
 }
 

@@ -68,7 +68,7 @@ void BindRules(core::Binding& project) {
                                          .Windows = core::ProjectContext::Get<ui::WindowsManager>});
 
   project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
-  project.Get<game::LevelFacts>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
+  project.Get<game::FeatureAnalytics>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(
       project.Bind<StatisticsRecord>(serialization, model));
 }

@@ -38,7 +38,7 @@ void ListenToGames(core::Binding& project, UserProgressManager& manager) {
                  [&manager](const auto& level) { manager.OnLevelResolved(level.Difficulty); });
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
                  [&manager] { manager.ClearLastGain(); });
-  project.Get<game::LevelFacts>().Experience = [&manager] { return manager.Analytics(); };
+  project.Get<game::FeatureAnalytics>().Experience = [&manager] { return manager.Analytics(); };
   project.Listen(project.Get<platform::VardAppController>().SessionStateChanged,
                  [](platform::VardSessionState state) {
                    if (state == platform::VardSessionState::started)

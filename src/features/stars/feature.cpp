@@ -61,7 +61,7 @@ void Bind(core::Binding& project) {
       storage, limits, project.Get<game::IProgressSaveManager>(), project.Get<core::GameProfileManager>(),
       project.Get<game::LevelEventsProvider>()});
   project.services.BindExisting<game::IDiffProgressController>(progress);
-  project.Get<game::LevelFacts>().DiffProgress = [&progress] { return progress.Analytics(); };
+  project.Get<game::FeatureAnalytics>().DiffProgress = [&progress] { return progress.Analytics(); };
   AddToScreens(project, progress);
 }
 

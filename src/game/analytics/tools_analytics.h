@@ -7,8 +7,8 @@ namespace game {
 
 struct HintsAnalytics {
   static void SendHintRequest(const BoardModel& model, base::GameType gameType);
-  // `forAds` is true if the player got the hint for watching a video.
-  static void SendHintAdd(const BoardModel& model, base::GameType gameType, bool forAds);
+  // `isRewardForAd` is true if the player got the hint for watching a video.
+  static void SendHintAdd(const BoardModel& model, base::GameType gameType, bool isRewardForAd);
   // `hintType` is the technique, such as "hidden_pairs", or "default" for a simple hint without an
   // explanation.
   static void SendHintUse(const BoardModel& model, base::GameType gameType, std::string_view hintType);
@@ -25,7 +25,7 @@ struct ToolbarAnalytics {
   static void SendToolbarUndo(const BoardModel& model, base::GameType gameType);
   static void SendToolbarErase(const BoardModel& model, base::GameType gameType);
   static void SendToolbarPencil(const BoardModel& model, base::GameType gameType, bool isOn);
-  static void SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType, int value);
+  static void SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType, int switchCount);
 };
 
 }  // namespace game

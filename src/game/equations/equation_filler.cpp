@@ -36,8 +36,9 @@ std::vector<int> GetDivisors(int number) {
 }
 
 std::vector<int> GetMultiplicationOptions(int maxProduct) {
+  constexpr int SmallestProduct = 2 * 2;
   std::vector<int> products;
-  for (int number = 4; number <= maxProduct; ++number)
+  for (int number = SmallestProduct; number <= maxProduct; ++number)
     if (!GetDivisors(number).empty()) products.push_back(number);
   return products;
 }

@@ -50,6 +50,7 @@ class EquationGrid {
   int IndexOf(GridPoint point) const;
   CellType TypeAt(GridPoint point) const;
   std::optional<float> NumberAt(GridPoint point) const;
+  std::optional<GridPoint> FindReadingDirection(GridPoint equalsSign) const;
   bool CheckEquality(GridPoint equalsSign, GridPoint direction);
   void MarkEquation(GridPoint equalsSign, GridPoint direction, int operandCount, bool isCorrect);
 

@@ -34,7 +34,7 @@ struct GridText {
 };
 
 // Converts an equation that a designer has written, such as "10+5=15", to the characters of a grid: "K+F=P".
-// "*" and "/" become "×" and "÷". If `skipsLines` is true, line breaks are removed.
-std::string TranslateToGridText(std::string_view equation, bool skipsLines);
+// "*" and "/" become "×" and "÷". If `skipsLineBreaks` is true, line breaks are removed.
+std::string TranslateToGridText(std::string_view equation, bool skipsLineBreaks);
 
 }  // namespace game

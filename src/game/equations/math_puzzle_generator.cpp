@@ -277,7 +277,9 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   constexpr std::string_view AttemptsFormat = " Gen: {0} ({1} fills) ]";
   std::u16string clues;
   for (int iteration = 1; iteration <= GenMaxIterations; ++iteration) {
-    if (GridAttempt attempt(params); attempt.FillAndCreateHoles(clues)) {
+    GridAttempt attempt(params);
+    const bool isGoodGrid = attempt.FillAndCreateHoles(clues);
+    if (isGoodGrid) {
       _resultInfo = attempt.Summary() + base::Format(AttemptsFormat, iteration, attempt.FillPasses());
       OnGenerationDone.Invoke(params);
       return {attempt.Field(), clues, params.size};
@@ -288,7 +290,8 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   base::LogError("MathPuzzleGenerator",
                  base::Format("Very long attempts to generate. Try another parameters. ({0} iterations)",
                               GenMaxIterations));
-  return {GridAttempt(params).Field(), clues, params.size};
+  const GridAttempt unfinishedGrid(params);
+  return {unfinishedGrid.Field(), clues, params.size};
 }
 
 }  // namespace game

@@ -149,22 +149,25 @@ class ExplainedTrial {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const ValueOfEachCell& masks = NotedDigits().masks;
+  const ValueOfEachCell& notes = NotedDigits().masks;
   const std::span<const int> isGiven = Board().Givens();
   ValueOfEachCell givens{};
   for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
-  ContradictionTest contradictionTest(masks, givens);
+  ContradictionTest contradictionTest(notes, givens);
   for (int noteCount = 2; noteCount <= GridSize; ++noteCount) {
     for (int cell = 0; cell < GridCells; ++cell) {
-      if (CountBits(masks[cell]) != noteCount) continue;
-      for (int digit : Bits(SmartHintHelper::RemoveEdit(masks[cell], SolutionOf(cell)))) {
-        if (!contradictionTest.LeadsToContradiction(cell, digit)) continue;
+      if (CountBits(notes[cell]) != noteCount) continue;
+      const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], SolutionOf(cell));
+      for (int wrongDigit : Bits(wrongNotes)) {
+        if (!contradictionTest.LeadsToContradiction(cell, wrongDigit)) continue;
         _bowmanHint = {};
-        if (!ExplainedTrial(masks, givens, _bowmanHint).FollowAssumption(cell, digit)) continue;
+        ExplainedTrial trial(notes, givens, _bowmanHint);
+        const bool isExplained = trial.FollowAssumption(cell, wrongDigit);
+        if (!isExplained) continue;
         _bowmanHint.Type = HintSolution::bowman;
-        _bowmanHint.Num = digit;
+        _bowmanHint.Num = wrongDigit;
         _bowmanHint.Cell = SmartHintHelper::IndexToCoord(cell);
-        _bowmanHint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
+        _bowmanHint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(notes[cell], wrongDigit)}};
         return &_bowmanHint;
       }
     }

@@ -1,8 +1,8 @@
 // The explanation of a hint. It has one to five steps, each with a text and highlights on the board, and
 // describes what happens when the hint is applied. This is plain data, which a view draws.
 //
-//   const Explanation explanation = Explain(solution);
-//   if (explanation.Steps.empty()) …  // the data of the solution is incomplete
+//   const Explanation explanation = Explain(hint);
+//   if (explanation.Steps.empty()) …  // the data of the hint is incomplete
 #pragma once
 
 #include <string>
@@ -68,7 +68,7 @@ struct Explanation {
   std::vector<CellNotes> Edits;
 };
 
-Explanation Explain(const SmartHintSolution& solution);
+Explanation Explain(const SmartHintSolution& hint);
 
 // Returns the suffix that text keys have for a kind of zone: "_block", "_column", "_row", "_cell", "_all", or
 // an empty string.

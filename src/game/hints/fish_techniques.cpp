@@ -60,14 +60,17 @@ struct CornerRectangle {
 };
 
 std::optional<CornerRectangle> FindXWing(const DigitPositions& digitPositions) {
+  const auto& [rows, columns] = digitPositions;
   for (int top = 0; top < GridSize; ++top)
-    for (int left : Bits(digitPositions.rows[top]))
-      for (int right : Bits(BitsAbove(digitPositions.rows[top], left)))
-        for (int bottom :
-             Bits(BitsAbove(digitPositions.columns[left] & digitPositions.columns[right], top))) {
+    for (int left : Bits(rows[top]))
+      for (int right : Bits(BitsAbove(rows[top], left))) {
+        const int rowsWithBothCorners = columns[left] & columns[right];
+        for (int bottom : Bits(BitsAbove(rowsWithBothCorners, top))) {
           const CornerRectangle rectangle{top, left, right, bottom};
-          if (rectangle.FindBaseKind(digitPositions) != ZoneType::NONE) return rectangle;
+          const bool isXWing = rectangle.FindBaseKind(digitPositions) != ZoneType::NONE;
+          if (isXWing) return rectangle;
         }
+      }
   return std::nullopt;
 }
 
@@ -82,22 +85,22 @@ constexpr std::array<std::array<int, 3>, 84> LineTriples = [] {
 }();
 
 void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, std::array<int, 3> baseLines) {
-  std::vector<int> pattern;
-  CellSet patternCells;
-  for (int line : baseLines) {
-    const Zone& zone = grid.GetZone(hint.Zone, line);
-    for (int position : Bits(notedDigits.positions[zone.index][hint.Num])) {
-      pattern.push_back(zone.cells[position]);
-      patternCells |= CellSet::Of(pattern.back());
+  std::vector<int> patternCells;
+  CellSet patternSet;
+  for (int lineIndex : baseLines) {
+    const Zone& baseLine = grid.GetZone(hint.Zone, lineIndex);
+    for (int position : Bits(notedDigits.positions[baseLine.index][hint.Num])) {
+      patternCells.push_back(baseLine.cells[position]);
+      patternSet |= CellSet::Of(patternCells.back());
     }
   }
-  AddPatternCells(hint, notedDigits, pattern);
-  CellSet clearedCells;
-  for (int cell : pattern) {
-    if (clearedCells.Has(cell)) continue;
+  AddPatternCells(hint, notedDigits, patternCells);
+  CellSet cellsOfClearedLines;
+  for (int cell : patternCells) {
+    if (cellsOfClearedLines.Has(cell)) continue;
     const CellSet crossingLine = grid.ZoneOfCell(cell, CrossingLineKind(hint.Zone)).cellSet;
-    RemoveDigitFromNotes(hint, notedDigits, crossingLine - patternCells);
-    clearedCells |= crossingLine;
+    RemoveDigitFromNotes(hint, notedDigits, crossingLine - patternSet);
+    cellsOfClearedLines |= crossingLine;
   }
 }
 
@@ -135,13 +138,17 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
       for (int digit = 1; digit <= GridSize; ++digit)
         if (CountBits(positionsOf(line, digit)) == 2) digitsWithTwoCells[line] |= 1 << digit;
 
-    for (const auto& [i, j, k] : LineTriples) {
-      for (int digit : Bits(digitsWithTwoCells[i] & digitsWithTwoCells[j] & digitsWithTwoCells[k])) {
+    for (const auto& [line1, line2, line3] : LineTriples) {
+      const int digitsWithTwoCellsInEachLine =
+          digitsWithTwoCells[line1] & digitsWithTwoCells[line2] & digitsWithTwoCells[line3];
+      for (int digit : Bits(digitsWithTwoCellsInEachLine)) {
         // Only accept the simple pattern: the three lines have two cells each, and each crossing line
         // contains exactly two of these six cells.
-        if ((positionsOf(i, digit) ^ positionsOf(j, digit)) != positionsOf(k, digit)) continue;
+        const bool isSwordfish =
+            (positionsOf(line1, digit) ^ positionsOf(line2, digit)) == positionsOf(line3, digit);
+        if (!isSwordfish) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
-        DescribeSwordfish(hint, notedDigits, {i, j, k});
+        DescribeSwordfish(hint, notedDigits, {line1, line2, line3});
         if (!hint.CorrectedEdits.empty()) return &hint;
       }
     }

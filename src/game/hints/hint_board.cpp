@@ -8,13 +8,14 @@ void HintBoard::Start(std::span<const int> newSolution, std::span<const int> new
     givens[cell] = newGivens[cell] ? newSolution[cell] : 0;
     cells[cell] = givens[cell];
   }
-  std::array<int, 27> takenDigits{};
+  std::array<int, 3 * GridSize> digitsInZone{};
   for (int cell = 0; cell < GridCells; ++cell)
-    for (int zoneIndex : grid.zonesOfCell[cell]) takenDigits[zoneIndex] |= 1 << cells[cell];
+    for (int zoneIndex : grid.zonesOfCell[cell]) digitsInZone[zoneIndex] |= 1 << cells[cell];
   for (int cell = 0; cell < GridCells; ++cell) {
     const auto& [box, column, row] = grid.zonesOfCell[cell];
-    edits[cell] =
-        cells[cell] ? 0 : AllDigitsMask & ~(takenDigits[box] | takenDigits[column] | takenDigits[row]);
+    const int takenDigits = digitsInZone[box] | digitsInZone[column] | digitsInZone[row];
+    const bool isEmpty = cells[cell] == 0;
+    edits[cell] = isEmpty ? AllDigitsMask & ~takenDigits : 0;
   }
 }
 
@@ -25,8 +26,9 @@ void HintBoard::Place(int cell, int digit) {
 }
 
 void HintBoard::SetEditsBits(int cell, int mask) {
+  constexpr int PlacedByHintBit = 1 << (GridSize + 1);
   cells[cell] = 0;
-  edits[cell] = mask | 1 << (GridSize + 1);
+  edits[cell] = mask | PlacedByHintBit;
 }
 
 }  // namespace game

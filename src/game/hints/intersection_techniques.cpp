@@ -15,20 +15,33 @@ const Zone* FindCommonLine(const Zone& box, int digitPositions) {
   const int firstCell = box.cells[LowestBit(digitPositions)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
     const Zone& line = grid.ZoneOfCell(firstCell, kind);
-    bool isCommon = true;
-    for (int position : Bits(digitPositions)) isCommon = isCommon && line.cellSet.Has(box.cells[position]);
-    if (isCommon) return &line;
+    bool containsAllCells = true;
+    for (int position : Bits(digitPositions))
+      if (!line.cellSet.Has(box.cells[position])) containsAllCells = false;
+    if (containsAllCells) return &line;
   }
   return nullptr;
 }
 
+// Returns the box that contains all cells of the line at the positions in `digitPositions`. Returns null if
+// there is none.
+const Zone* FindCommonBox(const Zone& line, int digitPositions) {
+  // The first, middle and last three cells of a line each lie in one box.
+  const int firstPositionInBox = LowestBit(digitPositions) / 3 * 3;
+  const int positionsInBox = 0b111 << firstPositionInBox;
+  const bool areAllInBox = (digitPositions & ~positionsInBox) == 0;
+  return areAllInBox ? &grid.ZoneOfCell(line.cells[firstPositionInBox], ZoneType::BOX) : nullptr;
+}
+
 // Makes the hint remove the digit from the notes of all cells in `zone`, except those that are also in
 // `keptZone`.
-void AddCorrectedNotes(SmartHintSolution& hint, const Candidates& notedDigits, const Zone& zone,
-                       const Zone& keptZone, int digit) {
-  for (int position : Bits(notedDigits.positions[zone.index][digit]))
-    if (const int cell = zone.cells[position]; !keptZone.cellSet.Has(cell))
+void RemoveDigitFromZone(SmartHintSolution& hint, const Candidates& notedDigits, const Zone& zone,
+                         const Zone& keptZone, int digit) {
+  for (int position : Bits(notedDigits.positions[zone.index][digit])) {
+    const int cell = zone.cells[position];
+    if (!keptZone.cellSet.Has(cell))
       hint.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(notedDigits.masks[cell], digit)});
+  }
 }
 
 void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPositions) {
@@ -39,18 +52,20 @@ void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPosit
 
 }  // namespace
 
-const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintSolution) {
+const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintType) {
   const Candidates& notedDigits = NotedDigits();
   return PieceIterator(ZoneType::BOX, [&](const Zone& box) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
-      const int digitPositions = notedDigits.positions[box.index][digit];
-      if (CountBits(digitPositions) != cellCount) continue;
-      const Zone* line = FindCommonLine(box, digitPositions);
-      if (!line || CountBits(notedDigits.positions[line->index][digit]) == cellCount) continue;
-      SmartHintSolution& hint = CreateHint(hintSolution, line->kind, digit);
-      AddCellsOfPattern(hint, box, digitPositions);
-      AddCorrectedNotes(hint, notedDigits, *line, box, digit);
-      for (int position : Bits(digitPositions))
+      const int positionsInBox = notedDigits.positions[box.index][digit];
+      if (CountBits(positionsInBox) != cellCount) continue;
+      const Zone* line = FindCommonLine(box, positionsInBox);
+      if (!line) continue;
+      const bool isNotedOutsideBox = CountBits(notedDigits.positions[line->index][digit]) > cellCount;
+      if (!isNotedOutsideBox) continue;
+      SmartHintSolution& hint = CreateHint(hintType, line->kind, digit);
+      AddCellsOfPattern(hint, box, positionsInBox);
+      RemoveDigitFromZone(hint, notedDigits, *line, box, digit);
+      for (int position : Bits(positionsInBox))
         hint.AllEdits.push_back(notedDigits.masks[box.cells[position]]);
       return &hint;
     }
@@ -64,17 +79,16 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int cellCou
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchRowCol([&](const Zone& line) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
-      const int digitPositions = notedDigits.positions[line.index][digit];
-      if (CountBits(digitPositions) != cellCount) continue;
-      // The first, middle and last three cells of a line each lie in one box.
-      const int boxIndexInLine = LowestBit(digitPositions) / 3;
-      if (digitPositions & ~(0b111 << 3 * boxIndexInLine)) continue;
-      const Zone& box = grid.ZoneOfCell(line.cells[3 * boxIndexInLine], ZoneType::BOX);
-      if (CountBits(notedDigits.positions[box.index][digit]) == cellCount) continue;
+      const int positionsInLine = notedDigits.positions[line.index][digit];
+      if (CountBits(positionsInLine) != cellCount) continue;
+      const Zone* box = FindCommonBox(line, positionsInLine);
+      if (!box) continue;
+      const bool isNotedOutsideLine = CountBits(notedDigits.positions[box->index][digit]) > cellCount;
+      if (!isNotedOutsideLine) continue;
       SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
-      AddCellsOfPattern(hint, line, digitPositions);
-      AddCorrectedNotes(hint, notedDigits, box, line, digit);
-      for (int position : Bits(digitPositions))
+      AddCellsOfPattern(hint, line, positionsInLine);
+      RemoveDigitFromZone(hint, notedDigits, *box, line, digit);
+      for (int position : Bits(positionsInLine))
         hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
       return &hint;
     }

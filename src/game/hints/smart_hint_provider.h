@@ -40,8 +40,8 @@ class SmartHintProvider {
   // These functions change the board when a hint is applied. SetCorrectedEdits() writes notes into empty
   // cells, and ignores notes that don't include the cell's solution. ApplyIncorrectNumbers() replaces wrong
   // digits with notes.
-  void SetCorrectedEdits(std::span<const CellNotes> corrected);
-  void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
+  void SetCorrectedEdits(std::span<const CellNotes> correctedNotes);
+  void ApplyIncorrectNumbers(std::span<const CellNotes> newNotes);
 
   static std::span<const std::pair<HintSolution, SearchFunction>> GetAllSolutionFuncPairs();
   static std::vector<SearchFunction> GetActiveSolutionsFuncList(
@@ -118,10 +118,10 @@ class SmartHintProvider {
   int CorrectNotesFor(int cell) { return PossibleDigits()[cell] & Board().AllowedDigits(cell); }
   const Candidates& NotedDigits();
   int SolutionOf(int cell) const { return _solution[cell]; }
-  SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});
+  SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int digit = 0, CellPosition cell = {});
 
-  bool CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const;
-  const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintSolution);
+  bool FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit, SmartHintSolution& hint) const;
+  const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintType);
   const SmartHintSolution* BoxLineReductionInternal(int cellCount);
 
   IHintBoard& Board() const;

@@ -51,9 +51,9 @@ int OtherPositions(int group) {
 // Returns the first two cells that have the same two notes and no others. Ignores pairs whose digits aren't
 // noted in any other cell, because there would be nothing to remove. Returns 0 if there is no pair.
 int FindObviousPair(const ZoneNotes& notes) {
-  const int pairs = notes.PositionsWithCount(2, 2);
-  for (int first : Bits(pairs))
-    for (int second : Bits(BitsAbove(pairs, first))) {
+  const int cellsWithTwoNotes = notes.PositionsWithCount(2, 2);
+  for (int first : Bits(cellsWithTwoNotes))
+    for (int second : Bits(BitsAbove(cellsWithTwoNotes, first))) {
       if (notes[first] != notes[second]) continue;
       const int group = 1 << first | 1 << second;
       if (notes.HasAnyDigit(OtherPositions(group), notes[first])) return group;
@@ -65,15 +65,16 @@ int FindObviousPair(const ZoneNotes& notes) {
 // two of the cells. Ignores triples whose digits aren't noted in any other cell, because there would be
 // nothing to remove. Returns 0 if there is no triple.
 int FindObviousTriple(const ZoneNotes& notes) {
-  const int candidateCells = notes.PositionsWithCount(2, 3);
-  for (int first : Bits(candidateCells)) {
-    for (int second : Bits(BitsAbove(candidateCells, first))) {
+  const int cellsWithFewNotes = notes.PositionsWithCount(2, 3);
+  for (int first : Bits(cellsWithFewNotes)) {
+    for (int second : Bits(BitsAbove(cellsWithFewNotes, first))) {
       const int digitsOfFirstTwo = notes[first] | notes[second];
       if (CountBits(digitsOfFirstTwo) > 3) continue;
-      for (int third : Bits(BitsAbove(candidateCells, second))) {
+      for (int third : Bits(BitsAbove(cellsWithFewNotes, second))) {
         const int digits = digitsOfFirstTwo | notes[third];
-        const int notedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
-        if (CountBits(digits) != 3 || notedTwice != digits) continue;
+        const int digitsNotedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
+        const bool isTriple = CountBits(digits) == 3 && digitsNotedTwice == digits;
+        if (!isTriple) continue;
         const int group = 1 << first | 1 << second | 1 << third;
         if (notes.HasAnyDigit(OtherPositions(group), digits)) return group;
       }
@@ -100,9 +101,10 @@ void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int g
   DescribeGroup(hint, notes, group, digits);
   for (int digit : Bits(digits)) hint.InterestingNumbers.push_back(digit);
   for (int position : Bits(OtherPositions(group))) {
-    if (!(notes[position] & digits)) continue;
-    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~digits});
-    hint.WrongEdits.push_back(notes[position] & digits);
+    const int removedNotes = notes[position] & digits;
+    if (removedNotes == 0) continue;
+    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~removedNotes});
+    hint.WrongEdits.push_back(removedNotes);
   }
 }
 
@@ -112,6 +114,27 @@ void DescribeHiddenGroup(SmartHintSolution& hint, const ZoneNotes& notes, int gr
     hint.AllEdits.push_back(notes[position]);
     hint.WrongEdits.push_back(notes[position] & ~digits);
   }
+}
+
+struct HiddenPair {
+  int group = 0;
+  int firstDigit = 0;
+  int secondDigit = 0;
+};
+
+// Returns the first two digits that are only noted in the same two cells. Ignores pairs whose cells have no
+// other notes, because there would be nothing to remove. The group is 0 if there is no pair.
+HiddenPair FindHiddenPair(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
+  for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
+    const int group = positions[firstDigit];
+    if (CountBits(group) != 2) continue;
+    for (int secondDigit = firstDigit + 1; secondDigit <= GridSize; ++secondDigit) {
+      if (positions[secondDigit] != group) continue;
+      const int otherDigits = AllDigitsMask & ~(1 << firstDigit | 1 << secondDigit);
+      if (notes.HasAnyDigit(group, otherDigits)) return {group, firstDigit, secondDigit};
+    }
+  }
+  return {};
 }
 
 struct HiddenTriple {
@@ -133,9 +156,10 @@ bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
 // Ignores cells with fewer than three notes.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   int digitsWithFewCells = 0;
-  for (int digit = 1; digit <= GridSize; ++digit)
-    if (const int count = CountBits(positions[digit]); count == 2 || count == 3)
-      digitsWithFewCells |= 1 << digit;
+  for (int digit = 1; digit <= GridSize; ++digit) {
+    const int cellCount = CountBits(positions[digit]);
+    if (cellCount == 2 || cellCount == 3) digitsWithFewCells |= 1 << digit;
+  }
   const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);
   HiddenTriple firstTriple;
   for (int firstDigit : Bits(digitsWithFewCells)) {
@@ -186,23 +210,17 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
-    const Candidates::PositionMasks& positions = notedDigits.positions[zone.index];
-    for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
-      const int group = positions[firstDigit];
-      if (CountBits(group) != 2) continue;
-      for (int secondDigit = firstDigit + 1; secondDigit <= GridSize; ++secondDigit) {
-        const int digits = 1 << firstDigit | 1 << secondDigit;
-        if (positions[secondDigit] != group || !notes.HasAnyDigit(group, AllDigitsMask & ~digits)) continue;
-        SmartHintSolution& hint = CreateHint(HintSolution::hidden_pairs, zone.kind);
-        DescribeHiddenGroup(hint, notes, group, digits);
-        hint.InterestingNumbers = {firstDigit, secondDigit};
-        for (int position : Bits(group))
-          if (notes[position] & ~digits)
-            hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & digits});
-        return &hint;
-      }
+    const HiddenPair pair = FindHiddenPair(notes, notedDigits.positions[zone.index]);
+    if (!pair.group) return nullptr;
+    const int digits = 1 << pair.firstDigit | 1 << pair.secondDigit;
+    SmartHintSolution& hint = CreateHint(HintSolution::hidden_pairs, zone.kind);
+    DescribeHiddenGroup(hint, notes, pair.group, digits);
+    hint.InterestingNumbers = {pair.firstDigit, pair.secondDigit};
+    for (int position : Bits(pair.group)) {
+      const bool hasOtherNotes = (notes[position] & ~digits) != 0;
+      if (hasOtherNotes) hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & digits});
     }
-    return nullptr;
+    return &hint;
   });
 }
 
@@ -218,11 +236,12 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
       hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
     // List the digits that the first two cells have in common, then those of the first and third cell, then
     // those of the second and third.
-    const std::vector<int>& edits = hint.AllEdits;
+    const std::vector<int>& notesOfCells = hint.AllEdits;
     int listedDigits = 0;
-    for (int shared : {edits[0] & edits[1], edits[0] & edits[2], edits[1] & edits[2]}) {
-      for (int digit : Bits(shared & triple.digits & ~listedDigits)) hint.InterestingNumbers.push_back(digit);
-      listedDigits |= shared;
+    for (const auto& [firstCell, secondCell] : {std::pair(0, 1), std::pair(0, 2), std::pair(1, 2)}) {
+      const int commonDigits = notesOfCells[firstCell] & notesOfCells[secondCell] & triple.digits;
+      for (int digit : Bits(commonDigits & ~listedDigits)) hint.InterestingNumbers.push_back(digit);
+      listedDigits |= commonDigits;
     }
     return &hint;
   });

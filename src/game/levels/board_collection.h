@@ -51,11 +51,13 @@ class BoardCollection {
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria);
   // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
   // all.
-  std::optional<SelectedLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
+  std::optional<SelectedLevel> TryGetLevelFilteredOrAny(std::span<const int> excludedIds);
 
  private:
   std::optional<int> FindPack(int id) const;
-  std::optional<LevelConfig> SelectRandomLevel(std::span<const int> exclude);
+  std::optional<LevelConfig> SelectRandomLevel(std::span<const int> excludedIds);
+  std::optional<LevelConfig> LoadSingleLevel(int id);
+  std::optional<LevelConfig> FindLoadedLevel(const LevelProperties& criteria) const;
   std::optional<StoredBoard> LoadLevelFromPack(int pack, int id);
   void MarkPackAsDamaged(int pack);
   void LoadLevelPack(int pack);
@@ -68,7 +70,7 @@ class BoardCollection {
   JigsawPatterns _patterns;
 };
 
-// Returns a random id from `firstId` to `endId` − 1 that isn't in `exclude`, or −1 if there is none.
-int GetRandomWithExclude(int firstId, int endId, std::span<const int> exclude);
+// Returns a random id from `firstId` to `endId` − 1 that isn't in `excludedIds`, or −1 if there is none.
+int GetRandomWithExclude(int firstId, int endId, std::span<const int> excludedIds);
 
 }  // namespace game

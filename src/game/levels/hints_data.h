@@ -8,10 +8,10 @@
 
 namespace game {
 
-// The number of hints is always between 0 and `Most`, the largest number that the file can store.
+// The number of hints is always between 0 and `MaxCount`, the largest number that the file can store.
 class HintsData {
  public:
-  static constexpr int Most = 65535;
+  static constexpr int MaxCount = 65535;
 
   int HintsCount() const { return _hintsCount; }
   void SetHintsCount(int count);
@@ -35,7 +35,7 @@ class HintsDataSerializationController {
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
   // Adds the hints and stores the new length of the bonus list in a single write, so that a bonus is neither
   // lost nor given twice.
-  void AddCompensation(int hints, int arraySize);
+  void AddCompensation(int hintCount, int bonusListLength);
 
  private:
   core::SaveFile<serialization::HintsSerializableData> _file;

@@ -49,14 +49,17 @@ void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack
 
 LevelsPack LevelDataUtils::GetLevelsPack() {
   if (_levelsPack) return *_levelsPack;
-  _levelsPack = _selectPack();
-  if (_file.DatabaseInfoEventState() != *_levelsPack) {
-    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(*_levelsPack)}});
-    _file.SetDatabaseInfoEventState(*_levelsPack);
+  const LevelsPack pack = _selectPack();
+  _levelsPack = pack;
+  const bool isReported = _file.DatabaseInfoEventState() == pack;
+  if (!isReported) {
+    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(pack)}});
+    _file.SetDatabaseInfoEventState(pack);
   }
-  if (*_levelsPack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0)
+  const bool areExtremeLevelsNew = pack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0;
+  if (areExtremeLevelsNew)
     _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
-  return *_levelsPack;
+  return pack;
 }
 
 LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {

@@ -66,8 +66,8 @@ bool IsSupported(const LevelSettings& settings, LevelDifficulty difficulty) {
 ErrorText AddScoreSettings(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& scores) {
   for (const ScoreTable& table : tables)
     for (const auto& [difficulty, points] : table.Points) {
-      if (points.BPDecreasementPeriod <= 0 || points.MinBasePoints > points.MaxBasePoints)
-        return base::Format("invalid points for {0}", base::NameOf(difficulty));
+      const bool areValid = points.BPDecreasementPeriod > 0 && points.MinBasePoints <= points.MaxBasePoints;
+      if (!areValid) return base::Format("invalid points for {0}", base::NameOf(difficulty));
       for (const GameMode mode : table.Modes) scores.Set(mode, difficulty, table.Version, points);
     }
   return {};
@@ -75,9 +75,12 @@ ErrorText AddScoreSettings(const std::vector<ScoreTable>& tables, ScoreHandlersS
 
 ErrorText FindError(const LevelSettings& settings, LevelDifficulty difficulty) {
   const std::string_view name = base::NameOf(difficulty);
-  for (const GameMode mode : base::AllGameModes)
-    if (mode != GameMode::MathPuzzle && !settings.ScoreHandlersSettings.Get(mode, difficulty, 0))
+  constexpr int DefaultVersion = 0;
+  for (const GameMode mode : base::AllGameModes) {
+    const bool hasPoints = settings.ScoreHandlersSettings.Get(mode, difficulty, DefaultVersion).has_value();
+    if (mode != GameMode::MathPuzzle && !hasPoints)
       return base::Format("no points for {0} {1}", base::NameOf(mode), name);
+  }
   const auto weights = settings.ProbabilityAlgorithm.Get(difficulty);
   if (weights.empty()) return base::Format("no probability weights for {0}", name);
   for (const auto& [selectableDifficulty, weight] : weights)

@@ -36,9 +36,8 @@ std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& confi
   return command.LastInsertRowId();
 }
 
-void ParseRow(const core::DbRow& row, LevelProgress& progress) {
-  progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
-  progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
+bool IsInCurrentFormat(const core::DbRow& row) {
+  return row.Integer("serializer") == CurrentSerializer;
 }
 
 void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const LevelProgress& progress) {
@@ -57,13 +56,12 @@ void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const
 
 bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
   return RunInTransaction("LevelProgressExists", [&](DbCommand& command) {
-    return !command
-                .Select(
-                    "SELECT excluded_id FROM saved_progress "
-                    "JOIN excluded_levels ON excluded_id = excluded_levels.id "
-                    "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
-                    {{"@mode", mode}, {"@difficulty", difficulty}})
-                .empty();
+    const std::vector<core::DbRow> savedGames = command.Select(
+        "SELECT excluded_id FROM saved_progress "
+        "JOIN excluded_levels ON excluded_id = excluded_levels.id "
+        "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
+        {{"@mode", mode}, {"@difficulty", difficulty}});
+    return !savedGames.empty();
   });
 }
 
@@ -74,9 +72,9 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
   if (!data) return;
   RunInTransaction("SaveLevelProgress", [&](DbCommand& command) {
     const std::int64_t id = FindOrAddExcludedLevel(command, config);
-    if (command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = @id",
-                        {{"@data", *data}, {"@id", id}}) > 0)
-      return;
+    const auto updatedRowCount = command.Execute(
+        "UPDATE saved_progress SET data = @data WHERE excluded_id = @id", {{"@data", *data}, {"@id", id}});
+    if (updatedRowCount > 0) return;
     const auto level = LevelProgressSerializer::SerializeLevelConfig(config);
     if (!level) return;
     command.Execute(
@@ -103,36 +101,38 @@ std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mod
              "JOIN excluded_levels ON excluded_id = excluded_levels.id "
              "WHERE mode = @mode AND game_type = @game_type ORDER BY excluded_id DESC",
              {{"@mode", mode}, {"@game_type", GameType::Default}})) {
-      LevelProgress progress{.Mode = mode,
-                             .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),
-                             .Id = static_cast<int>(row.Integer("level_id")),
-                             .Version = row.Text("version")};
-      const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
-      if (isCurrent)
-        ParseRow(row, progress);
-      else if (!ReadLegacyRow(row, progress))
-        continue;
-      if (const auto error = FixProgressIfNeed(progress)) {
+      std::optional<LevelProgress> progress = ReadRow(mode, row);
+      if (!progress) continue;
+      if (const auto error = FixProgressIfNeed(*progress)) {
         MoveDamagedRowToFiles(command, row, *error);
         continue;
       }
-      if (!isCurrent) ConvertRowToCurrentFormat(command, row, progress);
+      if (!IsInCurrentFormat(row)) ConvertRowToCurrentFormat(command, row, *progress);
       return progress;
     }
     return {};
   });
 }
 
-bool ProgressSaveManager::ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const {
-  if (base::AsText(row.Blob("level")) != LegacyMarker) {
-    progress.Level = ReadLegacyConfig(row.Blob("level"));
-  } else {
-    if (!_legacyLevels) return false;
-    progress.Level =
-        _legacyLevels->TryGetLevelData(progress.Mode, {.id = progress.Id, .difficulty = progress.Difficulty});
+std::optional<LevelProgress> ProgressSaveManager::ReadRow(GameMode mode, const core::DbRow& row) const {
+  LevelProgress progress{.Mode = mode,
+                         .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),
+                         .Id = static_cast<int>(row.Integer("level_id")),
+                         .Version = row.Text("version")};
+  const base::Bytes& data = row.Blob("data");
+  const base::Bytes& level = row.Blob("level");
+  if (IsInCurrentFormat(row)) {
+    progress.Data = LevelProgressSerializer::TryDeserializeLevelData(data);
+    progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(level);
+    return progress;
   }
-  progress.Data = ReadLegacyData(progress.Mode, row.Blob("data"));
-  return true;
+  const bool containsOnlyPuzzleId = base::AsText(level) == LegacyMarker;
+  if (containsOnlyPuzzleId && !_legacyLevels) return std::nullopt;
+  progress.Data = ReadLegacyData(mode, data);
+  progress.Level = containsOnlyPuzzleId ? _legacyLevels->TryGetLevelData(
+                                              mode, {.id = progress.Id, .difficulty = progress.Difficulty})
+                                        : ReadLegacyConfig(level);
+  return progress;
 }
 
 void ProgressSaveManager::MoveDamagedRowToFiles(DbCommand& command, const core::DbRow& row,

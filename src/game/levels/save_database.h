@@ -95,8 +95,9 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  // Returns false if the saved game contains only the number of its puzzle, and the puzzle can't be found.
-  bool ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
+  // Returns std::nullopt if the saved game contains only the number of its puzzle, and there is no provider
+  // that could find the puzzle. If a part of the saved game is damaged, it is missing in the result.
+  std::optional<LevelProgress> ReadRow(base::GameMode mode, const core::DbRow& row) const;
   void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
 
   ILevelProvider* _legacyLevels;

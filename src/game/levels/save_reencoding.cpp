@@ -48,7 +48,10 @@ struct ResavedRow {
 };
 
 ResavedRow ConvertRow(const ResavedTable& table, const core::DbRow& row) {
-  ResavedRow converted{row.Integer(table.key), row.Text(table.extra), row.Blob(table.config), std::nullopt};
+  ResavedRow converted{.key = row.Integer(table.key),
+                       .extra = row.Text(table.extra),
+                       .config = row.Blob(table.config),
+                       .data = std::nullopt};
   if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(converted.extra))
     throw std::runtime_error("a time is no number");
   if (!row.IsNull("data")) converted.data = row.Blob("data");
@@ -69,27 +72,41 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
   std::vector<ResavedRow> rows;
   std::set<std::int64_t> days;
   for (const core::DbRow& row : command.Select("SELECT * FROM " + std::string(table.name))) {
-    const auto date = isDailyTable ? base::ParseNumber<std::int64_t>(row.Text("date")) : std::nullopt;
-    if (isDailyTable && !date) continue;
-    ResavedRow& converted = rows.emplace_back(ConvertRow(table, row));
-    if (!date) continue;
-    converted.key = base::ToUnixTimestamp(base::DayOfTimestamp(*date));
-    if (!days.insert(converted.key).second) throw std::runtime_error("a day has two games");
+    if (!isDailyTable) {
+      rows.push_back(ConvertRow(table, row));
+      continue;
+    }
+    const auto timestamp = base::ParseNumber<std::int64_t>(row.Text("date"));
+    if (!timestamp) continue;
+    ResavedRow& convertedRow = rows.emplace_back(ConvertRow(table, row));
+    convertedRow.key = base::ToUnixTimestamp(base::DayOfTimestamp(*timestamp));
+    const bool isFirstGameOfDay = days.insert(convertedRow.key).second;
+    if (!isFirstGameOfDay) throw std::runtime_error("a day has two games");
   }
   return rows;
 }
 
-void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& currentStep) {
-  currentStep = 0;
+// The steps of a conversion. If it fails, their numbers are reported to analytics.
+enum ResaveStep {
+  ReadOldRows = 0,
+  CreateNewTable = 1,
+  RenameOldTable = 2,
+  CopyRows = 3,
+  RenameNewTable = 4,
+  CommitTransaction = 5
+};
+
+void ResaveTable(core::DbCommand& command, const ResavedTable& table, ResaveStep& currentStep) {
+  currentStep = ReadOldRows;
   const std::vector<ResavedRow> rows = ReadForResaving(command, table);
   if (rows.empty()) return;
   const std::string name(table.name);
-  currentStep = 1;
+  currentStep = CreateNewTable;
   command.Execute("CREATE TABLE " + name + "_new (" + std::string(table.columns) +
                   ", version TEXT DEFAULT NULL, serializer INTEGER DEFAULT NULL)");
-  currentStep = 2;
+  currentStep = RenameOldTable;
   command.Execute("ALTER TABLE " + name + " RENAME TO " + name + "_old");
-  currentStep = 3;
+  currentStep = CopyRows;
   const std::string insert = "INSERT INTO " + name + "_new (" + std::string(table.key) + ", " +
                              std::string(table.extra) + ", " + std::string(table.config) +
                              ", data, version, serializer) "
@@ -101,17 +118,18 @@ void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& curre
                              {"@data", row.data},
                              {"@version", base::ModuleConstants::Version},
                              {"@serializer", CurrentSerializer}});
-  currentStep = 4;
+  currentStep = RenameNewTable;
   command.Execute("ALTER TABLE " + name + "_new RENAME TO " + name);
-  currentStep = 5;
+  currentStep = CommitTransaction;
 }
 }  // namespace
 
 void TryResaveAllSaveProgress(core::DbProvider& database,
                               MigrationProgressSerializationController& progress) {
   for (const ResavedTable& table : ResavedTables) {
-    if (progress.Get().*table.isDone || !database.Initialized()) continue;
-    int currentStep = 0;
+    const bool isAlreadyDone = progress.Get().*table.isDone;
+    if (isAlreadyDone || !database.Initialized()) continue;
+    ResaveStep currentStep = ReadOldRows;
     try {
       // The function must return a value: DoTransactionCommand() passes on all exceptions only for functions
       // with a result.
@@ -122,9 +140,9 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
           },
           "TryResaveAllSaveProgress");
     } catch (const std::exception& exception) {
-      core::ErrorHandler::Send({core::HandleError::ModuleType::game, table.source,
-                                core::HandleError::ReasonType::database_error,
-                                base::Format("Step {0}: {1}", currentStep, exception.what())});
+      core::ErrorHandler::Send(
+          {core::HandleError::ModuleType::game, table.source, core::HandleError::ReasonType::database_error,
+           base::Format("Step {0}: {1}", static_cast<int>(currentStep), exception.what())});
     }
     progress.Change([&](ResaveFlags& flags) { flags.*table.isDone = true; });
   }

@@ -27,14 +27,18 @@ LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
   const auto& [mostWonDifficulty, mostWins] =
       *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
   if (supported.empty()) return mostWonDifficulty;
-  for (LevelDifficulty hardest = supported.back(); hardest != LevelDifficulty::Easy;
-       hardest = LevelDataUtils::GetPreviousDifficulty(hardest)) {
-    const auto winsAtHardest = games.find(hardest);
-    if (winsAtHardest == games.end() || winsAtHardest->second <= 0) continue;
-    const bool hasSimilarWins = 5 * winsAtHardest->second >= 4 * mostWins;  // at least 80 %
-    return hasSimilarWins ? hardest : mostWonDifficulty;
-  }
-  return mostWonDifficulty;
+  const auto countWins = [&](LevelDifficulty difficulty) {
+    const auto wins = games.find(difficulty);
+    return wins == games.end() ? 0 : wins->second;
+  };
+  LevelDifficulty hardestWonDifficulty = supported.back();
+  while (hardestWonDifficulty != LevelDifficulty::Easy && countWins(hardestWonDifficulty) <= 0)
+    hardestWonDifficulty = LevelDataUtils::GetPreviousDifficulty(hardestWonDifficulty);
+  if (hardestWonDifficulty == LevelDifficulty::Easy) return mostWonDifficulty;
+
+  constexpr int MinWinsInPercent = 80;
+  const bool hasSimilarWins = 100 * countWins(hardestWonDifficulty) >= MinWinsInPercent * mostWins;
+  return hasSimilarWins ? hardestWonDifficulty : mostWonDifficulty;
 }
 }  // namespace
 
@@ -45,14 +49,16 @@ CompletedGames UserLevelResolverBase::GetCompletedGames() const {
 
 LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
   const auto& supported = _services.Difficulties.SupportedDifficulties;
-  const int winCount = CountAllWins(games);
-  if (core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) != 1)
-    return winCount < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
+  const int recentWinCount = CountAllWins(games);
+  const bool remembersDifficulty =
+      core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
+  if (!remembersDifficulty)
+    return recentWinCount < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
 
   if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
-  if (winCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
-  const LevelDifficulty level = _services.Skills.GetPrevSkillByType(type);
-  return level == LevelDifficulty::Undefined ? DefaultDifficulty() : level;
+  if (recentWinCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
+  const LevelDifficulty lastDifficulty = _services.Skills.GetPrevSkillByType(type);
+  return lastDifficulty == LevelDifficulty::Undefined ? DefaultDifficulty() : lastDifficulty;
 }
 
 LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {

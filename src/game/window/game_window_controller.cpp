@@ -27,7 +27,7 @@ namespace {
 // In seconds. Gives the tutorial time to open before the fade ends.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
-std::function<bool()> MakeBestScoresCheck(const IBestScoresController* scores) {
+std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
   if (!scores) return nullptr;
   return [scores] { return scores->Available(); };
 }
@@ -49,7 +49,7 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
 }
 
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
-    : Bar(MakeBestScoresCheck(window._services.BestScores)),
+    : Bar(CreateBestScoresCheck(window._services.BestScores)),
       Input(window._services.FastHelper, window._services.FastMode, window._services.Hints),
       Model{window, window.Manager(), view, Bar},
       Components(Model),
@@ -96,12 +96,13 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
-  const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = _windowScope.WhileAlive([this](LevelController& loaded) { OnLevelLoaded(loaded); });
-  if (level.LevelData)
-    return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
+  const GameWindowSettings& settings = _parts->Model.Settings;
+  const auto onLoaded = _windowScope.WhileAlive([this](LevelController& level) { OnLevelLoaded(level); });
+  const bool isSavedLevel = settings.LevelData != nullptr;
+  if (isSavedLevel)
+    return _gameManager->Continue(settings.LevelConfig, settings.LevelData, settings.LevelMetaInfo, onLoaded);
   _services.GameTypes.ChangedSaveOnNewGame();
-  _gameManager->NewGame(level.LevelConfig, level.LevelMetaInfo, onLoaded);
+  _gameManager->NewGame(settings.LevelConfig, settings.LevelMetaInfo, onLoaded);
 }
 
 // --- the level
@@ -110,8 +111,10 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
   // Keep the board model alive, because the calls below may close the board, which owns it.
   const std::shared_ptr<BoardModel> board = level.BoardController().Model();
-  _services.GameTypes.UpdateLevelData({board, &board->Data()});
-  level.CheckWrongSolution(nullptr);
+  const std::shared_ptr<LevelData> dataOfBoard(board, &board->Data());
+  _services.GameTypes.UpdateLevelData(dataOfBoard);
+  constexpr const CellChangedMeta* NoChange = nullptr;
+  level.CheckWrongSolution(NoChange);
   LevelControllerUpdated.Invoke(level);
 }
 
@@ -127,22 +130,22 @@ void GameWindowController::Initialize(LevelController& level) {
   _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
-  View().UpdateTitle(MakeSignalData().GameType);
+  View().UpdateTitle(CreateSignalData().GameType);
 
-  _services.Signals.PreLevelStarted.Invoke(MakeSignalData());
-  PauseTimerWhenCovered();
+  _services.Signals.PreLevelStarted.Invoke(CreateSignalData());
+  FreezeTimerWhileCovered();
   components.Initialize();
   ShowPreGameTutorial();
   components.Attempts.Attempt();
   _services.GameTypes.OnLevelStarted();
-  _services.Signals.LevelStarted.Invoke(MakeSignalData());
+  _services.Signals.LevelStarted.Invoke(CreateSignalData());
 
   const auto* difficultyProgress = _services.DiffProgress;
   const bool showsStreak = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
   View().SetDiffProgressStreak(showsStreak ? difficultyProgress->Streak() : 0);
 }
 
-base::LevelSignalData GameWindowController::MakeSignalData() const {
+base::LevelSignalData GameWindowController::CreateSignalData() const {
   const GameWindowSettings& level = _parts->Model.Settings;
   return {.Id = std::to_string(level.LevelConfig.LevelId),
           .Difficulty = level.LevelConfig.Difficulty,
@@ -167,8 +170,9 @@ void GameWindowController::CloseBoard() {
 
 void GameWindowController::OnUnload() {
   const GameWindowModel& model = _parts->Model;
-  if (model.Level && !model.WonGame && !model.LostGame)
-    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), MakeSignalData().GameType,
+  const bool isLevelUnfinished = model.Level && !model.WonGame && !model.LostGame;
+  if (isLevelUnfinished)
+    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), CreateSignalData().GameType,
                                   _services.Data);
   CloseBoard();
   _windowScope.Clear();
@@ -176,38 +180,40 @@ void GameWindowController::OnUnload() {
 
 // --- tutorial and start message
 
-TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
+TutorialData GameWindowController::CreateTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
           .OnComplete = _windowScope.WhileAlive(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
+bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<void()> onComplete) {
+  auto* tutorials = _services.Tutorials;
+  return tutorials && tutorials->TryShowTutorial(CreateTutorialData(std::move(onComplete)),
+                                                 CreateSignalData().GameType, type);
+}
+
 // If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
 // live event levels with the `Limited` flag show their start message after the tutorial.
 void GameWindowController::ShowPreGameTutorial() {
-  auto* tutorials = _services.Tutorials;
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const base::GameType gameType = GameTypeOf(info);
-  const bool isLimited = gameType == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, isLimited] {
-    if (isLimited) OnCompleteHide();
+  const bool needsStartMessage = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
+  const auto onTutorialComplete = [this, needsStartMessage] {
+    if (needsStartMessage) OnCompleteHide();
   };
-  const bool isTutorialShown = tutorials && tutorials->TryShowTutorial(MakeTutorialData(onTutorialComplete),
-                                                                       gameType, TutorialShowType::PreGame);
-  if (!isTutorialShown)
-    return ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
+  const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
+  if (!isTutorialShown) {
+    ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
+    return;
+  }
   const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
-  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeDelayAfterTutorial,
-                     core::RealTime::Yes);
+  const auto showLevel = [activate] { ui::GlobalFade::Instance()->Hide(activate); };
+  core::InvokeAction(showLevel, FadeDelayAfterTutorial, core::RealTime::Yes);
 }
 
 void GameWindowController::OnCompleteHide() {
   if (!_parts->Model.Level) return;
-  auto* tutorials = _services.Tutorials;
-  const bool isTutorialShown =
-      tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
-                                              MakeSignalData().GameType, TutorialShowType::InGame);
+  const bool isTutorialShown = TryShowTutorial(TutorialShowType::InGame, [this] { OnCompleteHide(); });
   if (!isTutorialShown) _parts->Components.Popups.OnCompleteHide();
 }
 
@@ -266,9 +272,9 @@ void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFroz
     SetBoardTimerFrozen(*level->BoardController().Model(), factor, isFrozen);
 }
 
-void GameWindowController::PauseTimerWhenCovered() {
-  const auto freezeUnlessOnTop = [this](const ui::IWindowController* top) {
-    SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, top != this);
+void GameWindowController::FreezeTimerWhileCovered() {
+  const auto freezeUnlessOnTop = [this](const ui::IWindowController* topWindow) {
+    SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, topWindow != this);
   };
   _levelScope.Listen(Manager().OpenWindow, [freezeUnlessOnTop](ui::IWindowController& openedWindow) {
     freezeUnlessOnTop(&openedWindow);

@@ -97,9 +97,10 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void ShowPreGameTutorial();
   void OnCompleteHide();
   void ActivateGameScreen();
-  TutorialData MakeTutorialData(std::function<void()> onComplete);
+  TutorialData CreateTutorialData(std::function<void()> onComplete);
+  bool TryShowTutorial(TutorialShowType type, std::function<void()> onComplete);
 
-  void PauseTimerWhenCovered();
+  void FreezeTimerWhileCovered();
   void SubscribeButtons();
   void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
   void OnHintPressed(bool hasHints);
@@ -107,7 +108,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void OnBackButtonClick();
   void OnThemeButtonClick();
   void OnLoadMenu();
-  base::LevelSignalData MakeSignalData() const;
+  base::LevelSignalData CreateSignalData() const;
 
   // Created together with the view, because some of these parts need it.
   struct Parts {

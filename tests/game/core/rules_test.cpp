@@ -189,7 +189,7 @@ TEST(Autocomplete, FollowsEachCellToTheNext) {
     }
     if (c.wrong) board->Cells().SetCell(c.wrong, 1);
     AutocompleteSequence sequence(3, 3);
-    FindAutocomplete(*board, {0, 0}, {{0, 0}, {3, 3}}, sequence);
+    FindCellsToAutocomplete(*board, {0, 0}, {{0, 0}, {3, 3}}, sequence);
     Found found;
     for (const auto& item : sequence) found.push_back({board->Cells().IndexOf(item.CellPosition), item.Type});
     EXPECT_EQ(found, c.found);
@@ -297,7 +297,7 @@ TEST(KillerCages, AreOutlinedPieceByPiece) {
   //   ###
   const std::vector<int> cage = {0, 1, 3, 4, 5};
   EXPECT_EQ(GetSideContact(cage, 4, 3), ContactTop | ContactLeft | ContactRight);
-  EXPECT_THAT(GetSmallCorners(cage, 4, 3), ElementsAre(FlipVertical));
+  EXPECT_THAT(FindSmallCorners(cage, 4, 3), ElementsAre(FlipVertical));
   EXPECT_EQ(GetSideContact(cage, 5, 3), ContactLeft) << "no contact around the border";
   EXPECT_EQ(GetGroupItemSprite(0, 0), (CageOutline{CagePiece::CellFull, 0, FlipNone}));
   EXPECT_EQ(GetGroupItemSprite(0, 12), (CageOutline{CagePiece::CellFullNum, 0, FlipNone}));

@@ -9,7 +9,7 @@ namespace {
 constexpr auto CacheLifetime = base::TimeSpan::FromMinutes(5);
 constexpr std::string_view TutorialType = "sudoku_day";
 
-void SendWithPlace(platform::VardimontAnalytics event, std::optional<game::LevelFacts::Place> place) {
+void SendWithPlace(platform::VardimontAnalytics event, std::optional<game::FeatureAnalytics::Place> place) {
   if (place) event.AddParam("sd_place", base::Format("{0},{1}", place->Global, place->Local));
   event.Send();
 }

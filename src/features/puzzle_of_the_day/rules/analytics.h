@@ -5,14 +5,14 @@
 #include <optional>
 
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_generator.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "menu/win/win_features.h"
 
 namespace puzzle_of_the_day {
 
 class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
  public:
-  using Place = game::LevelFacts::Place;
+  using Place = game::FeatureAnalytics::Place;
 
   SudokuOfTheDayAnalytics(SudokuOfTheDayLeaderboardGenerator& generator, const SudokuOfTheDayModel& model,
                           SudokuOfTheDaySerializationController& serialization)

@@ -7,7 +7,7 @@
 #include "core/settings/profiles.h"
 #include "features/stars/rules/diff_progress_storage.h"
 #include "features/stars/rules/diff_progress_time_limit_manager.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/levels/save_managers.h"
 
@@ -41,7 +41,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   // old stars again.
   void ClearStarsToShow() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
-  const game::LevelFacts::Stars& Analytics() const { return _analytics; }
+  const game::FeatureAnalytics::Stars& Analytics() const { return _analytics; }
 
   // --- list of difficulties
   bool NeedShowProgressIcon() const { return IsActive() && _services.Storage.HasStars(); }
@@ -58,7 +58,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   Services _services;
   bool _isInLevel = false;
   bool _hasStarsToShow = false;
-  game::LevelFacts::Stars _analytics;
+  game::FeatureAnalytics::Stars _analytics;
   base::Scope _levelSubscriptions;
   // Restores the streak if the player gets a second chance after losing the last level.
   base::Subscription _secondChanceSubscription;

@@ -106,7 +106,7 @@ void TutorialCages::AddCage(const std::vector<int>& cage, int sum, int columns, 
     auto& cageLine = _cellTemplate.Make<game::CageLine>(node());
     const int shownSum = index == cage.front() ? sum : 0;
     cageLine.SetPieces(game::GetGroupItemSprite(game::GetSideContact(cage, index, columns), shownSum),
-                       game::GetSmallCorners(cage, index, columns));
+                       game::FindSmallCorners(cage, index, columns));
     cageLine.SetWidth(CageLineWidth);
     engine::Node& cell = cageLine.node();
     cell.SetScale(cellSize.x / cell.Size().x);

@@ -13,8 +13,8 @@ class BoardController;
 // Appends to `sequence` all cells that autocomplete can fill after a digit is placed at `position`. `box` is
 // the box that contains `position`. Searches the box, the row and the column of the cell, in that order. When
 // it finds a cell to fill, it searches that cell's box, row and column next.
-void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
-                      AutocompleteSequence& sequence);
+void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
+                             AutocompleteSequence& sequence);
 
 class AutocompleteManager {
  public:
@@ -28,8 +28,8 @@ class AutocompleteManager {
 
  private:
   bool CanUseFeature(const LevelConfig& config, bool isSavedLevel, std::string_view startVersion) const;
-  void OnCellChanged(const CellChangedMeta& meta);
-  void UpdateLevelAnalytics();
+  void OnCellChanged(const CellChangedMeta& change);
+  void CountAutocompletedCells();
 
   base::ISettings& _settings;
   const IGameplayRules& _rules;

@@ -33,11 +33,13 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   _completesBoard = sequence.IsLast;
   _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
-  if (sequence.IsLast) _board.SetIsInteractive(false);  // the sequence completes the board
+  if (_completesBoard) _board.SetIsInteractive(false);
   _window.UpdateAutocompleteInteractions();
-  if (sequence.IsLast && sequence.Count() > 1) {
+  const bool canBeSkipped = _completesBoard && sequence.Count() > 1;
+  if (canBeSkipped) {
     _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);
-    _board.SetSkipAutocompleteButton(true, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
+    constexpr bool IsShown = true;
+    _board.SetSkipAutocompleteButton(IsShown, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
   }
   view->PlayAutocompleteAnimation(*_sequence,
                                   CallbackForThisAnimation(&AutocompletePlayback::OnAnimationComplete));
@@ -45,15 +47,16 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
 
 void AutocompletePlayback::OnAnimationComplete() {
   if (!_sequence) return;
-  const int filledCells = _sequence->Count();
+  const int filledCellCount = _sequence->Count();
   _sequence.reset();
   UnlockBoard();
-  if (filledCells < 2) {
+  constexpr int MinStreakLength = 2;
+  if (filledCellCount < MinStreakLength) {
     FinishAutocomplete();
     return;
   }
   _reports.SendScreen("streak", base::WindowsId::GameWindow);
-  _window.ShowAutocompleteStreak(filledCells,
+  _window.ShowAutocompleteStreak(filledCellCount,
                                  CallbackForThisAnimation(&AutocompletePlayback::FinishAutocomplete));
 }
 
@@ -74,7 +77,8 @@ void AutocompletePlayback::PlaceRemainingDigits() {
 void AutocompletePlayback::UnlockBoard() {
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _board.SetIsInteractive(true);
-  _board.SetSkipAutocompleteButton(false, nullptr);
+  constexpr bool IsSkipButtonShown = false;
+  _board.SetSkipAutocompleteButton(IsSkipButtonShown, nullptr);
 }
 
 void AutocompletePlayback::FinishAutocomplete() {

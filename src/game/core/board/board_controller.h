@@ -74,7 +74,7 @@ class BoardController {
   // Enters a digit into a cell, or clears the cell if it already contains the digit. If `asNote` is true,
   // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
   // and its digit is already correct.
-  bool TrySetValue(CellPosition position, int number, bool asNote);
+  bool TrySetValue(CellPosition position, int digit, bool asNote);
   // Returns true if mistakes are checked. If they aren't, the player can change correct digits, and rejected
   // moves aren't explained.
   bool NeedShowPopup() const;
@@ -95,22 +95,24 @@ class BoardController {
 
   void OnCellClick(CellPosition position);
   void SelectCell(CellPosition position);
-  void EnterNumber(CellPosition position, int number, bool asNote);
+  void EnterDigit(CellPosition position, int digit, bool asNote);
+  bool IsReportedAsMistake(CellPosition position, int digit) const;
   bool ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);
   void OnLocalSettingsChanged();
-  void OnNumberFirstInputChanged(std::optional<int> number);
+  void OnNumberFirstInputChanged(std::optional<int> chosenDigit);
 
   NumericInputType GetNumericInputType() const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
-  bool HasRightParity(int number) const;
+  void FindUsedUpDigits();
+  bool HasParityOfSelectedCell(int digit) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 
   BoardDependencies _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
   base::Scope _subscriptions;  // empty if no level is running
-  std::vector<int> _usedNumbers;
+  std::vector<int> _usedUpDigits;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;
 };

@@ -35,18 +35,17 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
 }
 
 void BoardModel::InitializeDataSelectedCell() {
-  const auto canBeFilled = [&](int i) {
-    return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1;
-  };
-  int selected = 0;
-  for (int i = 0; i < _config.CellCount(); ++i) {
+  int selectedCell = 0;
+  for (int cell = 0; cell < _config.CellCount(); ++cell) {
+    if (_config.IsClueCell(cell)) continue;
+    if (!_config.IsGiven(cell)) {
+      selectedCell = cell;
+      break;
+    }
     // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
-    if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;
-    if (!canBeFilled(i)) continue;
-    selected = i;
-    break;
+    if (_config.Mode == GameMode::Kakuro) selectedCell = cell;
   }
-  _data->SelectedCellPosition = GetInverseFlattenIndex(selected);
+  _data->SelectedCellPosition = GetInverseFlattenIndex(selectedCell);
 }
 
 bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
@@ -57,8 +56,8 @@ CellPosition BoardModel::GetInverseFlattenIndex(int index) const {
   return {index % _config.Width, index / _config.Width};
 }
 
-EventType BoardModel::CheckFullElement(CellPosition position, Nonet& nonet) const {
-  if (HasBoxes(_config.Mode)) nonet = NonetOf(position, _config.NonetWidth, _config.NonetHeight);
+EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) const {
+  if (HasBoxes(_config.Mode)) boxOfCell = NonetOf(position, _config.NonetWidth, _config.NonetHeight);
   const bool mistakesChecked = _cells.AreMistakesChecked();
   const auto isCorrect = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
   EventType completedZones = EventType::None;
@@ -67,8 +66,8 @@ EventType BoardModel::CheckFullElement(CellPosition position, Nonet& nonet) cons
   });
   // Without a complete zone, the board can't be complete either.
   if (completedZones == EventType::None) return completedZones;
-  for (int i = 0; i < _config.CellCount(); ++i)
-    if (!isCorrect(i)) return completedZones;
+  for (int cell = 0; cell < _config.CellCount(); ++cell)
+    if (!isCorrect(cell)) return completedZones;
   return completedZones | EventType::AllComplete;
 }
 
@@ -94,43 +93,44 @@ void BoardModel::GetUsedNumbers(std::vector<int>& numbers) const {
 bool BoardModel::Undo() {
   const BoardSnapshot* snapshot = _data->History.Pop();
   if (!snapshot) return false;
-  for (int i = 0; i < _config.CellCount(); ++i) RestoreCell(i, *snapshot);
-  const CellPosition selected{snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y};
-  const bool hasSelection = selected.x != -1 && selected.y != -1;
-  const bool isSelectable = hasSelection && _data->Cells[_config.IndexOf(selected)] <= _config.MaxNumber;
-  if (isSelectable) _data->SelectedCellPosition = selected;
+  for (int cell = 0; cell < _config.CellCount(); ++cell) RestoreCell(cell, *snapshot);
+  const std::optional<CellPosition> selectedCell = SelectedCellOf(*snapshot);
+  const bool canBeSelected = selectedCell && !_config.IsLocked(_data->Cells[_config.IndexOf(*selectedCell)]);
+  if (canBeSelected) _data->SelectedCellPosition = *selectedCell;
   return true;
 }
 
 // Undoes the change to one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
 // were removed because of such a digit aren't restored.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
-  int& cellValue = _data->Cells[index];
+  int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
-  if (cellValue > _config.MaxNumber) return;
-  if (cellValue == 0 && _edits.IsPlacedByHint(index)) return;
+  const bool hasNotesFromHint = digit == 0 && _edits.IsPlacedByHint(index);
+  if (_config.IsLocked(digit) || hasNotesFromHint) return;
+  const int oldDigit = snapshot.Cells[index];
   const int oldNotes = FindNotesToRestore(index, snapshot);
-  const bool isValueChanged = cellValue != snapshot.Cells[index];
-  if (!isValueChanged && notes == oldNotes) return;
+  const bool isDigitChanged = digit != oldDigit;
+  if (!isDigitChanged && notes == oldNotes) return;
 
-  cellValue = snapshot.Cells[index];
+  digit = oldDigit;
   notes = oldNotes;
-  CellChangedMeta meta{EventType::Undone, GetInverseFlattenIndex(index)};
-  if (isValueChanged && _cells.GetCellState(index) == CellState::Ok)
-    meta.Type |= CheckFullElement(meta.CellPosition, meta.Nonet);
-  RaiseCellEvents(meta);
-  if (isValueChanged) AfterCellStateChanged.Invoke(meta, _cells.GetCellStateForTrigger(index));
+  CellChangedMeta change{EventType::Undone, GetInverseFlattenIndex(index)};
+  if (isDigitChanged && _cells.GetCellState(index) == CellState::Ok)
+    change.Type |= CheckFullElement(change.CellPosition, change.Nonet);
+  RaiseCellEvents(change);
+  if (isDigitChanged) AfterCellStateChanged.Invoke(change, _cells.GetCellStateForTrigger(index));
 }
 
 // Returns the cell's notes from the snapshot, without the digits that a hint or autocomplete has placed in
 // its row, column or box since then.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
-  if (notes == 0 || !GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
+  const bool removesNotesAutomatically = GetSettingsValue(base::SettingsItemType::AutoRemoveNotes);
+  if (notes == 0 || !removesNotesAutomatically) return notes;
   for (const int peerIndex : _zones.Peers(index)) {
     const int peerValue = _data->Cells[peerIndex];
-    const bool isNewLockedDigit = peerValue > _config.MaxNumber && peerValue != snapshot.Cells[peerIndex];
-    if (isNewLockedDigit) notes &= ~(1 << (peerValue - _config.MaxNumber));
+    const bool isNewLockedDigit = _config.IsLocked(peerValue) && peerValue != snapshot.Cells[peerIndex];
+    if (isNewLockedDigit) notes &= ~(1 << _config.DigitOf(peerValue));
   }
   return notes;
 }
@@ -142,7 +142,7 @@ void BoardModel::SaveState() {
 void BoardModel::RaiseCellEvents(const CellChangedMeta& meta) {
   CellChanged.Invoke(meta);
   CountMistake(meta);
-  if (_config.Mode == GameMode::Killer) RaiseCageUpdates(meta);
+  if (_config.Mode == GameMode::Killer) RaiseUpdatesOfOtherCageCells(meta);
   AfterCellChanged.Invoke(meta);
 }
 
@@ -157,15 +157,15 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
 
 // Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum can decide
 // whether they count as correct.
-void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
-  if (Has(meta.Type, EventType::Update)) return;
-  const int index = _config.IndexOf(meta.CellPosition);
-  _zones.ForEachZone(index, [&](const BoardZones::Zone& zone) {
-    if (zone.CompletionFlag != EventType::CageComplete) return;
-    for (const int otherIndex : zone.Cells) {
-      if (otherIndex == index) continue;
-      RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(otherIndex)});
-    }
+void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
+  const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
+  if (isItselfAnUpdate) return;
+  const int changedCell = _config.IndexOf(change.CellPosition);
+  _zones.ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
+    const bool isCage = zone.CompletionFlag == EventType::CageComplete;
+    if (!isCage) return;
+    for (const int cell : zone.Cells)
+      if (cell != changedCell) RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(cell)});
   });
 }
 
@@ -184,12 +184,12 @@ void BoardModel::SetBoardState(game::BoardState state) {
   BoardStateChanged.Invoke();
   // Remove the listeners from the list before calling them, because a callback may add a new listener.
   const auto isDue = [&](const BoardStateListener& listener) {
-    return Has(_boardState, listener.State) == listener.Value;
+    return Has(_boardState, listener.Flag) == listener.AwaitedValue;
   };
-  std::vector<BoardStateListener> due;
-  std::ranges::copy_if(_boardStateListeners, std::back_inserter(due), isDue);
+  std::vector<BoardStateListener> dueListeners;
+  std::ranges::copy_if(_boardStateListeners, std::back_inserter(dueListeners), isDue);
   std::erase_if(_boardStateListeners, isDue);
-  for (const BoardStateListener& listener : due) listener.Callback();
+  for (const BoardStateListener& listener : dueListeners) listener.Callback();
 }
 
 void BoardModel::AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,

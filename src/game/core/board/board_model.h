@@ -41,9 +41,9 @@ class BoardModel {
   CellPosition GetInverseFlattenIndex(int index) const;
 
   // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
-  // `AllComplete` if the whole board is complete. If the variant has boxes, sets `nonet` to the cell's box.
+  // `AllComplete` if the whole board is complete. If the variant has boxes, also returns the cell's box.
   // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
-  EventType CheckFullElement(CellPosition position, Nonet& nonet) const;
+  EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
   // Appends the digits that are already on the board at least `MaxNumber` times, in ascending order. Except
   // in kakuro, the board doesn't need any more of these digits.
@@ -87,13 +87,13 @@ class BoardModel {
 
  private:
   struct BoardStateListener {
-    game::BoardState State;
-    bool Value;
+    game::BoardState Flag;
+    bool AwaitedValue;
     std::function<void()> Callback;
   };
 
   void CountMistake(const CellChangedMeta& meta);
-  void RaiseCageUpdates(const CellChangedMeta& meta);
+  void RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change);
   void RestoreCell(int index, const BoardSnapshot& snapshot);
   int FindNotesToRestore(int index, const BoardSnapshot& snapshot) const;
   void SetBoardState(game::BoardState state);

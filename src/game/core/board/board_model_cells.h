@@ -61,6 +61,7 @@ class BoardModelCells {
   CellState CalculateState(int index, bool mistakesChecked) const;
   CellState CalculateStateIgnoringCageSum(int index, bool mistakesChecked) const;
   bool IsCageSumWrong(int index) const;
+  CellChangedMeta DescribePlacedDigit(int index, PlacedBy placedBy) const;
 
   BoardModel& _model;
   const LevelConfig& _config;

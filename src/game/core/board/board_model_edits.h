@@ -11,12 +11,12 @@ class BoardModel;
 class BoardModelEdits {
  public:
   BoardModelEdits(BoardModel& model, const LevelConfig& config, LevelData& data)
-      : _model(model), _config(config), _data(data), _hintBit(1 << (config.MaxNumber + 1)) {}
+      : _model(model), _config(config), _data(data), _placedByHintBit(1 << (config.MaxNumber + 1)) {}
 
   // Returns the notes without the bit that marks notes placed by a hint.
-  int GetBits(int index) const { return _data.Edits[index] & ~_hintBit; }
+  int GetBits(int index) const { return _data.Edits[index] & ~_placedByHintBit; }
   int GetBits(CellPosition position) const { return GetBits(IndexOf(position)); }
-  bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
+  bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _placedByHintBit) != 0; }
 
   void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
   // Replaces the cell's digit or notes with `notes`. Undo doesn't change notes that were placed by a hint.
@@ -38,7 +38,7 @@ class BoardModelEdits {
   const LevelConfig& _config;
   LevelData& _data;
   // The bit that marks a cell's notes as placed by a hint.
-  const int _hintBit;
+  const int _placedByHintBit;
 };
 
 using IBoardModelEdits = BoardModelEdits;

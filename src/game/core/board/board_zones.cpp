@@ -9,7 +9,7 @@ BoardZones::BoardZones(const LevelConfig& config)
   if (config.Mode == base::GameMode::Kakuro) {
     AddRuns(config);
   } else {
-    AddLines(config);
+    AddRowsAndColumns(config);
     if (HasBoxes(config.Mode)) AddBoxes(config);
   }
   if (config.Mode == base::GameMode::Jigsaw)
@@ -26,7 +26,7 @@ void BoardZones::AddZone(EventType completion, std::vector<int> cells) {
   _zones.push_back({completion, std::move(cells)});
 }
 
-void BoardZones::AddLines(const LevelConfig& config) {
+void BoardZones::AddRowsAndColumns(const LevelConfig& config) {
   for (int y = 0; y < config.Height; ++y) {
     std::vector<int> row;
     for (int x = 0; x < config.Width; ++x) row.push_back(config.IndexOf(x, y));
@@ -57,19 +57,18 @@ void BoardZones::AddRuns(const LevelConfig& config) {
       std::vector<int> run;
       for (int i = 0; i < lineLength; ++i) {
         const int cell = indexOf(line, i);
-        const bool isClue = config.CellsData[cell] == 0;
-        if (!isClue) run.push_back(cell);
-        const bool isEndOfRun = isClue || i + 1 == lineLength;
+        if (!config.IsClueCell(cell)) run.push_back(cell);
+        const bool isEndOfRun = config.IsClueCell(cell) || i + 1 == lineLength;
         if (!isEndOfRun || run.empty()) continue;
         AddZone(completion, std::move(run));
         run = {};
       }
     }
   };
-  addRuns(EventType::VLineComplete, config.Width, config.Height,
-          [&](int x, int y) { return config.IndexOf(x, y); });
-  addRuns(EventType::HLineComplete, config.Height, config.Width,
-          [&](int y, int x) { return config.IndexOf(x, y); });
+  const auto indexInColumn = [&](int x, int y) { return config.IndexOf(x, y); };
+  const auto indexInRow = [&](int y, int x) { return config.IndexOf(x, y); };
+  addRuns(EventType::VLineComplete, config.Width, config.Height, indexInColumn);
+  addRuns(EventType::HLineComplete, config.Height, config.Width, indexInRow);
 }
 
 void BoardZones::FindPeers() {

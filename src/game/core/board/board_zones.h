@@ -31,7 +31,7 @@ class BoardZones {
 
  private:
   void AddZone(EventType completion, std::vector<int> cells);
-  void AddLines(const LevelConfig& config);
+  void AddRowsAndColumns(const LevelConfig& config);
   void AddBoxes(const LevelConfig& config);
   void AddRuns(const LevelConfig& config);
   void FindPeers();

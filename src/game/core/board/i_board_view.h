@@ -23,6 +23,11 @@ enum class CellModifier {
   Default = 6
 };
 
+// Values for the first parameter of IBoardCells::ClearSelection(). After `DeselectCell`, no cell counts as
+// selected.
+inline constexpr bool DeselectCell = true;
+inline constexpr bool OnlyRemoveHighlights = false;
+
 class IBoardCells {
  public:
   virtual ~IBoardCells() = default;
@@ -31,7 +36,7 @@ class IBoardCells {
 
   virtual bool IsCellSelected() const = 0;
   virtual void SelectCurrentCell() = 0;
-  virtual void ClearSelection(bool changeFlag, CellModifier modifier) = 0;
+  virtual void ClearSelection(bool deselectsCell, CellModifier modifier) = 0;
   virtual bool FindRepeatNumbers(CellPosition position, int number) = 0;
 };
 

@@ -2,6 +2,7 @@
 // memory of old ones, so most moves don't allocate memory.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -11,6 +12,9 @@
 namespace game {
 
 using BoardSnapshot = serialization::BoardSnapshotData;
+
+// Returns the cell that was selected before the move, or std::nullopt if no cell was selected.
+std::optional<CellPosition> SelectedCellOf(const BoardSnapshot& snapshot);
 
 class UndoHistory {
  public:

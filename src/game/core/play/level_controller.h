@@ -38,7 +38,7 @@ class LevelController : public base::Tracked {
   void SecondChance();
   // Raises `WrongSolution` if the board is full but wrong. Does nothing if a setting already makes mistakes
   // visible to the player.
-  void CheckWrongSolution(const CellChangedMeta* meta);
+  void CheckWrongSolution(const CellChangedMeta* lastChange);
 
   // The following functions are called by the scene that contains the board.
   void Update();    // once per frame
@@ -59,18 +59,20 @@ class LevelController : public base::Tracked {
 
  private:
   void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void InitializeAutocomplete();
   void SubscribeToChanges();
   void Uninitialize();
   void ReportPendingLoss();
 
-  void OnAfterCellChanged(const CellChangedMeta& meta);
+  void OnAfterCellChanged(const CellChangedMeta& change);
   void OnTimerTick(float playTime);
+  bool HasReachedMistakesLimit() const;
   void OnResolved();
   void StoreWin();
-  void NotifyFeaturesOfWin(CurrentTrend& trend);
+  void NotifyFeaturesOfWin(CurrentTrend& trendToShow);
   CurrentTrend ReportWinToTrends();  // reports the win and returns the trend to show
   void LevelFailed(FailReason reason);
-  base::LevelSignalData MakeSignalData(float playTime) const;
+  base::LevelSignalData CreateSignalData(float playTime) const;
 
   game::BoardController& _board;
   LevelServices _services;

@@ -11,8 +11,9 @@ namespace game {
 
 class LevelSaver {
  public:
-  // `Timer` means that the board hasn't changed. The level is then saved, but its progress isn't reported.
-  enum class Change { None, Timer, Board };
+  // `OutsideBoard` means that only other data has changed, for example the play time. The level is then
+  // saved, but its progress isn't reported.
+  enum class Change { None, OutsideBoard, Board };
   explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
 
   void Start(std::shared_ptr<BoardModel> model);  // starts saving changes of this board

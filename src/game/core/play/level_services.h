@@ -98,7 +98,7 @@ class ILevelReports {
   };
   virtual void SendFinishAnyGame(BoardModel& model, const Finish& finish) = 0;
   virtual void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
-                                int seconds) = 0;
+                                int playSeconds) = 0;
   virtual void SendScreen(std::string_view screen, std::string_view previousScreen) = 0;
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };

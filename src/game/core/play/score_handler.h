@@ -42,8 +42,8 @@ class ScoreHandler {
   base::Signal<int> ScoreChanged;
 
  private:
-  void OnCellChanged(const CellChangedMeta& meta);
-  int GetScore(EventType eventType) const;
+  void OnCellChanged(const CellChangedMeta& change);
+  int GetScore(EventType rewardedEvents) const;
 
   BoardModel& _model;
   ScoreHandlersSettings::ModeSettings _settings;

@@ -28,13 +28,15 @@ class CombinationSearch {
         _combinations(combinations) {}
 
   void AddDigits(int sum) {
-    if (static_cast<int>(_digits.size()) == _digitCount) {
+    const bool isSetFull = static_cast<int>(_digits.size()) == _digitCount;
+    if (isSetFull) {
       if (sum == _wantedSum && ContainsPlacedDigits())
         _combinations.insert(_combinations.end(), _digits.begin(), _digits.end());
       return;
     }
-    for (int digit = _digits.empty() ? 1 : _digits.back() + 1;
-         digit <= _maxNumber && sum + digit <= _wantedSum; ++digit) {
+    const int smallestNextDigit = _digits.empty() ? 1 : _digits.back() + 1;
+    const int largestNextDigit = std::min(_maxNumber, _wantedSum - sum);
+    for (int digit = smallestNextDigit; digit <= largestNextDigit; ++digit) {
       _digits.push_back(digit);
       AddDigits(sum + digit);
       _digits.pop_back();
@@ -56,32 +58,39 @@ class CombinationSearch {
 template <class IndexOf>
 RunCombinations FindRunCombinations(const BoardModel& model, const KakuroRun& run,
                                     const std::vector<int>& clues, IndexOf indexOf) {
-  RunCombinations result{run.Size(), {}};
-  if (run.First == 0) return result;  // `run` is a clue cell in the first row or column
+  RunCombinations combinations{.DigitsPerSet = run.Size(), .DigitsOfAllSets = {}};
+  const bool isClueCellAtBorder = run.First == 0;
+  if (isClueCellAtBorder) return combinations;
   std::vector<int> placedDigits;
-  for (int offset = run.First; offset <= run.Last; ++offset)
-    if (const int digit = model.Cells().GetCell(indexOf(offset))) placedDigits.push_back(digit);
+  for (int i = run.First; i <= run.Last; ++i) {
+    const int digit = model.Cells().GetCell(indexOf(i));
+    if (digit != 0) placedDigits.push_back(digit);
+  }
   const int wantedSum = clues[indexOf(run.First - 1)];
-  CombinationSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits, result.DigitsOfAllSets)
-      .AddDigits(0);
-  return result;
+  CombinationSearch search(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits,
+                           combinations.DigitsOfAllSets);
+  constexpr int SumOfNoDigits = 0;
+  search.AddDigits(SumOfNoDigits);
+  return combinations;
 }
 
 }  // namespace
 
 KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position) {
-  const auto isRunCell = [&](int x, int y) { return config.CellsData[config.IndexOf(x, y)] != 0; };
-  return {FindRun(position.x, position.y, config.Height, [&](int y) { return isRunCell(position.x, y); }),
-          FindRun(position.y, position.x, config.Width, [&](int x) { return isRunCell(x, position.y); })};
+  const auto [x, y] = position;
+  const auto isInColumnRun = [&, x = x](int row) { return !config.IsClueCell(config.IndexOf(x, row)); };
+  const auto isInRowRun = [&, y = y](int column) { return !config.IsClueCell(config.IndexOf(column, y)); };
+  return {.Column = FindRun(x, y, config.Height, isInColumnRun),
+          .Row = FindRun(y, x, config.Width, isInRowRun)};
 }
 
 KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position) {
   const LevelConfig& config = model.Config();
-  const KakuroBlocks blocks = GetBlocksData(config, position);
-  return {FindRunCombinations(model, blocks.Row, config.CellsKeysHorizontalData,
-                              [&](int x) { return config.IndexOf(x, position.y); }),
-          FindRunCombinations(model, blocks.Column, config.CellsKeysVerticalData,
-                              [&](int y) { return config.IndexOf(position.x, y); })};
+  const KakuroBlocks runs = GetBlocksData(config, position);
+  const auto indexInRow = [&](int x) { return config.IndexOf(x, position.y); };
+  const auto indexInColumn = [&](int y) { return config.IndexOf(position.x, y); };
+  return {.Row = FindRunCombinations(model, runs.Row, config.CellsKeysHorizontalData, indexInRow),
+          .Column = FindRunCombinations(model, runs.Column, config.CellsKeysVerticalData, indexInColumn)};
 }
 
 }  // namespace game

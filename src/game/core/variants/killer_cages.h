@@ -59,6 +59,6 @@ CageOutline GetGroupItemSprite(int sideContact, int sum);
 
 // A cell needs a small corner picture where two neighbours belong to its cage, but the cell diagonally
 // between them doesn't. Returns how to flip the picture for each of these corners.
-std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width);
+std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

@@ -36,18 +36,19 @@ int ParseDigit(char character) {
 // Computes the clues of the rows or columns. Goes through each line backwards, so that `sum` contains the sum
 // of the following digits when it reaches a clue cell.
 template <class IndexOf>
-void FillClues(LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues, IndexOf indexOf) {
+void CalculateClues(LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues,
+                    IndexOf indexOf) {
   for (int line = 0; line < lineCount; ++line) {
     int sum = 0;
     for (int i = lineLength - 1; i >= 0; --i) {
       const int cell = indexOf(line, i);
-      if (config.CellsData[cell] != 0) {
+      if (config.IsClueCell(cell)) {
+        clues[cell] = sum;
+        sum = 0;
+        config.DeadPoints.push_back(cell);
+      } else {
         sum += config.CellsData[cell];
-        continue;
       }
-      clues[cell] = sum;
-      sum = 0;
-      config.DeadPoints.push_back(cell);
     }
   }
 }
@@ -56,9 +57,10 @@ void FillClues(LevelConfig& config, int lineCount, int lineLength, std::vector<i
 
 bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData) {
   const int width = config.Width, height = config.Height;
-  if (width < 1 || height < 1 || visibilityData.size() > static_cast<std::size_t>(width) * height ||
-      cellsData.size() != static_cast<std::size_t>(width - 1) * (height - 1))
-    return false;
+  if (width < 1 || height < 1) return false;
+  const std::size_t cellCount = static_cast<std::size_t>(width) * height;
+  const std::size_t digitCount = static_cast<std::size_t>(width - 1) * (height - 1);
+  if (visibilityData.size() > cellCount || cellsData.size() != digitCount) return false;
 
   const std::vector<int> zeros(config.CellCount());
   config.CellsData = config.CellsVisibilityData = zeros;
@@ -71,10 +73,10 @@ bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::strin
   config.DeadPoints.clear();
   for (int x = 0; x < width; ++x) config.DeadPoints.push_back(x);
   for (int y = 1; y < height; ++y) config.DeadPoints.push_back(config.IndexOf(0, y));
-  FillClues(config, height, width, config.CellsKeysHorizontalData,
-            [&](int y, int x) { return config.IndexOf(x, y); });
-  FillClues(config, width, height, config.CellsKeysVerticalData,
-            [&](int x, int y) { return config.IndexOf(x, y); });
+  const auto indexInRow = [&](int y, int x) { return config.IndexOf(x, y); };
+  const auto indexInColumn = [&](int x, int y) { return config.IndexOf(x, y); };
+  CalculateClues(config, height, width, config.CellsKeysHorizontalData, indexInRow);
+  CalculateClues(config, width, height, config.CellsKeysVerticalData, indexInColumn);
   return true;
 }
 

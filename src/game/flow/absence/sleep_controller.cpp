@@ -1,6 +1,7 @@
 #include "game/flow/absence/sleep_controller.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/runtime.h"
 #include "base/scope.h"
@@ -121,23 +122,26 @@ void SleepController::OnReturnToGame() {
   if (IsFading() || !NeedForceQuit()) return HideSplash();
   _services.Ads.HideBanner();
   ShowSplash();
-  const auto shortestDelay =
-      std::ranges::min_element(_delays, {}, [](const auto& delay) { return delay.second; });
-  if (shortestDelay == _delays.end() || shortestDelay->second <= 0) return ForceQuit();
-  _forceQuitRoutine = core::InvokeAction([this] { ForceQuit(); }, shortestDelay->second, core::RealTime::Yes);
+  const float shortestDelay = _delays.empty() ? 0 : std::ranges::min(std::views::values(_delays));
+  if (shortestDelay <= 0) return ForceQuit();
+  _forceQuitRoutine = core::InvokeAction([this] { ForceQuit(); }, shortestDelay, core::RealTime::Yes);
 }
 
 bool SleepController::NeedForceQuit() const {
-  if (UtcNow() - _enterInBackground <= Timeout()) return false;
-  if (std::ranges::count(ScreensToKeep, TopScreenId()) > 0) return false;
-  if (std::ranges::any_of(_blockers, [](const auto& isOpen) { return isOpen(); })) return false;
+  const base::TimeSpan absence = UtcNow() - _enterInBackground;
+  if (absence <= Timeout()) return false;
+  const bool mustKeepScreen = std::ranges::count(ScreensToKeep, TopScreenId()) > 0;
+  if (mustKeepScreen) return false;
+  const bool isBlocked = std::ranges::any_of(_blockers, [](const auto& isOpen) { return isOpen(); });
+  if (isBlocked) return false;
   return IsScreenOutdated();
 }
 
 bool SleepController::IsScreenOutdated() const {
   const ProjectScenes scene = _services.Scenes.CurrentScene;
   if (scene == ProjectScenes::Game) return true;
-  if (scene == ProjectScenes::Menu && std::ranges::count(WindowsToClose, TopScreenId()) > 0) return true;
+  const bool isOutdatedWindowOpen = std::ranges::count(WindowsToClose, TopScreenId()) > 0;
+  if (scene == ProjectScenes::Menu && isOutdatedWindowOpen) return true;
   return std::ranges::any_of(_processors,
                              [](const auto& processor) { return processor && processor->ShouldProcess(); });
 }
@@ -153,21 +157,28 @@ void SleepController::ForceQuit() {
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
   _services.CrossSceneData.From = WindowsId::ForceQuit;
   OnLoadMenu.Invoke();
-  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe(
-      base::CatchExceptions([this](const std::string& scene) {
-        if (scene != base::NameOf(ProjectScenes::Menu)) return;
-        HideSplash();
-        _menuLoaded.Dispose();
-      }));
+  HideSplashInMenu();
   _services.Scenes.LoadScene(ProjectScenes::Menu);
 }
 
+// Hides the splash screen as soon as the menu has been loaded.
+void SleepController::HideSplashInMenu() {
+  const auto onSceneLoaded = [this](const std::string& scene) {
+    if (scene != base::NameOf(ProjectScenes::Menu)) return;
+    HideSplash();
+    _menuLoaded.Dispose();
+  };
+  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe(base::CatchExceptions(onSceneLoaded));
+}
+
 void SleepController::ShowSplash() {
-  if (_splash) _splash->Show(false, {});
+  constexpr bool IsAnimated = false;
+  if (_splash) _splash->Show(IsAnimated, {});
 }
 
 void SleepController::HideSplash() {
-  if (_splash) _splash->Hide(false, {});
+  constexpr bool IsAnimated = false;
+  if (_splash) _splash->Hide(IsAnimated, {});
 }
 
 }  // namespace game

@@ -78,6 +78,7 @@ class SleepController final : public base::DisposableObject {
   void OnAppStateChanged(platform::VardAppState state);
   void OnReturnToGame();
   bool IsScreenOutdated() const;
+  void HideSplashInMenu();
   void ShowSplash();
   void HideSplash();
 

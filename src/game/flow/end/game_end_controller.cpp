@@ -22,14 +22,15 @@ constexpr float BoardHideDelay = 0.6f;        // seconds
 template <class Settings>
 void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
                 ui::WindowTransition transition = {}) {
+  constexpr bool IsPopup = false;
   const auto* typedSettings = dynamic_cast<const Settings*>(settings.get());
   bool isOpen = false;
   engine::RunSafely("GameEndController.OpenScreen", [&] {
-    isOpen = ui::OpenFor(windows, typedSettings ? *typedSettings : Settings(), false, std::move(transition));
+    isOpen =
+        ui::OpenFor(windows, typedSettings ? *typedSettings : Settings(), IsPopup, std::move(transition));
   });
-  if (isOpen) return;
-  // The win screen couldn't be opened, and the board is already closed. So return to the menu.
-  ProjectContext::Get<SceneHelper>().ReturnToMenu();
+  // If the win screen can't be opened, return to the menu, because the board is already closed.
+  if (!isOpen) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 }  // namespace
 
@@ -66,14 +67,15 @@ void GameEndController::OpenWinScreen(GameType gameType,
   ui::WindowsManager& windows = _services.GameOver.Windows;
   if (gameType == GameType::DailyChallenge)
     return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
-  if (gameType != GameType::Default && gameType != GameType::LiveOps && gameType != GameType::SudokuOfTheDay)
-    return;
+  const bool hasWinScreen =
+      gameType == GameType::Default || gameType == GameType::LiveOps || gameType == GameType::SudokuOfTheDay;
+  if (!hasWinScreen) return;
   const auto openWinScreen = [&windows, settings] {
     OpenScreen<WinScreenSettings>(windows, settings,
                                   std::make_shared<ui::HideLaterTransition>(BoardHideDelay));
   };
-  if (auto* window = ProjectContext::GetInstance<IWinAnimation>())
-    window->PlayOpenWinScreenAnimation(openWinScreen);
+  if (auto* boardAnimation = ProjectContext::GetInstance<IWinAnimation>())
+    boardAnimation->PlayOpenWinScreenAnimation(openWinScreen);
   else
     openWinScreen();
 }

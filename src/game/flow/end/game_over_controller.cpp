@@ -63,10 +63,12 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
-  _services.Rewarded.GetReward(
-      GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
-      _lifetime.WhileAlive([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
-                           [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
+  const auto onReport = [this, loss](const Report& report) { OnRewardedState(loss, report.State); };
+  const auto onReportAfterLeaving = [loss](const Report& report) {
+    TryGrantSecondChance(*loss, report.State);
+  };
+  _services.Rewarded.GetReward(GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
+                               _lifetime.WhileAlive(onReport, onReportAfterLeaving));
 }
 
 // Grants the second chance if the video was watched or has failed, because a failure isn't the player's
@@ -92,8 +94,8 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
   if (loss->IsSecondChanceGranted) {
-    const bool hasEnded = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (hasEnded) ContinueLevel(*loss);
+    const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
+    if (hasOfferEnded) ContinueLevel(*loss);
   } else if (state == FinallyDone) {
     ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
     OnFinallyDone(loss);
@@ -102,8 +104,8 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
 
 void GameOverController::OnFinallyDone(const LossPtr& loss) {
   const ILevelMetaInfo* info = loss->Settings.LevelMetaInfo.get();
-  if (_services.AreYouSure.Enabled && AreYouSureController::IsSupported(loss->Settings))
-    return OpenAreYouSurePopup(loss);
+  const bool mustConfirm = _services.AreYouSure.Enabled && AreYouSureController::IsSupported(loss->Settings);
+  if (mustConfirm) return OpenAreYouSurePopup(loss);
   if (IsCrocoQuest(info)) return core::ProjectContext::Get<SceneHelper>().ReturnToMenu();
   if (GameTypeOf(info) == GameType::Default) return OpenSelector(loss);
   RestartCurrentGame();
@@ -140,7 +142,8 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.WhileAlive([this, loss] { OfferSecondChanceLater(loss); });
-  ui::OpenFor(_services.Windows, std::move(sheet), /*isPopup*/ true);
+  constexpr bool IsPopup = true;
+  ui::OpenFor(_services.Windows, std::move(sheet), IsPopup);
 }
 
 void GameOverController::RestartCurrentGame() {

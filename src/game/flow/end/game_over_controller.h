@@ -40,7 +40,8 @@ class GameOverController {
   ~GameOverController() { Stop(); }
 
   void Failed(GameOverSettings settings) {
-    OfferSecondChanceLater(std::make_shared<Loss>(Loss{std::move(settings)}), /*ignoresTaps*/ true);
+    constexpr bool IgnoresTaps = true;
+    OfferSecondChanceLater(std::make_shared<Loss>(Loss{std::move(settings)}), IgnoresTaps);
   }
   // Called when the player leaves the scene. An offer that closes because of this doesn't count as declined.
   void Stop() {

@@ -33,7 +33,7 @@ class FastModeHelper {
   int SelectedCellAnswer() const;
   // Selects the first cell with this digit, so that the digit is chosen again when the saved level is
   // continued. Ignores digits that were placed by a hint or autocomplete.
-  void SaveSelectedCell(int number);
+  void SaveSelectedCell(int chosenDigit);
 
  private:
   core::IDataProvider& _store;
@@ -61,6 +61,7 @@ class FastModeController final : public ILevelObserver {
   void Unsubscribe() override;
 
  private:
+  void OnCellChanged(const CellChangedMeta& change, bool isSelectedCell) const;
   void NotifyNumberPad(BoardUpdateType type) const {
     BoardUpdated.Invoke(_helper.SelectedCellValue(), _helper.SelectedCellAnswer(), type);
   }

@@ -28,6 +28,8 @@ class BoardScene final : public engine::Component {
   void OnDestroy() override;
 
  private:
+  void CreateBoardController();
+  void CreateLevelController();
   void EndLevel();
 
   std::optional<BoardController> _board;

@@ -25,9 +25,9 @@ class GameManager final : public engine::Component {
   // callback isn't called.
   using Callback = std::function<void(LevelController&)>;
 
-  void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback);
+  void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback onLevelReady);
   void Continue(LevelConfig config, std::shared_ptr<LevelData> data, std::shared_ptr<ILevelMetaInfo> metaInfo,
-                Callback callback);
+                Callback onLevelReady);
   // Disconnects features from the level, but keeps its board.
   void Unsubscribe();
   // Saves the level and removes its board.
@@ -38,8 +38,8 @@ class GameManager final : public engine::Component {
 
  private:
   using StartLevel = std::function<void(LevelController&)>;
-  void LoadBoard(base::GameMode mode, StartLevel startLevel, Callback callback);
-  engine::Routine LoadGameplayScene(std::string sceneName, StartLevel startLevel, Callback callback);
+  void LoadBoard(base::GameMode mode, StartLevel startLevel, Callback onLevelReady);
+  engine::Routine LoadGameplayScene(std::string sceneName, StartLevel startLevel, Callback onLevelReady);
 
   base::Ref<BoardScene> _board;
   engine::RoutineHandle _loadRoutine;

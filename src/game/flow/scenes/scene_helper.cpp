@@ -16,14 +16,14 @@ SceneHelper::SceneHelper(engine::Engine& engine)
       _loaded(engine.GetScenes().Loaded.Subscribe(
           base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
-void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
+void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
   // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
   // them in memory, because the next level needs them too.
-  const bool keepsPictures = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  const bool needsPicturesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
-  _completed = [this, keepsPictures, completed = std::move(completed)] {
-    if (!keepsPictures) _engine.GetAssets().UnloadUnused();
-    if (completed) completed();
+  _completed = [this, needsPicturesOfOldScene, onLoaded = std::move(onLoaded)] {
+    if (!needsPicturesOfOldScene) _engine.GetAssets().UnloadUnused();
+    if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
   _engine.GetAssets().UnloadUnused();
@@ -48,8 +48,9 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 
 void SceneHelper::OnLoaded() {
   // The callback may request the next scene, so remove it before calling it.
-  const auto completed = std::exchange(_completed, nullptr);
-  if (completed) completed();
+  const std::function<void()> onLoaded = std::move(_completed);
+  _completed = nullptr;
+  if (onLoaded) onLoaded();
 }
 
 }  // namespace game

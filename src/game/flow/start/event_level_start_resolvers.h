@@ -71,7 +71,8 @@ class EventLevelStartResolverBase {
   virtual void OnCloseActionSheet() {}
   virtual void OnHideEventUi() {}
 
-  void StartGame(LevelConfig config, std::shared_ptr<LevelData> data,
+  void StartNewLevel(LevelConfig config, std::shared_ptr<ILevelMetaInfo> levelInfo);
+  void StartGame(LevelConfig config, std::shared_ptr<LevelData> savedData,
                  std::shared_ptr<ILevelMetaInfo> levelInfo);
 
   const EventLevelServices _services;

@@ -1,4 +1,4 @@
-// Starts all levels that are played on a board: new ones, saved ones and restarted ones. First, `beforeOpen`
+// Starts all levels that are played on a board: new ones, saved ones and restarted ones. First, `createLevel`
 // returns the complete CrossSceneData for the level. Then the game type is prepared, an advertisement may be
 // shown, and the game scene is loaded.
 //
@@ -21,7 +21,7 @@ class SceneHelper;
 class StartLevelController {
  public:
   using Action = std::function<void()>;
-  using MakeLevel = std::function<CrossSceneData()>;
+  using CreateLevel = std::function<CrossSceneData()>;
   struct Services {
     platform::AdsSudokuManager& Ads;
     const platform::AdWarningController& AdWarning;
@@ -33,12 +33,13 @@ class StartLevelController {
   };
   explicit StartLevelController(const Services& services);
 
-  // `beforeOpen` is called when the screen is covered. Before that, a warning about an advertisement may be
-  // shown. If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called
-  // right before the scene is loaded, and may be empty.
-  void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
+  // `createLevel` is called when the screen is covered. Before that, a warning about an advertisement may be
+  // shown. If `createLevel` throws an exception, the player returns to the menu. `beforeSceneChange` is
+  // called right before the scene is loaded, and may be empty.
+  void StartLevelWithAds(std::string_view placement, CreateLevel createLevel, Action beforeSceneChange = {});
   // Like StartLevelWithAds(), but removes the extra time that the player got from second chances.
-  void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
+  void RestartLevelWithAds(std::string_view placement, CreateLevel createLevel,
+                           Action beforeSceneChange = {});
 
   struct SavedGame {
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
@@ -55,14 +56,14 @@ class StartLevelController {
 
   // Opens a saved level at startup, without showing an advertisement.
   void LoadSavedGame(const LevelProgress& progress, std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
-                     std::string startId, std::string from, bool isPause);
+                     std::string startScreenId, std::string previousScreenId, bool isPause);
   // Passes the level in CrossSceneData to GameTypeController.
   void RequestGameStart();
 
   static std::string FromScreenId();  // the id of the top window, or an empty string
 
  private:
-  void StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen);
+  void StartGameWithInter(const std::string& placement, const CreateLevel& createLevel);
   void OnInterstitialEnded();
   void CancelLevelStart();
 

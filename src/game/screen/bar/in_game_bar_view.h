@@ -49,6 +49,7 @@ class InGameBarView final : public engine::Component {
     _modelSubscriptions.Listen(property, std::move(handler));
   }
   void BindVisibility(base::RxProperty<bool>& property, engine::Node& block);
+  void ShowDate(base::DateTime date);
   void ShowMistakes();
   void ShowTime();
 

@@ -20,35 +20,37 @@ void AutocompleteAnimationItem::Initialize(engine::Text& digit) {
 }
 
 void AutocompleteAnimationItem::DrawAboveBoard(int index) {
-  node().SetOrder(FirstDrawingOrder + OrdersPerCard * index);
-  _digit->node().SetOrder(FirstDrawingOrder + OrdersPerCard * index + 1);
+  const int cardOrder = FirstDrawingOrder + OrdersPerCard * index;
+  node().SetOrder(cardOrder);
+  _digit->node().SetOrder(cardOrder + 1);
 }
 
-void AutocompleteAnimationItem::ResetDrawingOrder() {
+void AutocompleteAnimationItem::RestoreDrawingOrder() {
   _digit->node().SetOrder(_digitOrder);
 }
 
-void AutocompleteAnimationItem::Animate(float duration, bool isActive, int index) {
+void AutocompleteAnimationItem::Animate(float duration, bool isShown, int index) {
   _animation.Kill();
-  const float alpha = isActive ? 1 : 0;
-  const float scale = isActive ? RaisedScale : 1;
-  if (isActive) DrawAboveBoard(index);
-  if (duration == 0) {
-    _card->SetAlpha(alpha);
-    node().SetScale(scale);
-    _digit->node().SetScale(scale);
-    if (!isActive) ResetDrawingOrder();
+  if (isShown) DrawAboveBoard(index);
+  const float finalAlpha = isShown ? 1 : 0;
+  const float finalScale = isShown ? RaisedScale : 1;
+  const bool isAnimated = duration != 0;
+  if (!isAnimated) {
+    _card->SetAlpha(finalAlpha);
+    node().SetScale(finalScale);
+    _digit->node().SetScale(finalScale);
+    if (!isShown) RestoreDrawingOrder();
     return;
   }
-  if (isActive) {
+  if (isShown) {
     _card->SetAlpha(0);
     node().SetScale(1);
   }
   engine::Sequence animation = engine::MakeSequence(*this);
-  animation.Append(engine::FadeTo(*_card, alpha, duration))
-      .Join(engine::ScaleTo(node(), scale, duration))
-      .Join(engine::ScaleTo(_digit->node(), scale, duration));
-  if (!isActive) animation.AppendCallback([this] { ResetDrawingOrder(); });
+  animation.Append(engine::FadeTo(*_card, finalAlpha, duration))
+      .Join(engine::ScaleTo(node(), finalScale, duration))
+      .Join(engine::ScaleTo(_digit->node(), finalScale, duration));
+  if (!isShown) animation.AppendCallback([this] { RestoreDrawingOrder(); });
   _animation = animation;
 }
 

@@ -19,11 +19,11 @@ class AutocompleteAnimationItem final : public engine::Component {
 
   // Shows or hides the card over `duration` seconds, or at once if `duration` is 0. Cards with a higher
   // `index` are drawn above the others.
-  void Animate(float duration, bool isActive, int index);
+  void Animate(float duration, bool isShown, int index);
 
  private:
   void DrawAboveBoard(int index);
-  void ResetDrawingOrder();
+  void RestoreDrawingOrder();
 
   base::Ref<engine::OpacityGroup> _card;
   base::Ref<engine::Text> _digit;

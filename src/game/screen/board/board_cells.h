@@ -37,7 +37,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- IBoardCells
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
-  void ClearSelection(bool changeFlag, CellModifier modifier) override;
+  void ClearSelection(bool deselectsCell, CellModifier modifier) override;
   bool FindRepeatNumbers(CellPosition position, int number) override;
 
   // --- IBoardViewHighlightable
@@ -62,16 +62,17 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void OnCellClick(const Cell& cell);
 
  private:
-  void OnCellChanged(const CellChangedMeta& meta);
+  void OnCellChanged(const CellChangedMeta& change);
   // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
   // other than the selected one. Must be called before ShowCellContent(), because it also checks the digit
   // that the cell still displays.
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
-  void UpdateSelection(CellChangedMeta meta);
-  void AnimateCompletedAreas(CellChangedMeta meta);
-  // `position` is empty if the digit was chosen on the number pad.
-  void HighlightSameNumbers(std::optional<CellPosition> position, int number);
+  void UpdateSelection(const CellChangedMeta& change);
+  void AnimateCompletedAreas(CellChangedMeta change);
+  void HighlightAreasAround(CellPosition selectedPosition);
+  // `selectedPosition` is empty if the digit was chosen on the number pad.
+  void HighlightSameNumbers(std::optional<CellPosition> selectedPosition, int number);
   void HighlightChosenNumber(int number);
   void HighlightRepeatErrorNumbers(CellPosition position, int number);
   bool IsHasMistake(CellPosition position, int number) const;

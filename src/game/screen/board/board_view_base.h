@@ -49,14 +49,14 @@ class BoardViewBase : public engine::Component, public IBoardView {
 
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void AnimateFullBoard(CellPosition start) override { _waves.PlayBoard(*_cells, start); }
-  void Animate(const CellChangedMeta& meta) { _waves.Play(*_cells, meta); }
+  void Animate(const CellChangedMeta& change) { _waves.Play(*_cells, change); }
 
   // The following three functions are called while the highlights are updated. Variants override them to
   // highlight more than the cells, for example the signs between cells.
   virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
   virtual void OnSameNumber(int /*index*/) {}
-  // `cell` is the selected cell, or null after the selection was cleared.
-  virtual void OnSelectionChanged(const Cell* /*cell*/) {}
+  // `selectedCell` is null after the selection was cleared.
+  virtual void OnSelectionChanged(const Cell* /*selectedCell*/) {}
 
  protected:
   virtual HighlightRules GetHighlightRules() const { return {}; }

@@ -33,6 +33,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   void ResetTouches();
   void SetCurrentCell(Cell* cell);
   void TapCurrentCell();
+  void WaitForTap(engine::Pointer& pointer);
   bool IsProbablyPalm(const engine::Pointer& pointer) const;
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);

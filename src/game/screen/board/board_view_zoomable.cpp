@@ -13,7 +13,14 @@ namespace game {
 
 namespace {
 constexpr int MaxDigitsWithoutZoom = 15;  // boards with more digits can be magnified on phones
+constexpr float PixelTolerance = 0.01f;   // a line this much wider than whole pixels isn't rounded up
+
+// Returns the largest size with this aspect ratio that has the width or height of the shorter side.
+base::Vec2 FitShorterSide(base::Vec2 areaSize, float widthToHeight) {
+  if (areaSize.x <= areaSize.y) return {areaSize.x, areaSize.x / widthToHeight};
+  return {areaSize.y * widthToHeight, areaSize.y};
 }
+}  // namespace
 
 void BoardViewZoomable::Describe(engine::Fields& fields) {
   BoardViewBase::Describe(fields);
@@ -37,12 +44,14 @@ void BoardViewZoomable::Initialize(BoardModel& model) {
   if (_boardZoomEnabled) EnableZoom(model);
 }
 
+void BoardViewZoomable::CreateZoomedCell(BoardModel& model) {
+  _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
+  _zoomedCell->Initialize(model);
+  _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
+}
+
 void BoardViewZoomable::EnableZoom(BoardModel& model) {
-  if (_zoomedCellTemplate.IsSet()) {
-    _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
-    _zoomedCell->Initialize(model);
-    _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
-  }
+  if (_zoomedCellTemplate.IsSet()) CreateZoomedCell(model);
   _zoomablePan = _window ? _window->ZoomablePan() : nullptr;
   if (!_zoomablePan) return;
   _zoomablePan->SetContent(_boardScalableContainer.Get());
@@ -58,7 +67,8 @@ void BoardViewZoomable::UnInitialize() {
   HideZoom();
   _zoomSubscription = {};
   _boardZoomEnabled = false;
-  if (!_zoomablePan || _zoomablePan->Content() != _boardScalableContainer.Get()) return;
+  const bool isBoardZoomable = _zoomablePan && _zoomablePan->Content() == _boardScalableContainer.Get();
+  if (!isBoardZoomable) return;
   _zoomablePan->SetEnabled(false);
   _zoomablePan->SetContent(nullptr);
 }
@@ -71,21 +81,24 @@ void BoardViewZoomable::ChangeBoardSize() {
   _windowUnitSize = std::abs(gameArea.WorldScale().x);
   const base::Vec2 gameAreaSize = gameArea.Size() * _windowUnitSize;
   node().SetWorldPosition(gameArea.WorldTransform().Apply(gameArea.LocalRect().Center()));
-
+  const float boardScale = FindBoardScale(gameAreaSize);
+  Container().SetScale(boardScale);
+  const bool hasWindowSize = boardScale != 0;  // the window has no size before its first layout
+  if (!hasWindowSize) return;
   const LevelConfig& config = Model().Config();
-  const base::Vec2 sizeInCells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
-  const base::Vec2 boardSize = sizeInCells * CellSize();
-  // On each side, half of the outer line lies outside the cells.
-  const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
-  const float scale = std::max(availableSize, 0.0f) / std::max(boardSize.x, boardSize.y);
-  Container().SetScale(scale);
-  if (scale == 0) return;  // the window has no size before its first layout
-  const float ratio = sizeInCells.x / sizeInCells.y;
-  _boardScalableContainer->SetSize(gameAreaSize.x <= gameAreaSize.y
-                                       ? base::Vec2{gameAreaSize.x, gameAreaSize.x / ratio}
-                                       : base::Vec2{gameAreaSize.y * ratio, gameAreaSize.y});
+  const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
+  _boardScalableContainer->SetSize(FitShorterSide(gameAreaSize, widthToHeight));
   PlaceLines();
   ShowFrame(gameAreaSize);
+}
+
+float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
+  const LevelConfig& config = Model().Config();
+  const float boardWidth = static_cast<float>(config.Width) * CellSize().x;
+  const float boardHeight = static_cast<float>(config.Height) * CellSize().y;
+  // On each side, half of the outer line lies outside the cells.
+  const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
+  return std::max(availableSize, 0.0f) / std::max(boardWidth, boardHeight);
 }
 
 float BoardViewZoomable::BoldLineWidth() const {
@@ -98,7 +111,7 @@ float BoardViewZoomable::PixelSize() const {
 
 void BoardViewZoomable::PlaceLines() {
   const float pixelSize = PixelSize();
-  const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - 0.01f) * pixelSize;
+  const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - PixelTolerance) * pixelSize;
   // Lines keep their width while the board is magnified. The outer lines are moved outwards, so that no gap
   // appears between them and the edge of the magnified board.
   const float zoom = _boardScalableContainer->Scale().x;
@@ -109,13 +122,13 @@ void BoardViewZoomable::PlaceLines() {
 
 // Extends both ends by half the line width, so that lines form closed corners where they meet.
 void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
-  const float scale = std::abs(Container().WorldScale().x);
+  const float boardScale = std::abs(Container().WorldScale().x);
   const LevelConfig& config = Model().Config();
   const auto toBoardCoordinate = [&](float corner, int cellCount, float cellSize) {
     float edgeShift = 0;
     if (corner == 0) edgeShift = -outwardShift;
     if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
-    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / scale;
+    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / boardScale;
   };
   const auto toBoardPosition = [&](base::Vec2 corner) {
     return base::Vec2{toBoardCoordinate(corner.x, config.Width, CellSize().x),
@@ -123,7 +136,8 @@ void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwa
   };
   const base::Vec2 from = toBoardPosition(line.From);
   const base::Vec2 to = toBoardPosition(line.To);
-  const base::Vec2 lineCap = (to - from) / (to - from).Length() * (width / 2 / scale);
+  const base::Vec2 direction = (to - from) / (to - from).Length();
+  const base::Vec2 lineCap = direction * (width / 2 / boardScale);
   line.Line->SetEnds(from - lineCap, to + lineCap);
   line.Line->SetWidth(width);
 }
@@ -134,7 +148,8 @@ void BoardViewZoomable::ShowFrame(base::Vec2 gameAreaSize) {
   _visiblePart->node().SetSize(gameAreaSize + base::Vec2{pixelSize, pixelSize});
   _visiblePart->SetEnabled(_boardZoomEnabled);
   _frame->node().SetSize(gameAreaSize);
-  _frame->SetOutline(std::max(1.0f, std::round(_frameWidth * ThinLineWidth() / pixelSize)) * pixelSize);
+  const float frameWidthInPixels = std::round(_frameWidth * ThinLineWidth() / pixelSize);
+  _frame->SetOutline(std::max(1.0f, frameWidthInPixels) * pixelSize);
   _frame->SetEnabled(_boardZoomEnabled);
 }
 

@@ -33,6 +33,8 @@ class BoardViewZoomable : public BoardViewBase {
 
  private:
   void EnableZoom(BoardModel& model);
+  void CreateZoomedCell(BoardModel& model);
+  float FindBoardScale(base::Vec2 gameAreaSize) const;
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwardShift) const;
   void ShowFrame(base::Vec2 gameAreaSize);

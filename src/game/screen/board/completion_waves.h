@@ -18,7 +18,7 @@ struct CompletionWaves {
 
   // Animates every area that the change has completed. If the whole board is complete, only the animation of
   // the board is played. Ignores changes by autocomplete.
-  void Play(const BoardCells& cells, const CellChangedMeta& meta) const;
+  void Play(const BoardCells& cells, const CellChangedMeta& change) const;
   // Animates the areas of the given kind that contain the cell `startCell`, for example its row.
   void PlayZones(const BoardCells& cells, CellPosition startCell, EventType zoneFlag) const;
   void PlayBoard(const BoardCells& cells, CellPosition startCell) const;

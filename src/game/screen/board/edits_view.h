@@ -52,6 +52,7 @@ class EditsView : public engine::Component {
   float CharSpacing() const { return _charSpacing; }
 
  private:
+  void ApplyConfig(const CellEditConfig& config);
   void Render();
 
   base::Ref<engine::Text> _text;

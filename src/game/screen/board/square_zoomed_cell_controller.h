@@ -28,6 +28,7 @@ class SquareZoomedCellController final : public ZoomedCellController {
   void SetBackgroundColor(base::Colour colour) override { _parts.Background->SetColour(colour); }
 
  private:
+  void CreateNotes(int digitCount);
   void Refresh();
   base::Vec2 EdgeShift() const;
 

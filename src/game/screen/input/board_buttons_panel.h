@@ -36,6 +36,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void OnFastModePressed(std::optional<bool> isOn);
   void OnHintPressed(bool hasHints);
   void OnNumberPressed(int number);
+  void SkipAutocomplete() const;
 
   bool IsPaused() const { return _controller->View().IsPaused(); }
   BoardModel& Model() const { return *_controller->Model(); }

@@ -1,8 +1,8 @@
 // Receives the touches on the number pad and decides what they mean. There are three ways to enter digits:
 //
 //   cell first     A tap on a digit enters it into the selected cell.
-//  number first   Works like "cell first", but the player can also hold a digit to choose it. After that,
-//                 each tap on a cell enters this digit, until the player taps any digit again.
+//   number first   Works like "cell first", but the player can also hold a digit to choose it. After that,
+//                  each tap on a cell enters this digit, until the player taps any digit again.
 //   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
 //                  active_digit.h.
 //
@@ -60,7 +60,7 @@ class InputController final : public IInputController {
   void SetNumberAvailable(int number, bool available) override;
   bool NumberIsActive(int number) const override { return _model.IsAvailable(number); }
   bool IsAutocompleteButtonActive() const override { return _model.IsSkipAutocompleteShown; }
-  void SetSkipAutocompleteButtonActive(bool activeDigit) override;
+  void SetSkipAutocompleteButtonActive(bool isActive) override;
 
   bool Interactable() const { return _model.Interactable(); }
   bool Paused() const override { return _model.Paused; }

@@ -20,9 +20,9 @@ struct ChuckSettings {
 class ChuckView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("settings", _settingsDict); }
-  // Applies the settings for a board with `maxValue` digits to the page at `index`. If there are none, the
-  // page keeps the spacing of its layout.
-  void Init(int maxValue, int index);
+  // Applies the settings for a board with `digitCount` digits to this page. If there are none, the page keeps
+  // the spacing of its layout.
+  void Init(int digitCount, int pageIndex);
 
  private:
   std::vector<std::pair<int, ChuckSettings>> _settingsDict;

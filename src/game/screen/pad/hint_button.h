@@ -14,7 +14,7 @@ class HintButton final : public InteractableButton<ui::VardButton> {
 
   // The badge is hidden before the first level starts.
   void SetPopupActive(bool isActive) { _badge->SetActive(isActive); }
-  void ShowCount(int hints);
+  void ShowCount(int hintCount);
 
  private:
   base::Ref<engine::Node> _badge;

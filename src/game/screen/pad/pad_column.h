@@ -28,6 +28,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
     }
   };
 
+  void ArrangeVertically();
+
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;
   Sizes _normalSizes;

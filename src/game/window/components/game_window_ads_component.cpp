@@ -58,18 +58,22 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
 // --- video for more hints
 
 void GameWindowAdsComponent::OfferHints() {
-  auto offer = std::make_shared<Offer>(Offer{Level()->BoardController().Model(), GameType()});
+  using Report = platform::RewardReport;
+  auto offer =
+      std::make_shared<Offer>(Offer{.Board = Level()->BoardController().Model(), .GameType = GameType()});
   SetBoardTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
-  ProjectContext::Get<platform::RewardedManager>().GetReward(
-      AdsPlacements::GameHintRewarded,
-      WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); },
-                 [offer](const platform::RewardReport& report) {
-                   AddHints(*offer, report, /*isLevelRunning*/ false);
-                 }));
+  const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
+  const auto onReportAfterLeaving = [offer](const Report& report) {
+    constexpr bool IsLevelRunning = false;
+    AddHints(*offer, report, IsLevelRunning);
+  };
+  ProjectContext::Get<platform::RewardedManager>().GetReward(AdsPlacements::GameHintRewarded,
+                                                             WhileAlive(onReport, onReportAfterLeaving));
 }
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
-  AddHints(offer, report, Level() != nullptr);
+  const bool isLevelRunning = Level() != nullptr;
+  AddHints(offer, report, isLevelRunning);
   switch (report.State) {
     case RewardedState::PopupShown:
       return SetActiveAdScreen(RewardedPopupId);
@@ -92,9 +96,10 @@ void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport
                                       bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
   auto& gameTypes = ProjectContext::Get<GameTypeController>();
-  if (report.State != RewardedState::CompletedAd || !gameTypes.IsInProgress(*offer.Board)) return;
-  auto& hints = offer.Board->Data().HintsCount;
-  hints.Set(hints.Value() + report.Count);
+  const bool hasEarnedHints = report.State == RewardedState::CompletedAd;
+  if (!hasEarnedHints || !gameTypes.IsInProgress(*offer.Board)) return;
+  auto& hintCount = offer.Board->Data().HintsCount;
+  hintCount.Set(hintCount.Value() + report.Count);
   // A running level is saved automatically. A closed one must be saved now.
   if (!isLevelRunning) gameTypes.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);

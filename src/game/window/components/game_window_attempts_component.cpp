@@ -25,7 +25,8 @@ void GameWindowAttemptsComponent::Attempt() {
   LevelAnalytics& analytics = Board().Data().Analytics;
   analytics.Add(&LevelAnalyticsData::Attempts);
   const std::string& startScreenId = ProjectContext::Get<CrossSceneData>().StartingGameWindowId;
-  if (analytics->Attempts > 1)
+  const bool isContinued = analytics->Attempts > 1;
+  if (isContinued)
     return SudokuAnalytics::SendContinueGame(Board(), startScreenId, GameType(),
                                              ProjectContext::Get<core::IDataProvider>());
   SudokuAnalytics::SendStartAnyGame(Board(), GameType(), startScreenId,
@@ -72,10 +73,11 @@ void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& l
   else if (board.Data().Statistics.Mistakes > 0)
     board.Data().Statistics.RemoveMistake();
   ProjectContext::Get<GameTypeController>().SaveLevelProgress(board);
-  const float progress = std::clamp(CalculateLevelProgress(board), MinProgress, 1.0f);
-  core::InvokeAction(
-      [progress] { ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress); },
-      ProgressReportDelay, core::RealTime::Yes);
+  const float progress = std::max(MinProgress, CalculateLevelProgress(board));
+  const auto reportProgress = [progress] {
+    ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress);
+  };
+  core::InvokeAction(reportProgress, ProgressReportDelay, core::RealTime::Yes);
 }
 
 }  // namespace game

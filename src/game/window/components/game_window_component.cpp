@@ -17,10 +17,11 @@ void GameWindowComponentBase::UnInitialize() {
 }
 
 void GameWindowComponentBase::LockGame(bool isLocked) {
-  if (isLocked) _window.Window.Unsubscribe();
+  ui::IWindowController& window = _window.Window;
+  if (isLocked) window.Unsubscribe();
   if (Level()) Level()->MockPauseState(isLocked);
   _window.Bar.Model().Paused.Set(isLocked);
-  if (!isLocked) _window.Window.Subscribe();
+  if (!isLocked) window.Subscribe();
 }
 
 void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {

@@ -49,6 +49,7 @@ class GameWindowComponents {
  private:
   void AddFeatureComponents();
   void Connect();
+  void ConnectAdTriggers();
   template <class... Arguments, class Handler>
   void Connect(base::Signal<Arguments...>& signal, Handler handler) {
     _connections.Listen(signal, std::move(handler));

@@ -17,7 +17,8 @@ ui::DeviceOrientationsManager& GetOrientationsManager() {
 GameWindowInterComponent::GameWindowInterComponent(GameWindowModel& window)
     : GameWindowComponentBase(window), _interController(ProjectContext::GetInstance<IGameInterController>()) {
   _unblockedSubscription = _blockers.UnBlocked.Subscribe([this](GameInterTriggerType trigger) {
-    if (Level()) ShowGameInter(trigger, /*isAnimated*/ false);
+    constexpr bool IsAnimated = false;
+    if (Level()) ShowGameInter(trigger, IsAnimated);
   });
 }
 
@@ -34,8 +35,8 @@ void GameWindowInterComponent::OnInitialize() {
   // the advertisement that was waiting here for the end of the pause.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
-           if (state != platform::AdState::closed || !_pendingInter) return;
-           _pendingInter.reset();
+           if (state != platform::AdState::closed || !_pendingInterstitial) return;
+           _pendingInterstitial.reset();
            OnGameInter.Invoke(false);
          });
 }
@@ -63,43 +64,50 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
   const bool mustWait = _blockers.TrySubscribeToBlocker(trigger);
   if (mustWait) return;
   OnGameInter.Invoke(true);
-  _pendingInter = {trigger, Board().Config().Difficulty, isAnimated};
+  _pendingInterstitial = {
+      .Trigger = trigger, .Difficulty = Board().Config().Difficulty, .IsAnimated = isAnimated};
   ShowPendingInter();
 }
 
 void GameWindowInterComponent::ShowPendingInter() {
-  if (!_pendingInter || !Level()) return;
-  const auto beginPendingInter = [this] {
-    if (!_pendingInter || !Window().Window.IsSubscribed()) return;
-    const Inter inter = *_pendingInter;
-    _pendingInter.reset();
-    if (Window().WonGame)
-      OnGameInter.Invoke(false);  // skip this advertisement, because another one follows the level
-    else
-      BeginInter(inter);
-  };
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           WhileAlive(beginPendingInter));
+  if (!_pendingInterstitial || !Level()) return;
+  // While autocomplete is filling cells, wait until it has finished.
+  constexpr bool IsAnimating = false;
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAnimating,
+                                           WhileAlive([this] { BeginPendingInterstitial(); }));
 }
 
-void GameWindowInterComponent::BeginInter(const Inter& inter) {
+void GameWindowInterComponent::BeginPendingInterstitial() {
+  if (!_pendingInterstitial || !Window().Window.IsSubscribed()) return;
+  const Interstitial interstitial = *_pendingInterstitial;
+  _pendingInterstitial.reset();
+  if (Window().WonGame)
+    OnGameInter.Invoke(false);  // skip this advertisement, because another one follows the level
+  else
+    BeginInterstitial(interstitial);
+}
+
+void GameWindowInterComponent::BeginInterstitial(const Interstitial& interstitial) {
   LockGame(true);
   SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
   GetOrientationsManager().LockOrientation(this);
-  if (!inter.IsAnimated) return ShowAds(inter);
+  if (!interstitial.IsAnimated) return ShowInterstitial(interstitial);
   if (!_animation) _animation = &_interController->GetInterAnimation(View().node());
-  _animation->Setup({WhileAlive([this, inter] { ShowAds(inter); }), WhileAlive([this] { ContinueLevel(); })},
-                    View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
+  _animation->Setup(
+      {.OnInAnimationComplete = WhileAlive([this, interstitial] { ShowInterstitial(interstitial); }),
+       .OnOutAnimationComplete = WhileAlive([this] { ContinueLevel(); })},
+      View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
   _animation->Play();
 }
 
-void GameWindowInterComponent::ShowAds(const Inter& inter) {
-  _interController->ShowInter(inter.Trigger, inter.Difficulty, WhileAlive([this, inter] {
-                                if (!inter.IsAnimated || Window().ForceQuited)
-                                  ContinueLevel();
-                                else
-                                  _animation->PlayBack();
-                              }));
+void GameWindowInterComponent::ShowInterstitial(const Interstitial& interstitial) {
+  const auto onComplete = [this, isAnimated = interstitial.IsAnimated] {
+    if (isAnimated && !Window().ForceQuited)
+      _animation->PlayBack();
+    else
+      ContinueLevel();
+  };
+  _interController->ShowInter(interstitial.Trigger, interstitial.Difficulty, WhileAlive(onComplete));
 }
 
 void GameWindowInterComponent::ContinueLevel() {
@@ -108,7 +116,9 @@ void GameWindowInterComponent::ContinueLevel() {
   OnGameInter.Invoke(false);
   LockGame(false);
   SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
-  const auto onLevelContinued = std::exchange(OnGameInterOutAnimationComplete, nullptr);
+  // The callback may set another one, so remove it before calling it.
+  const std::function<void()> onLevelContinued = std::move(OnGameInterOutAnimationComplete);
+  OnGameInterOutAnimationComplete = nullptr;
   if (onLevelContinued) onLevelContinued();
 }
 

@@ -27,22 +27,23 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 
  private:
-  struct Inter {
+  struct Interstitial {
     GameInterTriggerType Trigger;
     base::LevelDifficulty Difficulty;
     bool IsAnimated;
   };
   void OnInitialize() override;
-  void OnUnInitialize() override { _pendingInter.reset(); }
-  void BeginInter(const Inter& inter);
-  void ShowAds(const Inter& inter);
+  void OnUnInitialize() override { _pendingInterstitial.reset(); }
+  void BeginPendingInterstitial();
+  void BeginInterstitial(const Interstitial& interstitial);
+  void ShowInterstitial(const Interstitial& interstitial);
   void ContinueLevel();
 
   IGameInterController* _interController;     // null if the game shows no advertisements during levels
   IGameInterAnimation* _animation = nullptr;  // created when first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblockedSubscription;
-  std::optional<Inter> _pendingInter;
+  std::optional<Interstitial> _pendingInterstitial;
 };
 
 }  // namespace game

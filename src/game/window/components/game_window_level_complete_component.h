@@ -28,8 +28,9 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();
-  std::shared_ptr<IWinScreenSettings> MakeWinScreenSettings() const;
-  std::shared_ptr<IWinScreenSettings> MakeDailyChallengeSettings(const DcLevelInfo& level) const;
+  GameOverSettings CreateGameOverSettings(FailReason reason);
+  std::shared_ptr<IWinScreenSettings> CreateWinScreenSettings() const;
+  std::shared_ptr<IWinScreenSettings> CreateDailyChallengeSettings(const DcLevelInfo& level) const;
   template <class Settings>
   void FillCommonSettings(Settings& settings) const;
   std::optional<CurrentTrend> GetTrendAndMarkShown(base::GameType gameType) const;

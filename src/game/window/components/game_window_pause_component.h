@@ -14,7 +14,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
 
   base::Signal<bool> OnPause;
 
-  void PauseButtonClick() { Pause(/*isSilent*/ false); }
+  void PauseButtonClick();
   void PauseBoard();  // doesn't open the pause window
   void ResumeBoard();
   void OnEscape();  // closes an open message or, if there is none, pauses the level
@@ -25,9 +25,9 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
 
  private:
   void OnInitialize() override;
-  void Pause(bool isSilent);
+  void Pause();
   void OpenPauseWindow();
-  PauseWindowControllerSettings MakePauseWindowSettings() const;
+  PauseWindowControllerSettings CreatePauseWindowSettings() const;
 
   base::Subscription _pausedPopupClosed;
 };

@@ -28,7 +28,8 @@ bool GameWindowSmartHintComponent::SmartHintAvailable() const {
 
 bool GameWindowSmartHintComponent::ActivateSmartHint() {
   ISmartHintPanel* panel = View().SmartHintPanel();
-  if (!panel || !panel->ActivateHint()) return false;
+  const bool isHintShown = panel && panel->ActivateHint();
+  if (!isHintShown) return false;
   Window().Window.Unsubscribe();
   View().Zoom(false);
   _hintClosed = panel->OnClose.Subscribe([this] {

@@ -28,16 +28,18 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void HideBubble() override;
   void OnOrientationChange() override;
 
-  // Explains `solution`. If there is no explanation for it, reports the error and may let the player fill any
+  // Explains a hint. If there is no explanation for it, reports the error and may let the player fill any
   // empty cell instead. Returns false if nothing is shown.
-  bool ShowSolution(const SmartHintSolution& solution);
+  bool ShowSolution(const SmartHintSolution& hint);
 
  private:
   SmartHintView& View();
   void ActivateView();
   void DeactivateView();
-  void ReportMissingExplanation(const SmartHintSolution& solution) const;
-  void ShowStep(int index, int direction);
+  bool TryExplain(const SmartHintSolution& hint);
+  void ShowExplanation(bool isAnimated);
+  void ReportMissingExplanation(const SmartHintSolution& hint) const;
+  void ShowStep(int index, PageDirection direction);
   void OnClickNext();
   void OnClickBack();
   void OnClickField(CellPosition cell);

@@ -32,9 +32,11 @@ HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tool
     if (!label) continue;
     const float centre = label->BoundsIn(parent).Center().x;
     const float halfWidth = label->Get<engine::Text>()->PreferredWidth() / 2;
-    const HorizontalRange text{centre - halfWidth, centre + halfWidth};
-    if (text.right < range.left || text.left > range.right) continue;
-    range = {std::min(range.left, text.left - Margin), std::max(range.right, text.right + Margin)};
+    const HorizontalRange text{.left = centre - halfWidth, .right = centre + halfWidth};
+    const bool overlapsLabel = text.right >= range.left && text.left <= range.right;
+    if (!overlapsLabel) continue;
+    range.left = std::min(range.left, text.left - Margin);
+    range.right = std::max(range.right, text.right + Margin);
   }
   return range;
 }
@@ -139,19 +141,27 @@ void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
   _boardEvents.Clear();
   _board = &board;
   _onShow = std::move(onShow);
-  if (!HasSmartHints(board.Config())) return Disable();
-  if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MaxBubbleShows) return Disable();
+  const bool areHintsAvailable = HasSmartHints(board.Config()) && SmartHintController::Enabled();
+  if (!areHintsAvailable || Data().PromoShowCount() >= MaxBubbleShows) return Disable();
   ResetTimer();
-  _boardEvents.Listen(board.AfterCellChanged, [this](const CellChangedMeta& meta) {
-    if (_board->IsPaused() || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Update)) return;
-    if (_board->Cells().GetCellState(meta.CellPosition) == CellState::Error) TryShowPromoBubble();
-  });
-  _boardEvents.Listen(board.TimerTick, [this](float time) {
-    if (time - _lastActionTime <= MaxInactiveSeconds) return;
-    TryShowPromoBubble();
-    ResetTimer();
-  });
+  _boardEvents.Listen(board.AfterCellChanged,
+                      [this](const CellChangedMeta& change) { OnCellChanged(change); });
+  _boardEvents.Listen(board.TimerTick, [this](float playTime) { OnTimerTick(playTime); });
   SetEnabled(true);
+}
+
+void SmartHintPromo::OnCellChanged(const CellChangedMeta& change) {
+  const bool isMove = !Has(change.Type, EventType::Undone) && !Has(change.Type, EventType::Update);
+  if (_board->IsPaused() || !isMove) return;
+  const bool isMistake = _board->Cells().GetCellState(change.CellPosition) == CellState::Error;
+  if (isMistake) TryShowPromoBubble();
+}
+
+void SmartHintPromo::OnTimerTick(float playTime) {
+  const float inactiveSeconds = playTime - _lastActionTime;
+  if (inactiveSeconds <= MaxInactiveSeconds) return;
+  TryShowPromoBubble();
+  ResetTimer();
 }
 
 void SmartHintPromo::OnUpdate() {
@@ -177,16 +187,18 @@ void SmartHintPromo::OnPressHint() {
 
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
+  SmartHintsDataSerializationController& data = Data();
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  const bool isDue = Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MaxBubbleShows;
+  const bool wasShownToday = data.PromoLastShow().Date() >= today;
+  const bool isDue = !wasShownToday && data.PromoShowCount() < MaxBubbleShows;
   if (isDue && Tooltips().CanShowTooltip()) {
-    Data().SetPromoLastShow(today);
-    Data().SetPromoShowCount(Data().PromoShowCount() + 1);
+    data.SetPromoLastShow(today);
+    data.SetPromoShowCount(data.PromoShowCount() + 1);
     if (_onShow) _onShow();
     ShowBubble();
     HintsAnalytics::SendSmartHintPromo();
   }
-  if (Data().PromoShowCount() >= MaxBubbleShows) Disable();
+  if (data.PromoShowCount() >= MaxBubbleShows) Disable();
 }
 
 void SmartHintPromo::ShowBubble() {
@@ -194,14 +206,14 @@ void SmartHintPromo::ShowBubble() {
   const engine::Node* button = node().GetInParents<GameWindowView>()->HintButtonPlace();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 tipPosition;
+  base::Vec2 arrowTip;
   if (button) {
     const base::Rect buttonRect = button->LocalRect();
-    tipPosition =
-        button->WorldTransform().Apply(buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset));
-    tipPosition = PlaceBelowTools(*_bubbleNode, *button, tipPosition);
+    const base::Vec2 tipInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
+    arrowTip = PlaceBelowTools(*_bubbleNode, *button, button->WorldTransform().Apply(tipInButton));
   }
-  _bubble->Show(tipPosition, {}, [this] { Tooltips().TooltipClosed(); });
+  const std::function<void()> onShown;
+  _bubble->Show(arrowTip, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
 void SmartHintPromo::HideBubble() {

@@ -46,6 +46,8 @@ class SmartHintPromo final : public engine::Component {
   void HideBubble();
 
  private:
+  void OnCellChanged(const CellChangedMeta& change);
+  void OnTimerTick(float playTime);
   void ResetTimer();
   void TryShowPromoBubble();
   void ShowBubble();

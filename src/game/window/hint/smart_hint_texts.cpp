@@ -21,11 +21,12 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
 
 // Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
-  std::size_t placeholder = 0;
+  constexpr std::string_view Placeholder = "{0}";
+  std::size_t position = 0;
   for (const int digit : digits) {
-    placeholder = text.find("{0}", placeholder);
-    if (placeholder == std::string::npos) break;
-    text.replace(placeholder, 3, std::to_string(digit));
+    position = text.find(Placeholder, position);
+    if (position == std::string::npos) break;
+    text.replace(position, Placeholder.size(), std::to_string(digit));
   }
   return text;
 }
@@ -35,7 +36,9 @@ std::string FormatHintText(const ui::LocalizationController& localization, const
                            base::Colour zoneColour) {
   std::string result = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
   if (text.HasTags) {
-    result = base::Replace(std::move(result), "[c1]", "<" + zoneColour.ToHex().substr(0, 7) + "><b>");
+    constexpr std::size_t HexLengthWithoutAlpha = 7;  // "#RRGGBB"
+    const std::string zoneTag = "<" + zoneColour.ToHex().substr(0, HexLengthWithoutAlpha) + "><b>";
+    result = base::Replace(std::move(result), "[c1]", zoneTag);
     for (const auto& [mark, tag] : Markup) result = base::Replace(std::move(result), mark, tag);
   }
   if (text.FillsEachPlace) {

@@ -49,20 +49,22 @@ void GameWindowPopupController::OnCompleteHide() {
 }
 
 bool GameWindowPopupController::IsStartMessageDue() const {
-  const LevelConfig& config = Board().Config();
-  const bool isShortOrHuge =
-      config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
-  if (isShortOrHuge && (GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer))
-    return false;
   const bool isContinued = Window().Settings.LevelData != nullptr;
-  return _isStartMessage && !isContinued && GameType() != GameType::SudokuOfTheDay;
+  if (!_isStartMessage || isContinued || GameType() == GameType::SudokuOfTheDay) return false;
+  const LevelConfig& config = Board().Config();
+  const bool hasSpecialSize =
+      config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
+  const bool isDailyOrKiller =
+      GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
+  return !(hasSpecialSize && isDailyOrKiller);
 }
 
 void GameWindowPopupController::ChooseStartMessage() {
-  const auto* progress = ProjectContext::GetInstance<IDiffProgressController>();
+  const auto* stars = ProjectContext::GetInstance<IDiffProgressController>();
+  const bool earnsStars = GameType() != GameType::EventsLimited && stars && stars->NeedShowStarsInLevel();
   if (IsCrocoQuest(Window().Settings.LevelMetaInfo.get())) {
     ShowStartMessage(StartMessageType::CrocoQuest, NoWinRate);
-  } else if (GameType() != GameType::EventsLimited && progress && progress->NeedShowStarsInLevel()) {
+  } else if (earnsStars) {
     ShowDiffProgressPopup();
   } else {
     ShowStartMessage(StartMessageType::WinRate, WinRate());
@@ -71,26 +73,30 @@ void GameWindowPopupController::ChooseStartMessage() {
 
 // Returns NoWinRate if the win rate is unknown, or if the player has turned off the start message.
 float GameWindowPopupController::WinRate() const {
-  if (!ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage))
-    return NoWinRate;
-  const LevelConfig& config = Board().Config();
+  const bool isMessageOn =
+      ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage);
   const auto* winRates = ProjectContext::GetInstance<IWinRateController>();
-  return winRates ? winRates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId)
-                  : NoWinRate;
+  if (!isMessageOn || !winRates) return NoWinRate;
+  const LevelConfig& config = Board().Config();
+  return winRates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId);
 }
 
 void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
   StartMessageShown.Invoke();
-  const bool isWinRate = type == StartMessageType::WinRate;
-  PopupController* popup = isWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
-  if (!popup || (isWinRate && winRate == NoWinRate)) return OnStartMessageClosed();
-  popup->Fill(isWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
-  popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
-                if (!Level()) return;
-                Level()->IsStartMessageShown = true;
-                SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
-              }),
-              WhileAlive([this] { OnStartMessageClosed(); }));
+  const bool isAboutWinRate = type == StartMessageType::WinRate;
+  const bool isWinRateMissing = isAboutWinRate && winRate == NoWinRate;
+  PopupController* popup = isAboutWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
+  if (!popup || isWinRateMissing) return OnStartMessageClosed();
+  popup->Fill(isAboutWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
+  const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
+  const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
+  popup->Show(View().GameArea().WorldPosition(), onShown, onClosed);
+}
+
+void GameWindowPopupController::OnStartMessageShown(float winRate) {
+  if (!Level()) return;
+  Level()->IsStartMessageShown = true;
+  SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
 }
 
 void GameWindowPopupController::OnStartMessageClosed() {
@@ -100,21 +106,20 @@ void GameWindowPopupController::OnStartMessageClosed() {
 }
 
 void GameWindowPopupController::ShowDiffProgressPopup() {
-  const auto& progress = ProjectContext::Get<IDiffProgressController>();
+  const auto& stars = ProjectContext::Get<IDiffProgressController>();
   const LevelConfig& config = Board().Config();
   const auto onClose = WhileAlive([this] {
     OnPopupClose.Invoke();
     OnStartMessageClosed();
   });
-  const auto* window = ui::OpenFor(
-      Window().Windows,
-      DiffProgressPopupConfig{.TypeOfPopup = progress.TypeOfPopup(),
-                              .Streak = progress.Streak(),
-                              .TimeLimit = progress.GetTimeLimit(config.LevelId, config.Difficulty),
-                              .WinRate = WinRate(),
-                              .OnClose = onClose},
-      /*isPopup*/ true);
-  if (!window) onClose();
+  const DiffProgressPopupConfig popup{.TypeOfPopup = stars.TypeOfPopup(),
+                                      .Streak = stars.Streak(),
+                                      .TimeLimit = stars.GetTimeLimit(config.LevelId, config.Difficulty),
+                                      .WinRate = WinRate(),
+                                      .OnClose = onClose};
+  constexpr bool IsPopup = true;
+  const bool isOpen = ui::OpenFor(Window().Windows, popup, IsPopup) != nullptr;
+  if (!isOpen) onClose();
 }
 
 // --- during the level
@@ -133,11 +138,12 @@ void GameWindowPopupController::ShowWrongSolutionPopup() {
   if (_isWrongSolutionPending) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
-  OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {
-                           _wrongSolutionShown = false;
-                           OnPopupClose.Invoke();
-                           WrongSolutionPopupClosed.Invoke();
-                         }));
+  const auto onClosed = WhileAlive([this] {
+    _wrongSolutionShown = false;
+    OnPopupClose.Invoke();
+    WrongSolutionPopupClosed.Invoke();
+  });
+  OpenWrongSolutionPopup(Window().Windows, onClosed);
   View().ResetZoom();
 }
 

@@ -36,6 +36,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   bool IsStartMessageDue() const;
   void ChooseStartMessage();
   void ShowStartMessage(StartMessageType type, float winRate);
+  void OnStartMessageShown(float winRate);
   void ShowDiffProgressPopup();
   float WinRate() const;
 

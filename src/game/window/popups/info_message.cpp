@@ -32,8 +32,8 @@ constexpr BubblePlacement BubblePlacements[] = {{{0, 0.5f}, {1, 0}, 90},     // 
                                                 {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
                                                 {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
 
-std::string FindTextKey(bool isConst, bool isClr) {
-  if (isClr) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
+std::string FindTextKey(bool isConst, bool isErasing) {
+  if (isErasing) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
   return isConst ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
 }
 }  // namespace
@@ -51,24 +51,26 @@ void InfoMessageController::OnCreate() {
 
 InfoMessageController::AnimationDirection InfoMessageController::FindDirection(CellPosition cell) {
   using enum AnimationDirection;
-  constexpr int LastTopRow = 2;
-  constexpr AnimationDirection AboveCells[] = {Left, TopLeft,  TopLeft,  Top,  Top,
-                                               Top,  TopRight, TopRight, Right};
-  constexpr AnimationDirection BelowCells[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
-                                               Bottom, BottomRight, BottomRight, Right};
-  return (cell.y <= LastTopRow ? AboveCells : BelowCells)[cell.x];
+  constexpr int RowsWithBubbleBelow = 3;
+  // Indexed by column.
+  constexpr AnimationDirection ArrowsAtTop[] = {Left, TopLeft,  TopLeft,  Top,  Top,
+                                                Top,  TopRight, TopRight, Right};
+  constexpr AnimationDirection ArrowsAtBottom[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
+                                                   Bottom, BottomRight, BottomRight, Right};
+  const bool isBubbleBelowCell = cell.y < RowsWithBubbleBelow;
+  return isBubbleBelowCell ? ArrowsAtTop[cell.x] : ArrowsAtBottom[cell.x];
 }
 
-void InfoMessageController::Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
-                                 bool debugShow) {
-  _text->SetKey(FindTextKey(isConst, isClr));
+void InfoMessageController::Show(CellPosition cell, bool isConst, bool isErasing,
+                                 const engine::Node& cellNode, bool isPermanent) {
+  _text->SetKey(FindTextKey(isConst, isErasing));
   _bubble->node().SetActive(true);
   const AnimationDirection direction = FindDirection(cell);
   PlaceArrow(direction);
   const base::Vec2 cellSize = cellNode.Size() * std::abs(cellNode.WorldScale().x);
   const base::Vec2 offset = BubblePlacements[static_cast<std::size_t>(direction)].Direction * cellSize;
   _sequence.Kill();
-  if (!debugShow) return PlayAnimation(cellNode.WorldPosition(), offset);
+  if (!isPermanent) return PlayAnimation(cellNode.WorldPosition(), offset);
   _bubble->node().SetWorldPosition(cellNode.WorldPosition() + offset * MainOffset);
   _bubble->SetAlpha(1);
 }

@@ -15,10 +15,10 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isClr` means that the player tried to erase the cell. `debugShow` shows the bubble permanently and
-  // without an animation.
-  void Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
-            bool debugShow = false);
+  // `isErasing` means that the player tried to erase the cell. `isPermanent` shows the bubble without an
+  // animation, until it is closed.
+  void Show(CellPosition cell, bool isConst, bool isErasing, const engine::Node& cellNode,
+            bool isPermanent = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }
 

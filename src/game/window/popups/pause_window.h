@@ -18,7 +18,7 @@ class PopupsSerializationController;
 struct PauseWindowControllerSettings {
   // The arguments are whether an advertisement was shown, and how the player closed the window: "resume" or
   // "back".
-  std::function<void(bool interstitialShown, const std::string& type)> OnWindowClosed;
+  std::function<void(bool wasAdShown, const std::string& closedBy)> OnWindowClosed;
   float Time = 0;          // seconds
   std::string Mistakes;    // for example "1/3"
   std::string Difficulty;  // a text key
@@ -71,9 +71,9 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
 
  private:
   PauseWindowContentModel GetNextTip();
-  void ResumeLevel(const std::string& type);
+  void ResumeLevel(const std::string& closedBy);
   void StopWaiting();
-  void Close(bool interstitialShown, const std::string& type);
+  void Close(bool wasAdShown, const std::string& closedBy);
 
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;

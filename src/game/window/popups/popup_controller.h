@@ -34,16 +34,17 @@ class PopupController final : public engine::Component, public ITooltip {
   }
   // Shows the message at a world position. `onShown` is called when the message is fully visible, but only if
   // it closes automatically. `onClosed` is called when the message has closed for any reason. If Show() is
-  // called again before that, the earlier callbacks are dropped. `debugShow` shows the message permanently
-  // and without an animation.
+  // called again before that, the earlier callbacks are dropped. `isPermanent` shows the message without an
+  // animation, until it is closed.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
-            bool debugShow = false);
+            bool isPermanent = false);
   void SetPosition(base::Vec2 position);
   void Close() override;  // without an animation
   bool IsShown() const { return _popup->node().IsSelfActive(); }
 
  private:
-  void AddSlide(engine::Sequence& sequence, bool isAppearing);
+  enum class Slide { In, Out };
+  void AddSlide(Slide slide);
 
   base::Ref<engine::OpacityGroup> _popup;
   base::Ref<ui::LocalizedText> _text;

@@ -66,11 +66,11 @@ void UnlockDifficultyPopupView::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupView::SetState(const UnlockDifficultySettings& settings) {
-  const std::string key = "simple_popup_" + LowerCaseNameOf(settings.Difficulty);
+  const std::string textKey = "simple_popup_" + LowerCaseNameOf(settings.Difficulty);
   if (settings.NeededLevels == 1)
-    _description->SetKey(key + "_1");
+    _description->SetKey(textKey + "_1");
   else
-    _description->SetKey(key, settings.NeededLevels);
+    _description->SetKey(textKey, settings.NeededLevels);
   _items->DestroyChildren();
   for (const LevelDifficulty difficulty : ListedDifficulties)
     _difficultyItem.Make<UnlockDifficultyItem>(*_items).Show(difficulty, settings.Difficulty);

@@ -71,6 +71,14 @@ void GameWindowView::AttachLayout() {
   _bar->SetView(_layout->Bar());
 }
 
+// Moves a large board, which the player can magnify, to the area of another layout.
+void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to) {
+  to.SetContent(from.Content());
+  to.SetEnabled(from.IsEnabled());
+  to.SetZoom(from.ZoomValue());
+  from.SetContent(nullptr);
+}
+
 void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   BaseWindowView::OnOrientationChanged(orientation);
   if (!node().IsActive() || !_input) return;
@@ -82,12 +90,8 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
   AttachLayout();
-  if (previousPan && previousPan != ZoomablePan() && previousPan->Content()) {
-    ZoomablePan()->SetContent(previousPan->Content());
-    ZoomablePan()->SetEnabled(previousPan->IsEnabled());
-    ZoomablePan()->SetZoom(previousPan->ZoomValue());
-    previousPan->SetContent(nullptr);
-  }
+  const bool hadZoomedBoard = previousPan && previousPan->Content();
+  if (hadZoomedBoard && previousPan != ZoomablePan()) MoveZoomedBoard(*previousPan, *ZoomablePan());
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
   // The explanation of a hint may be open. Place it over the cells again.
@@ -98,9 +102,9 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // of layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& gameArea = GameArea();
-  if (!_board ||
-      (gameArea.WorldTransform() == _lastGameAreaTransform && gameArea.Size() == _lastGameAreaSize))
-    return;
+  const bool isUnchanged =
+      gameArea.WorldTransform() == _lastGameAreaTransform && gameArea.Size() == _lastGameAreaSize;
+  if (!_board || isUnchanged) return;
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
@@ -140,12 +144,13 @@ void GameWindowView::ShowScoreInsteadOfTitle(bool isShown) {
 void GameWindowView::UpdateTitle(base::GameType gameType) {
   const auto* event = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
   if (!event || gameType != base::GameType::LiveOps) return;
-  auto& texts = core::ProjectContext::Get<ui::LocalizationController>();
-  const auto showTitle = [this, event, &texts] {
-    _title->SetKey(event->GetEventTitle(texts.IsArabic()), /*isLiveops*/ true);
+  auto& localization = core::ProjectContext::Get<ui::LocalizationController>();
+  const auto showEventTitle = [this, event, &localization] {
+    constexpr bool IsEventTitle = true;
+    _title->SetKey(event->GetEventTitle(localization.IsArabic()), IsEventTitle);
   };
-  _eventTitle = texts.OnLanguageChange.Subscribe(showTitle);
-  showTitle();
+  _eventTitle = localization.OnLanguageChange.Subscribe(showEventTitle);
+  showEventTitle();
 }
 
 void GameWindowView::OnUnsubscribe() {
@@ -161,8 +166,8 @@ void GameWindowView::ShowThemeSelector() {
   ui::StylesController* styles = ui::FindOfferedStyles();
   if (!styles) return;
   styles->SetIsBadgeShown(true);
-  if (core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1)
-    styles->SetIsTutorShown(true);
+  const bool isFirstLevel = core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1;
+  if (isFirstLevel) styles->SetIsTutorShown(true);
   _badgeController->UpdatedState();
 }
 

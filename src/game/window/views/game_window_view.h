@@ -90,6 +90,7 @@ class GameWindowView final : public ui::BaseWindowView {
  private:
   void ChooseLayout();
   void AttachLayout();
+  static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;

@@ -51,13 +51,14 @@ void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
   const TopOffsets& offsets = ChooseTopOffsets(parts);
   const float boardSize = std::min(availableSize.x - 2 * parts.Margin,
                                    availableSize.y - offsets.BoardTop - parts.MinRemainingSpace);
-  const float left = (availableSize.x - boardSize) / 2;
   if (axis == engine::Axis::Horizontal) {
-    for (const auto& part : {_header, parts.Bar})
-      engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0,
-                         parts.IsBoardWide ? boardSize : availableSize.x);
-    engine::PlaceChild(*parts.Board, axis, left, boardSize);
-    engine::PlaceChild(*parts.Pad, axis, left - parts.PadOverhang, boardSize + 2 * parts.PadOverhang);
+    const float boardLeft = (availableSize.x - boardSize) / 2;
+    const float headerLeft = parts.IsBoardWide ? boardLeft : 0;
+    const float headerWidth = parts.IsBoardWide ? boardSize : availableSize.x;
+    engine::PlaceChild(*_header, axis, headerLeft, headerWidth);
+    engine::PlaceChild(*parts.Bar, axis, headerLeft, headerWidth);
+    engine::PlaceChild(*parts.Board, axis, boardLeft, boardSize);
+    engine::PlaceChild(*parts.Pad, axis, boardLeft - parts.PadOverhang, boardSize + 2 * parts.PadOverhang);
     return;
   }
   const float boardBottom = offsets.BoardTop + boardSize;
@@ -73,11 +74,12 @@ void LevelLayout::PlaceSideways(const Parts& parts, engine::Axis axis) const {
   const float boardSize = std::min(availableSize.y - boardTop - SidewaysBottom,
                                    availableSize.x - 3 * parts.Margin - parts.MinRemainingSpace);
   if (axis == engine::Axis::Horizontal) {
-    const float besideBoard = 2 * parts.Margin + boardSize;
+    const float padLeft = 2 * parts.Margin + boardSize;
+    const float padWidth = availableSize.x - padLeft - parts.Margin;
     engine::PlaceChild(*_header, axis, parts.Margin, availableSize.x - 2 * parts.Margin);
     engine::PlaceChild(*parts.Board, axis, parts.Margin, boardSize);
-    for (const auto& part : {parts.Bar, parts.Pad})
-      engine::PlaceChild(*part, axis, besideBoard, availableSize.x - besideBoard - parts.Margin);
+    engine::PlaceChild(*parts.Bar, axis, padLeft, padWidth);
+    engine::PlaceChild(*parts.Pad, axis, padLeft, padWidth);
     return;
   }
   const float barHeight = parts.Bar->Size().y;

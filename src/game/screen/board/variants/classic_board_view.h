@@ -26,6 +26,7 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
  private:
   void SetIsPlaying(bool isPlaying);
   void PlaceSolution(CellPosition position);
+  void ShowCardWithDigit(CellPosition position, int index);
   void HideCards(const AutocompleteSequence& sequence, float duration);
   void PlayWaves(const AutocompleteSequence& sequence) const;
 

@@ -15,7 +15,7 @@ class KakuroBoardView final : public BoardViewInteractable {
 
   void ChangeBoardSize() override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
-  void OnSelectionChanged(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:
   HighlightRules GetHighlightRules() const override { return {.AlwaysClearsToNone = true}; }

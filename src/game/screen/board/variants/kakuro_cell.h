@@ -28,7 +28,7 @@ class KakuroCell final : public Cell {
 
   bool IsDeadPoint() const { return _isDeadPoint; }
   // Turns this cell into a clue cell. Sums below 1 aren't shown.
-  void ShowClue(int verticalValue, int horizontalValue);
+  void ShowClue(int verticalSum, int horizontalSum);
   SelectionType Selection() const { return _selection; }
   void SetSelection(SelectionType selection);
   void SetLineWidth(float worldUnits) { _keyPointSign->SetWidth(worldUnits); }

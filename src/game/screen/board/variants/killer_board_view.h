@@ -13,7 +13,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
   void UnInitialize() override;
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void OnSelectionChanged(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:
   void CreateBoard(const LevelConfig& config) override;
@@ -21,6 +21,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
 
  private:
   void CreateCages(const LevelConfig& config);
+  void CreateCage(const LevelConfig& config, int cageIndex, int colourIndex);
 
   engine::Template _selectedCardTemplate;
   base::Ref<engine::Node> _selectedCard;  // created when a theme with coloured cages first needs it

@@ -17,8 +17,9 @@ void KillerCell::Describe(engine::Fields& fields) {
 void KillerCell::ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum) {
   _groupItem->SetPieces(outline, std::move(innerCorners));
   if (sum == 0) return;
-  const bool isAlone = outline && outline->Piece == CagePiece::CellFullNum;
-  _sum = (isAlone ? _tinySumTemplate : _sumTemplate).Make<engine::Text>(node());
+  const bool isOnlyCellOfCage = outline && outline->Piece == CagePiece::CellFullNum;
+  const engine::Template& sumTemplate = isOnlyCellOfCage ? _tinySumTemplate : _sumTemplate;
+  _sum = sumTemplate.Make<engine::Text>(node());
   _sum->SetText(std::to_string(sum));
 }
 
@@ -32,9 +33,12 @@ base::Colour KillerCell::GroupColour(ui::PaletteColors colour) const {
 }
 
 void KillerCell::OnModifierUpdate() {
-  const bool isColoured = Palette().IsMulticolor();
-  _duplicateSign->SetEnabled(isColoured && !IsHidden() && Modifier() == CellModifier::Error);
-  if (!isColoured || Modifier() == CellModifier::Custom) return Cell::OnModifierUpdate();
+  const bool areCagesColoured = Palette().IsMulticolor();
+  const bool isRepeatedDigit = Modifier() == CellModifier::Error;
+  const bool isHintShown = Modifier() == CellModifier::Custom;
+  _duplicateSign->SetEnabled(areCagesColoured && isRepeatedDigit && !IsHidden());
+  if (!areCagesColoured || isHintShown) return Cell::OnModifierUpdate();
+  if (isRepeatedDigit) _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
   Background().SetEnabled(true);
   switch (Modifier()) {
     case CellModifier::Selected:
@@ -42,8 +46,6 @@ void KillerCell::OnModifierUpdate() {
     case CellModifier::SameNumber:
       return Background().SetColour(GroupColour(MulticolorPalette_Board_NumberSelected));
     case CellModifier::Error:
-      _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
-      [[fallthrough]];
     case CellModifier::NearSelected:
       return Background().SetColour(GroupColour(MulticolorPalette_Board_NearSelected));
     default:

@@ -19,7 +19,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void SetIsPaused(bool isPaused) override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
   void OnSameNumber(int index) override { HighlightSignsAround(index, Cells()[index].Modifier()); }
-  void OnSelectionChanged(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:
   HighlightRules GetHighlightRules() const override;
@@ -29,7 +29,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  private:
   void CreateSign(int slot, char symbol);
   void HighlightSign(int slot, CellModifier modifier) const;
-  void HighlightSignsAround(int index, CellModifier modifier) const;
+  void HighlightSignsAround(int cell, CellModifier modifier) const;
 
   engine::Template _signTemplate;
   base::Ref<engine::Node> _signsNode;

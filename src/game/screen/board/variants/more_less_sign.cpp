@@ -12,10 +12,13 @@ void MoreLessSign::Describe(engine::Fields& fields) {
 }
 
 void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
-  _signImage->SetFlip(!isGreater, false);
+  const bool isFlippedHorizontally = !isGreater;  // the picture shows ">"
+  constexpr bool IsFlippedVertically = false;
+  _signImage->SetFlip(isFlippedHorizontally, IsFlippedVertically);
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
-  _signImage->node().SetRotation(-90);
+  constexpr float QuarterTurnClockwise = -90;
+  _signImage->node().SetRotation(QuarterTurnClockwise);
   // The background line is vertical in the layout. Swap its coordinates to make it horizontal.
   _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
 }

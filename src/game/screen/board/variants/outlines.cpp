@@ -48,8 +48,9 @@ std::vector<LineAbstractData> FindOutlines(std::span<const std::vector<int>> are
   const std::set<CellEdge> edges = FindEdges(areas, width);
   std::vector<LineAbstractData> lines;
   for (const CellEdge& edge : edges) {
-    if (!edges.contains({edge.IsVertical, edge.Line, edge.Start - 1}))
-      lines.push_back({.Begin = edge.Corner(edge.Start)});
+    const CellEdge previousEdge{.IsVertical = edge.IsVertical, .Line = edge.Line, .Start = edge.Start - 1};
+    const bool continuesLine = edges.contains(previousEdge);
+    if (!continuesLine) lines.push_back({.Begin = edge.Corner(edge.Start)});
     lines.back().End = edge.Corner(edge.Start + 1);
   }
   return lines;

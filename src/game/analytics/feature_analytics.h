@@ -1,8 +1,10 @@
 // Lets features add data about the player, such as the rank, to the analytics events about levels. Each
 // feature sets a function that returns its data. If a function isn't set or returns std::nullopt, the events
-// don't contain its data. The service container has a single LevelFacts object.
+// don't contain its data. The service container has a single FeatureAnalytics object.
 //
-//   facts.Experience = [&ranks] { return LevelFacts::Rank{ranks.Points(), ranks.Current()}; };
+//   featureAnalytics.Experience = [&ranks] {
+//     return FeatureAnalytics::Rank{ranks.Points(), ranks.Current()};
+//   };
 #pragma once
 
 #include <functional>
@@ -14,7 +16,7 @@
 
 namespace game {
 
-struct LevelFacts {
+struct FeatureAnalytics {
   struct Scores {
     int Day = 0;
     int Week = 0;
