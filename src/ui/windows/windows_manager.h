@@ -25,6 +25,8 @@ class IDeviceTypeProvider {
   virtual bool IsTablet() const = 0;
 };
 
+inline constexpr bool AsPopup = true;  // for WindowsManager::Open
+
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
   // Reports which windows are opened and closed by all managers that received this object in Initialize. The
