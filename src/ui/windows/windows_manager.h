@@ -145,6 +145,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   IWindowController* NotifyOpened(IWindowController* controller);
   void NotifyClosed(IWindowController& controller);
   void UnloadWindow(Window window);
+  void UnloadWindowsOf(const UiSceneSettingsBase& settings);
+  void UnloadUnusedViewsOf(const UiSceneSettingsBase& settings);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;
