@@ -24,9 +24,8 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  auto& progress =
-      project.Bind<MathProgress>(project.Get<core::IDataProvider>(),
-                                 project.engine.GetAssets().ReadText("config/math/levels").value_or(""));
+  const std::string levels = project.engine.GetAssets().ReadText("config/math/levels").value_or("");
+  auto& progress = project.Bind<MathProgress>(project.Get<core::IDataProvider>(), levels);
   auto& controller = project.Bind<MathPuzzleController>(
       MathPuzzleController::Services{.Engine = project.engine,
                                      .Progress = progress,

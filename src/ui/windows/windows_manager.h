@@ -2,7 +2,7 @@
 // open ones in a stack, adapts them when the screen rotates, and reports which window was opened or closed.
 //
 //   manager.Open<OptionsWindowController>();                       // hides the current window
-//   manager.Open<AlertPopup, AlertData>({...}, /*isPopup*/ true);  // the current window stays visible
+//   manager.Open<AlertPopup, AlertData>({...}, AsPopup);  // the current window stays visible
 //   manager.Back();
 #pragma once
 
