@@ -52,14 +52,18 @@ void Bind(core::Binding& project) {
   const DiffProgressType type{project.Get<platform::AppSpecificAbTestController>().DiffProgressType()};
   if (type == DiffProgressType::None || core::ScreenUtils::IsTablet()) return;
   auto& storage = project.Bind<DiffProgressStorage>(type, project.SaveFile("dp.dat"));
-  const DiffProgressTimeLimitManager* limits = nullptr;
-  if (storage.HasStars())
-    limits = &project.Bind<DiffProgressTimeLimitManager>(
-        project.engine,
-        project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android") / "DiffProgress");
-  auto& progress = project.Bind<DiffProgressController>(DiffProgressController::Services{
-      storage, limits, project.Get<game::IProgressSaveManager>(), project.Get<core::GameProfileManager>(),
-      project.Get<game::LevelEventsProvider>()});
+  const DiffProgressTimeLimitManager* timeLimits = nullptr;
+  if (storage.HasStars()) {
+    const base::Path androidFolder =
+        project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android");
+    timeLimits = &project.Bind<DiffProgressTimeLimitManager>(project.engine, androidFolder / "DiffProgress");
+  }
+  auto& progress = project.Bind<DiffProgressController>(
+      DiffProgressController::Services{.Storage = storage,
+                                       .TimeLimits = timeLimits,
+                                       .SavedGames = project.Get<game::IProgressSaveManager>(),
+                                       .Profile = project.Get<core::GameProfileManager>(),
+                                       .Events = project.Get<game::LevelEventsProvider>()});
   project.services.BindExisting<game::IDiffProgressController>(progress);
   project.Get<game::LevelFacts>().DiffProgress = [&progress] { return progress.Analytics(); };
   AddToScreens(project, progress);

@@ -68,15 +68,18 @@ void GameScoreAnimationComponent::StopLabels() {
 void GameScoreAnimationComponent::AnimateTotal(int total) {
   // Write the score immediately if the bar doesn't show it, because other features such as best scores still
   // read it. Do the same after a win, because the bar disappears before the animation would end.
-  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return SetTotal(total);
-  if (!_barAnimation) {
-    game::InGameBarView& bar = *Window().Bar.View();
-    _barAnimation =
-        engine::Template("layouts/score_animation/total").Make<BarScoreAnimation>(bar.Score().node());
-    _barAnimation->Initialize(bar.Score().Value().node());
-    bar.SetScoreAnimation(*_barAnimation);
-  }
+  const bool isScoreShown = Window().Bar.Model().ScoreEnabled.Value();
+  if (!isScoreShown || Board().IsResolved()) return SetTotal(total);
+  if (!_barAnimation) CreateBarAnimation();
   _barAnimation->ShowAnimation(total, WhileAlive([this, total] { Window().Bar.Model().Score.Set(total); }));
+}
+
+void GameScoreAnimationComponent::CreateBarAnimation() {
+  game::InGameBarView& bar = *Window().Bar.View();
+  _barAnimation =
+      engine::Template("layouts/score_animation/total").Make<BarScoreAnimation>(bar.Score().node());
+  _barAnimation->Initialize(bar.Score().Value().node());
+  bar.SetScoreAnimation(*_barAnimation);
 }
 
 void GameScoreAnimationComponent::SetTotal(int total) {
