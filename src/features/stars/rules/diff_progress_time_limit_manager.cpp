@@ -36,7 +36,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
   // After the game was updated, the copied files may be outdated until they have been copied again. Forget
   // the limits that were read before that.
-  _fileMover.CopyAllFiles(/*deleteOld*/ false, [this] { _limitsByDifficulty.clear(); });
+  const bool deleteOld = false;
+  _fileMover.CopyAllFiles(deleteOld, [this] { _limitsByDifficulty.clear(); });
 }
 
 std::vector<std::string> DiffProgressTimeLimitManager::GetAllFileNames() const {
