@@ -34,8 +34,9 @@ void Bind(core::Binding& project) {
                                      .Windows = core::ProjectContext::Get<ui::WindowsManager>});
   project.services.BindExisting<menu::IMathPuzzleController>(controller);
   project.services.BindExisting<game::IMathPuzzleResume>(controller);
-  menu::AddBanner(project.services,
-                  {"layouts/math/banner", menu::BannerPriority::MathPuzzle, /*IsShownSeparately*/ true});
+  menu::AddBanner(
+      project.services,
+      {.Layout = "layouts/math/banner", .Data = menu::BannerPriority::MathPuzzle, .IsShownSeparately = true});
   project.Get<ui::NamedWindows>().Add("math_generator", [](ui::WindowsManager& windows) {
     windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{});
   });

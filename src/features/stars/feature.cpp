@@ -31,7 +31,8 @@ void AddToScreens(core::Binding& project, DiffProgressController& progress) {
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
                  [&progress] { progress.ClearStarsToShow(); });
   auto& windows = project.Get<ui::WindowsByRecord>();
-  if (progress.TypeOfPopup() == 1)
+  const bool usesFirstPopupDesign = progress.TypeOfPopup() == 1;
+  if (usesFirstPopupDesign)
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();
   else
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v2>>();

@@ -163,7 +163,14 @@ void RankingList::AnimatePlaceChange(const PlaceChange& change) {
   _animation = engine::MakeSequence(*this);
   AppendScoreCountUp(change);
   RefillFloatingRow();
+  _animation.Append(engine::ScaleTo(*_floatingRow, FloatingRowScale, LiftDuration))
+      .Append(MakeSlideAnimation())
+      .Append(engine::ScaleTo(*_floatingRow, 1, LiftDuration))
+      .OnComplete([this] { OnPlaceChangeEnded(); });
+}
 
+engine::Sequence RankingList::MakeSlideAnimation() {
+  const auto slideRows = [this](float progress) { ApplySlideProgress(progress); };
   const auto renumberOtherRows = [this] {
     _isRenumbered = true;
     List().Refill();
@@ -173,15 +180,10 @@ void RankingList::AnimatePlaceChange(const PlaceChange& change) {
     RefillFloatingRow();
   };
   engine::Sequence slideAnimation = engine::MakeSequence(*this);
-  slideAnimation
-      .Append(engine::Animate(*this, 0.0f, 1.0f, SlideDuration,
-                              [this](float progress) { ApplySlideProgress(progress); }))
+  slideAnimation.Append(engine::Animate(*this, 0.0f, 1.0f, SlideDuration, slideRows))
       .InsertCallback(OtherRowsRenumberDelay, renumberOtherRows)
       .InsertCallback(PlayerRowRenumberDelay, renumberPlayerRow);
-  _animation.Append(engine::ScaleTo(*_floatingRow, FloatingRowScale, LiftDuration))
-      .Append(slideAnimation)
-      .Append(engine::ScaleTo(*_floatingRow, 1, LiftDuration))
-      .OnComplete([this] { OnPlaceChangeEnded(); });
+  return slideAnimation;
 }
 
 void RankingList::AppendScoreCountUp(const PlaceChange& change) {

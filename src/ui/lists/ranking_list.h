@@ -79,6 +79,7 @@ class RankingList final : public engine::Component {
   void SetAnimating(bool isAnimating);
   void AnimatePlaceChange(const PlaceChange& change);
   void AppendScoreCountUp(const PlaceChange& change);
+  engine::Sequence MakeSlideAnimation();
   void ApplySlideProgress(float progress);
   void RefillFloatingRow();
   void CelebrateClimb();

@@ -129,15 +129,15 @@ void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;
   const bool isLandscapeTablet = ScreenUtils::IsTablet() && ScreenUtils::IsLandscape();
-  float x = 0;
-  if (isLandscapeTablet) x = target.x;
-  if (isLandscapeTablet && Steps[_stepIndex].Type == ClueTap) x = target.x - TooltipTabletOffsetX;
-  x = std::clamp(x, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
-  const float maxX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
-  x = std::clamp(x, -maxX, maxX);
+  float tooltipX = 0;
+  if (isLandscapeTablet) tooltipX = target.x;
+  if (isLandscapeTablet && Steps[_stepIndex].Type == ClueTap) tooltipX = target.x - TooltipTabletOffsetX;
+  tooltipX = std::clamp(tooltipX, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
+  const float maximumX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
+  tooltipX = std::clamp(tooltipX, -maximumX, maximumX);
   const float distanceAboveTarget = ScreenUtils::IsTablet() ? 82 : 67;
-  _parts.tooltip->SetPosition({x, target.y + distanceAboveTarget});
-  _parts.arrow->SetX(target.x - x);
+  _parts.tooltip->SetPosition({tooltipX, target.y + distanceAboveTarget});
+  _parts.arrow->SetX(target.x - tooltipX);
 }
 
 void MathPuzzleTutorial::AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition) {
@@ -167,11 +167,12 @@ void MathPuzzleTutorial::AnimateFinger(base::Vec2 tapPosition, std::optional<bas
 void MathPuzzleTutorial::Skip() {
   Hide();
   _onFinish();
-  if (_stepIndex < StepCount)
+  const bool isFinished = _stepIndex >= StepCount;
+  if (isFinished)
+    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
+  else
     TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
                                         _stepIndex + 1);
-  else
-    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
 }
 
 void MathPuzzleTutorial::SendCloseEvent() const {

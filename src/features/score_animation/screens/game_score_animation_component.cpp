@@ -37,14 +37,17 @@ void GameScoreAnimationComponent::ShowLabel(int points) {
   const base::Vec2 worldPosition = cells.GetCellTransform(cellPosition).WorldPosition();
   // Two labels over the same cell would be unreadable, so show the sum of both in the new label. This happens
   // during autocomplete, where all labels appear over the selected cell.
-  for (const auto& label : _labels) {
-    if (!label->node().IsSelfActive() || label->CellWorldPosition() != worldPosition) continue;
-    points += label->Points();
-    label->StopAnimation();
+  int shownPoints = points;
+  for (const auto& oldLabel : _labels) {
+    const bool isOverSameCell =
+        oldLabel->node().IsSelfActive() && oldLabel->CellWorldPosition() == worldPosition;
+    if (!isOverSameCell) continue;
+    shownPoints += oldLabel->Points();
+    oldLabel->StopAnimation();
   }
-  ScoreAnimationView& label = GetFreeLabel();
-  label.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, points);
-  label.ShowAnimation();
+  ScoreAnimationView& newLabel = GetFreeLabel();
+  newLabel.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, shownPoints);
+  newLabel.ShowAnimation();
 }
 
 ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
