@@ -293,7 +293,7 @@ Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
 
 RecyclingList::LiveRow RecyclingList::AddRow(int index) {
   const int templateIndex = GetTemplateIndex(index);
-  auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).spare;
+  auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).unusedRows;
   if (unusedRows.empty()) unusedRows.emplace_back(CreateRow(templateIndex, Scroll().Content()));
   const LiveRow row{unusedRows.back(), templateIndex};
   unusedRows.pop_back();
@@ -306,7 +306,7 @@ RecyclingList::LiveRow RecyclingList::AddRow(int index) {
 void RecyclingList::RecycleRow(const LiveRow& row, int index) {
   if (_rows.OnRowReleased) _rows.OnRowReleased(*row.node, index);
   row.node->SetActive(false);
-  _pools[static_cast<std::size_t>(row.templateIndex)].spare.push_back(row.node);
+  _pools[static_cast<std::size_t>(row.templateIndex)].unusedRows.push_back(row.node);
 }
 
 void RecyclingList::PositionRow(Node& row, int index) const {

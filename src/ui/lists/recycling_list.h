@@ -99,7 +99,7 @@ class RecyclingList final : public engine::Component {
     int templateIndex = 0;
   };
   struct RowPool {
-    std::vector<base::Ref<engine::Node>> spare;
+    std::vector<base::Ref<engine::Node>> unusedRows;
     std::optional<float> length;  // length of the template
   };
   struct JumpTarget {

@@ -125,13 +125,13 @@ void MeWindowView::HideModalContentImmediately() {
 }
 
 void MeWindowView::Slide(float startPosition, float endPosition, ui::Action onComplete) {
-  if (_slide.IsActive()) return;
+  if (_slideAnimation.IsActive()) return;
   engine::Node& area = _layout->ContentArea();
   area.SetActive(true);
   area.SetX(startPosition * area.Size().x);
-  _slide = engine::MoveXTo(area, endPosition * area.Size().x, SlideDuration);
-  _slide.SetEase(ShowHideCurve).SetUnscaled().OnComplete([this, onComplete = std::move(onComplete)] {
-    _slide = {};
+  _slideAnimation = engine::MoveXTo(area, endPosition * area.Size().x, SlideDuration);
+  _slideAnimation.SetEase(ShowHideCurve).SetUnscaled().OnComplete([this, onComplete = std::move(onComplete)] {
+    _slideAnimation = {};
     ui::Run(onComplete);
   });
 }
@@ -158,7 +158,7 @@ void MeWindowView::Fade(float from, float to, ui::Action onComplete) {
 }
 
 void MeWindowView::HideLogic(ui::Action onComplete) {
-  engine::Tween(_slide).Complete();
+  engine::Tween(_slideAnimation).Complete();
   if (_toast) _toast->PlayHide({}, false);
   BaseWindowView::HideLogic(std::move(onComplete));
 }

@@ -72,7 +72,7 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   MeWindowSettings _settings;
   base::Ref<ui::TabBarController> _tabBar;
   base::Ref<ui::ToastController> _toast;
-  engine::Tween _slide;
+  engine::Tween _slideAnimation;
 };
 
 }  // namespace me
