@@ -10,6 +10,11 @@ namespace {
 constexpr float TileDuration = 0.3f;
 constexpr float FlightDuration = TileDuration * 2.5f;
 constexpr float DraggedScale = 1.5f;
+
+// Arguments for SetClueState.
+constexpr bool InBank = true;
+constexpr bool Held = true;
+constexpr bool Released = false;
 }  // namespace
 
 void GridMathPuzzleClue::Describe(engine::Fields& fields) {
@@ -42,7 +47,7 @@ void GridMathPuzzleClue::SetClueState(bool isInBank, bool isHeld) {
 void GridMathPuzzleClue::SnapTo(const Place& place) {
   _moveAnimation.Kill();
   _isMoving = false;
-  SetClueState(!place.IsHole, false);
+  SetClueState(!place.IsHole, Released);
   _scaleAnimation.Complete();
   node().SetSize({place.Side, place.Side});
   node().SetLocalPosition(place.Position);
@@ -52,7 +57,7 @@ void GridMathPuzzleClue::Lift() {
   _moveAnimation.Kill();
   _isMoving = false;
   node().SetAsLastSibling();
-  SetClueState(true, true);
+  SetClueState(InBank, Held);
 }
 
 void GridMathPuzzleClue::BeginMove() {
@@ -70,7 +75,7 @@ void GridMathPuzzleClue::SetMoveCallback(std::function<void()> onArrived) {
 
 void GridMathPuzzleClue::SlideTo(const Place& place, std::function<void()> onArrived) {
   BeginMove();
-  SetClueState(!place.IsHole, false);
+  SetClueState(!place.IsHole, Released);
   _moveAnimation.Append(engine::SizeTo(node(), {place.Side, place.Side}, TileDuration))
       .Join(engine::MoveLocalTo(node(), place.Position, place.IsHole ? TileDuration : 2 * TileDuration)
                 .SetEase(place.IsHole ? Ease::OutExpo : Ease::InOutExpo));
@@ -82,7 +87,7 @@ void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> onArriv
   Lift();
   BeginMove();
   _moveAnimation.Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
-      .InsertCallback(LandingTime, [this, place] { SetClueState(!place.IsHole, false); })
+      .InsertCallback(LandingTime, [this, place] { SetClueState(!place.IsHole, Released); })
       .Insert(LandingTime, engine::SizeTo(node(), {place.Side, place.Side}, FlightDuration * 0.334f));
   SetMoveCallback(std::move(onArrived));
 }

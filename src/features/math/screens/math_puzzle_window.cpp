@@ -150,7 +150,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  UpdatePlayingTime(true);
+  const bool isStillPlaying = true;
+  UpdatePlayingTime(isStillPlaying);
   // Check the equations again. The last tile may have arrived while another window was open, or the game may
   // have been closed while the tile was moving.
   After(0, [this] { _grid->CalculateEquations(); });
@@ -159,7 +160,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  UpdatePlayingTime(false);
+  const bool isStillPlaying = false;
+  UpdatePlayingTime(isStillPlaying);
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
