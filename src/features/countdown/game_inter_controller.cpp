@@ -70,12 +70,13 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
                                               int countEmptyCells) {
   if (!_services.Config.IsTriggerEnabled(trigger)) return false;
   const GameInterConfig& config = *_services.Config.GetConfig(trigger);
-  if (_services.Profile.TotalFinishedLevels() < config.winThreshold || !CheckAdvertisementReady())
-    return false;
+  const bool hasFinishedEnoughLevels = _services.Profile.TotalFinishedLevels() >= config.winThreshold;
+  if (!hasFinishedEnoughLevels || !CheckAdvertisementReady()) return false;
   const float delay = config.GetDelay(difficulty);
   const int minimumEmptyCells = config.GetCellsLimit(difficulty);
-  return delay >= 0 && GetTimeLeftForNextInter(delay) <= 0 && minimumEmptyCells >= 0 &&
-         countEmptyCells >= minimumEmptyCells;
+  const bool hasWaitedLongEnough = delay >= 0 && GetTimeLeftForNextInter(delay) <= 0;
+  const bool hasEnoughEmptyCells = minimumEmptyCells >= 0 && countEmptyCells >= minimumEmptyCells;
+  return hasWaitedLongEnough && hasEnoughEmptyCells;
 }
 
 void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,

@@ -15,9 +15,10 @@ void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::functi
   RunBehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
     ui::Run(beforeOpen);
     _services.Ads.AddLevelAttempt();
-    const auto open = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
-    if (!_services.Ads.ShowInterstitial(placement)) return open();
-    _interstitial.Start(_services.Engine, _services.Ads, open);
+    const auto openLevel = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
+    const bool isAdShown = _services.Ads.ShowInterstitial(placement);
+    if (!isAdShown) return openLevel();
+    _interstitial.Start(_services.Engine, _services.Ads, openLevel);
   });
 }
 

@@ -16,7 +16,7 @@ struct EntryDescription {
   std::string_view name;  // in analytics
   int group = 0;          // 0 for the big entries, which have no group
   void (OptionsButtonActions::*action)() = nullptr;
-  bool (*hasAddress)() = nullptr;
+  bool (*canRunAction)() = nullptr;  // by default, the action can always run
 };
 
 constexpr auto Descriptions = std::to_array<EntryDescription>({
@@ -54,6 +54,10 @@ void ConfigureBigElement(MeElement& element, bool isTablet) {
 bool IsPaneAvailable(const MePane* pane) {
   return pane && (!pane->IsAvailable || pane->IsAvailable());
 }
+
+bool HasUsableAction(const EntryDescription& entry) {
+  return entry.action && (!entry.canRunAction || entry.canRunAction());
+}
 }  // namespace
 
 std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
@@ -62,11 +66,14 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
     const MePane* pane = Panes.Find(entry.type);
     if (entry.type == Avatars && !IsPaneAvailable(pane)) continue;
 
-    MeElement& element =
-        elements.emplace_back(MeElement{entry.type, entry.titleKey, entry.name, entry.group});
-    if (entry.group == 0) ConfigureBigElement(element, isTablet);
+    MeElement& element = elements.emplace_back(MeElement{.Type = entry.type,
+                                                         .LocalizationKeyTitle = entry.titleKey,
+                                                         .StatisticsAction = entry.name,
+                                                         .GroupId = entry.group});
+    const bool isBig = entry.group == 0;
+    if (isBig) ConfigureBigElement(element, isTablet);
     if (pane) element.Pane = *pane;
-    if (entry.action && (!entry.hasAddress || entry.hasAddress()))
+    if (HasUsableAction(entry))
       element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };
     if (entry.type == NewMessages)
       element.Pane.IsAvailable = [&settings = Settings] {

@@ -31,10 +31,11 @@ bool RateUsController::ShowRateDialogForced(Placement placement) {
 // window, and always `extended` for the system's dialog.
 bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
                                   Analytics::Reason ownWindowReason) {
+  constexpr int NoDelay = 0;
   const int wins = _services.Logic.SuccessCounter();
   if (config.CustomUiForAndroid) {
     OpenOwnWindow(config, placement);
-  } else if (!_services.Native.ShowRateDialog(0)) {
+  } else if (!_services.Native.ShowRateDialog(NoDelay)) {
     const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
     using enum Analytics::RateFailedReason;
     Analytics::SendFailed(wins, {isIos ? no_internet : other}, GetAnalyticsType(config), placement);

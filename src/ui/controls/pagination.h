@@ -29,6 +29,7 @@ class Pagination final : public engine::Component {
     base::Ref<engine::Toggle> toggle;
     base::Subscription changedSubscription;
   };
+  engine::Toggle& ReuseOrCreateDot();
   void AddDot();
   void RemoveLastDot();
 

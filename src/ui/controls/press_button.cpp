@@ -41,10 +41,8 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   _longPressRoutine.Stop();
   const bool wasLongPress = std::exchange(_lastPressIsLong, false);
   const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
-  if (isClick) {
-    if (!pointer.isPrimary) return;
-    InvokeClick();
-  }
+  if (isClick && !pointer.isPrimary) return;
+  if (isClick) InvokeClick();
   _isPressed = false;
 }
 

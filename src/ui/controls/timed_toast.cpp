@@ -16,7 +16,8 @@ void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
   toast.OnInit(std::move(message));
   toast.OnSubscribe();
   toast.PlayShow();
-  _hideTimer = toast.After(ToastDuration, _lifetime.WhileAlive([this] { Hide(); }), /*isUnscaled*/ true);
+  const bool ignoresTimeScale = true;
+  _hideTimer = toast.After(ToastDuration, _lifetime.WhileAlive([this] { Hide(); }), ignoresTimeScale);
 }
 
 void TimedToast::Hide(bool needAnimation) {

@@ -63,7 +63,7 @@ class ToastController : public engine::Component {
 
  private:
   void CancelAnimation();
-  engine::Sequence AnimateTo(base::Vec2 targetPosition, float alpha);
+  engine::Sequence MoveAndFadeTo(base::Vec2 targetPosition, float alpha);
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Image> _background;

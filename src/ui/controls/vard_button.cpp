@@ -37,7 +37,9 @@ void VardButton::SetButtonColours(base::Colour colour, base::Colour pressedColou
 }
 
 void VardButton::OnDisable() {
-  SetShrunk(false, true);
+  const bool isShrunk = false;
+  const bool isInstant = true;
+  SetShrunk(isShrunk, isInstant);
   Button::OnDisable();
 }
 

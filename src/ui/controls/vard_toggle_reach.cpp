@@ -37,9 +37,11 @@ engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
     offset = ScreenToLocal(node(), finger.position) - ScreenToLocal(node(), finger.pressPosition);
     largestOffset = {std::max(largestOffset.x, std::abs(offset.x)),
                      std::max(largestOffset.y, std::abs(offset.y))};
-    return !finger.isDragging || std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
+    const bool isOnScreen = std::ranges::count(engine().GetInput().Pointers(), &finger) > 0;
+    return !finger.isDragging || !isOnScreen;
   });
-  if (!finger.isDragging) co_return;  // the drag was cancelled
+  const bool wasDragCancelled = !finger.isDragging;
+  if (wasDragCancelled) co_return;
   const bool isClick = largestOffset.Length() <= MaximumClickDistance;
   const bool isSwipe = beganOnSwitch && std::abs(offset.x) > std::max(largestOffset.y, MaximumClickDistance);
   const bool isToOtherSide = (offset.x > 0) != _toggle->State();

@@ -15,7 +15,7 @@ DeviceOrientationsManager::DeviceOrientationsManager(engine::Engine& engine, boo
     LockOrientation(this);
     return;
   }
-  _focusChanged = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
+  _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
     if (hasFocus) ApplyAutoRotationSetting();
   }));
   UpdateAllowedRotations();

@@ -36,7 +36,7 @@ class DeviceOrientationsManager {
   engine::Engine& _engine;
   std::function<bool()> _isAutoRotationOn;
   std::vector<const void*> _lockOwners;  // compared, but never dereferenced
-  base::Subscription _focusChanged;
+  base::Subscription _focusSubscription;
 };
 
 }  // namespace ui

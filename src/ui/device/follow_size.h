@@ -10,6 +10,6 @@
 
 namespace ui {
 
-void FollowParentSize(engine::Component& component, std::function<void()> action);
+void FollowParentSize(engine::Component& component, std::function<void()> onParentResized);
 
 }  // namespace ui

@@ -20,6 +20,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   engine::RequestedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
 
  private:
+  engine::RequestedSize GetSizeWithExpansion(const engine::Node& child, engine::Axis axis) const;
   float LimitByCrossSize(engine::Axis axis, float minimum, float maximum) const;
 
   base::Ref<engine::Node> _board;

@@ -71,14 +71,19 @@ class RankingList final : public engine::Component {
 
  private:
   int ClampPlace(int place) const;
-  LeaderboardRow MakeRowData(int index) const;
+  int GetShownPlayerPlace() const;
+  int GetEntryShownInRow(int rowIndex) const;
+  LeaderboardRow MakeRowData(int rowIndex) const;
   void ReplaceRows(LeaderboardRows rows);
   void ShowRows(int lastSeenPlace);
   void SetAnimating(bool isAnimating);
   void AnimatePlaceChange(const PlaceChange& change);
   void AppendScoreCountUp(const PlaceChange& change);
+  engine::Sequence MakeSlideAnimation();
   void ApplySlideProgress(float progress);
   void RefillFloatingRow();
+  void CelebrateClimb();
+  void RemoveFloatingRow();
   void OnPlaceChangeEnded();
 
   base::Ref<ParticleEffect> _particles;

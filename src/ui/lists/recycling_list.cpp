@@ -26,14 +26,20 @@ float GetLengthAlong(Axis axis, base::Vec2 size) {
 
 // Anchors the node to the top or left edge of its parent, and stretches it across the list.
 void AnchorToStart(Node& node, Axis axis) {
-  const bool isHorizontal = axis == Axis::Horizontal;
-  const float length = GetLengthAlong(axis, node.Size());
+  const base::Vec2 size = node.Size();
   const engine::Anchors anchors = node.GetAnchors();
-  const bool isStretched = isHorizontal ? anchors.min.y != anchors.max.y : anchors.min.x != anchors.max.x;
   // If the node is already stretched, it keeps its insets.
-  const float crossSize = isStretched ? (isHorizontal ? node.SizeDelta().y : node.SizeDelta().x) : 0;
-  node.SetAnchors(isHorizontal ? engine::Anchors{{0, 0}, {0, 1}} : engine::Anchors{{0, 1}, {1, 1}});
-  node.SetSizeDelta(isHorizontal ? base::Vec2{length, crossSize} : base::Vec2{crossSize, length});
+  const bool isStretchedHorizontally = anchors.min.x != anchors.max.x;
+  const bool isStretchedVertically = anchors.min.y != anchors.max.y;
+  const float horizontalInset = isStretchedHorizontally ? node.SizeDelta().x : 0;
+  const float verticalInset = isStretchedVertically ? node.SizeDelta().y : 0;
+  if (axis == Axis::Horizontal) {
+    node.SetAnchors({{0, 0}, {0, 1}});
+    node.SetSizeDelta({size.x, verticalInset});
+  } else {
+    node.SetAnchors({{0, 1}, {1, 1}});
+    node.SetSizeDelta({horizontalInset, size.y});
+  }
 }
 
 // Prevents nested updates. Filling a row may trigger a layout, which reports a scroll movement, which would
@@ -74,7 +80,7 @@ Axis RecyclingList::ScrollAxis() const {
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
-    _nextRows = std::move(rows);
+    _pendingRows = std::move(rows);
     return;
   }
   {
@@ -105,7 +111,13 @@ void RecyclingList::Refill() {
     const UpdateGuard guard(_isUpdating);
     for (int index = FirstShown(); index <= LastShown(); ++index) _rows.Fill(*RowAt(index), index);
   }
-  if (_nextRows) Show(*std::exchange(_nextRows, std::nullopt));
+  if (_pendingRows) ShowPendingRows();
+}
+
+void RecyclingList::ShowPendingRows() {
+  ListRows rows = *std::move(_pendingRows);
+  _pendingRows.reset();
+  Show(std::move(rows));
 }
 
 void RecyclingList::SetPadding(float startPadding, float endPadding) {
@@ -233,7 +245,8 @@ void RecyclingList::Update() {
   if (_isUpdating || _rowStarts.empty() || node().IsDestroyed()) return;
   {
     const UpdateGuard guard(_isUpdating);
-    if (std::abs(ViewLength() - _measuredViewLength) > PositionTolerance) {
+    const bool isViewResized = std::abs(ViewLength() - _measuredViewLength) > PositionTolerance;
+    if (isViewResized) {
       MeasureRows();
       for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
     }
@@ -243,12 +256,11 @@ void RecyclingList::Update() {
       ShowRange(FindRowAt(ScrollOffset() - loadDistance),
                 FindRowAt(ScrollOffset() + _measuredViewLength + loadDistance));
   }
-  if (_nextRows) return Show(*std::exchange(_nextRows, std::nullopt));
+  if (_pendingRows) return ShowPendingRows();
   Changed.Invoke();
 }
 
-// Recycles the rows outside the new range before it adds other rows, so that their nodes can be reused.
-void RecyclingList::ShowRange(int first, int last) {
+void RecyclingList::RecycleRowsOutside(int first, int last) {
   while (!_liveRows.empty() && LastShown() > last) {
     RecycleRow(_liveRows.back(), LastShown());
     _liveRows.pop_back();
@@ -257,14 +269,19 @@ void RecyclingList::ShowRange(int first, int last) {
     RecycleRow(_liveRows.front(), _firstShown);
     _liveRows.erase(_liveRows.begin());
   }
+}
+
+// Recycles the rows outside the new range before it adds other rows, so that their nodes can be reused.
+void RecyclingList::ShowRange(int first, int last) {
+  RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;
-  while (_firstShown > first && !_nextRows) {
+  while (_firstShown > first && !_pendingRows) {
     const LiveRow row = AddRow(_firstShown - 1);
     row.node->SetSiblingIndex(_liveRows.front().node->SiblingIndex());
     _liveRows.insert(_liveRows.begin(), row);
     --_firstShown;
   }
-  while (LastShown() < last && !_nextRows) _liveRows.push_back(AddRow(LastShown() + 1));
+  while (LastShown() < last && !_pendingRows) _liveRows.push_back(AddRow(LastShown() + 1));
 }
 
 Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
@@ -276,7 +293,7 @@ Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
 
 RecyclingList::LiveRow RecyclingList::AddRow(int index) {
   const int templateIndex = GetTemplateIndex(index);
-  auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).spare;
+  auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).unusedRows;
   if (unusedRows.empty()) unusedRows.emplace_back(CreateRow(templateIndex, Scroll().Content()));
   const LiveRow row{unusedRows.back(), templateIndex};
   unusedRows.pop_back();
@@ -289,7 +306,7 @@ RecyclingList::LiveRow RecyclingList::AddRow(int index) {
 void RecyclingList::RecycleRow(const LiveRow& row, int index) {
   if (_rows.OnRowReleased) _rows.OnRowReleased(*row.node, index);
   row.node->SetActive(false);
-  _pools[static_cast<std::size_t>(row.templateIndex)].spare.push_back(row.node);
+  _pools[static_cast<std::size_t>(row.templateIndex)].unusedRows.push_back(row.node);
 }
 
 void RecyclingList::PositionRow(Node& row, int index) const {

@@ -6,9 +6,9 @@
 //
 //   _list->Show({.Count = count, .Fill = [this](engine::Node& row, int index) { … }});
 //
-// It needs a ScrollView on the same node. The ScrollView determines the scroll direction, and the list resizes
-// its content. If there is also a SnapPager, each row is a page. Lengths are measured in the scroll direction,
-// and positions from the top or left edge of the content.
+// It needs a ScrollView on the same node. The ScrollView determines the scroll direction, and the list
+// resizes its content. If there is also a SnapPager, each row is a page. Lengths are measured in the scroll
+// direction, and positions from the top or left edge of the content.
 #pragma once
 
 #include <functional>
@@ -99,7 +99,7 @@ class RecyclingList final : public engine::Component {
     int templateIndex = 0;
   };
   struct RowPool {
-    std::vector<base::Ref<engine::Node>> spare;
+    std::vector<base::Ref<engine::Node>> unusedRows;
     std::optional<float> length;  // length of the template
   };
   struct JumpTarget {
@@ -117,7 +117,9 @@ class RecyclingList final : public engine::Component {
   void ResizeContent();
   void MoveContent(float offset);
   void Update();
+  void ShowPendingRows();
   void ShowRange(int first, int last);
+  void RecycleRowsOutside(int first, int last);
   void RecycleAllRows() { ShowRange(0, -1); }
   LiveRow AddRow(int index);
   void RecycleRow(const LiveRow& row, int index);
@@ -129,8 +131,8 @@ class RecyclingList final : public engine::Component {
   bool _centresEnds = false;
 
   ListRows _rows;
-  std::optional<ListRows> _nextRows;  // passed to Show while a row was being filled
-  std::vector<float> _rowStarts;      // start of each row, then the end of the last row
+  std::optional<ListRows> _pendingRows;  // passed to Show while a row was being filled
+  std::vector<float> _rowStarts;         // start of each row, then the end of the last row
   float _contentLength = 0;
   float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed
   std::vector<RowPool> _pools;

@@ -59,7 +59,7 @@ class ValidPacks {
 };
 
 template <class Action>
-bool LogIfDamaged(Action action) {
+bool TryOrLogWarning(Action action) {
   try {
     action();
     return true;
@@ -131,14 +131,15 @@ std::optional<std::string> Pack::ReadText(std::string_view name) const {
 
 bool Pack::ReadRecord(std::string_view name, std::string_view rootElement,
                       void (*describe)(void*, engine::Fields&), void* record) const {
-  return Has(name) &&
-         LogIfDamaged([&] { engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record); });
+  return Has(name) && TryOrLogWarning([&] {
+           engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record);
+         });
 }
 
 std::unique_ptr<engine::Node> Pack::TryBuildLayout(std::string_view name) const {
   std::unique_ptr<engine::Node> node;
   if (Has(name))
-    LogIfDamaged([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
+    TryOrLogWarning([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
   return node;
 }
 
@@ -207,7 +208,8 @@ bool Pack::AddSounds(std::string_view idSuffix) {
   if (!_loaded->sounds) return false;
   for (SoundModel& sound : _loaded->sounds->SoundsModels) sound.Id += idSuffix;
   // The game's own sounds and those of previously opened packs have a higher priority.
-  _loaded->sounds->Priority = -_package->Number();
+  const int priorityBelowEarlierPacks = -_package->Number();
+  _loaded->sounds->Priority = priorityBelowEarlierPacks;
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
     playback->AddSettings(*_loaded->sounds);
   return true;
@@ -217,14 +219,16 @@ bool Pack::AddSounds(std::string_view idSuffix) {
 
 UiSceneSettings* Pack::Windows() {
   if (_loaded->windows) return _loaded->windows.get();
-  if (const auto windowList = Record<PackWindowList>(PackWindowsName))
-    LogIfDamaged([&] {
-      // Load all layouts now, so that damaged ones are noticed before the player opens a window.
-      for (const auto* windowsOfDevice : {&windowList->phone, &windowList->tablet})
-        for (const auto& entry : *windowsOfDevice)
-          engine::LayoutFile::Load(_engine, entry.blueprint.Layout());
-      _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
-    });
+  const auto windowList = Record<PackWindowList>(PackWindowsName);
+  if (!windowList) return nullptr;
+  TryOrLogWarning([&] {
+    // Load all layouts now, so that damaged ones are noticed before the player opens a window.
+    for (const auto& phoneWindow : windowList->phone)
+      engine::LayoutFile::Load(_engine, phoneWindow.blueprint.Layout());
+    for (const auto& tabletWindow : windowList->tablet)
+      engine::LayoutFile::Load(_engine, tabletWindow.blueprint.Layout());
+    _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
+  });
   return _loaded->windows.get();
 }
 

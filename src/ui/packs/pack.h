@@ -102,7 +102,9 @@ class Pack {
 template <class T>
 std::optional<T> Pack::Record(std::string_view name) const {
   T record;
-  const auto describe = [](void* each, engine::Fields& fields) { static_cast<T*>(each)->Describe(fields); };
+  const auto describe = [](void* untypedRecord, engine::Fields& fields) {
+    static_cast<T*>(untypedRecord)->Describe(fields);
+  };
   return ReadRecord(name, T::RecordName, describe, &record) ? std::optional(std::move(record)) : std::nullopt;
 }
 

@@ -26,7 +26,8 @@ void PictureHolder::Load(engine::PictureRequest request) {
     const State state = picture ? State::Shown : State::Failed;
     SetState(state, std::move(picture));
   });
-  if (_stateChangeCount != stateChangesBefore) return;
+  const bool hasAlreadyResponded = _stateChangeCount != stateChangesBefore;
+  if (hasAlreadyResponded) return;
   _requestSubscription = std::move(subscription);
   SetState(State::Loading);
 }

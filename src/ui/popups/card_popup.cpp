@@ -32,7 +32,8 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 }
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  Action onClosed = beforePopup ? nullptr : std::exchange(_cardSettings.OnClosed, nullptr);
+  Action onClosed;
+  if (!beforePopup) onClosed = std::exchange(_cardSettings.OnClosed, nullptr);
   // Call `onComplete` first, so that the window manager finishes closing this popup. Only then call
   // `onClosed`, which may open another popup.
   AbstractWindowViewController::Hide(beforePopup, playAnimation && _cardSettings.IsAnimated,

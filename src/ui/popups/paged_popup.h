@@ -77,7 +77,9 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
     std::optional<int> id;
   };
   bool IsLast(int page) const { return page + 1 >= CountPages(); }
+  void OnPageChangeStarted(int newPage);
   void CreatePages();
+  engine::Node& ReuseOrCreatePage(const PopupPage& page, std::vector<PageNode>& oldPages) const;
   void UpdatePagerHeight();
   void UpdateDotsAndButton(int page);
   void ShowWithoutAnimation(int page);

@@ -26,7 +26,7 @@ void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
                           .BackButtonClick = std::move(onBackButton),
                           .OnOpen = std::move(data.OnOpen)};
   if (data.Button2Data) popupData.Button2Data = WithClickSound(std::move(*data.Button2Data));
-  windows.Open<VardPopupController>(std::move(popupData), true);
+  windows.Open<VardPopupController>(std::move(popupData), AsPopup);
 }
 
 }  // namespace ui

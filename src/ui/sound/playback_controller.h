@@ -82,14 +82,16 @@ class PlaybackController {
   };
 
   template <class Model>
-  const Model* FindModel(std::vector<Model> SoundEngineSettings::*list, std::string_view id) const;
+  const Model* FindModel(std::vector<Model> SoundEngineSettings::*modelList, std::string_view id) const;
   PlayingSound* Play(std::string_view id, AudioCategory category, const AudioClipModel& clip, float delay,
                      bool loops, std::function<void()> onFinished);
   void Update();
+  std::vector<PlayingSound> RemoveFinishedSounds();
   void UpdateFade(PlayingSound& playing) const;
   bool IsFadedOut(const PlayingSound& playing) const;
 
-  void StartMusic();
+  void FadeOutMusic(float seconds);
+  void StartPendingMusicIfSilent();
   void PlayNextClip();
   void StopAll(AudioCategory category);
 

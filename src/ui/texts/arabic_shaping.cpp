@@ -197,13 +197,13 @@ class Line {
 std::string ShapeArabic(std::string_view text, bool keepsMarks, bool usesHinduDigits) {
   const std::u32string characters = base::ToCodePoints(text);
   std::u32string shaped;
-  for (std::size_t first = 0; first <= characters.size();) {
-    const std::size_t end = std::min(characters.find('\n', first), characters.size());
+  for (std::size_t lineStart = 0; lineStart <= characters.size();) {
+    const std::size_t lineEnd = std::min(characters.find('\n', lineStart), characters.size());
     Line line(keepsMarks, usesHinduDigits);
-    line.Parse(std::u32string_view(characters).substr(first, end - first));
+    line.Parse(std::u32string_view(characters).substr(lineStart, lineEnd - lineStart));
     shaped += line.Format();
-    if (end < characters.size()) shaped += '\n';
-    first = end + 1;
+    if (lineEnd < characters.size()) shaped += '\n';
+    lineStart = lineEnd + 1;
   }
   return base::ToUtf8(shaped);
 }

@@ -35,25 +35,31 @@ std::int64_t RoundToShownSeconds(base::TimeSpan timeLeft) {
 
 TimeUnits TimeUnits::Read(const LocalizationController& localization, std::string_view prefix,
                           std::string_view type) {
-  const auto readUnit = [&](const char* name) {
-    const std::string key = std::string(prefix) + name;
-    const std::string text =
-        type.empty() ? localization.GetValueByKey(key) : localization.GetValueByKey(key, type, true);
+  const auto readUnit = [&](const char* keySuffix) {
+    const std::string key = std::string(prefix) + keySuffix;
+    const bool useMainAsFallback = true;
+    const std::string text = type.empty() ? localization.GetValueByKey(key)
+                                          : localization.GetValueByKey(key, type, useMainAsFallback);
     return ToDisplayText(localization, text);
   };
-  return {readUnit("d"), readUnit("h"), readUnit("m"), readUnit("s"), localization.IsArabic()};
+  return {.Day = readUnit("d"),
+          .Hour = readUnit("h"),
+          .Minute = readUnit("m"),
+          .Second = readUnit("s"),
+          .IsArabic = localization.IsArabic()};
 }
 
 std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units) {
   const std::int64_t seconds = RoundToShownSeconds(timeLeft);
   if (seconds < 0) return {};
   const CountdownPeriod& period = GetPeriod(seconds);
+  const std::string& largeUnit = units.*period.largeUnitName;
+  const std::string& smallUnit = units.*period.smallUnitName;
   const std::string largeNumber = std::to_string(seconds / period.largeUnit);
   const std::string smallNumber = base::Format("{0:00}", seconds % period.largeUnit / period.smallUnit);
-  if (!units.IsArabic)
-    return largeNumber + units.*period.largeUnitName + " " + smallNumber + units.*period.smallUnitName;
-  return units.*period.smallUnitName + ToDisplayText(smallNumber) + " " + units.*period.largeUnitName +
-         ToDisplayText(largeNumber);
+  if (units.IsArabic)
+    return smallUnit + ToDisplayText(smallNumber) + " " + largeUnit + ToDisplayText(largeNumber);
+  return largeNumber + largeUnit + " " + smallNumber + smallUnit;
 }
 
 // --- Countdown

@@ -67,19 +67,20 @@ void FontsController::LoadFontFile() {
 bool FontsController::LoadFromPackage() {
   const FontFileMeta* fontFile = _currentFontFileMeta;
   if (!_packages || fontFile->VgasLink.empty()) return false;
-  const auto path = _packages->GetResourcePath(fontFile->VgasLink);
-  if (!path) {
+  const auto packagePath = _packages->GetResourcePath(fontFile->VgasLink);
+  if (!packagePath) {
     _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {
-      if (self && self->_currentFontFileMeta == fontFile) self->LoadFontFile();
+      const bool isStillNeeded = self && self->_currentFontFileMeta == fontFile;
+      if (isStillNeeded) self->LoadFontFile();
     });
     return false;
   }
   if (_openPackage) _engine.GetAssets().Close(*_openPackage);
-  _openPackage = _engine.GetAssets().Open(*path);
-  const std::string file = _openPackage ? _openPackage->FindFirstOfType(FontFile::RecordName) : "";
-  if (file.empty()) return false;
+  _openPackage = _engine.GetAssets().Open(*packagePath);
+  const std::string recordFile = _openPackage ? _openPackage->FindFirstOfType(FontFile::RecordName) : "";
+  if (recordFile.empty()) return false;
   return engine::RunSafely("FontsController.LoadFromPackage", [&] {
-    _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + file);
+    _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + recordFile);
   });
 }
 

@@ -45,7 +45,7 @@ class LocalizationController : public base::Tracked {
   // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning (once
   // per key). Debug builds then also return the key, so that the problem is visible on the screen. In all
   // other cases, returns an empty string.
-  std::string ReportMissingKey(std::string_view key);
+  std::string GetPlaceholderForMissingKey(std::string_view key);
 
   // Accepts any spelling of a language code, such as "pt-BR". Switches to the default language if the game
   // doesn't support this one. The choice isn't saved.

@@ -1,5 +1,6 @@
 #include "ui/texts/short_number.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "ui/texts/culture_info.h"
@@ -28,15 +29,16 @@ std::string FormatWithSeparators(std::int64_t number) {
 
 std::string StringFormatUtils::GetShort(std::int64_t amount, int digitLimit,
                                         const CultureNumberFormatter* formatter) {
-  const std::string text = std::to_string(amount);
-  if (digitLimit >= MIN_CHAR_LIMIT && text.size() > static_cast<std::size_t>(digitLimit))
-    for (const Abbreviation& abbreviation : Abbreviations)
-      if (text.size() > abbreviation.longerThan) {
-        // Round halves to the nearest even number.
-        const double hundredths = std::nearbyint(static_cast<float>(amount) / abbreviation.divider * 100.0);
-        return FormatWithPattern(hundredths / 100, "0.##", formatter) + abbreviation.suffix;
-      }
-  return formatter ? formatter->FormatNumber(amount, "N0") : text;
+  const std::string digits = std::to_string(amount);
+  const bool isTooLong = digitLimit >= MIN_CHAR_LIMIT && digits.size() > static_cast<std::size_t>(digitLimit);
+  const auto abbreviation = std::ranges::find_if(Abbreviations, [&digits](const Abbreviation& candidate) {
+    return digits.size() > candidate.longerThan;
+  });
+  if (!isTooLong || abbreviation == std::end(Abbreviations))
+    return formatter ? formatter->FormatNumber(amount, "N0") : digits;
+  // Round halves to the nearest even number.
+  const double hundredths = std::nearbyint(static_cast<float>(amount) / abbreviation->divider * 100.0);
+  return FormatWithPattern(hundredths / 100, "0.##", formatter) + abbreviation->suffix;
 }
 
 }  // namespace ui

@@ -44,15 +44,15 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   _settings.SetTheme(static_cast<int>(theme));
   const bool isChanged = _theme != theme;
   _theme = theme;
-  _areLayoutColoursUpdated = !isChanged;
+  _mustUpdateLayoutColours = isChanged;
   _moduleThemes.SetTheme(GetModuleTheme(theme));
-  if (!_areLayoutColoursUpdated) UpdateLayoutColours();
+  if (_mustUpdateLayoutColours) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }
 
 void GameThemeManager::UpdateLayoutColours() {
-  _areLayoutColoursUpdated = true;
+  _mustUpdateLayoutColours = false;
   Changed.Invoke();
 }
 

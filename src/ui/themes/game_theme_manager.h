@@ -50,7 +50,7 @@ class GameThemeManager final : public engine::IColourSource {
   ThemeManager& _moduleThemes;
   PaletteDictionary _palettes;
   ThemeState _theme;
-  bool _areLayoutColoursUpdated = true;
+  bool _mustUpdateLayoutColours = false;
   base::Subscription _moduleThemesSubscription;
 };
 using IThemeManager = GameThemeManager;

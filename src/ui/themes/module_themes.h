@@ -44,6 +44,8 @@ class ThemeStringKeysSetting {
   std::optional<bool> GetState(std::string_view key) const;
 
  private:
+  bool TryAddValue(std::string_view key, std::string_view value, const Palette& palette);
+
   std::string _settingName;
   std::vector<std::pair<std::string, base::Colour>> _colors;
   std::vector<std::pair<std::string, ThemeSprite>> _sprites;

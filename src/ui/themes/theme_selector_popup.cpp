@@ -81,24 +81,33 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   const auto* styles = core::ProjectContext::GetInstance<StylesController>();
   if (!styles || !styles->Enabled() || !_segmentedControls || _currentStyleIndex) return;
   _currentStyleIndex = currentIndex;
-  const SegmentedControlsSetup::Item sample{"Aa", ""};
+  const SegmentedControlsSetup::Item fontSample{.Title = "Aa", .Badge = ""};
   const auto selectStyle = [this](int index) {
     _segmentedControls->SelectControl(index);
     if (_currentStyleIndex == index) return;
     _currentStyleIndex = index;
     StyleSelected.Invoke(index);
   };
-  _segmentedControls->Init({{sample, sample, sample}, selectStyle, currentIndex, false});
+  _segmentedControls->Init({.Segments = {fontSample, fontSample, fontSample},
+                            .OnClick = selectStyle,
+                            .Selection = currentIndex,
+                            .Subscribed = false});
+  ShowFontSamples();
+}
 
-  // Each button shows its sample text in the font that it selects.
+// Shows the text of each button in the font that the button selects.
+void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
-  const auto items = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(false);
-  for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i) {
-    items[i]->node().SetName("style_" + std::to_string(i));
-    if (auto* text = items[i]->node().GetInChildren<engine::Text>()) {
-      text->SetFont(Fonts[i]);
-      text->SetSize(16 + 2 * static_cast<float>(i));
-    }
+  constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};
+  const bool withInactive = false;
+  const auto buttons = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(withInactive);
+  for (std::size_t i = 0; i < std::min(buttons.size(), Fonts.size()); ++i) {
+    engine::Node& button = buttons[i]->node();
+    button.SetName("style_" + std::to_string(i));
+    auto* sampleText = button.GetInChildren<engine::Text>();
+    if (!sampleText) continue;
+    sampleText->SetFont(Fonts[i]);
+    sampleText->SetSize(FontSizes[i]);
   }
 }
 

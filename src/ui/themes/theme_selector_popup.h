@@ -37,6 +37,7 @@ class ThemeSelectorPopupView final : public engine::Component {
 
  private:
   void CreateThemeToggles();
+  void ShowFontSamples();
 
   base::Ref<engine::Canvas> _canvas;
   base::Ref<engine::Slider> _slider;

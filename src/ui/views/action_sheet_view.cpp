@@ -50,7 +50,9 @@ engine::Routine BaseActionSheetView::MoveToTarget(Action onMoved) {
   base::Vec2 targetCentre;
   if (TargetRect) {
     const auto corners = TargetRect->WorldCorners();
-    targetCentre = (corners[0] + corners[2]) / 2;
+    const base::Vec2 firstCorner = corners[0];
+    const base::Vec2 oppositeCorner = corners[2];
+    targetCentre = (firstCorner + oppositeCorner) / 2;
   }
   _content->node().SetWorldPosition(targetCentre);
   Run(onMoved);

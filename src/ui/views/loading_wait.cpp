@@ -63,13 +63,13 @@ bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled
                                             .openTime = windows.engine().Time(),
                                             .isOpened = &WindowsManager::IsOpened<Window>,
                                             .close = &WindowsManager::Close<Window>});
-  const auto cancel = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
+  const auto stopWaiting = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
     _waitingScope.Clear();
     Run(onCancelled);
   });
-  const Action onClosed = [screen = _screen, cancel] {
+  const Action onClosed = [screen = _screen, stopWaiting] {
     screen->isClosed = true;
-    cancel();
+    stopWaiting();
   };
   _screen->window = windows.Open<Window>(makeParameter(onClosed), isPopup);
   return IsShown();
@@ -93,22 +93,22 @@ bool LoadingWait::IsShown() const {
 
 // --- the result
 
-void LoadingWait::Succeed(std::function<bool()> open, Action onNotOpened, float minimumSeconds) {
+void LoadingWait::Succeed(std::function<bool()> openWindow, Action onNotOpened, float minimumSeconds) {
   if (!IsShown() || _screen->hasResult) return;
   _screen->hasResult = true;
   _waitingScope.Clear();
   const auto reportNotOpened =
       _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
-  const auto handleResult = [screen = _screen, open = std::move(open), reportNotOpened] {
+  const auto replaceLoadingScreen = [screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
     // A popup must be closed first, or else the window below it would stay visible behind the new one.
     if (screen->isPopup) screen->Close();
     bool isOpen = false;
-    if (open) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = open(); });
+    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
     if (!screen->isPopup) screen->Close();
     if (!isOpen) reportNotOpened();
   };
   Screen::CallWhenClosable(_screen, _screen->openTime + minimumSeconds,
-                           _resultScope.WhileAlive(handleResult));
+                           _resultScope.WhileAlive(replaceLoadingScreen));
 }
 
 void LoadingWait::Close(Action onClosed) {

@@ -126,7 +126,8 @@ void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, A
 
 void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action onComplete) {
   const bool isForward = _type == VardTransitionType::Forward;
-  if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
+  const Node* movingWindow = isForward ? newWindow : oldWindow;
+  if (!movingWindow) return Run(onComplete);
   const Window oldCard(oldWindow);
   const Window newCard(newWindow);
   if (_openType == ModalOpenType::New)

@@ -6,7 +6,7 @@
 //                     .TextKey = "no_connection_text",
 //                     .ScreenId = "no_internet_popup",
 //                     .Button1Data = {"common_ok", [&] { manager.Back(); }}},
-//       /*isPopup*/ true);
+//       AsPopup);
 #pragma once
 
 #include <optional>

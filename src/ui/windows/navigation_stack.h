@@ -57,14 +57,19 @@ class NavigationStack {
     const WindowType* type;
     bool isPopup;
     std::string screenId;  // kept here because `controller` may be null
+
+    bool IsOfType(const WindowType& windowType) const;
   };
   using EntryPtr = std::shared_ptr<Entry>;
+  enum class Appearance { Animated, Instant };
 
   IWindowController* GetOrCreateController(Entry& entry);
   IWindowController* PushController(const WindowType& type, IWindowController& controller, bool isPopup,
                                     WindowTransition transition);
   void OnClosed(const EntryPtr& entry);
-  void ShowEntry(const EntryPtr& entry, bool playAnimation);
+  void ShowEntry(const EntryPtr& entry, Appearance appearance);
+  void ShowPopupOver(const Entry& coveredEntry, const EntryPtr& popupEntry);
+  void CloseThenShow(const EntryPtr& closedEntry, const EntryPtr& nextEntry);
   void HideAndUnload(IWindowController& controller);
   // Hides and closes `oldEntry`, and shows `previousEntry`, which is already the new top window.
   void ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,

@@ -190,4 +190,11 @@ inline void Run(const Action& action) {
   if (action) action();
 }
 
+inline void ShowInstantly(IWindowController& window) {
+  window.Show(/*playAnimation*/ false, {});
+}
+inline void HideInstantly(IWindowController& window) {
+  window.Hide(/*beforePopup*/ false, /*playAnimation*/ false, {});
+}
+
 }  // namespace ui

@@ -49,13 +49,25 @@ void WindowsManager::AddUiSceneSettings(UiSceneSettingsBase& settings) {
 void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   if (std::erase(_settings, &settings) == 0) return;
   const bool hadTopWindow = GetTop();
+  UnloadWindowsOf(settings);
+  UnloadUnusedViewsOf(settings);
+  if (!hadTopWindow || GetTop()) return;
+  OnEscape = {};
+  // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
+  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowHighestRemaining()); }));
+}
+
+void WindowsManager::UnloadWindowsOf(const UiSceneSettingsBase& settings) {
   for (const Window& window : std::vector(_windows)) {
     if (window.source != &settings || !window.controller) continue;
     IWindowController& controller = *window.controller;
     _stack->Unload(controller);
     UnloadController(controller);
   }
-  // Also unload views that are currently unused, such as those for the other orientation.
+}
+
+// Unloads views that don't belong to a window at the moment, such as those for the other orientation.
+void WindowsManager::UnloadUnusedViewsOf(const UiSceneSettingsBase& settings) {
   std::vector<const engine::Template*> removedBlueprints;
   for (const bool isTablet : {false, true})
     std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
@@ -66,11 +78,6 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   for (const ViewInstance& viewInstance : std::vector(_views))
     if (viewInstance.view && isRemoved(viewInstance)) viewInstance.view->Unload();
   std::erase_if(_views, isRemoved);
-
-  if (!hadTopWindow || GetTop()) return;
-  OnEscape = {};
-  // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
-  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowHighestRemaining()); }));
 }
 
 void WindowsManager::Unload() {

@@ -2,7 +2,7 @@
 // open ones in a stack, adapts them when the screen rotates, and reports which window was opened or closed.
 //
 //   manager.Open<OptionsWindowController>();                       // hides the current window
-//   manager.Open<AlertPopup, AlertData>({...}, /*isPopup*/ true);  // the current window stays visible
+//   manager.Open<AlertPopup, AlertData>({...}, AsPopup);  // the current window stays visible
 //   manager.Back();
 #pragma once
 
@@ -24,6 +24,8 @@ class IDeviceTypeProvider {
   virtual ~IDeviceTypeProvider() = default;
   virtual bool IsTablet() const = 0;
 };
+
+inline constexpr bool AsPopup = true;  // for WindowsManager::Open
 
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
@@ -143,6 +145,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   IWindowController* NotifyOpened(IWindowController* controller);
   void NotifyClosed(IWindowController& controller);
   void UnloadWindow(Window window);
+  void UnloadWindowsOf(const UiSceneSettingsBase& settings);
+  void UnloadUnusedViewsOf(const UiSceneSettingsBase& settings);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;

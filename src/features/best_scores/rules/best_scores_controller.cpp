@@ -54,14 +54,15 @@ int BestScoresController::GetScoreToday(LevelDifficulty difficulty, BestScoreTyp
 std::optional<ScoreTarget> BestScoresController::GetScoreTarget(GetBestScoreArgs args, int currentScore) {
   args.Type = BestScoreType::AllTime;
   if (GetScore(args) == 0) return std::nullopt;
-  std::optional<ScoreTarget> target;
+  std::optional<ScoreTarget> lowestTarget;
   for (const BestScoreType type : BestScoreTypes) {
     args.Type = type;
     const int bestScore = GetScore(args);
-    if (bestScore != 0 && bestScore >= currentScore && (!target || bestScore <= target->Score))
-      target = {bestScore, type};
+    const bool isStillToBeat = bestScore != 0 && bestScore >= currentScore;
+    if (!isStillToBeat) continue;
+    if (!lowestTarget || bestScore <= lowestTarget->Score) lowestTarget = {bestScore, type};
   }
-  return target;
+  return lowestTarget;
 }
 
 std::optional<BestScoreType> BestScoresController::IsHighScore(int score) const {

@@ -43,6 +43,7 @@ class BestScoresSerializationController {
 
  private:
   BestScoreSerializableData& GetData(std::optional<base::LevelDifficulty> difficulty);
+  void StartMonthIfNew(BestScoreSerializableData& record, base::DateTime date);
 
   core::SaveFile<BestScoresSerializableData> _file;
 };

@@ -69,10 +69,10 @@ void BestScoresGameScreenView::InsertTween(float time, engine::Tween tween, cons
 
 void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   engine::Node& popup = _popup->node();
-  const base::Rect bar = celebration.Bar.BoundsIn(node());
+  const base::Rect barBounds = celebration.Bar.BoundsIn(node());
   const float margins = core::ScreenUtils::IsTablet() ? 0 : 16;
-  popup.SetSize(engine::Axis::Horizontal, std::min(bar.width - margins, MaximumPopupWidth));
-  popup.SetLocalPosition(bar.Center());
+  popup.SetSize(engine::Axis::Horizontal, std::min(barBounds.width - margins, MaximumPopupWidth));
+  popup.SetLocalPosition(barBounds.Center());
   popup.SetScale(PopupStartScale);
   popup.SetActive(true);
   _popup->SetAlpha(0);
@@ -103,11 +103,13 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
     score.CupImage->node().SetActive(true);
     score.CupImage->SetEnabled(false);
   });
-  const auto moveCup = [&score, &cup](float progress) {
-    cup.SetX(progress * score.CupImage->node().BoundsIn(*cup.Parent()).Center().x);
+  const auto moveToSmallCup = [&score, &cup](float progress) {
+    const float smallCupX = score.CupImage->node().BoundsIn(*cup.Parent()).Center().x;
+    cup.SetX(progress * smallCupX);
   };
   InsertTween(PopupHideTime, FadeTo(*score.Group, 1, StandardFadeDuration), NormalCurve);
-  InsertTween(PopupHideTime, engine::Animate(*this, 0, 1, StandardScaleDuration, moveCup), NormalCurve);
+  InsertTween(PopupHideTime, engine::Animate(*this, 0, 1, StandardScaleDuration, moveToSmallCup),
+              NormalCurve);
   InsertTween(PopupHideTime, ScaleTo(cup, 1, StandardScaleDuration), NormalCurve);
   _undoActions.push_back([&score, &cup] {
     cup.SetActive(false);
@@ -137,17 +139,17 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
 // Removes the score to beat from the bar. The values in the bar share its width according to their weights,
 // so the others move apart while this weight shrinks to 0.
 void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
-  auto& element = *target.Get<engine::LayoutElement>();
-  const base::Vec2 originalWeight = element.Flexible();
-  const auto setWidth = [&element, originalWeight](float width) {
-    element.SetFlexible({width, originalWeight.y});
+  auto& layoutElement = *target.Get<engine::LayoutElement>();
+  const base::Vec2 originalWeight = layoutElement.Flexible();
+  const auto setWidthWeight = [&layoutElement, originalWeight](float widthWeight) {
+    layoutElement.SetFlexible({widthWeight, originalWeight.y});
   };
   InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 0, TargetFadeDuration), NormalCurve);
-  InsertTween(TargetShrinkTime, engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidth),
-              NormalCurve);
-  _undoActions.push_back([&target, &element, originalWeight] {
+  InsertTween(TargetShrinkTime,
+              engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidthWeight), NormalCurve);
+  _undoActions.push_back([&target, &layoutElement, originalWeight] {
     target.SetActive(false);
-    element.SetFlexible(originalWeight);
+    layoutElement.SetFlexible(originalWeight);
     GetOpacityGroup(target).SetAlpha(1);
   });
 }

@@ -13,10 +13,12 @@ constexpr int MaximumDigitsInBar = 6;
 }
 
 void BestScoresGameWindowComponent::OnInitialize() {
-  if (!_view)
-    _view = engine::Template("layouts/best_scores/record")
-                .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
-  _isResolved = _unlockWhenOnTop = false;
+  if (!_view) {
+    engine::Node& parent = *View().node().FindDeep("above");
+    _view = engine::Template("layouts/best_scores/record").Make<BestScoresGameScreenView>(parent);
+  }
+  _isResolved = false;
+  _unlockWhenOnTop = false;
   // In the player's first level, best scores only become available after the window has chosen what the
   // header shows. Replace the title with the score now, because the bar no longer shows the score.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
@@ -37,8 +39,9 @@ void BestScoresGameWindowComponent::OnUnInitialize() {
 
 void BestScoresGameWindowComponent::Subscribe() {
   _subscriptions.Clear();
+  const bool skipsCurrentScore = true;
   _subscriptions.Listen(
-      Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
+      Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
   // Wait for the next frame, because the window can't be locked before it has finished subscribing.
   core::RunNextFrame(_subscriptions.WhileAlive([this] {
     if (_unlockWhenOnTop) {
@@ -126,8 +129,9 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   OnScoreChanged(DisplayedScore());
   if (_view->IsPlaying()) return;  // the score has also beaten the next target
   // If a popup has opened in the meantime, keep the level locked until it closes.
-  _unlockWhenOnTop = Window().Windows.GetTop() != &Window().Window;
-  if (!_unlockWhenOnTop) LockGame(false);
+  const bool isCoveredByPopup = Window().Windows.GetTop() != &Window().Window;
+  _unlockWhenOnTop = isCoveredByPopup;
+  if (!isCoveredByPopup) LockGame(false);
   _services.Scores.SetRecordAnimationInProgress(false);
   _services.Scores.SetRecordWasBeaten(false);
   UnBlocked.Invoke();

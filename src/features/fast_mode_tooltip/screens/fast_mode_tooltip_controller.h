@@ -20,14 +20,14 @@ class FastModeTooltipController final : public engine::Component, public game::I
   void Close() override;
 
  private:
-  const engine::Node* FindTool() const;
+  const engine::Node* FindFastModeButton() const;
   base::Vec2 GetArrowPosition(bool isLandscape) const;
 
   engine::Template _portrait;
   engine::Template _landscape;
   float _bubbleOffsetPortrait = 0;
   float _bubbleOffsetLandscape = 0;
-  std::string _toolName;
+  std::string _fastModeButtonName;
   base::Ref<game::PopupController> _tooltip;
 };
 

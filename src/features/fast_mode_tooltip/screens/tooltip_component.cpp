@@ -14,14 +14,17 @@ constexpr float MinimumTooltipSpace = 22;  // the space that the tooltip needs, 
 
 void TooltipComponent::OnInitialize() {
   if (!_services.FastMode.IsEnabled() || !Board().Data().FastMode.has_value()) return;
-  _manager.emplace(FastModeTooltipManager::Services{_services.Store, *base::Runtime::Current().clock,
-                                                    [this] { return TryShow(); }},
-                   Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
+  const int tapCount = _services.Config.GetConfigValue(TapsKey, DefaultTaps);
+  const FastModeTooltipManager::Services services{.Store = _services.Store,
+                                                  .Clock = *base::Runtime::Current().clock,
+                                                  .TryShow = [this] { return TryShow(); }};
+  _manager.emplace(services, Board().Config().LevelId, tapCount);
   // This signal is raised after the board has handled the tap.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition position) {
     const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell(position);
-    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer(position));
+    const bool isCorrectDigit = digit != 0 && digit == cells.GetCellAnswer(position);
+    _manager->OnCellClick(isCorrectDigit);
   });
   auto& window = static_cast<game::GameWindowController&>(Window().Window);
   Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {

@@ -17,6 +17,7 @@ class GeneratorController final : public engine::Component {
  private:
   void Generate(bool isRandom);
   void OnClickLike();
+  void ShakeShowLikesButton();
 
   base::Ref<GeneratorView> _view;
   base::Ref<ui::TypedText> _likes, _translator;

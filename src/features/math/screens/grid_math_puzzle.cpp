@@ -119,21 +119,28 @@ void GridMathPuzzle::RefreshGridLayout() {
   _field->Parent()->SetSize({_layout.FieldSide, _layout.FieldSide});
   _field->Parent()->SetPosition(ConvertFromTopLeft(_layout.FieldCentre));
   PlaceCells();
-  bool wasMoving = false;
+  PlaceSlots();
+  bool wasAnyTileMoving = false;
+  for (int tile = 0; tile < _model.TileCount(); ++tile) {
+    if (_clues[tile]->IsMoving()) wasAnyTileMoving = true;
+    if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(GetClueDestination(tile));
+  }
+  PlaceMarker();
+  const bool isAnimated = false;
+  ShowCorrectness(isAnimated);
+  OnFieldRefreshed.Invoke();
+  // Normally, the equations are checked when a tile arrives. The new layout has stopped all moving tiles, so
+  // check the equations now.
+  if (wasAnyTileMoving) CalculateEquations();
+}
+
+void GridMathPuzzle::PlaceSlots() {
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     engine::Node& slot = *_parts.slots->Children()[tile];
     slot.SetSize({_layout.TileSide, _layout.TileSide});
     slot.SetPosition(ConvertFromTopLeft(_layout.Slots[tile]));
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
-    wasMoving |= _clues[tile]->IsMoving();
-    if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(GetClueDestination(tile));
   }
-  PlaceMarker();
-  ShowCorrectness(false);
-  OnFieldRefreshed.Invoke();
-  // Normally, the equations are checked when a tile arrives. The new layout has stopped all moving tiles, so
-  // check the equations now.
-  if (wasMoving) CalculateEquations();
 }
 
 // Places the cells so that the used part of the grid is centred.
@@ -184,11 +191,12 @@ void GridMathPuzzle::CalculateEquations() {
 // Marks cells as right or wrong. In a hole, the tile is marked instead, but only after it has arrived there.
 void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
   for (int index = 0; index < _model.CellCount(); ++index) {
+    const game::Correctness correctness = _model.Correct(index);
     const int tile = _model.FindTileInHole(index);
-    if (tile != None && !_clues[tile]->IsMoving())
-      _clues[tile]->Cell().ShowCorrect(_model.Correct(index), isAnimated);
-    if (_cells[index] && _model.TypeOf(index) != CellType::Space)
-      _cells[index]->ShowCorrect(_model.Correct(index), isAnimated);
+    const bool hasTileArrived = tile != None && !_clues[tile]->IsMoving();
+    const bool isHole = _model.TypeOf(index) == CellType::Space;
+    if (hasTileArrived) _clues[tile]->Cell().ShowCorrect(correctness, isAnimated);
+    if (_cells[index] && !isHole) _cells[index]->ShowCorrect(correctness, isAnimated);
   }
 }
 
@@ -208,9 +216,11 @@ void GridMathPuzzle::OnSelectCell(int hole) {
   if (_selected == hole) return;
   _selected = hole;
   PlaceMarker();
+  constexpr float PulseDuration = 0.3f;
+  constexpr base::Vec2 PulseStartScale{1.3f, 1.3f};
   _markerPulse.Kill();
-  _markerPulse = engine::ScaleTo(_parts.marker->node(), 1, 0.3f)
-                     .From(base::Vec2{1.3f, 1.3f})
+  _markerPulse = engine::ScaleTo(_parts.marker->node(), 1, PulseDuration)
+                     .From(PulseStartScale)
                      .SetEase(engine::Ease::OutCubic);
 }
 

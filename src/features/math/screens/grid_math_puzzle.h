@@ -44,6 +44,7 @@ class GridMathPuzzle final : public engine::Component {
   void CreateClues();
   void RefreshGridLayout();
   void PlaceCells();
+  void PlaceSlots();
   base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
   float CellSide() const;
   GridMathPuzzleClue::Place GetClueDestination(int tile) const;

@@ -43,11 +43,11 @@ class GridMathPuzzleClue final : public engine::Component {
   base::Ref<CellMathPuzzle> _cell;
   base::Ref<DraggableElement> _dragger;
   base::Ref<engine::Image> _shadow;
-  base::Ref<engine::Image> _heldShadow;
-  base::Ref<engine::Image> _lip;
-  engine::Sequence _move;
-  engine::Tween _scaling;
-  engine::Tween _punch;
+  base::Ref<engine::Image> _liftedShadow;
+  base::Ref<engine::Image> _bottomEdge;
+  engine::Sequence _moveAnimation;
+  engine::Tween _scaleAnimation;
+  engine::Tween _punchAnimation;
   bool _isMoving = false;
 };
 

@@ -30,7 +30,7 @@ class MathPuzzleTutorial final : public engine::Component {
   void CompleteStep();
   void PointAtTargets();
   void PlaceTooltip(base::Vec2 target);
-  void AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropPosition);
+  void AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition);
   void Skip();
 
   struct Parts {

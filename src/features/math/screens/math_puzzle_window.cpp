@@ -150,7 +150,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  UpdatePlayingTime(true);
+  const bool isStillPlaying = true;
+  UpdatePlayingTime(isStillPlaying);
   // Check the equations again. The last tile may have arrived while another window was open, or the game may
   // have been closed while the tile was moving.
   After(0, [this] { _grid->CalculateEquations(); });
@@ -159,7 +160,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  UpdatePlayingTime(false);
+  const bool isStillPlaying = false;
+  UpdatePlayingTime(isStillPlaying);
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
@@ -220,13 +222,14 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   _controller->ResetGameData();
   if (CountsAsProgress())
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, _progress->Time1S());
-  const auto showWin = [this] {
+  const auto showAdThenWinScreen = [this] {
     const bool isAdShown =
         CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
     if (!isAdShown) return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  After(WinPause, showWin, /*isUnscaled*/ true);
+  const bool ignoresTimeScale = true;
+  After(WinPause, showAdThenWinScreen, ignoresTimeScale);
 }
 
 // For other types of levels, the frame on the win screen contains a screenshot of the board. For the math
@@ -240,15 +243,16 @@ void MathPuzzleWindowViewController::OpenWinScreen() {
   engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();
   cells.SetParent(&root.WinFieldPlace());
-  cells.SetScale({root.WinFieldPlace().WorldTransform().Determinant() < 0 ? -1.0f : 1.0f, 1});
+  const bool isMirrored = root.WinFieldPlace().WorldTransform().Determinant() < 0;
+  cells.SetScale({isMirrored ? -1.0f : 1.0f, 1});
 
   game::WinScreenSettings win;
   win.GameType = base::GameType::MathPuzzle;
   win.GameMode = base::GameMode::MathPuzzle;
   win.Difficulty = base::LevelDifficulty::Medium;
   win.WinGameFieldRoot = root;
-  ui::OpenFor(Manager(), std::move(win), /*isPopup*/ false,
-              std::make_shared<ui::HideLaterTransition>(WinPause));
+  const bool isPopup = false;
+  ui::OpenFor(Manager(), std::move(win), isPopup, std::make_shared<ui::HideLaterTransition>(WinPause));
 }
 
 }  // namespace math

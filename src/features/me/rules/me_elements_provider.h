@@ -72,7 +72,7 @@ class MeElementsProvider {
     Row Settings;
   };
 
-  void AddButton(MeElement element);
+  void AddRow(MeElement element);
   Row GetSettings(const MeElement& element) const;
   const engine::Template& GetControlTemplate(const MeElement& element) const;
   std::size_t AddToGroup(const Row& row);  // returns the new size of the group

@@ -70,7 +70,8 @@ void MeWindowController::OnRequestUpdateLayout() {
 void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
   // Activate the window first, because texts and panes can only measure themselves on an active node.
   View().node().SetActive(true);
-  View().SetContentHeader({}, true);
+  const bool hasSeparator = true;
+  View().SetContentHeader({}, hasSeparator);
   ShowTabBar();
   ForEachControl(&MeWindowControl::ShowLogic);
   OnRequestUpdateLayout();
@@ -163,14 +164,12 @@ ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
 }
 
 void MeWindowController::TryShowContent(Model& model) {
-  if (_current == &model && !_next) return;
-  if (!ScreenUtils::IsTablet()) {
-    if (!_current) OpenOnPhone(model);
-  } else if (_current) {
-    ReplaceOnTablet(model);
-  } else {
-    OpenOnTablet(model);
-  }
+  const bool isAlreadyShown = _current == &model && !_next;
+  if (isAlreadyShown) return;
+  if (ScreenUtils::IsTablet())
+    _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
+  else if (!_current)
+    OpenOnPhone(model);
 }
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
@@ -232,16 +231,21 @@ void MeWindowController::RestoreContent() {
                           (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
   if (!canRestore) _current = nullptr;
   _next = nullptr;
-  if (auto* content = CurrentContent()) {
-    if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
-    View().ShowModalContentImmediately();
-    View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
-    content->ShowLogic();
-    SubscribeContentIfPossible();
-    return ShowHeader(*_current);
-  }
+  if (CurrentContent()) return ShowCurrentContentInstantly();
   View().HideModalContentImmediately();
-  if (_current || !ScreenUtils::IsTablet()) return;
+  if (!_current && ScreenUtils::IsTablet()) OpenDefaultContentOnTablet();
+}
+
+void MeWindowController::ShowCurrentContentInstantly() {
+  if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
+  View().ShowModalContentImmediately();
+  View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
+  CurrentContent()->ShowLogic();
+  SubscribeContentIfPossible();
+  ShowHeader(*_current);
+}
+
+void MeWindowController::OpenDefaultContentOnTablet() {
   const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
   if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenOnTablet(*defaultModel);
 }

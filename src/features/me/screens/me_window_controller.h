@@ -47,6 +47,8 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void OpenOnPhone(Model& model);
   void SetCurrent(Model& model);
   void RestoreContent();
+  void ShowCurrentContentInstantly();
+  void OpenDefaultContentOnTablet();
   void ShowHeader(const Model& model);
   void SubscribeContent();
   void SubscribeContentIfPossible();

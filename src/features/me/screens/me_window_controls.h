@@ -62,7 +62,7 @@ class MeWindowControlButton : public MeWindowControl {
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Image> _icon;
-  base::Ref<engine::Image> _plate;  // behind the icon
+  base::Ref<engine::Image> _iconBackground;
   base::Ref<engine::Node> _chevron;
   base::Subscription _clickSubscription;
   bool _isSelected = false;

@@ -55,7 +55,8 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
 
  private:
   float TabBarHeight() const { return _tabBar ? _tabBar->GetPreferredHeight() : 0; }
-  void Slide(float from, float to, ui::Action onComplete);  // positions are multiples of the window's width
+  // Both positions are multiples of the window's width.
+  void Slide(float startPosition, float endPosition, ui::Action onComplete);
   void Fade(float from, float to, ui::Action onComplete);
 
   base::Ref<MeWindowLayoutConfigurator> _layout;
@@ -66,12 +67,12 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   base::Ref<ui::LocalizedText> _contentTitle;
   base::Ref<ui::VardButton> _backButton;
   base::Ref<engine::Node> _contentSeparator;
-  base::Ref<engine::Node> _headerGround;
+  base::Ref<engine::Node> _headerBackground;
 
   MeWindowSettings _settings;
   base::Ref<ui::TabBarController> _tabBar;
   base::Ref<ui::ToastController> _toast;
-  engine::Tween _slide;
+  engine::Tween _slideAnimation;
 };
 
 }  // namespace me

@@ -38,16 +38,17 @@ void UserProgressWidget::Describe(engine::Fields& fields) {
 void UserProgressWidget::Init(UserProgressManager& manager, Placement placement) {
   _manager = &manager;
   _placement = placement;
-  const auto view = std::ranges::find_if(_views, [&](const ViewData& data) {
-    return data.Placement == placement && UserProgressType{data.Type} == manager.Type();
+  const auto matchingView = std::ranges::find_if(_views, [&](const ViewData& viewData) {
+    return viewData.Placement == placement && UserProgressType{viewData.Type} == manager.Type();
   });
   const bool hasNothingToShow = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
                                 placement == Placement::MainScreen;
-  if (hasNothingToShow || view == _views.end()) return node().SetActive(false);
-  _view = view->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
+  if (hasNothingToShow || matchingView == _views.end()) return node().SetActive(false);
+  _view = matchingView->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
   node().SetActive(true);
-  UpdateView(false);
-  Listen(manager.ChangedByDebugMenu, [this] { UpdateView(false); });
+  const bool withAnimation = false;
+  UpdateView(withAnimation);
+  Listen(manager.ChangedByDebugMenu, [this] { UpdateView(withAnimation); });
   OnShow.Invoke();
 }
 

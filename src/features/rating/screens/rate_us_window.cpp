@@ -44,7 +44,7 @@ void RateUsWindowController::SubscribeToButton(ui::VardButton& button,
 }
 
 void RateUsUiAdapter::OpenPopup(RateUsWindowSettings settings) {
-  ProjectContext::Get<ui::WindowsManager>().Open<RateUsWindowController>(std::move(settings), true);
+  ProjectContext::Get<ui::WindowsManager>().Open<RateUsWindowController>(std::move(settings), ui::AsPopup);
 }
 
 void RateUsUiAdapter::ClosePopup() {

@@ -22,7 +22,7 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
   void SetScoreAnimationPosition(bool isCenter) override;
 
  private:
-  base::Ref<engine::OpacityGroup> _copy;
+  base::Ref<engine::OpacityGroup> _animatedScore;
   base::Ref<engine::Text> _text;
   base::Ref<engine::OpacityGroup> _score;
   engine::Sequence _sequence;

@@ -37,14 +37,17 @@ void GameScoreAnimationComponent::ShowLabel(int points) {
   const base::Vec2 worldPosition = cells.GetCellTransform(cellPosition).WorldPosition();
   // Two labels over the same cell would be unreadable, so show the sum of both in the new label. This happens
   // during autocomplete, where all labels appear over the selected cell.
-  for (const auto& label : _labels) {
-    if (!label->node().IsSelfActive() || label->CellWorldPosition() != worldPosition) continue;
-    points += label->Points();
-    label->StopAnimation();
+  int shownPoints = points;
+  for (const auto& oldLabel : _labels) {
+    const bool isOverSameCell =
+        oldLabel->node().IsSelfActive() && oldLabel->CellWorldPosition() == worldPosition;
+    if (!isOverSameCell) continue;
+    shownPoints += oldLabel->Points();
+    oldLabel->StopAnimation();
   }
-  ScoreAnimationView& label = GetFreeLabel();
-  label.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, points);
-  label.ShowAnimation();
+  ScoreAnimationView& newLabel = GetFreeLabel();
+  newLabel.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, shownPoints);
+  newLabel.ShowAnimation();
 }
 
 ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
@@ -68,15 +71,18 @@ void GameScoreAnimationComponent::StopLabels() {
 void GameScoreAnimationComponent::AnimateTotal(int total) {
   // Write the score immediately if the bar doesn't show it, because other features such as best scores still
   // read it. Do the same after a win, because the bar disappears before the animation would end.
-  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return SetTotal(total);
-  if (!_barAnimation) {
-    game::InGameBarView& bar = *Window().Bar.View();
-    _barAnimation =
-        engine::Template("layouts/score_animation/total").Make<BarScoreAnimation>(bar.Score().node());
-    _barAnimation->Initialize(bar.Score().Value().node());
-    bar.SetScoreAnimation(*_barAnimation);
-  }
+  const bool isScoreShown = Window().Bar.Model().ScoreEnabled.Value();
+  if (!isScoreShown || Board().IsResolved()) return SetTotal(total);
+  if (!_barAnimation) CreateBarAnimation();
   _barAnimation->ShowAnimation(total, WhileAlive([this, total] { Window().Bar.Model().Score.Set(total); }));
+}
+
+void GameScoreAnimationComponent::CreateBarAnimation() {
+  game::InGameBarView& bar = *Window().Bar.View();
+  _barAnimation =
+      engine::Template("layouts/score_animation/total").Make<BarScoreAnimation>(bar.Score().node());
+  _barAnimation->Initialize(bar.Score().Value().node());
+  bar.SetScoreAnimation(*_barAnimation);
 }
 
 void GameScoreAnimationComponent::SetTotal(int total) {

@@ -28,6 +28,7 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
   void OnScoreChanged(int newScore);
   void ShowLabel(int points);
   void AnimateTotal(int total);
+  void CreateBarAnimation();
   void SetTotal(int total);
   ScoreAnimationView& GetFreeLabel();
   void StopLabels();

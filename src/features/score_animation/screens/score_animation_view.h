@@ -12,7 +12,7 @@ class ScoreAnimationView final : public engine::Component {
 
   // `column` is the column of the cell in a board with `columns` columns. `position` is the cell's world
   // position.
-  void UpdateState(int column, int columns, base::Vec2 position, int points);
+  void UpdateState(int column, int columnCount, base::Vec2 position, int points);
   base::Vec2 CellWorldPosition() const { return _cellWorldPosition; }  // world position of the cell
   int Points() const { return _points; }
   void ShowAnimation();  // the label is hidden at the end

@@ -53,7 +53,9 @@ class DiffProgressController final : public game::IDiffProgressController {
   }
 
  private:
+  void OnFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel);
   void OnSolved(game::BoardModel& board);
+  void UpdateAnalytics(base::LevelDifficulty difficulty);
 
   Services _services;
   bool _isInLevel = false;

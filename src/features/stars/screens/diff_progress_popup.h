@@ -29,7 +29,7 @@ class DiffProgressPopupView : public ui::BaseWindowView {
  private:
   base::Ref<ui::VardButton> _startButton;
   base::Ref<ui::LocalizedText> _buttonText;
-  base::Ref<engine::Node> _rate;
+  base::Ref<engine::Node> _winRateInfo;
   base::Ref<ui::LocalizedText> _description;
 };
 

@@ -55,14 +55,17 @@ constexpr std::string_view ClearingSql[] = {
     "DELETE FROM started_levels WHERE {0}",
 };
 
-void AddStreaks(std::string_view outcomes, StatisticsData& data) {
+void AddWinStreaks(std::string_view outcomesNewestFirst, StatisticsData& data) {
+  constexpr char Win = 'w';
+  constexpr char Loss = 'l';
   int bestStreak = 0;
-  int currentStreak = 0;
-  for (const char outcome : outcomes) {
-    currentStreak = outcome == 'w' ? currentStreak + 1 : 0;
-    bestStreak = std::max(bestStreak, currentStreak);
+  int streak = 0;
+  for (const char outcome : outcomesNewestFirst) {
+    streak = outcome == Win ? streak + 1 : 0;
+    bestStreak = std::max(bestStreak, streak);
   }
-  data.CurrentWinStreak = static_cast<int>(std::min(outcomes.find('l'), outcomes.size()));
+  const std::size_t winsSinceLastLoss = std::min(outcomesNewestFirst.find(Loss), outcomesNewestFirst.size());
+  data.CurrentWinStreak = static_cast<int>(winsSinceLastLoss);
   data.BestWinStreak = bestStreak;
 }
 }  // namespace
@@ -123,9 +126,10 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
     StatisticsData data{.LevelDifficulty = difficulty,
                         .GamesStarted = static_cast<int>(outcomes.size()) + CountSavedGames(query)};
     if (data.GamesStarted == 0) return std::nullopt;
-    AddWins(coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0), data);
+    const core::DbRow wins = coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0);
+    AddWins(wins, data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
-    AddStreaks(outcomes, data);
+    AddWinStreaks(outcomes, data);
     AddExtraFigures(query, data);
     return data;
   };

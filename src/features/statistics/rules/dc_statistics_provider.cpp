@@ -23,17 +23,19 @@ constexpr const char* CupsSql =
 // Returns the number of consecutive days with a win, up to today or yesterday. Returns 0 if the latest win is
 // older.
 int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
+  constexpr bool IsUtc = false;
   base::DateTime previousDay = base::Runtime::Current().clock->Now().Date();
-  int count = 0;
+  int dayCount = 0;
   for (const core::DbRow& win : winsNewestFirst) {
-    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), false).Date();
+    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), IsUtc).Date();
     const double gapInDays = (previousDay - day).TotalDays();
     if (gapInDays > 1) break;
-    if (count > 0 && gapInDays < 1) continue;
+    const bool isDayCounted = dayCount > 0 && gapInDays < 1;
+    if (isDayCounted) continue;
     previousDay = day;
-    ++count;
+    ++dayCount;
   }
-  return count;
+  return dayCount;
 }
 }  // namespace
 

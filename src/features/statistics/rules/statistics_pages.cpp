@@ -61,7 +61,8 @@ bool StatisticsPages::IsSOTDAvailable() const {
 }
 
 StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, StatisticsPeriod period) const {
-  const PeriodRanges ranges = GetDates(period, base::Runtime::Current().clock->Now().Date());
+  const base::Clock& clock = *base::Runtime::Current().clock;
+  const PeriodRanges ranges = GetDates(period, clock.Now().Date());
   const DatabaseStatisticsProvider& provider = GetStatisticsProvider(page);
   StatisticsContentCellData data{.IsDc = page.IsDc()};
   data.Current = provider.GetData(_mode, page.Difficulty, ranges.Current);
@@ -72,9 +73,10 @@ StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, Stat
 
   data.CanReset = provider.IsCommonStatisticsExists(_mode, page.Difficulty, {});
   data.IsSOTDAvailable = IsSOTDAvailable();
-  if (data.IsSOTDAvailable)
-    AddPuzzlesOfTheDay(page.Difficulty, GetDates(period, base::Runtime::Current().clock->UtcNow().Date()),
-                       data);
+  if (data.IsSOTDAvailable) {
+    const PeriodRanges utcRanges = GetDates(period, clock.UtcNow().Date());
+    AddPuzzlesOfTheDay(page.Difficulty, utcRanges, data);
+  }
   data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
   if (!data.Current) return data;
   if (_services.BestScores) _services.BestScores->AddBestScores(page.Difficulty, *data.Current);

@@ -57,17 +57,20 @@ void StatisticsBrowser::Show() {
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
   _pager->JumpToPage(_pageIndex);
-  _tabs->SetTab(_pageIndex, false);
+  const bool animate = false;
+  _tabs->SetTab(_pageIndex, animate);
+  constexpr float TopPosition = 1;
   const auto getView = [](engine::Node & row) -> auto& {
     return *row.Get<StatisticsContentView>();
   };
-  _list->Show({.Count = count,
-               .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
-               .OnRowCreated =
-                   [=, this](engine::Node& row) {
-                     Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
-                   },
-               .OnRowReleased = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
+  _list->Show(
+      {.Count = count,
+       .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
+       .OnRowCreated =
+           [=, this](engine::Node& row) {
+             Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
+           },
+       .OnRowReleased = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(TopPosition); }});
   engine::Node* selectedRow = _list->RowAt(_pageIndex);
   if (selectedRow && _initialScroll) {
     getView(*selectedRow).SetVerticalScroll(*_initialScroll);
@@ -110,14 +113,13 @@ void StatisticsBrowser::OnSnappedToTab(int index) {
 // --- filter for a period
 
 void StatisticsBrowser::OnFilterClick() {
-  Windows().Open<StatsFilterWindowController>(
-      StatsFilterWindowSettings{.Period = _period,
-                                .ClosedAction = WhileAlive([this](std::optional<StatisticsPeriod> period) {
-                                  OnPeriodSelected(period);
-                                }),
-                                .ShowTitle = true,
-                                .ButtonRt = Windows().IsTablet() ? &_filterButton->node() : nullptr},
-      true);
+  const auto onClosed =
+      WhileAlive([this](std::optional<StatisticsPeriod> period) { OnPeriodSelected(period); });
+  StatsFilterWindowSettings settings{.Period = _period,
+                                     .ClosedAction = onClosed,
+                                     .ShowTitle = true,
+                                     .ButtonRt = Windows().IsTablet() ? &_filterButton->node() : nullptr};
+  Windows().Open<StatsFilterWindowController>(std::move(settings), ui::AsPopup);
 }
 
 void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period) {
@@ -134,10 +136,10 @@ void StatisticsBrowser::OnReset() {
   // While the pager is moving, the button may belong to the page that is disappearing.
   if (_pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
-  Windows().Open<StatsResetWindowController>(
-      StatsResetWindowSettings{Page().GameType, Page().Difficulty,
-                               WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); })},
-      true);
+  const auto onClosed = WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); });
+  StatsResetWindowSettings settings{
+      .GameType = Page().GameType, .Difficulty = Page().Difficulty, .CloseAction = onClosed};
+  Windows().Open<StatsResetWindowController>(std::move(settings), ui::AsPopup);
   StatisticAnalytics::SendStatisticsResetRequested(Page().GameType, Page().Difficulty);
 }
 

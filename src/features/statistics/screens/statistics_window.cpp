@@ -110,7 +110,8 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
   // Close this tab, so that only one tab is open at a time. If the player has chosen the calendar tab,
   // OnTabClicked has already closed it.
-  if (isMain) Manager().Close<StatisticsWindowController>(false);
+  const bool withOpenPrevious = false;
+  if (isMain) Manager().Close<StatisticsWindowController>(withOpenPrevious);
 }
 
 void StatisticsWindowController::OnCloseClick() {

@@ -21,9 +21,9 @@ class StatisticsTab final : public engine::Component {
  private:
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::LocalizedText> _label;
-  base::Ref<engine::Node> _pill;
-  base::Colour _onColour;
-  base::Colour _offColour;
+  base::Ref<engine::Node> _selectionBackground;
+  base::Colour _selectedColour;
+  base::Colour _deselectedColour;
   bool _isSelected = false;
 };
 

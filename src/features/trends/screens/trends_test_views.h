@@ -58,7 +58,7 @@ class TrendsTestIntValue final : public TrendsTestValueViewBase {
   int _value = 0;
   int _step = 1;
   int _maximum = std::numeric_limits<int>::max();
-  bool _isTime = false;
+  bool _showsTime = false;
 };
 
 }  // namespace trends

@@ -68,6 +68,8 @@ class FingerObject final : public engine::Component {
   // Moves to the centre of the target, even if the target itself is still moving.
   void AddMoveAnimation(engine::Sequence& sequence, TimeRange period, const engine::Node& target);
   void AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool isPressed);
+  void AddPress(engine::Sequence& sequence, TimeRange period) { AddScaleAnimation(sequence, period, true); }
+  void AddLift(engine::Sequence& sequence, TimeRange period) { AddScaleAnimation(sequence, period, false); }
   void Reset();
 
  private:

@@ -55,7 +55,8 @@ void UnlockDifficultyController::Configure() {
   const std::map<int, int> oldOpen = _file.Get().Open;
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Fast || difficulty == LevelDifficulty::Giant) continue;
-    if (!HasLock(difficulty) || IsDifficultyUnlocked(difficulty)) _file.Edit().Open[ToKey(difficulty)] = 1;
+    const bool isOpen = !HasLock(difficulty) || IsDifficultyUnlocked(difficulty);
+    if (isOpen) _file.Edit().Open[ToKey(difficulty)] = 1;
   }
   if (_file.Get().Open != oldOpen) _file.Save();
 }
