@@ -48,9 +48,10 @@ seasons::LiveOpsPostcardLevelsProgress ParsePostcardProgress(const std::string& 
   int postcardIndex = 0;
   for (const core::Json& postcardLevels : ParseLevelList(json)) {
     for (const core::Json& oldLevel : postcardLevels.Items()) {
+      const double percentage = oldLevel.Get("progress").AsNumber().value_or(0);
       auto& level = progress.Levels.emplace_back(ConvertEventLevel(oldLevel));
       level.Stage = postcardIndex;
-      level.Progress = static_cast<float>(oldLevel.Get("progress").AsNumber().value_or(0) / 100);
+      level.Progress = static_cast<float>(percentage / 100);
       if (level.Progress >= 1) level.State = LevelState::Complete;
     }
     ++postcardIndex;
@@ -84,8 +85,8 @@ seasons::LiveOpsCommonProgress CreateProgressFromMedals(std::span<const SeasonMe
     const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, false));
     commonProgress.FinishedEvents.push_back(
         {medal.seasonId, seasons::LiveOpsTimeManager::ToLiveOpsLong(received), EventState::Won});
-    if (medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD")
-      commonProgress.StartEventState = EventState::Won;
+    const bool wasFirstEventWon = medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD";
+    if (wasFirstEventWon) commonProgress.StartEventState = EventState::Won;
   }
   return commonProgress;
 }
@@ -93,16 +94,19 @@ seasons::LiveOpsCommonProgress CreateProgressFromMedals(std::span<const SeasonMe
 
 daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
   daily::DailyChallengeCommonData calendar;
-  for (const DCCompletedLevelDTO& day : database.GetDcCompletedLevels())
-    FillDcFromLevelProgress(calendar, base::DayOfTimestamp(day.date_unix), 1);
-  for (const SavedProgressDTO& day : database.GetDcSavedProgresees()) {
-    const auto date = base::DayOfTimestamp(base::ParseNumber<std::int64_t>(day.date).value());
+  constexpr float Completed = 1;
+  for (const DCCompletedLevelDTO& wonLevel : database.GetDcCompletedLevels())
+    FillDcFromLevelProgress(calendar, base::DayOfTimestamp(wonLevel.date_unix), Completed);
+  for (const SavedProgressDTO& savedGame : database.GetDcSavedProgresees()) {
+    const auto date = base::DayOfTimestamp(base::ParseNumber<std::int64_t>(savedGame.date).value());
     auto& month = GetOrAddMonthData(calendar, date.Year(), date.Month());
-    if (month[date.Day()] == 0) month.Set(date.Day(), GetFractionOfGivens(day));
+    const bool hasProgress = month[date.Day()] != 0;
+    if (!hasProgress) month.Set(date.Day(), GetFractionOfGivens(savedGame));
   }
   std::vector<CupDTO> cups;
   for (auto& month : calendar.Months) {
-    month.IsAwardReceived = month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
+    month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
+    month.IsAwardReceived = month.IsCompletedMonth;
     if (month.IsCompletedMonth) cups.push_back({std::to_string(LocalMidnight(month.GetDateFromKey()))});
   }
   database.SetCups(cups);
@@ -111,18 +115,23 @@ daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
 
 bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonMedalNewDTO> medals,
                            base::DateTime installDate, core::IDataProvider& store) {
-  const int startedEventId = preferences.GetInt("EVENT_STARTED", -1);
-  if (startedEventId == -1 && preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true)) return false;
+  constexpr int NoStartedEvent = -1;
+  const int startedEventId = preferences.GetInt("EVENT_STARTED", NoStartedEvent);
+  const bool hasFinishedFirstEvent = !preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true);
+  if (startedEventId == NoStartedEvent && !hasFinishedFirstEvent) return false;
   auto commonProgress = CreateProgressFromMedals(medals, installDate);
   commonProgress.CurrentEventId = startedEventId;
-  if (preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false)) {
+  const bool wasFirstEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
+  if (wasFirstEventLost) {
     commonProgress.StartEventState = EventState::Lost;
     commonProgress.CurrentEventId = FirstAndroidEventId;
     commonProgress.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
   }
   const std::string eventId = std::to_string(startedEventId);
-  SeasonalProgress progress{commonProgress, seasons::LiveOpsEventProgress{.EventId = eventId}};
-  if (preferences.GetString("EVENT_STARTED_TYPE") == "POSTCARD")
+  SeasonalProgress progress{.Common = commonProgress,
+                            .Event = seasons::LiveOpsEventProgress{.EventId = eventId}};
+  const bool isPostcardEvent = preferences.GetString("EVENT_STARTED_TYPE") == "POSTCARD";
+  if (isPostcardEvent)
     progress.Postcards = ParsePostcardProgress(preferences.GetString("POSTCARD_LEVEL_GRID_" + eventId));
   else
     progress.Map = ParseMapProgress(preferences.GetString("MAP_LEVELS_" + eventId),
