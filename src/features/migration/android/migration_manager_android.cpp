@@ -27,19 +27,19 @@ std::int64_t ToSeconds(std::int64_t milliseconds) {
   return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
 }
 
-ExcludedLevelDTO ToExcludedLevel(const SudokuGameDTO& game) {
+ExcludedLevelDTO ConvertLevel(const SudokuGameDTO& game) {
   namespace Convert = DbDataConvertersAndroid;
   return {game.id, game.levelId, Convert::GameMode(game.type), Convert::GameType(game.dcDate, game.seasonId),
           Convert::GameComplexity(game.complexity)};
 }
 
-StatisticDTO ToStatistic(const SudokuGameDTO& game) {
+StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
-void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& level) {
-  int& nextId = nextLevelIds[level.mode][level.difficulty];
-  if (level.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, level.level_id + 1);
+void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
+  int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
+  if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
 }
 
 ui::ThemeState ParseTheme(std::string_view text) {
@@ -77,16 +77,16 @@ void Android::AddSteps() {
   Add(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
   Add(6, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
-    _completedCount = _oldDatabase.GetCompletedLevelsCount();
-    RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
+    _winsInOldDatabase = _oldDatabase.GetCompletedLevelsCount();
+    RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
-  Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_completedCount); });
+  Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
   AddWorkerStep(7, "MigrateStartedLevels", &Android::MigrateStartedLevels, 0.3f);
   AddWorkerStep(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
-  AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDcLevels, 0.7f);
+  AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &Android::MigrateMedals, 0.8f);
   AddMultiFrameStep(11, "MigrateSavedProgress",
-                    [this](const Action& onDone) { MigrateSavedProgressFrom(0, onDone); });
+                    [this](const Action& onDone) { MigrateSavedProgressInBatches(0, onDone); });
   AddWorkerStep(12, "ReadTutorials", &Android::ImportTutorials, 0.9f);
   Add(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
@@ -107,10 +107,10 @@ float Android::Progress() const {
   const auto getWrittenFraction = [](int writtenRows, int totalRows) {
     return 0.3f * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
   };
-  if (const int totalRows = _completedRows)
+  if (const int totalRows = _completedLevelsCount)
     return std::max<float>(_progress,
                            0.3f + getWrittenFraction(_dbDataProvider.CompletedLevelsMigrated, totalRows));
-  if (const int totalRows = _startedRows)
+  if (const int totalRows = _startedLevelsCount)
     return std::max<float>(_progress,
                            0.1f + getWrittenFraction(_dbDataProvider.StartedLevelsMigrated, totalRows));
   return _progress;
@@ -139,23 +139,23 @@ std::optional<base::DateTime> Android::ParseDay(const SudokuGameDTO& game) {
   return day;
 }
 
-void Android::UpdateNextLevelIds(std::string_view key, NextLevelIds nextLevelIds) {
+void Android::UpdateNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
   if (nextLevelIds.empty()) return;
-  RunAfterCommit([this, key, nextLevelIds = std::move(nextLevelIds)] {
-    auto storedIds = _services.Store.GetValue<NextLevelIds>(key);
+  RunAfterCommit([this, storageKey, nextLevelIds = std::move(nextLevelIds)] {
+    auto storedIds = _services.Store.GetValue<NextLevelIds>(storageKey);
     for (const auto& [mode, idsByDifficulty] : nextLevelIds)
       for (const auto& [difficulty, nextId] : idsByDifficulty)
         storedIds[mode][difficulty] = std::max(storedIds[mode][difficulty], nextId);
-    _services.Store.SetValue(key, storedIds);
+    _services.Store.SetValue(storageKey, storedIds);
   });
 }
 
 void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
-    rows.push_back({ToExcludedLevel(*game), ToSeconds(game->lastPlayed)});
+    rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
   _dbDataProvider.Clear();
-  _startedRows = static_cast<int>(rows.size());
+  _startedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
 
@@ -166,27 +166,27 @@ void Android::MigrateCompletedLevels() {
   std::map<base::LevelDifficulty, int> winsByDifficulty;
   for (const SudokuGameDTO* game : _oldDatabase.GetCompletedLevels()) {
     if (game->seasonId >= 1) {
-      SkipLevelId(nextLevelIds, ToExcludedLevel(*game));
+      SkipLevelId(nextLevelIds, ConvertLevel(*game));
       continue;
     }
     rows.push_back({game->id, ToSeconds(game->lastPlayed)});
-    statistics.push_back(ToStatistic(*game));
-    ++winsByDifficulty[ToExcludedLevel(*game).difficulty];
+    statistics.push_back(ConvertStatistic(*game));
+    ++winsByDifficulty[ConvertLevel(*game).difficulty];
   }
   using enum base::LevelDifficulty;
   // Wins with these difficulties don't unlock other difficulties.
   for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
-  _completedRows = static_cast<int>(rows.size());
+  _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);
   UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
   RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
-    _services.GameProfile.SetTotalFinishedMainLevels(_completedRows);
+    _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
     for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
   });
 }
 
-void Android::MigrateDcLevels() {
+void Android::MigrateDailyChallenges() {
   using Locker = daily::SudokuDcLevelLocker;
   std::vector<DCCompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
@@ -197,9 +197,9 @@ void Android::MigrateDcLevels() {
       const auto day = ParseDay(*game);
       const std::int64_t winTime = ToSeconds(game->lastPlayed);
       rows.push_back({game->id, winTime, day ? LocalMidnight(*day) : winTime});
-      statistics.push_back(ToStatistic(*game));
+      statistics.push_back(ConvertStatistic(*game));
     }
-    const ExcludedLevelDTO level = ToExcludedLevel(*game);
+    const ExcludedLevelDTO level = ConvertLevel(*game);
     lockedLevels[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
                                                                                  level.level_id};
     SkipLevelId(nextLevelIds, level);
@@ -226,12 +226,13 @@ void Android::MigrateMedals() {
   _dbDataProvider.SetMedals(_medals);
 }
 
-void Android::MigrateSavedProgressFrom(std::size_t firstIndex, const Action& onDone) {
+void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
   const auto games = _oldDatabase.GetLevelsInProgress();
   const std::size_t count = std::min(GamesPerFrame, games.size() - firstIndex);
   MigrateSavedProgress(std::span(games).subspan(firstIndex, count));
   if (firstIndex + count < games.size())
-    return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressFrom(firstIndex + count, onDone); });
+    return Queue().ContinueInNextFrame(
+        [=, this] { MigrateSavedProgressInBatches(firstIndex + count, onDone); });
   _progress = 0.85f;
   onDone();
 }
@@ -248,7 +249,7 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGame
       ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
       continue;
     }
-    const base::GameType type = levels.emplace_back(ToExcludedLevel(*game)).game_type;
+    const base::GameType type = levels.emplace_back(ConvertLevel(*game)).game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
     row.id = game->id;
     row.date = std::to_string(day ? LocalMidnight(*day) : ToSeconds(game->lastPlayed));

@@ -24,9 +24,9 @@ class MigrationManagerAndroid final : public MigrationManager {
                      float progress);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
-  void MigrateDcLevels();
+  void MigrateDailyChallenges();
   void MigrateMedals();
-  void MigrateSavedProgressFrom(std::size_t firstIndex, const Action& onDone);
+  void MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone);
   void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
   void ImportTutorials();
   void MigratePrefs();
@@ -38,10 +38,10 @@ class MigrationManagerAndroid final : public MigrationManager {
 
   DbDataProviderOldAndroid _oldDatabase;
   PrefUtils _preferences;
-  int _completedCount = 0;
+  int _winsInOldDatabase = 0;
   daily::DailyChallengeCommonData _calendar;
   std::atomic<float> _progress = 0.1f;
-  std::atomic<int> _startedRows = 0, _completedRows = 0;
+  std::atomic<int> _startedLevelsCount = 0, _completedLevelsCount = 0;
 };
 
 }  // namespace migration

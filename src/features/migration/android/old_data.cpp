@@ -8,10 +8,10 @@ namespace migration {
 
 base::LevelDifficulty DbDataConvertersAndroid::GameComplexity(std::string_view text) {
   using enum base::LevelDifficulty;
-  constexpr std::pair<std::string_view, base::LevelDifficulty> Names[]{{"EASY", Easy}, {"MEDIUM", Medium},
-                                                                       {"HARD", Hard}, {"EXPERT", Expert},
-                                                                       {"FAST", Fast}, {"GIANT", Giant}};
-  for (const auto& [name, difficulty] : Names)
+  constexpr std::pair<std::string_view, base::LevelDifficulty> DifficultyNames[]{
+      {"EASY", Easy},     {"MEDIUM", Medium}, {"HARD", Hard},
+      {"EXPERT", Expert}, {"FAST", Fast},     {"GIANT", Giant}};
+  for (const auto& [name, difficulty] : DifficultyNames)
     if (name == text) return difficulty;
   return Undefined;
 }
