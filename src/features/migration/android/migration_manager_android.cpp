@@ -7,7 +7,6 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/host/level_locker.h"
 #include "features/migration/android/calendar_and_events.h"
 #include "features/migration/android/cell_converters.h"
 #include "features/migration/saves/calendar.h"
@@ -59,8 +58,10 @@ Android::MigrationManagerAndroid(Services services)
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
 void Android::OnNothingToImport() {
-  _analytics.SendMigrationStartEvent(5);
-  _analytics.SendMigrationEndEvent(5, false, "migration not needed");
+  constexpr int FirstStage = 5;
+  constexpr bool hasSucceeded = false;
+  _analytics.SendMigrationStartEvent(FirstStage);
+  _analytics.SendMigrationEndEvent(FirstStage, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, 1);
 }
@@ -104,15 +105,22 @@ void Android::AddSteps() {
 }
 
 float Android::Progress() const {
-  const auto getWrittenFraction = [](int writtenRows, int totalRows) {
-    return 0.3f * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
+  constexpr float WritingStartedLevelsBegins = 0.1f, WritingCompletedLevelsBegins = 0.3f;
+  const auto getWritingProgress = [](float progressAtBeginning, int writtenRows, int totalRows) {
+    constexpr float ProgressOfAllRows = 0.3f;
+    return progressAtBeginning +
+           ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
   };
-  if (const int totalRows = _completedLevelsCount)
-    return std::max<float>(_progress,
-                           0.3f + getWrittenFraction(_dbDataProvider.CompletedLevelsMigrated, totalRows));
-  if (const int totalRows = _startedLevelsCount)
-    return std::max<float>(_progress,
-                           0.1f + getWrittenFraction(_dbDataProvider.StartedLevelsMigrated, totalRows));
+  const int completedLevels = _completedLevelsCount;
+  if (completedLevels > 0)
+    return std::max<float>(
+        _progress, getWritingProgress(WritingCompletedLevelsBegins, _dbDataProvider.CompletedLevelsMigrated,
+                                      completedLevels));
+  const int startedLevels = _startedLevelsCount;
+  if (startedLevels > 0)
+    return std::max<float>(
+        _progress,
+        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels));
   return _progress;
 }
 
@@ -162,24 +170,27 @@ void Android::MigrateStartedLevels() {
 void Android::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
-  NextLevelIds nextLevelIds;
+  NextLevelIds nextEventLevelIds;
   std::map<base::LevelDifficulty, int> winsByDifficulty;
   for (const SudokuGameDTO* game : _oldDatabase.GetCompletedLevels()) {
-    if (game->seasonId >= 1) {
-      SkipLevelId(nextLevelIds, ConvertLevel(*game));
+    const ExcludedLevelDTO level = ConvertLevel(*game);
+    const bool isEventLevel = game->seasonId >= 1;
+    if (isEventLevel) {
+      SkipLevelId(nextEventLevelIds, level);
       continue;
     }
     rows.push_back({game->id, ToSeconds(game->lastPlayed)});
     statistics.push_back(ConvertStatistic(*game));
-    ++winsByDifficulty[ConvertLevel(*game).difficulty];
+    ++winsByDifficulty[level.difficulty];
   }
   using enum base::LevelDifficulty;
   // Wins with these difficulties don't unlock other difficulties.
   for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
   _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
-  _dbDataProvider.SetStatistics(statistics, false);
-  UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
+  constexpr bool areDailyChallenges = false;
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
+  UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
   RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
     for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
@@ -187,33 +198,38 @@ void Android::MigrateCompletedLevels() {
 }
 
 void Android::MigrateDailyChallenges() {
-  using Locker = daily::SudokuDcLevelLocker;
-  std::vector<DCCompletedLevelDTO> rows;
+  std::vector<DCCompletedLevelDTO> wonLevels;
   std::vector<StatisticDTO> statistics;
   NextLevelIds nextLevelIds;
-  Locker::LockedLevels lockedLevels;
+  LevelsByDay levelsByDay;
   for (const SudokuGameDTO* game : _oldDatabase.GetDCLevels()) {
     if (game->state == "COMPLETED") {
       const auto day = ParseDay(*game);
       const std::int64_t winTime = ToSeconds(game->lastPlayed);
-      rows.push_back({game->id, winTime, day ? LocalMidnight(*day) : winTime});
+      wonLevels.push_back({game->id, winTime, day ? LocalMidnight(*day) : winTime});
       statistics.push_back(ConvertStatistic(*game));
     }
     const ExcludedLevelDTO level = ConvertLevel(*game);
-    lockedLevels[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
-                                                                                 level.level_id};
+    const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(base::DateTime());
+    levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
     SkipLevelId(nextLevelIds, level);
   }
-  _dbDataProvider.SetDCCompletedLevels(rows);
-  _dbDataProvider.SetStatistics(statistics, true);
+  constexpr bool areDailyChallenges = true;
+  _dbDataProvider.SetDCCompletedLevels(wonLevels);
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
   UpdateNextLevelIds(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
-  RunAfterCommit([this, lockedLevels = std::move(lockedLevels), count = static_cast<int>(rows.size())] {
-    Locker::LockedLevels allLockedLevels = lockedLevels;
-    // For days without an imported puzzle, keep the puzzles that this game has already chosen.
-    allLockedLevels.merge(_services.Store.GetValue<Locker::LockedLevels>(Locker::SaveKey));
-    Locker::SetMigrated(_services.Store, allLockedLevels);
-    _services.GameProfile.SetTotalFinishedDcLevels(count);
-  });
+  RunAfterCommit(
+      [this, levelsByDay = std::move(levelsByDay), winsCount = static_cast<int>(wonLevels.size())] {
+        StoreLevelsByDay(levelsByDay);
+        _services.GameProfile.SetTotalFinishedDcLevels(winsCount);
+      });
+}
+
+void Android::StoreLevelsByDay(LevelsByDay levelsByDay) {
+  using Locker = daily::SudokuDcLevelLocker;
+  // For days without an imported puzzle, keep the puzzles that this game has already chosen.
+  levelsByDay.merge(_services.Store.GetValue<LevelsByDay>(Locker::SaveKey));
+  Locker::SetMigrated(_services.Store, levelsByDay);
 }
 
 void Android::MigrateMedals() {
@@ -228,11 +244,11 @@ void Android::MigrateMedals() {
 
 void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
   const auto games = _oldDatabase.GetLevelsInProgress();
-  const std::size_t count = std::min(GamesPerFrame, games.size() - firstIndex);
-  MigrateSavedProgress(std::span(games).subspan(firstIndex, count));
-  if (firstIndex + count < games.size())
-    return Queue().ContinueInNextFrame(
-        [=, this] { MigrateSavedProgressInBatches(firstIndex + count, onDone); });
+  const std::size_t batchSize = std::min(GamesPerFrame, games.size() - firstIndex);
+  const std::size_t nextIndex = firstIndex + batchSize;
+  MigrateSavedProgress(std::span(games).subspan(firstIndex, batchSize));
+  if (nextIndex < games.size())
+    return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressInBatches(nextIndex, onDone); });
   _progress = 0.85f;
   onDone();
 }
@@ -240,27 +256,29 @@ void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action
 void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
   const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
   std::vector<ExcludedLevelDTO> levels;
-  std::map<base::GameType, std::vector<SavedProgressDTO>> games;
+  std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {
+    const bool isInNotesMode = game->id == notesModeGameId;
     SavedProgressDTO row;
     try {
-      row = ConvertSavedGame(*game, game->id == notesModeGameId, _services.Levels.DailyChallenge);
+      row = ConvertSavedGame(*game, isInNotesMode, _services.Levels.DailyChallenge);
     } catch (const MigrationException& failure) {
       ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
       continue;
     }
-    const base::GameType type = levels.emplace_back(ConvertLevel(*game)).game_type;
+    levels.push_back(ConvertLevel(*game));
+    const base::GameType type = levels.back().game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
     row.id = game->id;
     row.date = std::to_string(day ? LocalMidnight(*day) : ToSeconds(game->lastPlayed));
     row.event_id = game->seasonId;
     row.level_id = game->levelId;
-    games[type].push_back(std::move(row));
+    rowsByType[type].push_back(std::move(row));
   }
   _dbDataProvider.SetExcludedLevels(levels);
-  _dbDataProvider.SetSavedProgress(games[base::GameType::Default]);
-  _dbDataProvider.SetDCSavedProgresses(games[base::GameType::DailyChallenge]);
-  _dbDataProvider.SetLiveopsSavedProgresses(games[base::GameType::LiveOps]);
+  _dbDataProvider.SetSavedProgress(rowsByType[base::GameType::Default]);
+  _dbDataProvider.SetDCSavedProgresses(rowsByType[base::GameType::DailyChallenge]);
+  _dbDataProvider.SetLiveopsSavedProgresses(rowsByType[base::GameType::LiveOps]);
 }
 
 // --- settings, events and calendar
@@ -288,17 +306,19 @@ void Android::MigratePrefs() {
       {"highlight_identical", HighlightIdenticalNumbers},
       {"hide_used_numbers", DisableUsedNumbers},
       {"highlight_mistakes", AutoCheckMistakes}};
-  for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
-    _services.Store.SetValue(key, 0);
+  constexpr int NotMigrated = 0;
+  _services.Store.SetValue(DailyChallengeMigrationState, NotMigrated);
+  _services.Store.SetValue(LiveopsMigrationState, NotMigrated);
   if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
     // UserProfile only reads the stored date when it is first created, so also update its own copy.
     _services.UserProfile.SetInstallDate(*installDate);
   }
   MigrateTheme();
-  for (const auto& [key, item] : Switches) {
-    const bool isOn = _services.Settings.GetValue(item);
-    if (_preferences.GetBoolean(key, isOn) != isOn) _services.Settings.SetValue(item, !isOn);
+  for (const auto& [oldKey, setting] : Switches) {
+    const bool isOn = _services.Settings.GetValue(setting);
+    const bool wasOn = _preferences.GetBoolean(oldKey, isOn);
+    if (wasOn != isOn) _services.Settings.SetValue(setting, wasOn);
   }
   ApplyChanges();
 }
@@ -316,15 +336,18 @@ void Android::MigrateTheme() {
 
 // If the event data is damaged, the import continues without it.
 void Android::MigrateLiveOps() {
-  constexpr int Stage = 15;
+  constexpr int Stage = 15, Migrated = 1;
+  constexpr bool Succeeded = true, Failed = false;
   _analytics.SendMigrationStartEvent(Stage);
   try {
-    if (!MigrateOldLiveOpsData(_preferences, _medals, _services.App.InstallDate(), _services.Store))
-      return _analytics.SendMigrationEndEvent(Stage, true, "liveops migration not needed");
-    _services.Store.SetValue(LiveopsMigrationState, 1);
-    _analytics.SendMigrationEndEvent(Stage, true);
+    const bool hasEventData =
+        MigrateOldLiveOpsData(_preferences, _medals, _services.App.InstallDate(), _services.Store);
+    if (!hasEventData)
+      return _analytics.SendMigrationEndEvent(Stage, Succeeded, "liveops migration not needed");
+    _services.Store.SetValue(LiveopsMigrationState, Migrated);
+    _analytics.SendMigrationEndEvent(Stage, Succeeded);
   } catch (const std::exception& failure) {
-    _analytics.SendMigrationEndEvent(Stage, false, failure.what());
+    _analytics.SendMigrationEndEvent(Stage, Failed, failure.what());
   }
 }
 
@@ -332,9 +355,10 @@ void Android::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);
-  SetCalendarDates(_calendar, settings,
-                   LoadStoredDate(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate()),
-                   store.GetValue("DC_MOUNTS_OFFSET", settings.MonthBeforeInstallDate));
+  const base::DateTime firstOpenDate =
+      LoadStoredDate(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate());
+  const int monthsBeforeFirstOpen = store.GetValue("DC_MOUNTS_OFFSET", settings.MonthBeforeInstallDate);
+  SetCalendarDates(_calendar, settings, firstOpenDate, monthsBeforeFirstOpen);
   controller.SetCommonDailyChallengeDataAfterMigration(std::move(_calendar));
 }
 

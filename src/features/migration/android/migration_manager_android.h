@@ -1,6 +1,7 @@
 // Imports the player's data from the earlier Android application.
 #pragma once
 
+#include "features/daily/host/level_locker.h"
 #include "features/daily/wire/progress_data.h"
 #include "features/migration/android/old_data.h"
 #include "features/migration/steps/migration_manager.h"
@@ -13,6 +14,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   ~MigrationManagerAndroid() override { StopSteps(); }
 
  private:
+  using LevelsByDay = daily::SudokuDcLevelLocker::LockedLevels;
   void AddSteps() override;
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
@@ -26,6 +28,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateCompletedLevels();
   void MigrateDailyChallenges();
   void MigrateMedals();
+  void StoreLevelsByDay(LevelsByDay levelsByDay);
   void MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone);
   void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
   void ImportTutorials();
