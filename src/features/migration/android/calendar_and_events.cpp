@@ -107,7 +107,7 @@ daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
   for (auto& month : calendar.Months) {
     month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
     month.IsAwardReceived = month.IsCompletedMonth;
-    if (month.IsCompletedMonth) cups.push_back({std::to_string(LocalMidnight(month.GetDateFromKey()))});
+    if (month.IsCompletedMonth) cups.push_back({std::to_string(GetLocalMidnight(month.GetDateFromKey()))});
   }
   database.SetCups(cups);
   return calendar;

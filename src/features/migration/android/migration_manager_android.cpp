@@ -206,7 +206,7 @@ void Android::MigrateDailyChallenges() {
     if (game->state == "COMPLETED") {
       const auto day = ParseDay(*game);
       const std::int64_t winTime = ToSeconds(game->lastPlayed);
-      wonLevels.push_back({game->id, winTime, day ? LocalMidnight(*day) : winTime});
+      wonLevels.push_back({game->id, winTime, day ? GetLocalMidnight(*day) : winTime});
       statistics.push_back(ConvertStatistic(*game));
     }
     const ExcludedLevelDTO level = ConvertLevel(*game);
@@ -235,7 +235,7 @@ void Android::StoreLevelsByDay(LevelsByDay levelsByDay) {
 void Android::MigrateMedals() {
   for (const AchievementDTO& medal : _oldDatabase.GetAchievements()) {
     if (const auto day = ParseOldDate(medal.date, '.'))
-      _medals.push_back({LocalMidnight(*day), medal.seasonId, medal.medal});
+      _medals.push_back({GetLocalMidnight(*day), medal.seasonId, medal.medal});
     else if (!medal.date.empty())
       ReportSkipped("Skipped the medal " + medal.medal + ", because its date is invalid: " + medal.date);
   }
@@ -270,7 +270,7 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGame
     const base::GameType type = levels.back().game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
     row.id = game->id;
-    row.date = std::to_string(day ? LocalMidnight(*day) : ToSeconds(game->lastPlayed));
+    row.date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
     row.event_id = game->seasonId;
     row.level_id = game->levelId;
     rowsByType[type].push_back(std::move(row));

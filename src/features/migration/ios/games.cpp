@@ -56,7 +56,7 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
                                file.string()));
     return std::nullopt;
   }
-  const auto puzzle = FindPuzzle(*progress, config);
+  const auto puzzle = RestorePuzzle(*progress, config);
   if (!puzzle) {
     ReportSkipped("Can't reconstruct the puzzle of a saved game. Path: " + file.string());
     return std::nullopt;
@@ -141,7 +141,7 @@ std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& ol
   const auto saveData = TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config, counters);
   if (!saveData) return std::nullopt;
   SavedProgressDTO game = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
-  game.date = std::to_string(LocalMidnight(ToDate(oldLevel)));
+  game.date = std::to_string(GetLocalMidnight(ToDate(oldLevel)));
   FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), saveData->Cells);
   AddedLockedLevelsDC(oldLevel);
   _levelInProgress.push_back(level);
@@ -206,7 +206,7 @@ void Ios::MigrateCompletedDCLevels() {
         std::ranges::find_if(days, [&](base::DateTime day) { return !usedDays.contains(day); });
     const base::DateTime day = unusedDay == days.end() ? days.front() : *unusedDay;
     if (days.size() > 1) usedDays.insert(day);
-    completed.push_back({AddWin(game, started, statistics), game.tl, LocalMidnight(day)});
+    completed.push_back({AddWin(game, started, statistics), game.tl, GetLocalMidnight(day)});
   }
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(started);

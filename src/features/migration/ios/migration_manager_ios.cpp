@@ -138,7 +138,7 @@ void MigrationManagerIos::MigrateCups() {
   std::vector<CupDTO> cups;
   for (const DcMonthDTO& oldMonth : _oldMonths) {
     if (oldMonth.data.find('0') != std::string::npos) continue;
-    cups.push_back({std::to_string(LocalMidnight(base::DateTime(oldMonth.year, oldMonth.month, 1)))});
+    cups.push_back({std::to_string(GetLocalMidnight(base::DateTime(oldMonth.year, oldMonth.month, 1)))});
     auto& month = GetOrAddMonthData(_migratedDcData, oldMonth.year, oldMonth.month);
     month.IsAwardReceived = month.IsCompletedMonth = true;
   }

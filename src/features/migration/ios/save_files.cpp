@@ -26,7 +26,7 @@ std::optional<GameProgressDTO> GameProgressDTO::FromBytes(std::span<const std::u
   return progress;
 }
 
-std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level) {
+std::optional<game::LevelConfig> RestorePuzzle(const GameProgressDTO& progress, game::LevelConfig level) {
   game::Digits fixedDigits{}, solution{};
   if (level.CellsData.size() != fixedDigits.size() || level.CellsVisibilityData.size() != fixedDigits.size())
     return std::nullopt;

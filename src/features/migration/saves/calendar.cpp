@@ -13,7 +13,7 @@ namespace {
 constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
 }
 
-std::int64_t LocalMidnight(DateTime day) {
+std::int64_t GetLocalMidnight(DateTime day) {
   return base::ToUnixTimestamp(day.Date().WithKind(base::DateKind::Local));
 }
 

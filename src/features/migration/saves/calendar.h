@@ -11,7 +11,7 @@ namespace migration {
 
 inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge_MigrationState";
 
-std::int64_t LocalMidnight(base::DateTime day);  // in Unix seconds
+std::int64_t GetLocalMidnight(base::DateTime day);  // in Unix seconds
 std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
 // Parses a date such as "31-12-2020", in which `separator` replaces the hyphens.
 std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
