@@ -29,14 +29,15 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
 
 // Finds a level by its id. If the game has no such level, returns another one of the same difficulty and
 // gives it this id. The puzzle doesn't matter, because the one in the player's file replaces it later.
-std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
-  const auto find = [&](int id) {
+std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
+                                                       const ExcludedLevelDTO& level) {
+  const auto findById = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
-  if (auto sameLevel = find(level.level_id)) return sameLevel;
-  auto otherLevel = find(levels.GetFirstLevelId(level.mode, level.difficulty));
-  if (otherLevel) otherLevel->LevelId = level.level_id;
-  return otherLevel;
+  if (auto sameLevel = findById(level.level_id)) return sameLevel;
+  auto substitute = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
+  if (substitute) substitute->LevelId = level.level_id;
+  return substitute;
 }
 }  // namespace
 
@@ -84,16 +85,16 @@ void Ios::MigrateStandardSavedProgress() {
   const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
     return _oldSettings.TryGet(key).value_or(defaultValue);
   };
-  const int mode = static_cast<int>(CurrentMode), levelId = getSetting("playing_level");
-  if (getSetting("start_game_mode_last", mode) != mode || levelId == 0) return;
+  const int currentMode = static_cast<int>(CurrentMode), playedLevelId = getSetting("playing_level");
+  if (getSetting("start_game_mode_last", currentMode) != currentMode || playedLevelId == 0) return;
   const std::string modeName(base::NameOf(CurrentMode));
   const auto difficulty = _oldSettings.TryGet("difficulty");
   if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
-  const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, levelId, *difficulty);
+  const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
   _levelInProgress.push_back(level);
-  auto config = FindLevel(_services.Levels.Default, level);
+  auto config = FindLevelOrSubstitute(_services.Levels.Default, level);
   if (!config)
-    throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, levelId));
+    throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, playedLevelId));
 
   const GameCounters counters{.score = getSetting("score"),
                               .mistakes = getSetting("game_over_mistakes"),
@@ -110,17 +111,18 @@ void Ios::MigrateStandardSavedProgress() {
 }
 
 void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
-  std::vector<SavedProgressDTO> games;
-  for (; nextIndex < _oldDailyLevels.size() && games.size() < GamesPerFrame; ++nextIndex) {
+  std::vector<SavedProgressDTO> savedGames;
+  for (; nextIndex < _oldDailyLevels.size() && savedGames.size() < GamesPerFrame; ++nextIndex) {
     if (_oldDailyLevels[nextIndex].percentage > 99) continue;
     try {
-      if (auto game = MigrateDcLevelProgress(_oldDailyLevels[nextIndex])) games.push_back(*std::move(game));
+      if (auto savedGame = MigrateDcLevelProgress(_oldDailyLevels[nextIndex]))
+        savedGames.push_back(*std::move(savedGame));
     } catch (const MigrationException& failure) {
       ReportSkipped(failure.what());
     }
   }
-  _dbDataProvider.SetDCSavedProgresses(games);
-  if (games.size() < GamesPerFrame) return onDone();
+  _dbDataProvider.SetDCSavedProgresses(savedGames);
+  if (savedGames.size() < GamesPerFrame) return onDone();
   Queue().SetStepProgress(Queue().StepProgress() +
                           static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size()));
   Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
@@ -129,7 +131,7 @@ void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
 std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level =
       MakeExcludedLevel(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
-  auto config = FindLevel(_services.Levels.DailyChallenge, level);
+  auto config = FindLevelOrSubstitute(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
   const GameCounters counters{.score = 0,
                               .mistakes = oldLevel.mistakes,
@@ -140,12 +142,12 @@ std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& ol
                               .hasLimit = oldLevel.wait_restart == 0};
   const auto saveData = TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config, counters);
   if (!saveData) return std::nullopt;
-  SavedProgressDTO game = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
-  game.date = std::to_string(GetLocalMidnight(ToDate(oldLevel)));
+  SavedProgressDTO savedGame = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
+  savedGame.date = std::to_string(GetLocalMidnight(ToDate(oldLevel)));
   FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), saveData->Cells);
   AddedLockedLevelsDC(oldLevel);
   _levelInProgress.push_back(level);
-  return game;
+  return savedGame;
 }
 
 void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
@@ -159,32 +161,34 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 
 // --- finished levels
 
-// Adds a won level to `started` and `statistics`. Returns the id that the two new rows share.
-int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-                std::vector<StatisticDTO>& statistics) {
-  RemoveLast(_oldStartedGames, [&](const StartedGameDTO& startedGame) {
-    return startedGame.lid == game.lid && startedGame.difficulty == game.difficulty &&
-           startedGame.type == game.type;
+// Adds a won level to `startedLevels` and `statistics`. Returns the id that the two new rows share.
+int Ios::RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                   std::vector<StatisticDTO>& statistics) {
+  RemoveLast(_oldStartedGames, [&](const StartedGameDTO& oldGame) {
+    return oldGame.lid == wonGame.lid && oldGame.difficulty == wonGame.difficulty &&
+           oldGame.type == wonGame.type;
   });
-  started.push_back(
-      {MakeExcludedLevel(DbDataConvertersIos::GameType(game.type), game.lid, game.difficulty), game.tl});
-  started.back().id = _nextStartedId;
-  statistics.push_back({_nextStartedId, static_cast<float>(game.gametime), game.score, game.mistakes});
+  startedLevels.push_back(
+      {MakeExcludedLevel(DbDataConvertersIos::GameType(wonGame.type), wonGame.lid, wonGame.difficulty),
+       wonGame.tl});
+  startedLevels.back().id = _nextStartedId;
+  statistics.push_back(
+      {_nextStartedId, static_cast<float>(wonGame.gametime), wonGame.score, wonGame.mistakes});
   return _nextStartedId++;
 }
 
 void Ios::MigrateCompletedLevels() {
-  std::vector<StartedLevelDTO> started;
-  std::vector<CompletedLevelDTO> completed;
+  std::vector<StartedLevelDTO> startedLevels;
+  std::vector<CompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
   const auto& games = _oldCompletedGames[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
-      completed.push_back({AddWin(*game, started, statistics), game->tl});
-  _dbDataProvider.SetStartedLevels(started);
-  _dbDataProvider.SetCompletedLevels(completed);
+      completedLevels.push_back({RecordWin(*game, startedLevels, statistics), game->tl});
+  _dbDataProvider.SetStartedLevels(startedLevels);
+  _dbDataProvider.SetCompletedLevels(completedLevels);
   _dbDataProvider.SetStatistics(statistics, false);
-  RunAfterCommit([this, count = static_cast<int>(completed.size())] {
+  RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
     _services.GameProfile.SetTotalFinishedMainLevels(count);
   });
 }
@@ -194,8 +198,8 @@ void Ios::MigrateCompletedDCLevels() {
   for (const DcLevelDTO& oldLevel : _oldDailyLevels)
     daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
   std::set<base::DateTime> usedDays;
-  std::vector<StartedLevelDTO> started;
-  std::vector<DCCompletedLevelDTO> completed;
+  std::vector<StartedLevelDTO> startedLevels;
+  std::vector<DCCompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
     // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
@@ -206,13 +210,13 @@ void Ios::MigrateCompletedDCLevels() {
         std::ranges::find_if(days, [&](base::DateTime day) { return !usedDays.contains(day); });
     const base::DateTime day = unusedDay == days.end() ? days.front() : *unusedDay;
     if (days.size() > 1) usedDays.insert(day);
-    completed.push_back({AddWin(game, started, statistics), game.tl, GetLocalMidnight(day)});
+    completedLevels.push_back({RecordWin(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
   MigrateCalendar();
-  _dbDataProvider.SetStartedLevels(started);
-  _dbDataProvider.SetDCCompletedLevels(completed);
+  _dbDataProvider.SetStartedLevels(startedLevels);
+  _dbDataProvider.SetDCCompletedLevels(completedLevels);
   _dbDataProvider.SetStatistics(statistics, true);
-  RunAfterCommit([this, count = static_cast<int>(completed.size())] {
+  RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
     _nextLevelIds.try_emplace(CurrentMode);
     _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _nextLevelIds);
     daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _lockedLevels);

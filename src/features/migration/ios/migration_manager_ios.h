@@ -44,15 +44,15 @@ class MigrationManagerIos final : public MigrationManager {
                                                               const GameCounters& counters);
   void MigrateStandardSavedProgress();
   void MigrateCompletedLevels();
-  void MigrateDcSaveLevels(std::size_t next, const Action& onDone);
-  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& old);
+  void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
+  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();
   void MigrateCalendar();
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
-  void AddedLockedLevelsDC(const DcLevelDTO& old);
-  int AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-             std::vector<StatisticDTO>& statistics);
+  void AddedLockedLevelsDC(const DcLevelDTO& oldLevel);
+  int RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                std::vector<StatisticDTO>& statistics);
 
   DbDataProviderOldIos _oldDatabase;
   int _completedCount = 0;

@@ -45,7 +45,7 @@ namespace {
 struct OldTable {
   const char* name;
   const char* columns;
-  const char* laterNumbers;  // columns that later versions added; 0 in older rows
+  const char* laterNumberColumns;  // columns that later versions added; 0 in older rows
 };
 
 constexpr const char* StreakColumns =

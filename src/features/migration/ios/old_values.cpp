@@ -37,8 +37,8 @@ trends::TrendType ConvertTrendType(std::string_view name) {
       {"zero_mistake_game", MistakelessGames},
       {"day_streak", DaysStreak},
       {"users_beat", UsersBeaten}};
-  for (const auto& [old, type] : Names)
-    if (old == name) return type;
+  for (const auto& [oldName, type] : Names)
+    if (oldName == name) return type;
   return None;
 }
 
