@@ -82,11 +82,11 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
 }
 
 void Ios::MigrateStandardSavedProgress() {
-  const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
-    return _oldSettings.TryGet(key).value_or(defaultValue);
-  };
-  const int currentMode = static_cast<int>(CurrentMode), playedLevelId = getSetting("playing_level");
-  if (getSetting("start_game_mode_last", currentMode) != currentMode || playedLevelId == 0) return;
+  const int currentMode = static_cast<int>(CurrentMode);
+  const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
+  const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
+  const bool hasSavedGame = playedMode == currentMode && playedLevelId != 0;
+  if (!hasSavedGame) return;
   const std::string modeName(base::NameOf(CurrentMode));
   const auto difficulty = _oldSettings.TryGet("difficulty");
   if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
@@ -96,35 +96,45 @@ void Ios::MigrateStandardSavedProgress() {
   if (!config)
     throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, playedLevelId));
 
-  const GameCounters counters{.score = getSetting("score"),
-                              .mistakes = getSetting("game_over_mistakes"),
-                              .allMistakes = getSetting("game_over_global_mistakes_count"),
-                              .hints = getSetting("tips_counter", 1),
-                              .usedTips = getSetting("tips_used_counter"),
-                              .undos = getSetting("undos_used_counter"),
-                              .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
-  if (counters.mistakes >= config->MaxMistakesCount) _levelInProgress.pop_back();
+  const GameCounters counters = ReadStandardGameCounters();
+  const bool isLost = counters.mistakes >= config->MaxMistakesCount;
+  if (isLost) _levelInProgress.pop_back();
   const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
   if (!saveData) return;
   _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), level);
   _savedLevel = level;
 }
 
+Ios::GameCounters Ios::ReadStandardGameCounters() const {
+  const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
+    return _oldSettings.TryGet(key).value_or(defaultValue);
+  };
+  return {.score = getSetting("score"),
+          .mistakes = getSetting("game_over_mistakes"),
+          .allMistakes = getSetting("game_over_global_mistakes_count"),
+          .hints = getSetting("tips_counter", 1),
+          .usedTips = getSetting("tips_used_counter"),
+          .undos = getSetting("undos_used_counter"),
+          .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
+}
+
 void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
   std::vector<SavedProgressDTO> savedGames;
   for (; nextIndex < _oldDailyLevels.size() && savedGames.size() < GamesPerFrame; ++nextIndex) {
-    if (_oldDailyLevels[nextIndex].percentage > 99) continue;
+    const DcLevelDTO& oldLevel = _oldDailyLevels[nextIndex];
+    const bool isCompleted = oldLevel.percentage >= 100;
+    if (isCompleted) continue;
     try {
-      if (auto savedGame = MigrateDcLevelProgress(_oldDailyLevels[nextIndex]))
-        savedGames.push_back(*std::move(savedGame));
+      if (auto savedGame = MigrateDcLevelProgress(oldLevel)) savedGames.push_back(*std::move(savedGame));
     } catch (const MigrationException& failure) {
       ReportSkipped(failure.what());
     }
   }
   _dbDataProvider.SetDCSavedProgresses(savedGames);
-  if (savedGames.size() < GamesPerFrame) return onDone();
-  Queue().SetStepProgress(Queue().StepProgress() +
-                          static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size()));
+  const bool isLastBatch = savedGames.size() < GamesPerFrame;
+  if (isLastBatch) return onDone();
+  const float batchProgress = static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size());
+  Queue().SetStepProgress(Queue().StepProgress() + batchProgress);
   Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
 }
 
@@ -168,13 +178,15 @@ int Ios::RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>
     return oldGame.lid == wonGame.lid && oldGame.difficulty == wonGame.difficulty &&
            oldGame.type == wonGame.type;
   });
-  startedLevels.push_back(
-      {MakeExcludedLevel(DbDataConvertersIos::GameType(wonGame.type), wonGame.lid, wonGame.difficulty),
-       wonGame.tl});
-  startedLevels.back().id = _nextStartedId;
-  statistics.push_back(
-      {_nextStartedId, static_cast<float>(wonGame.gametime), wonGame.score, wonGame.mistakes});
-  return _nextStartedId++;
+  const int id = _nextStartedId++;
+  const GameType type = DbDataConvertersIos::GameType(wonGame.type);
+  startedLevels.push_back({MakeExcludedLevel(type, wonGame.lid, wonGame.difficulty), wonGame.tl});
+  startedLevels.back().id = id;
+  statistics.push_back({.id = id,
+                        .time_played = static_cast<float>(wonGame.gametime),
+                        .score = wonGame.score,
+                        .mistakes = wonGame.mistakes});
+  return id;
 }
 
 void Ios::MigrateCompletedLevels() {
@@ -187,7 +199,8 @@ void Ios::MigrateCompletedLevels() {
       completedLevels.push_back({RecordWin(*game, startedLevels, statistics), game->tl});
   _dbDataProvider.SetStartedLevels(startedLevels);
   _dbDataProvider.SetCompletedLevels(completedLevels);
-  _dbDataProvider.SetStatistics(statistics, false);
+  constexpr bool areDailyChallenges = false;
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
   RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
     _services.GameProfile.SetTotalFinishedMainLevels(count);
   });
@@ -215,7 +228,8 @@ void Ios::MigrateCompletedDCLevels() {
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(startedLevels);
   _dbDataProvider.SetDCCompletedLevels(completedLevels);
-  _dbDataProvider.SetStatistics(statistics, true);
+  constexpr bool areDailyChallenges = true;
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
   RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
     _nextLevelIds.try_emplace(CurrentMode);
     _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _nextLevelIds);
@@ -243,7 +257,8 @@ void Ios::MigrateExcludedLevels() {
     rows.push_back(MakeExcludedLevel(GameType::Default, game.lid, game.difficulty));
   for (const StartedGameDTO& game : _oldStartedGames) {
     const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, game.lid, game.difficulty);
-    if (game.type == DbDataConvertersIos::OldDefaultGameType && level != _savedLevel) rows.push_back(level);
+    const bool isDefaultGame = game.type == DbDataConvertersIos::OldDefaultGameType;
+    if (isDefaultGame && level != _savedLevel) rows.push_back(level);
   }
   _oldCompletedGames.clear();
   _dbDataProvider.SetExcludedLevels(rows);

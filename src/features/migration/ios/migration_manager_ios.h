@@ -32,10 +32,12 @@ class MigrationManagerIos final : public MigrationManager {
 
   // Defined in migration_manager_ios.cpp:
   void GetOldTables();
+  void RemoveInvalidDates();
   void MigratePrefs();
   void MigrateSwitches();
   void MigrateLiveops();
-  void MigrateCups();
+  void MigrateCups();  // and the medals
+  void MigrateMedals();
   void ImportCalendar(daily::DailyChallengeController& controller);
 
   // Defined in games.cpp:
@@ -43,6 +45,7 @@ class MigrationManagerIos final : public MigrationManager {
                                                               game::LevelConfig& config,
                                                               const GameCounters& counters);
   void MigrateStandardSavedProgress();
+  GameCounters ReadStandardGameCounters() const;
   void MigrateCompletedLevels();
   void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
   std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
