@@ -67,7 +67,7 @@ void Android::OnNothingToImport() {
 }
 
 void Android::AddWorkerStep(int stage, std::string name, void (Android::*importData)(), float progress) {
-  Add(stage, std::move(name), Thread::Worker, [this, importData, progress] {
+  AddStep(stage, std::move(name), Thread::Worker, [this, importData, progress] {
     (this->*importData)();
     _progress = progress;
   });
@@ -75,13 +75,13 @@ void Android::AddWorkerStep(int stage, std::string name, void (Android::*importD
 
 void Android::AddSteps() {
   using enum Thread;
-  Add(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
-  Add(6, "InitializeNewDb", Worker, [this] {
+  AddStep(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
+  AddStep(6, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
     _winsInOldDatabase = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
-  Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
+  AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
   AddWorkerStep(7, "MigrateStartedLevels", &Android::MigrateStartedLevels, 0.3f);
   AddWorkerStep(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
   AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDailyChallenges, 0.7f);
@@ -89,15 +89,15 @@ void Android::AddSteps() {
   AddMultiFrameStep(11, "MigrateSavedProgress",
                     [this](const Action& onDone) { MigrateSavedProgressInBatches(0, onDone); });
   AddWorkerStep(12, "ReadTutorials", &Android::ImportTutorials, 0.9f);
-  Add(12, "Commit", Worker, [this] {
+  AddStep(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
     _progress = 1;
   });
-  Add(12, "MigratePrefs", Main, [this] {
+  AddStep(12, "MigratePrefs", Main, [this] {
     if (!HasAppliedImportedData()) MigratePrefs();
   });
-  Add(NoStage, "MigrateLiveOps", Main, [this] {
+  AddStep(NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
   });
   AddCalendarAndMedalSteps(14, [this](auto& calendar) { ImportCalendar(calendar); });

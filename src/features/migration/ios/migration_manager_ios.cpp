@@ -32,34 +32,34 @@ void MigrationManagerIos::OnNothingToImport() {
 
 void MigrationManagerIos::AddSteps() {
   using enum Thread;
-  Add(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
-  Add(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
-  Add(7, "GetCompletedLevelsCount", Main, [this] {
+  AddStep(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
+  AddStep(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
+  AddStep(7, "GetCompletedLevelsCount", Main, [this] {
     _completedCount = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
     ShowWindowIfManyLevels(_completedCount);
   });
-  Add(8, "InitializeNewDb", Worker, [this] {
+  AddStep(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
     _dbDataProvider.Clear();
   });
-  Add(9, "GetOldTables", Worker, [this] { GetOldTables(); });
-  Add(
+  AddStep(9, "GetOldTables", Worker, [this] { GetOldTables(); });
+  AddStep(
       10, "MigrateStandardSavedProgress", Main, [this] { MigrateStandardSavedProgress(); },
       /*isOptional*/ true);
-  Add(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
+  AddStep(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
   AddMultiFrameStep(12, "MigrateDcSavedProgress",
                     [this](const Action& onDone) { MigrateDcSaveLevels(0, onDone); });
-  Add(13, "MigrateCompletedDCLevels", Worker, [this] { MigrateCompletedDCLevels(); });
-  Add(14, "MigrateExcludedLevels", Worker, [this] { MigrateExcludedLevels(); });
-  Add(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
-  Add(16, "MigratePrefs", Main, [this] { RunAfterCommit([this] { MigratePrefs(); }); });
-  Add(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
-  Add(18, "MigrateCups", Worker, [this] { MigrateCups(); });
-  Add(19, "MigrateTrends", Main,
-      [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
-  Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
-  Add(21, "Finalize", Main, [this] {
+  AddStep(13, "MigrateCompletedDCLevels", Worker, [this] { MigrateCompletedDCLevels(); });
+  AddStep(14, "MigrateExcludedLevels", Worker, [this] { MigrateExcludedLevels(); });
+  AddStep(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
+  AddStep(16, "MigratePrefs", Main, [this] { RunAfterCommit([this] { MigratePrefs(); }); });
+  AddStep(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
+  AddStep(18, "MigrateCups", Worker, [this] { MigrateCups(); });
+  AddStep(19, "MigrateTrends", Main,
+          [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
+  AddStep(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
+  AddStep(21, "Finalize", Main, [this] {
     if (!HasAppliedImportedData()) ApplyChanges();
   });
   AddCalendarAndMedalSteps(22, [this](auto& calendar) { ImportCalendar(calendar); });

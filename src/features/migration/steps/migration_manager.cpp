@@ -44,7 +44,7 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
   else if (_services.Store.GetValue(FoundNothingState, 0) == 1)
     AddStepsForRepeatedImport();
   else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
-    Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+    AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
   else
     AddSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
@@ -58,8 +58,8 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
 // player has started levels since then.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
-    return Add(NoStage, "KeepPresentGames", Thread::Main,
-               [] { throw MigrationException("Games have been played since the first import"); });
+    return AddStep(NoStage, "KeepPresentGames", Thread::Main,
+                   [] { throw MigrationException("Games have been played since the first import"); });
   // No played levels can be lost, so import everything as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
@@ -79,7 +79,7 @@ bool MigrationManager::HasPlayedLevels() const {
 
 // --- steps
 
-void MigrationManager::Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
+void MigrationManager::AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
   _steps.push_back({stage, isOptional});
   // After a step on the main thread, wait a frame before starting the next step.
   const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
@@ -99,7 +99,7 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
-  Add(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
+  AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
     // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
     // from them.
     _services.StartAwardsAndCalendar();
@@ -110,12 +110,12 @@ void MigrationManager::AddCalendarAndMedalSteps(
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
     _services.Store.SetValue(ImportedDataAppliedState, 1);
   });
-  Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
+  AddStep(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
 
 void MigrationManager::AddClosingSteps(int stage) {
-  Add(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
-  Add(stage, "BackupDb", Thread::Worker, [this] {
+  AddStep(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
+  AddStep(stage, "BackupDb", Thread::Worker, [this] {
     _dbDataProvider.Destroy();
     CloseOldDatabase();
     BackupDb();
