@@ -93,8 +93,8 @@ template <class Row, class Values>
 void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<const Row> rows,
                                 Values getValues, std::atomic<int>* writtenRows) {
   if (_isAlreadyImported) return;
-  for (std::size_t first = 0; first < rows.size(); first += RowsPerStatement) {
-    const auto batch = rows.subspan(first, std::min(RowsPerStatement, rows.size() - first));
+  for (std::size_t firstRow = 0; firstRow < rows.size(); firstRow += RowsPerStatement) {
+    const auto batch = rows.subspan(firstRow, std::min(RowsPerStatement, rows.size() - firstRow));
     std::string placeholders;
     std::vector<core::DbValue> values;
     for (const Row& row : batch) {
@@ -105,7 +105,7 @@ void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<co
     }
     _db.ExecuteQuery(
         "INSERT INTO " + tableAndColumns + " SELECT DISTINCT * FROM (VALUES " + placeholders + ");", values);
-    if (writtenRows) *writtenRows = static_cast<int>(first + batch.size());
+    if (writtenRows) *writtenRows = static_cast<int>(firstRow + batch.size());
   }
 }
 

@@ -69,11 +69,12 @@ void MigrationManager::AddStepsForRepeatedImport() {
 
 bool MigrationManager::HasPlayedLevels() const {
   return _services.Database.DoCommand([](core::DbCommand& command) {
-    constexpr std::string_view Games =
+    constexpr std::string_view AnyGameQuery =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
         "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    const bool areImported = command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
-    return !areImported && command.Select(Games).at(0).Integer("found") != 0;
+    const bool isImportedDatabase =
+        command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
+    return !isImportedDatabase && command.Select(AnyGameQuery).at(0).Integer("found") != 0;
   });
 }
 

@@ -53,17 +53,18 @@ void MigrationQueue::RunNext() {
   _stepName = nextStep.name;
   _stepProgress = 0;
   if (_callbacks.OnStartStep) _callbacks.OnStartStep(_stepIndex, _stepName);
-  if (!nextStep.newThread) return RunPart([&] { nextStep.step([this] { EndStep(nullptr); }); });
+  if (!nextStep.newThread) return RunPartOfStep([&] { nextStep.step([this] { EndStep(nullptr); }); });
   _tasks.RunInBackground([step = nextStep.step] { return RunAndCatch([&] { step([] {}); }); },
                          [this](const std::exception_ptr& failure) { EndStep(failure); });
 }
 
-void MigrationQueue::RunPart(const Action& continuation) {
+void MigrationQueue::RunPartOfStep(const Action& continuation) {
   if (const auto failure = RunAndCatch(continuation)) EndStep(failure);
 }
 
 void MigrationQueue::ContinueInNextFrame(Action continuation) {
-  _tasks.Start(RunInNextFrame([this, continuation = std::move(continuation)] { RunPart(continuation); }));
+  _tasks.Start(
+      RunInNextFrame([this, continuation = std::move(continuation)] { RunPartOfStep(continuation); }));
 }
 
 void MigrationQueue::EndStep(const std::exception_ptr& failure) {
@@ -97,11 +98,12 @@ void Chain::Add(std::string name, Link link, bool newThread) {
 }
 
 void Chain::Enqueue(LinkData link) {
-  const auto step = [this, runLink = std::move(link.link), isWorker = link.newThread](const Action& onDone) {
-    runLink([this, isWorker, onDone](const std::exception_ptr& error, bool interrupt) {
-      _isLastLink = interrupt;
+  const auto step = [this, runLink = std::move(link.link),
+                     isOnWorker = link.newThread](const Action& onDone) {
+    runLink([this, isOnWorker, onDone](const std::exception_ptr& error, bool isLastLink) {
+      _isLastLink = isLastLink;
       if (!error) return onDone();
-      if (isWorker) std::rethrow_exception(error);
+      if (isOnWorker) std::rethrow_exception(error);
       _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
     });
   };

@@ -51,7 +51,7 @@ class MigrationQueue {
     bool newThread;
   };
   void RunNext();
-  void RunPart(const Action& continuation);
+  void RunPartOfStep(const Action& continuation);
   void EndStep(const std::exception_ptr& failure);
 
   std::deque<StepData> _steps;
