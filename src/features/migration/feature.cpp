@@ -35,7 +35,8 @@ void Import(core::Binding& project, ImportRequest request, ContinueStart continu
       .StartAwardsAndCalendar = [continueStartupUntil] { continueStartupUntil("seasons"); }};
   const auto finish = [continueStartupUntil,
                        onFinished = std::move(request.OnFinished)](const auto& failure) {
-    continueStartupUntil({});
+    constexpr std::string_view EndOfStartup;
+    continueStartupUntil(EndOfStartup);
     onFinished(failure);
   };
   if (request.Application == OldApplication::Android)

@@ -90,7 +90,7 @@ void DbDataProviderOldIos::Initialize(const base::Path& file) {
   for (const OldTable& table : OldTables) {
     _db.ExecuteQuery("CREATE TABLE IF NOT EXISTS " + std::string(table.name) + " (" +
                      table.ColumnDefinitions() + ");");
-    for (const std::string& column : base::Split(table.laterNumbers, ' '))
+    for (const std::string& column : base::Split(table.laterNumberColumns, ' '))
       if (!column.empty()) AddColumnIfNotExist(table.name, column, "INT NOT NULL DEFAULT 0");
   }
   AddColumnIfNotExist("dc_levels", "percentage", "INT NOT NULL DEFAULT 101");

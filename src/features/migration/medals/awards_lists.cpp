@@ -270,11 +270,12 @@ int AwardsListAndroid::FrameType(std::string_view awardName) {
 }
 
 const AwardsByMedal& AwardsListIos::Awards() {
+  constexpr int Gold = 1, Silver = 2, Bronze = 3;
   static const AwardsByMedal Table = [] {
     AwardsByMedal table;
     for (const MedalFamily& family : IosFamilies)
-      for (const int grade : {3, 2, 1})
-        table[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(3 - grade);
+      for (const int grade : {Bronze, Silver, Gold})
+        table[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(Bronze - grade);
     return table;
   }();
   return Table;

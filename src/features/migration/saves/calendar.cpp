@@ -11,7 +11,16 @@ using base::DateTime;
 
 namespace {
 constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
+
+// Returns `firstMonth`, or an earlier month in which the player has played.
+DateTime IncludePlayedMonths(DateTime firstMonth, const daily::DailyChallengeCommonData& calendar) {
+  for (const auto& month : calendar.Months) {
+    const DateTime playedMonth = month.GetDateFromKey();
+    if (playedMonth.Year() >= FirstYearOfChallenges) firstMonth = std::min(firstMonth, playedMonth);
+  }
+  return firstMonth;
 }
+}  // namespace
 
 std::int64_t GetLocalMidnight(DateTime day) {
   return base::ToUnixTimestamp(day.Date().WithKind(base::DateKind::Local));
@@ -48,7 +57,8 @@ void FillDcFromLevelData(daily::DailyChallengeCommonData& calendar, DateTime dat
                          std::span<const int> cells) {
   const auto filledCells =
       static_cast<float>(std::ranges::count_if(cells, [](int cell) { return cell > 0; }));
-  FillDcFromLevelProgress(calendar, date, std::clamp(filledCells / 81, 0.001f, 1.0f));
+  constexpr float CellCount = 81, LeastProgress = 0.001f;
+  FillDcFromLevelProgress(calendar, date, std::clamp(filledCells / CellCount, LeastProgress, 1.0f));
 }
 
 DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate) {
@@ -60,13 +70,11 @@ void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
                       const daily::DailyChallengeSettings& settings, DateTime installDate,
                       int monthsBeforeInstallDate) {
   const DateTime today = base::Runtime::Current().clock->Now().Date();
-  DateTime firstMonth =
+  const DateTime defaultFirstMonth =
       settings.UseStaticData
           ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
           : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
-  for (const auto& month : calendar.Months)
-    if (const DateTime playedMonth = month.GetDateFromKey(); playedMonth.Year() >= FirstYearOfChallenges)
-      firstMonth = std::min(firstMonth, playedMonth);
+  const DateTime firstMonth = IncludePlayedMonths(defaultFirstMonth, calendar);
   // Add all missing months now. The calendar could do this itself, but would save everything after each
   // month.
   for (DateTime month = daily::FirstDayOfMonth(firstMonth); month <= today; month = month.AddMonths(1))

@@ -143,7 +143,8 @@ void MigrationManager::OnFinishStep(int index) {
 void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   const StepInfo step = _steps[static_cast<std::size_t>(index)];
   if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, GetErrorText(failure));
-  if (step.isOptional && !dynamic_cast<const MigrationDbException*>(&failure)) return;
+  const bool isDatabaseError = dynamic_cast<const MigrationDbException*>(&failure) != nullptr;
+  if (step.isOptional && !isDatabaseError) return;
   _queue->IsInterrupted = true;
   ReportFailure();
   Finish(failure.what());
@@ -152,7 +153,8 @@ void MigrationManager::OnStepFail(int index, const std::exception& failure) {
 void MigrationManager::GrantMedals() const {
   awards::AwardsManager* manager = awards::AwardsManager::Instance();
   if (!manager) throw MigrationException("There are no awards to take the medals");
-  manager->ClaimAwards(MakeAwardClaims(_medals), true);
+  constexpr bool savesAwards = true;
+  manager->ClaimAwards(MakeAwardClaims(_medals), savesAwards);
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
@@ -233,6 +235,10 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   _services.Unlock->SaveUnlockPopupShown(difficulty);
   // In the earlier applications, all difficulties were unlocked from the start. Unlock those in which the
   // player has won a level, and all easier ones.
+  UnlockDifficultyAndEasierOnes(difficulty);
+}
+
+void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty) {
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))

@@ -130,6 +130,7 @@ class MigrationManager {
   };
   void AddStepsForRepeatedImport();
   bool HasPlayedLevels() const;
+  void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
   int GetStage(int index) const;
   void OnStartStep(int index);
   void OnFinishStep(int index);

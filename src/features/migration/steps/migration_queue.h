@@ -51,6 +51,7 @@ class MigrationQueue {
     bool newThread;
   };
   void RunNext();
+  void RunOnWorkerThread(Step step);
   void RunPartOfStep(const Action& continuation);
   void EndStep(const std::exception_ptr& failure);
 
@@ -87,6 +88,7 @@ class Chain {
     bool newThread;
   };
   void Enqueue(LinkData link);
+  void EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone);
   void End(const std::exception* error);
 
   engine::Engine& _engine;
