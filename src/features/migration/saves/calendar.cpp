@@ -20,6 +20,7 @@ DateTime IncludePlayedMonths(DateTime firstMonth, const daily::DailyChallengeCom
   }
   return firstMonth;
 }
+
 }  // namespace
 
 std::int64_t GetLocalMidnight(DateTime day) {
