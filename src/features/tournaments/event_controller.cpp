@@ -56,14 +56,14 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
 void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& response) {
   TournamentsBackendController& backend = _controller.BackendController();
   if (_currentTournament && _currentTournament->SkipTournamentUpdate) return;
-  if (!response.Actual()) {
+  if (!response.FinishedOrRunningTournament()) {
     ClearCurrentTournament();
     if (!response.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
     return;
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
 
-  if (response.IsForceKill()) {
+  if (response.IsTournamentMissing()) {
     // The server can't find the tournament, and no object has been created for it yet. Only its stored result
     // has to be deleted.
     _lastResponse.reset();
@@ -71,7 +71,7 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
     return backend.PrepareNextTournament();
   }
   _lastResponse = response;
-  DownloadBundle(response.Actual()->info.value_or(TournamentInfoResponse{}));
+  DownloadBundle(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
 }
 
 void TournamentsEventController::CreateTournament() {
@@ -95,8 +95,8 @@ void TournamentsEventController::ClearCurrentTournament() {
 }
 
 void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& response) {
-  if (response.IsForceKill()) return FinishEventAndClearFinishData();
-  if (response.Actual()->uuid != _currentTournament->Id) return;
+  if (response.IsTournamentMissing()) return FinishEventAndClearFinishData();
+  if (response.FinishedOrRunningTournament()->uuid != _currentTournament->Id) return;
 
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();

@@ -139,7 +139,7 @@ void TournamentsBackendController::ScheduleNextSingleRequest(const BackendSingle
 }
 
 void TournamentsBackendController::OnTournamentAssetsLoaded(const BackendSingleResponse& response) {
-  if (!response.Actual()) return;
+  if (!response.FinishedOrRunningTournament()) return;
   ScheduleNextSingleRequest(response);
   if (!response.IsUpdatedFromServer) SendRequestToServer(RequestReason::session);
 }

@@ -48,7 +48,7 @@ void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games
   SendRequestWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
 }
 
-LastRequestData TournamentsRequestManager::GetPlayerData() const {
+LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = GetUtcOffsetHours();
@@ -63,7 +63,7 @@ LastRequestData TournamentsRequestManager::GetPlayerData() const {
   return playerData;
 }
 
-core::Json::Object TournamentsRequestManager::ChangedPlayerData(const LastRequestData& playerData) const {
+core::Json::Object TournamentsRequestManager::GetChangedPlayerData(const LastRequestData& playerData) const {
   const auto& lastRequest = _services.Data.LastRequest();
   const LastRequestData knownData = lastRequest.value_or(LastRequestData{});
   core::Json::Object body;
@@ -85,7 +85,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
   for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
     if (token == _user.token) results = std::move(userResults);
 
-  const LastRequestData playerData = GetPlayerData();
+  const LastRequestData playerData = CollectPlayerData();
   const HeadersInfo headers{.authToken = _user.token,
                             .lastState = playerData.serverState,
                             .reason = reason,
@@ -103,7 +103,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
     OnSuccess(response, playerData);
   };
   _activeRequestId = SendRequestWithResults(_services.Server, _services.Games, headers,
-                                            ChangedPlayerData(playerData), results, onResponse);
+                                            GetChangedPlayerData(playerData), results, onResponse);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {

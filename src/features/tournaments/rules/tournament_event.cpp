@@ -24,11 +24,11 @@ AchievementInfo AchievementInfo::Create(const AchievementResponse& response) {
 }
 
 TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Services& services)
-    : Id(response.Actual().value().uuid),
+    : Id(response.FinishedOrRunningTournament().value().uuid),
       Data(Id, services.Progress),
       _services(services),
       _hasMaxScoreLeaderboard(response.application && response.application->has_max_score) {
-  RetrieveInfo(response.Actual()->info);
+  RetrieveInfo(response.FinishedOrRunningTournament()->info);
   const std::int64_t now = _services.Clock.ServerTimeStamp();
   if (now >= FinishDate()) return;
   const bool isFirstReport = Data.Set(&StoredProgress::NewTournamentEventSend, true);

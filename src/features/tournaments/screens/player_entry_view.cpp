@@ -138,12 +138,12 @@ float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWi
 
 void LeaderboardPlayerEntryView::TruncateName() {
   if (_name.empty()) return;
-  const auto widthOf = [this](const std::string& text) {
+  const auto measureWidth = [this](const std::string& text) {
     _username->SetText(PrepareNameForDisplay(text));
     return _username->PreferredWidth();
   };
   _username->SetText(
-      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, widthOf)));
+      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, measureWidth)));
 }
 
 }  // namespace tournaments

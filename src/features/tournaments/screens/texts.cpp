@@ -61,8 +61,8 @@ std::string FormatGamesLeft(std::string pattern, int count) {
 }
 
 std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
-                           const std::function<float(const std::string&)>& widthOf) {
-  if (widthOf(std::string(text)) <= maxWidth) return std::string(text);
+                           const std::function<float(const std::string&)>& measureWidth) {
+  if (measureWidth(std::string(text)) <= maxWidth) return std::string(text);
   const std::u32string characters = base::ToCodePoints(text);
   const auto truncateTo = [&](std::size_t count) {
     return base::ToUtf8(std::u32string_view(characters).substr(0, count)).append(postfix);
@@ -71,7 +71,7 @@ std::string GetTrunkedText(std::string_view text, std::string_view postfix, floa
   std::size_t tooLongCount = characters.size();
   while (tooLongCount > fittingCount + 1) {
     const std::size_t middle = (fittingCount + tooLongCount) / 2;
-    const bool fits = widthOf(truncateTo(middle)) < maxWidth;
+    const bool fits = measureWidth(truncateTo(middle)) < maxWidth;
     if (fits)
       fittingCount = middle;
     else

@@ -173,8 +173,8 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
         // When a new session starts, this signal is raised with the stored response. Ignore it and keep
         // waiting for a new one.
         if (!response.IsUpdatedFromServer) return;
-        _loadingScreen.Succeed(
-            [this, response, placement] { return TryOpenWithResponse(response, placement); }, showError);
+        _loadingScreen.Succeed([this, response, placement] { return HandleResponse(response, placement); },
+                               showError);
       });
   _controller.EventController().SubscribeBackend(false);
   _loadingScreen.Own(base::Subscription(
@@ -182,8 +182,8 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   backend.SendRequestToServer(RequestReason::click);
 }
 
-bool TournamentsUiController::TryOpenWithResponse(const BackendSingleResponse& response,
-                                                  const std::string& placement) {
+bool TournamentsUiController::HandleResponse(const BackendSingleResponse& response,
+                                             const std::string& placement) {
   const SharedTournament previous = _controller.CurrentTournament();
   if (previous && response.tournament_result) previous->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(response);

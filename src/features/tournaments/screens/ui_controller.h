@@ -64,7 +64,7 @@ class TournamentsUiController {
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& placement);
   // Returns false if there is still nothing to show after this response.
-  bool TryOpenWithResponse(const BackendSingleResponse& response, const std::string& placement);
+  bool HandleResponse(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one

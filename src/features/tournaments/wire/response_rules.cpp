@@ -48,7 +48,7 @@ bool IsValidLaterResponse(const BackendSingleResponse& response,
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
   if (result && storedResponse.tournament_result) return false;
-  if (result && !response.IsForceKill() &&
+  if (result && !response.IsTournamentMissing() &&
       !(IsStoredTournament(storedResponse, *result) && IsValidTournament(*result)))
     return false;
   if (!response.tournament) return true;
@@ -79,7 +79,7 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
   if (!response.username.empty()) storedResponse->username = response.username;
 
   if (auto& result = response.tournament_result) {
-    if (!response.IsForceKill()) {
+    if (!response.IsTournamentMissing()) {
       if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
       result->info = storedResponse->tournament->info;
       // The stored `games_left` may be outdated. A player who has won a trophy has certainly finished the
