@@ -13,14 +13,14 @@ namespace tournaments {
 
 namespace {
 
-bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& data) {
+bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& bundle) {
   // Load the pack's own colours first, because its layouts may need them. A pack without colours uses those
   // of the game.
   pack.AddColours();
-  const auto& pages = data.TutorialPages.Pages;
+  const auto& pages = bundle.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
-  return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPageTemplate.Layout()) &&
-         pack.Windows() && pack.AreLayoutsValid();
+  return !pages.empty() && std::ranges::all_of(pages, hasPage) &&
+         pack.Has(bundle.AwardPageTemplate.Layout()) && pack.Windows() && pack.AreLayoutsValid();
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
   if (!_loadingResourceId.empty() || resourceId.empty()) return;
   _loadingResourceId = resourceId;
 
-  const auto onBytes = [this, resourceId, name = info.name, onDone](const base::Bytes& bytes) {
+  const auto onDownloaded = [this, resourceId, name = info.name, onDone](const base::Bytes& bytes) {
     OnDownloaded(resourceId, bytes, name, onDone);
   };
   const auto onFailed = [this, resourceId, name = info.name, onDone] {
@@ -60,7 +60,7 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
     onDone(false);
   };
   _gameServices.ResourcesProvider.GetResourceAsBytesArray(
-      resourceId, {.OnSuccess = _scope.WhileAlive(onBytes), .OnFailed = _scope.WhileAlive(onFailed)});
+      resourceId, {.OnSuccess = _scope.WhileAlive(onDownloaded), .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
 void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
@@ -98,16 +98,16 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   _pack.reset();
   auto pack = ui::Pack::Mount(_gameServices.Engine, _downloadedBundle->resourceId,
                               std::move(_downloadedBundle->rawAbData));
-  auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
+  auto bundle = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
   const bool isLoaded =
-      data && IsValidBundle(*pack, *data) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
+      bundle && IsValidBundle(*pack, *bundle) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
   if (!isLoaded) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();
     return false;
   }
   _downloadedBundle.reset();
-  _bundleData = *std::move(data);
+  _bundleData = *std::move(bundle);
   _pack = std::move(pack);
   return true;
 }

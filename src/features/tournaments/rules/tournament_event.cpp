@@ -11,8 +11,9 @@ namespace {
 
 using StoredProgress = TournamentsEventProgress;
 
-int AddScores(int a, int b) {
-  return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, std::numeric_limits<int>::max()));
+int AddScores(int score, int otherScore) {
+  return static_cast<int>(
+      std::clamp<std::int64_t>(std::int64_t{score} + otherScore, 0, std::numeric_limits<int>::max()));
 }
 
 }  // namespace

@@ -10,8 +10,8 @@ namespace {
 
 constexpr std::string_view NeedShowCalibrationKey = "NeedShowCalibration";
 
-bool HasLeaderboard(const std::vector<int>& seenValues, int boardIndex) {
-  return boardIndex >= 0 && boardIndex < std::ssize(seenValues);
+bool HasLeaderboard(const std::vector<int>& valuesPerBoard, int boardIndex) {
+  return boardIndex >= 0 && boardIndex < std::ssize(valuesPerBoard);
 }
 
 }  // namespace
