@@ -45,7 +45,10 @@ std::int64_t SendRequestWithResults(ServerEndpoints& server, SavedGamesProvider&
 
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results) {
-  SendRequestWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
+  const HeadersInfo headers{.authToken = token, .reason = RequestReason::game};
+  const core::Json::Object emptyBody;
+  const ServerEndpoints::Callback noCallback;
+  SendRequestWithResults(server, games, headers, emptyBody, results, noCallback);
 }
 
 LastRequestData TournamentsRequestManager::CollectPlayerData() const {
@@ -123,7 +126,8 @@ void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& res
 void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& response,
                                           LastRequestData playerData) {
   _errorController.ResetRetries();
-  _errorController.SetLastErrorData(-1, {});
+  constexpr int NoError = -1;
+  _errorController.SetLastErrorData(NoError, {});
   const auto backendResponse = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!backendResponse) {
     // Mark the stored response as old, so that the module requests a new one when it next uses it.

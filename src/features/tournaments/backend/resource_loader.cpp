@@ -36,18 +36,24 @@ TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializa
       _defaultBundle(std::move(defaultBundle)),
       _cachedResources(data.DataProvider.GetValue<CachedResources>(Constants::CachedResourcesKey)) {
   const std::string version = data.Application.Version();
-  if (version == data.DataProvider.GetValue<std::string>(Constants::VersionKey)) return;
-  for (const std::string& resourceId : _cachedResources.Resources)
-    data.ResourcesProvider.InvalidateResource(resourceId);
-  _cachedResources.Resources.clear();
-  data.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
+  const auto previousVersion = data.DataProvider.GetValue<std::string>(Constants::VersionKey);
+  if (version == previousVersion) return;
+  DeleteCachedResources();
   data.DataProvider.SetValue(Constants::VersionKey, version);
+}
+
+void TournamentsResourceLoader::DeleteCachedResources() {
+  for (const std::string& resourceId : _cachedResources.Resources)
+    _gameServices.ResourcesProvider.InvalidateResource(resourceId);
+  _cachedResources.Resources.clear();
+  _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
 }
 
 void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfoResponse& info,
                                                             std::function<void(bool)> onDone) {
   const std::string resourceId = info.vgas.empty() ? _defaultBundle : info.vgas;
-  if (!_loadingResourceId.empty() || resourceId.empty()) return;
+  const bool isLoading = !_loadingResourceId.empty();
+  if (isLoading || resourceId.empty()) return;
   _loadingResourceId = resourceId;
 
   const auto onDownloaded = [this, resourceId, name = info.name, onDone](const base::Bytes& bytes) {
@@ -70,14 +76,15 @@ void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, cons
     _cachedResources.Resources.push_back(resourceId);
     _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
   }
+  const bool hasContent = !bytes.empty();
   const bool isStillNeeded = _loadingResourceId == resourceId;
   if (isStillNeeded) _loadingResourceId.clear();
-  if (bytes.empty()) TournamentsAnalytics::ContentError(tournamentName);
-  if (!isStillNeeded || bytes.empty())
-    UnloadVgasResource(resourceId);
-  else
+  if (!hasContent) TournamentsAnalytics::ContentError(tournamentName);
+  if (isStillNeeded && hasContent)
     _downloadedBundle = RawBundleData{resourceId, bytes};
-  if (isStillNeeded) onDone(!bytes.empty());
+  else
+    UnloadVgasResource(resourceId);
+  if (isStillNeeded) onDone(hasContent);
 }
 
 void TournamentsResourceLoader::UnloadVgasResource(const std::string& resourceId) {

@@ -1,5 +1,4 @@
-// The analytics events of the tournaments module. In all functions, `tournamentName` is the tournament's
-// name.
+// The analytics events of the tournaments module.
 #pragma once
 
 #include <string>

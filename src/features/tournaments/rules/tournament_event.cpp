@@ -19,9 +19,12 @@ int AddScores(int score, int otherScore) {
 }  // namespace
 
 AchievementInfo AchievementInfo::Create(const AchievementResponse& response) {
-  return {core::ToLocal(core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at))).ToDateTime(),
-          ParseTrophyType(response.medal), ParseLeaderboardType(response.type), response.award,
-          response.trophy};
+  const auto claimTime = core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at));
+  return {.claimed_date = core::ToLocal(claimTime).ToDateTime(),
+          .medal = ParseTrophyType(response.medal),
+          .type = ParseLeaderboardType(response.type),
+          .award_id = response.award,
+          .id = response.trophy};
 }
 
 TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Services& services)
@@ -126,6 +129,10 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, b
   if (_hasMaxScoreLeaderboard)
     _leaderboards.push_back(LeaderboardData::Create(LeaderboardType::max_score, *response.scores));
 
+  UpdatePlayerEntries();
+}
+
+void TournamentEvent::UpdatePlayerEntries() {
   std::vector<PlayerEntry> playerEntries;
   for (int boardIndex = 0; boardIndex < LeaderboardCount(); ++boardIndex) {
     const int rank = _leaderboards[boardIndex].PlayerRank();
@@ -155,12 +162,12 @@ void TournamentEvent::FinishTournament() {
 void TournamentEvent::ReportResult() const {
   if (!IsCalibrated() || !HasLeaderboards())
     return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
-  const std::string totalScorePlace = std::to_string(GetPlayerRank(0) + 1);
+  const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
   if (LeaderboardCount() == 1) {
     const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
     return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
   }
-  const std::string bestScorePlace = std::to_string(GetPlayerRank(1) + 1);
+  const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
   std::string_view totalScoreMedal, bestScoreMedal;
   for (const AchievementInfo& achievement : _achievements) {
     if (achievement.type == LeaderboardType::total_score)
@@ -185,8 +192,8 @@ void TournamentEvent::AddPendingScore(int score) {
 }
 
 TournamentEvent::PlayerEntry TournamentEvent::GetPlayerEntry(int boardIndex) const {
-  return boardIndex >= 0 && boardIndex < std::ssize(_playerEntries) ? _playerEntries[boardIndex]
-                                                                    : PlayerEntry{};
+  const bool hasEntry = boardIndex >= 0 && boardIndex < std::ssize(_playerEntries);
+  return hasEntry ? _playerEntries[boardIndex] : PlayerEntry{};
 }
 
 std::vector<Trophy> TournamentEvent::AvailableTrophies(LeaderboardType type) const {
