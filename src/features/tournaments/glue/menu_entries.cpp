@@ -53,10 +53,10 @@ TournamentsMainScreenPopup::TournamentsMainScreenPopup(ui::WindowsManager& windo
 
 bool TournamentsMainScreenPopup::TryShow() {
   if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
-  const ui::IWindowController* menu = _windows.GetTop();
+  const ui::IWindowController* topWindow = _windows.GetTop();
   _adapter.ShowPopUp();
   // If no popup was opened, return false, so that the menu can show popups of other features.
-  return _windows.GetTop() != menu;
+  return _windows.GetTop() != topWindow;
 }
 
 }  // namespace tournaments

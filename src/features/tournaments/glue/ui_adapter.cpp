@@ -10,8 +10,8 @@ namespace tournaments {
 TournamentsUiAdapter::TournamentsUiAdapter(engine::Engine& engine, TournamentsController& controller,
                                            ui::WindowsManager::GlobalEvents& windows)
     : _engine(engine), _controller(controller) {
-  for (auto* change : {&windows.OpenWindow, &windows.WindowClosed})
-    _scope.Listen(*change, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
+  for (auto* windowChanged : {&windows.OpenWindow, &windows.WindowClosed})
+    _scope.Listen(*windowChanged, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
 }
 
 ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {

@@ -27,8 +27,8 @@ constexpr Alert NoInternetAlert{"tournaments_no_internet_title", "tournaments_no
 constexpr Alert UpdateFailAlert{"tournaments_no_internet_title",
                                 "tournaments_no_internet_description_leaderboards",
                                 "tournaments_no_internet_pop_up"};
-constexpr Alert SmthWrongAlert{"tournaments_smth_wrong_popup_title", "tournaments_smth_wrong_popup_text",
-                               "tournaments_issue_waiting_results", true};
+constexpr Alert ErrorAlert{"tournaments_smth_wrong_popup_title", "tournaments_smth_wrong_popup_text",
+                           "tournaments_issue_waiting_results", true};
 
 void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, const Alert& alert) {
   const auto close = [&controller, &windows] {
@@ -99,8 +99,8 @@ void ShowCalibrationPassed(TournamentsController& controller, ui::WindowsManager
 std::vector<std::uint32_t> GetValidMedalIds(const TournamentEvent& tournament) {
   std::vector<std::uint32_t> medals;
   for (const AchievementInfo& achievement : tournament.Achievements())
-    if (const auto id = base::ParseNumber<std::uint32_t>(achievement.award_id).value_or(0); id != 0)
-      medals.push_back(id);
+    if (const auto medalId = base::ParseNumber<std::uint32_t>(achievement.award_id).value_or(0); medalId != 0)
+      medals.push_back(medalId);
   return medals;
 }
 
@@ -124,7 +124,7 @@ void ProceedPopUp(TournamentsController& controller, PopUpType type, const Share
       return ShowAlert(controller, *windows, UpdateFailAlert);
     case PopUpType::NoEvent:
     case PopUpType::SmthWrong:
-      return ShowAlert(controller, *windows, SmthWrongAlert);
+      return ShowAlert(controller, *windows, ErrorAlert);
   }
 }
 

@@ -16,24 +16,24 @@ namespace {
 using ScreencastQueue = screencast::TournamentsScreenСastHelper;
 
 // The queue is static and may outlive the game's objects, so its actions must not store references to them.
-TournamentsUiController& ScreencastUi() {
+TournamentsUiController& GetUiController() {
   return TournamentsController::Instance()->UiController();
 }
 
 template <class Popup>
-void OpenForScreencast() {
+void OpenPopupForScreencast() {
   const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  ScreencastUi().WindowsManager()->Open<Popup>(ScreencastUi().MakePopUpSettings(tournament),
-                                               /*isPopup*/ true);
+  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament),
+                                                  /*isPopup*/ true);
 }
 
-void QueueScreencast(const TournamentsBundleData& bundle) {
-  ScreencastQueue::AddActionWithSlides([] { ScreencastUi().ShowTutorialPopUp(); },
+void QueueScreencastSlides(const TournamentsBundleData& bundle) {
+  ScreencastQueue::AddActionWithSlides([] { GetUiController().ShowTutorialPopUp(); },
                                        static_cast<int>(bundle.TutorialPages.Pages.size()));
   ScreencastQueue::AddActionWithSlides(
-      [] { ScreencastUi().OpenCurrentTournamentInfoScreen({}, "", /*sendRequest*/ false); }, 1);
-  ScreencastQueue::AddActionWithSlides(OpenForScreencast<TournamentsCalibrationFinishedPopUpVc>, 1);
-  ScreencastQueue::AddActionWithSlides(OpenForScreencast<TournamentsNextTimePopUpVc>, 1);
+      [] { GetUiController().OpenCurrentTournamentInfoScreen({}, "", /*sendRequest*/ false); }, 1);
+  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsCalibrationFinishedPopUpVc>, 1);
+  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, 1);
 }
 
 }  // namespace
@@ -44,17 +44,17 @@ void ShowNextScreencastSlide(TournamentsController& controller) {
   if (!windows || !controller.UiController().CanShowUi() || !eventController.HasActiveAndVisibleTournament())
     throw std::runtime_error("There is no tournament to record.");
 
-  ScreencastQueue::Data nextAction = ScreencastQueue::GetAction();
-  if (!nextAction.Action) {
-    QueueScreencast(*eventController.ResourcesLoader.CurrentBundleData());
-    nextAction = ScreencastQueue::GetAction();
+  ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
+  if (!nextSlide.Action) {
+    QueueScreencastSlides(*eventController.ResourcesLoader.CurrentBundleData());
+    nextSlide = ScreencastQueue::GetAction();
   }
   const auto findTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
-  if (nextAction.Slide == 0 || !findTutorial()) {
+  if (nextSlide.Slide == 0 || !findTutorial()) {
     if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
-    nextAction.Action();
+    nextSlide.Action();
   }
-  if (findTutorial()) findTutorial()->Snap(nextAction.Slide);
+  if (findTutorial()) findTutorial()->Snap(nextSlide.Slide);
 }
 
 }  // namespace tournaments

@@ -26,9 +26,9 @@ bool NeedsResponse(const TournamentEvent& tournament) {
   return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
 }
 
-TournamentsUiController::OnOpening ReportAction(PopupType screen, CloseAction action) {
-  return [=](const std::string& name) {
-    if (!name.empty()) TournamentsAnalytics::TournamentScreenAction(name, screen, action);
+TournamentsUiController::OnOpening ReportActionWhenOpened(PopupType screen, CloseAction action) {
+  return [=](const std::string& tournamentName) {
+    if (!tournamentName.empty()) TournamentsAnalytics::TournamentScreenAction(tournamentName, screen, action);
   };
 }
 
@@ -63,12 +63,13 @@ std::string TournamentsUiController::TopScreenId() const {
 // --- opening windows
 
 void TournamentsUiController::OnBannerClicked() {
-  OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_banner, CloseAction::play), TopScreenId(), true);
+  OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_banner, CloseAction::play),
+                                  TopScreenId(), true);
 }
 
 void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTransition transition) {
-  OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_game, CloseAction::back), TopScreenId(), true,
-                                  std::move(transition));
+  OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_game, CloseAction::back),
+                                  TopScreenId(), true, std::move(transition));
 }
 
 void TournamentsUiController::OnWidgetClicked() {
@@ -86,7 +87,7 @@ void TournamentsUiController::OnWidgetClicked() {
         settings, ui::MakePageTransition(*windows, ui::PageChange::OpenFirstPage), windows->IsTablet());
 }
 
-bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& callback,
+bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& onOpening,
                                                               const std::string& placement, bool sendRequest,
                                                               ui::WindowTransition transition) {
   const SharedTournament tournament = _controller.CurrentTournament();
@@ -95,7 +96,7 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& c
     OpenFinishedTournamentInfoScreen(*tournament, placement);
   else
     OpenActiveTournamentInfoScreen(
-        {.Tournament = tournament, .Placement = placement, .SendRequest = sendRequest}, callback,
+        {.Tournament = tournament, .Placement = placement, .SendRequest = sendRequest}, onOpening,
         std::move(transition));
   return true;
 }
@@ -110,11 +111,11 @@ bool TournamentsUiController::TryShowOfflineAlert(const TournamentEvent& tournam
 }
 
 void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUISettings& settings,
-                                                             const OnOpening& callback,
+                                                             const OnOpening& onOpening,
                                                              ui::WindowTransition transition) {
   const TournamentEvent& tournament = *settings.Tournament;
   if (TryShowOfflineAlert(tournament)) return;
-  if (callback) callback(tournament.Name());
+  if (onOpening) onOpening(tournament.Name());
   if (NeedsResponse(tournament)) return OpenLoadingScreen(settings.Placement);
   if (tournament.CalibrationGamesLeft() > 0)
     return OpenScreen<TournamentsCalibrationScreenController>(settings, std::move(transition));
@@ -184,12 +185,12 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
 
 bool TournamentsUiController::HandleResponse(const BackendSingleResponse& response,
                                              const std::string& placement) {
-  const SharedTournament previous = _controller.CurrentTournament();
-  if (previous && response.tournament_result) previous->ForceShowFinishPopUp = true;
+  const SharedTournament previousTournament = _controller.CurrentTournament();
+  if (previousTournament && response.tournament_result) previousTournament->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(response);
-  if (!previous || previous != _controller.CurrentTournament()) return true;
+  if (!previousTournament || previousTournament != _controller.CurrentTournament()) return true;
   // If data is still missing, opening the window would only lead back to the loading screen.
-  if (NeedsResponse(*previous)) return false;
+  if (NeedsResponse(*previousTournament)) return false;
   if (!response.tournament_result) OpenCurrentTournamentInfoScreen({}, placement, /*sendRequest*/ false);
   return true;
 }

@@ -26,7 +26,7 @@ class TournamentsUiController {
   // --- opening windows
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
-  bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& placement,
+  bool OpenCurrentTournamentInfoScreen(const OnOpening& onOpening, const std::string& placement,
                                        bool sendRequest, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
@@ -56,7 +56,7 @@ class TournamentsUiController {
  private:
   std::string TopScreenId() const;
   bool TryShowOfflineAlert(const TournamentEvent& tournament);
-  void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& callback,
+  void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& onOpening,
                                       ui::WindowTransition transition);
   void OpenFinishedTournamentInfoScreen(TournamentEvent& tournament, const std::string& placement);
   template <class Screen>
