@@ -11,7 +11,9 @@ void TournamentBannerAdapter::OnInitialize(const menu::BannerContext&) {
 }
 
 void TournamentBannerAdapter::Show() {
-  if (Shown() || !_tournaments || TryShowBanner()) return;
+  if (Shown() || !_tournaments) return;
+  const bool isShownNow = TryShowBanner();
+  if (isShownNow) return;
   _tournamentSubscription =
       _tournaments->TournamentController().TournamentUpdated.Subscribe(base::CatchExceptions([this] {
         if (TryShowBanner()) _tournamentSubscription.Dispose();
@@ -23,7 +25,8 @@ bool TournamentBannerAdapter::TryShowBanner() {
   _banner->SetBannerAllowed(true);
   _banner->Show();
   // A silent tournament has no visible banner, so don't reserve space for one in the menu.
-  if (_banner->State() == menu::BannerState::Hidden) return false;
+  const bool hasVisibleBanner = _banner->State() != menu::BannerState::Hidden;
+  if (!hasVisibleBanner) return false;
   SetShown(true);
   return true;
 }

@@ -41,7 +41,8 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {
-    if (CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed()) RequestPopup();
+    const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();
+    if (isMenuReady) RequestPopup();
   }));
 }
 

@@ -71,7 +71,8 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
     text->SetColour(GetTextColour(rankedRow));
   }
   _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(rankedRow.Score.value_or(user.Score))));
-  _name = user.IsPlayer && !config.PlayerHasName
+  const bool isNamelessPlayer = user.IsPlayer && !config.PlayerHasName;
+  _name = isNamelessPlayer
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;
   UpdateNameMargins(config);

@@ -23,17 +23,22 @@ TournamentsUiController& GetUiController() {
 template <class Popup>
 void OpenPopupForScreencast() {
   const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament),
-                                                  /*isPopup*/ true);
+  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament), AsPopup);
 }
 
 void QueueScreencastSlides(const TournamentsBundleData& bundle) {
-  ScreencastQueue::AddActionWithSlides([] { GetUiController().ShowTutorialPopUp(); },
-                                       static_cast<int>(bundle.TutorialPages.Pages.size()));
-  ScreencastQueue::AddActionWithSlides(
-      [] { GetUiController().OpenCurrentTournamentInfoScreen({}, "", /*sendRequest*/ false); }, 1);
-  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsCalibrationFinishedPopUpVc>, 1);
-  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, 1);
+  constexpr int OneSlide = 1;
+  const int tutorialSlides = static_cast<int>(bundle.TutorialPages.Pages.size());
+  const auto showTutorial = [] { GetUiController().ShowTutorialPopUp(); };
+  const auto openTournament = [] {
+    constexpr bool sendsRequest = false;
+    GetUiController().OpenCurrentTournamentInfoScreen({}, "", sendsRequest);
+  };
+  ScreencastQueue::AddActionWithSlides(showTutorial, tutorialSlides);
+  ScreencastQueue::AddActionWithSlides(openTournament, OneSlide);
+  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsCalibrationFinishedPopUpVc>,
+                                       OneSlide);
+  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, OneSlide);
 }
 
 }  // namespace
@@ -41,20 +46,24 @@ void QueueScreencastSlides(const TournamentsBundleData& bundle) {
 void ShowNextScreencastSlide(TournamentsController& controller) {
   const TournamentsEventController& eventController = controller.EventController();
   ui::WindowsManager* windows = controller.UiController().WindowsManager();
-  if (!windows || !controller.UiController().CanShowUi() || !eventController.HasActiveAndVisibleTournament())
-    throw std::runtime_error("There is no tournament to record.");
+  const bool canShowTournament =
+      windows && controller.UiController().CanShowUi() && eventController.HasActiveAndVisibleTournament();
+  if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
   ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
   if (!nextSlide.Action) {
     QueueScreencastSlides(*eventController.ResourcesLoader.CurrentBundleData());
     nextSlide = ScreencastQueue::GetAction();
   }
-  const auto findTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
-  if (nextSlide.Slide == 0 || !findTutorial()) {
-    if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
+  const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
+  const bool isWindowAlreadyOpen = nextSlide.Slide != 0 && findOpenTutorial();
+  if (!isWindowAlreadyOpen) {
+    const bool isPreviousSlideOpen =
+        windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_");
+    if (isPreviousSlideOpen) windows->Back();
     nextSlide.Action();
   }
-  if (findTutorial()) findTutorial()->Snap(nextSlide.Slide);
+  if (auto* tutorial = findOpenTutorial()) tutorial->Snap(nextSlide.Slide);
 }
 
 }  // namespace tournaments
