@@ -31,18 +31,18 @@ SudokuOfTheDayConnectionController::SudokuOfTheDayConnectionController(engine::E
 
 SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionController::TryConnect(
     Callback onResponse, bool forcePing) {
-  if (_isEstablished && !forcePing) {
+  if (_isServerTimeKnown && !forcePing) {
     _hasInternet = true;
     if (onResponse) onResponse(true);
     OnConnectionResponse.Invoke(true);
     return 0;
   }
-  const CallbackId id = ++_lastCallback;
+  const CallbackId id = ++_lastCallbackId;
   if (onResponse) _callbacks.emplace(id, std::move(onResponse));
-  if (!_isEstablished)
+  if (!_isServerTimeKnown)
     RequestTime();
   else if (!_pingController.IsPingSent())
-    _pingController.Ping([this](bool hasInternet) { NotifyConnectionResult(hasInternet); });
+    _pingController.Ping([this](bool hasInternet) { CallWaitingCallbacks(hasInternet); });
   return id;
 }
 
@@ -58,18 +58,18 @@ void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebReques
   _requestInProgress = false;
   const auto timestamp = ReadTimestamp(response);
   if (timestamp) {
-    _hasInternet = _isEstablished = true;
+    _hasInternet = _isServerTimeKnown = true;
     _serverUtcTimestamp = *timestamp;
     Established.Invoke(*timestamp);
   }
-  NotifyConnectionResult(timestamp.has_value());
+  CallWaitingCallbacks(timestamp.has_value());
   if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
 }
 
-void SudokuOfTheDayConnectionController::NotifyConnectionResult(bool hasInternet) {
+void SudokuOfTheDayConnectionController::CallWaitingCallbacks(bool hasInternet) {
   _hasInternet = hasInternet;
   // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
-  const CallbackId lastCallback = _lastCallback;
+  const CallbackId lastCallback = _lastCallbackId;
   while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback) {
     auto callback = _callbacks.extract(_callbacks.begin());
     base::CatchExceptions(std::move(callback.mapped()))(hasInternet);

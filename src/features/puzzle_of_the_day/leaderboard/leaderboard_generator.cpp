@@ -6,13 +6,13 @@
 
 namespace puzzle_of_the_day {
 
-void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc) {
-  Update(utc, _model.GlobalLeaderboard, _model.LocalLeaderboard);
+void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcNow) {
+  Update(utcNow, _model.GlobalLeaderboard, _model.LocalLeaderboard);
   _model.LastGlobalPlayerPlace = _model.GlobalLeaderboard.PlayerPlace().Place;
   _model.LastLocalPlayerPlace = _model.LocalLeaderboard.PlayerPlace().Place;
 }
 
-void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardData& global,
+void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcNow, LeaderboardData& global,
                                                 LeaderboardData& local) {
   global = {LeaderboardType::Global};
   local = {LeaderboardType::Local};
@@ -20,7 +20,7 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
   if (!_model.PassedLevel) return;
   if (_model.PlayerScoreSegments.empty()) GeneratePlayerScores();
 
-  const PlayerCount playerCount = GetCurrentPlayerCount(utc, _model.PassedLevel->Difficulty);
+  const PlayerCount playerCount = GetCurrentPlayerCount(utcNow, _model.PassedLevel->Difficulty);
   global.TotalUsers = playerCount.World;
   local.TotalUsers = playerCount.Country;
   const std::int64_t today = _model.TodayTimestamp();
@@ -28,7 +28,7 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
   const auto& probabilities = _data.Settings().TopProbabilityData.probability;
   SimulateLeaderboards(
       {.DaySeed = ToSeed(today),
-       .Hour = utc.Hour(),
+       .Hour = utcNow.Hour(),
        .PlayerTime = _model.PassedTime,
        .Segments = _model.PlayerScoreSegments,
        .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, probabilities, countrySeed),
@@ -77,7 +77,8 @@ void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {
 float SudokuOfTheDayLeaderboardGenerator::CountryShare() {
   const auto& shares = _data.ShareOfTotalUsersByCountryCode();
   for (const std::string& code : {_model.CountryCode, _model.DefaultCountryCode})
-    if (const auto found = shares.find(code); found != shares.end()) return found->second;
+    if (const auto countryShare = shares.find(code); countryShare != shares.end())
+      return countryShare->second;
   return 1;
 }
 

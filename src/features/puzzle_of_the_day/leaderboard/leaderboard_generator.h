@@ -39,8 +39,8 @@ class SudokuOfTheDayLeaderboardGenerator {
 
  private:
   void RestorePassedLevel();
-  float CountryShare();
-  int CountryIndex();
+  float GetCountryShare();
+  int GetCountryIndex();
 
   SudokuOfTheDayData& _data;
   SudokuOfTheDayModel& _model;

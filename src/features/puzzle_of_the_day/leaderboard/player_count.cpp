@@ -9,7 +9,7 @@ namespace {
 constexpr float PlayersAtMidnight = 200;
 constexpr float MinutesInHour = 60;
 constexpr int MinutesInQuarter = 15;
-constexpr float Deviation = 0.1f;
+constexpr float MinutesOfDeviation = 0.1f;
 
 }  // namespace
 
@@ -23,7 +23,8 @@ std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   base::SeededRandom random(dateSeed);
   std::array<float, 4> minutesOfQuarters{0, 0, 0, MinutesInHour};
   for (std::size_t i = 0; i < 3; ++i) {
-    minutesOfQuarters[i] = MinutesInQuarter + (random.Next(0, 2) == 1 ? Deviation : -Deviation);
+    minutesOfQuarters[i] =
+        MinutesInQuarter + (random.Next(0, 2) == 1 ? MinutesOfDeviation : -MinutesOfDeviation);
     minutesOfQuarters.back() -= minutesOfQuarters[i];
   }
   return minutesOfQuarters;

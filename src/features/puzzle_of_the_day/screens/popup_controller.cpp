@@ -71,7 +71,7 @@ void SudokuOfTheDayPopupView::Describe(engine::Fields& fields) {
   fields("description", _description);
 }
 
-void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
+void SudokuOfTheDayPopupView::ShowResult(const SudokuOfTheDayPopupConfig& config) {
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
   _countryText->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, config.CountryCode));
   _globalDynamic->SetDynamics(CountPlacesGained(config.LastGlobal, config.Global));
@@ -91,7 +91,7 @@ void SudokuOfTheDayPopupController::Open(SudokuOfTheDayPopupConfig config) {
   _config = std::move(config);
   SudokuOfTheDayAnalytics::SendScreen(ScreenId(), base::WindowsId::MainMenuWindow,
                                       SudokuOfTheDayAnalytics::Place{_config.Global, _config.Local});
-  View().Fill(_config);
+  View().ShowResult(_config);
 }
 
 void SudokuOfTheDayPopupController::OnSubscribe() {
