@@ -13,7 +13,8 @@ constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
   if (!response.Success) return {};
   const auto seconds = base::ParseNumber<std::int64_t>(response.GetText());
-  return seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp ? seconds : std::nullopt;
+  const bool isValid = seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp;
+  return isValid ? seconds : std::nullopt;
 }
 
 }  // namespace
@@ -31,11 +32,13 @@ SudokuOfTheDayConnectionController::SudokuOfTheDayConnectionController(engine::E
 
 SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionController::TryConnect(
     Callback onResponse, bool forcePing) {
-  if (_isServerTimeKnown && !forcePing) {
+  const bool needsCheck = !_isServerTimeKnown || forcePing;
+  if (!needsCheck) {
+    constexpr CallbackId NoCallback = 0;
     _hasInternet = true;
-    if (onResponse) onResponse(true);
+    if (onResponse) onResponse(_hasInternet);
     OnConnectionResponse.Invoke(true);
-    return 0;
+    return NoCallback;
   }
   const CallbackId id = ++_lastCallbackId;
   if (onResponse) _callbacks.emplace(id, std::move(onResponse));
@@ -56,14 +59,15 @@ void SudokuOfTheDayConnectionController::RequestTime() {
 
 void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {
   _requestInProgress = false;
-  const auto timestamp = ReadTimestamp(response);
-  if (timestamp) {
-    _hasInternet = _isServerTimeKnown = true;
-    _serverUtcTimestamp = *timestamp;
-    Established.Invoke(*timestamp);
+  const auto serverTime = ReadTimestamp(response);
+  if (serverTime) {
+    _hasInternet = true;
+    _isServerTimeKnown = true;
+    _serverUtcTimestamp = *serverTime;
+    Established.Invoke(*serverTime);
   }
-  CallWaitingCallbacks(timestamp.has_value());
-  if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
+  CallWaitingCallbacks(serverTime.has_value());
+  if (!serverTime) _retryController.ScheduleRetry([this] { TryConnect(); });
 }
 
 void SudokuOfTheDayConnectionController::CallWaitingCallbacks(bool hasInternet) {

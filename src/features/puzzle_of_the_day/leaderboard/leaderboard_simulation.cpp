@@ -32,7 +32,8 @@ class Simulation {
     const int maxTimeStep =
         leaderboard.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
     Entries entries = CreateEntries(leaderboard, maxTimeStep);
-    if (!TryPlaceInTop(entries, leaderboard.Type)) {
+    const bool isPlayerInTop = TryPlaceInTop(entries, leaderboard.Type);
+    if (!isPlayerInTop) {
       const int thirdTime = entries[TopSpots - 1]->Time;
       const int place =
           GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
@@ -48,8 +49,10 @@ class Simulation {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
       if (entry->GetPlace(type).Enabled) players.push_back(*entry);
-    std::ranges::stable_sort(players, {},
-                             [](const auto& entry) { return std::pair(entry.Time, !entry.IsPlayer); });
+    const auto getTimeWithPlayerFirst = [](const LeaderboardPlayerData& entry) {
+      return std::pair(entry.Time, !entry.IsPlayer);
+    };
+    std::ranges::stable_sort(players, {}, getTimeWithPlayerFirst);
     const auto isSame = [](const auto& a, const auto& b) {
       return a.Time == b.Time && a.IsPlayer == b.IsPlayer;
     };
@@ -88,7 +91,8 @@ class Simulation {
 
   bool TryPlaceInTop(Entries& entries, LeaderboardType type) {
     for (std::size_t i = 0; i < TopSpots; ++i) {
-      if (entries[i]->Time < _day.PlayerTime) continue;
+      const bool isFasterThanPlayer = entries[i]->Time < _day.PlayerTime;
+      if (isFasterThanPlayer) continue;
       PlacePlayer(entries[i], type, static_cast<int>(i) + 1);
       return true;
     }
@@ -116,14 +120,16 @@ class Simulation {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
     for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
-      const int stepFactor = time >= MillisecondsInHour ? 60 : 1;
+      constexpr int LargeStepFactor = 60;
+      const int stepFactor = time >= MillisecondsInHour ? LargeStepFactor : 1;
       time += MakeTimeStep(random, maxTimeStep) * stepFactor;
       entry->Time = time;
     }
   }
 
   void AssignName(LeaderboardPlayerData& entry) {
-    base::SeededRandom random(ToSeed(_day.DaySeed + std::int64_t{entry.Time} * 1000));
+    constexpr std::int64_t SeedsPerMillisecond = 1000;
+    base::SeededRandom random(ToSeed(_day.DaySeed + entry.Time * SeedsPerMillisecond));
     entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_usedNames);
   }
 

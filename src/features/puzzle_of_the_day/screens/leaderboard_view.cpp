@@ -110,9 +110,11 @@ void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& leaderboard)
   const std::size_t rowCount = CreateRowsThatFit(leaderboard.Players.size() - TopSpots);
   float placeWidth = 0;
   for (std::size_t i = 0; i < _rows.size(); ++i) {
-    _rows[i]->node().SetActive(i < rowCount);
-    if (i >= rowCount) continue;
-    _rows[i]->Show(leaderboard.Players[TopSpots + i], leaderboard.Type, i + 1 == rowCount);
+    const bool isUsed = i < rowCount;
+    _rows[i]->node().SetActive(isUsed);
+    if (!isUsed) continue;
+    const bool isLast = i + 1 == rowCount;
+    _rows[i]->Show(leaderboard.Players[TopSpots + i], leaderboard.Type, isLast);
     placeWidth = std::max(placeWidth, _rows[i]->PlaceWidth());
   }
   for (const auto& row : _rows) row->SetPlaceColumnWidth(placeWidth + SpaceAfterPlace);
