@@ -8,9 +8,9 @@ SudokuDcLevelLocker::LockedLevels& SudokuDcLevelLocker::LoadLockedLevels() {
 }
 
 std::optional<game::LevelConfig> SudokuDcLevelLocker::TryGetLockedLevel(base::DateTime date) {
-  const auto found = LoadLockedLevels().find(date.Date());
-  if (found == LoadLockedLevels().end()) return {};
-  const DcLockedLevelInfo& lock = found->second;
+  const auto lockedLevel = LoadLockedLevels().find(date.Date());
+  if (lockedLevel == LoadLockedLevels().end()) return {};
+  const DcLockedLevelInfo& lock = lockedLevel->second;
   return _levels.TryGetLevelData(lock.Mode, {.id = lock.Id, .difficulty = lock.Difficulty});
 }
 

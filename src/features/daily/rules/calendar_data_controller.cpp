@@ -50,20 +50,20 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
   DailyChallengeCalendarMonthData& page = *GetMonthByIndex(PageIndexOf(date));
-  const DailyChallengeMonthData& month = _data.GetProgressForMonth(page.Month);
+  const DailyChallengeMonthData& progress = _data.GetProgressForMonth(page.Month);
 
   const int emptyCellCount =
       (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
   page.Days.assign(static_cast<std::size_t>(emptyCellCount), {});
-  for (int dayNumber = 1; dayNumber <= month.Count(); ++dayNumber) {
+  for (int dayNumber = 1; dayNumber <= progress.Count(); ++dayNumber) {
     const base::DateTime day = page.Month.AddDays(dayNumber - 1);
-    page.Days.push_back({day, month[dayNumber], DailyChallengeDayState::Day,
+    page.Days.push_back({day, progress[dayNumber], DailyChallengeDayState::Day,
                          IsLevelCompleted && day == CurrentLevelDate.Date()});
   }
-  page.IsAwardReceived = month.IsAwardReceived;
-  page.IsCompletedMonth = month.IsCompletedMonth;
-  page.IsCompletedAllAvailableDays = month.IsCompletedMonth || (page.Month == FirstDayOfMonth(Today()) &&
-                                                                !_data.IsAvailableDaysInCurrentMonth());
+  page.IsAwardReceived = progress.IsAwardReceived;
+  page.IsCompletedMonth = progress.IsCompletedMonth;
+  page.IsCompletedAllAvailableDays = progress.IsCompletedMonth || (page.Month == FirstDayOfMonth(Today()) &&
+                                                                   !_data.IsAvailableDaysInCurrentMonth());
 }
 
 int DailyChallengeCalendarDataController::PageIndexOf(base::DateTime date) const {

@@ -25,8 +25,8 @@ void DailyChallengeAbstractBanner::OnInitialize() {
   _playButtonContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Banner);
 }
 
-void DailyChallengeAbstractBanner::Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows) {
-  _closeProjectUi = std::move(closeProjectUi);
+void DailyChallengeAbstractBanner::Subscribe(ui::Action closeMenu, ui::WindowsManager& windows) {
+  _closeMenu = std::move(closeMenu);
   _windows = windows;
   _input.Listen(_button->Clicked, [this] { BannerClick(); });
   _playButtonContent->Subscribe();
@@ -78,7 +78,7 @@ void DailyChallengeAbstractBanner::BannerClick() {
   OnBannerClick.Invoke(isSolved);
   if (isSolved) {
     _context->Controller.OpenCalendar(ShowCalendarPlacement::banner, /*resetSelectedMonth*/ true);
-    ui::Run(_closeProjectUi);
+    ui::Run(_closeMenu);
   } else {
     PlayToday();
   }

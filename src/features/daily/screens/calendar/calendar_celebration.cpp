@@ -11,8 +11,8 @@
 
 namespace daily {
 
-engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay,
-                                                        ui::Action enableInput) {
+engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::DateTime> solvedDay,
+                                                            ui::Action enableInput) {
   _celebrationOrientationLock = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();

@@ -54,7 +54,7 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
   calendar.IsLevelCompleted = false;
   if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
   ui::Run(showLogic);
-  Start(Celebrate(solvedDay, std::move(onComplete)));
+  Start(CelebrateWins(solvedDay, std::move(onComplete)));
 }
 
 void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
