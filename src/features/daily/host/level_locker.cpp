@@ -16,8 +16,8 @@ std::optional<game::LevelConfig> SudokuDcLevelLocker::TryGetLockedLevel(base::Da
 
 void SudokuDcLevelLocker::LockLevel(base::DateTime date, const game::LevelConfig& level) {
   // Store the date without a time zone. Otherwise, it could become another day when the player travels.
-  LoadLockedLevels()[date.Date().WithKind(base::DateKind::Unspecified)] = {level.Mode, level.Difficulty,
-                                                                           level.LevelId};
+  const base::DateTime dateWithoutZone = date.Date().WithKind(base::DateKind::Unspecified);
+  LoadLockedLevels()[dateWithoutZone] = {level.Mode, level.Difficulty, level.LevelId};
   _store.SetValue(SaveKey, LoadLockedLevels());
 }
 

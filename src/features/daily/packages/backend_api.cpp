@@ -165,7 +165,9 @@ bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& mont
   if (const auto error = FindKeyError(month.date)) return reject(*error);
   if (month.award_id == 0) ReportContentError(ErrorCode::ContentIsNotValid, "award_id=0");
   if (month.updated_at.empty()) return reject("updated_at=");
-  return _services.Settings.UseLocalVdr || !month.dc_path.empty() || reject("dc_path=");
+  const bool needsPackage = !_services.Settings.UseLocalVdr;
+  if (needsPackage && month.dc_path.empty()) return reject("dc_path=");
+  return true;
 }
 
 bool DailyChallengeBackendApi::VerifyServerTimeValid(ServerTime time) {

@@ -41,7 +41,8 @@ std::string FormatFractionOfMonth(int days, base::DateTime month) {
 }
 
 const char* DescribeProgress(float progress) {
-  if (progress > 0 && progress < 1) return "inprogress";
+  const bool isStarted = progress > 0 && progress < 1;
+  if (isStarted) return "inprogress";
   return IsComplete(progress) ? "completed" : "new";
 }
 

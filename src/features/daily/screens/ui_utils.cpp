@@ -34,8 +34,9 @@ Corners DailyChallengeUiUtils::GetRectCorners(const engine::Node& node) {
 DailyChallengeUiUtils::CanvasRect DailyChallengeUiUtils::SetRectByCorners(const Corners& corners,
                                                                           base::Vec2 canvasSize) {
   const base::Vec2 size = canvasSize * (corners[1] - corners[0]);
-  return {canvasSize * ((corners[0] + corners[1]) * 0.5f) - canvasSize * 0.5f,
-          {std::abs(size.x), std::abs(size.y)}};
+  const base::Vec2 centre = canvasSize * ((corners[0] + corners[1]) * 0.5f);
+  const base::Vec2 canvasCentre = canvasSize * 0.5f;
+  return {.Centre = centre - canvasCentre, .Size = {std::abs(size.x), std::abs(size.y)}};
 }
 
 std::string FormatDay(base::DateTime date) {

@@ -79,16 +79,21 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   // finishes that.
   ui::Run(enableInput);
   Unsubscribe();
-  _context->Progress.UpdateAwardStateForMonth(month, true);
+  constexpr bool isReceived = true;
+  _context->Progress.UpdateAwardStateForMonth(month, isReceived);
   DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
                                                 _context->AppStateSender.UserLevel());
+  constexpr bool isPopup = true;
   const auto showCupAgain = [view] {
     if (view) view->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
-      DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
-                                      [view] { view->DisableCupForCupAnimation(); }, showCupAgain},
-      /*isPopup*/ true);
+      DailyChallengeCupWindowSettings{
+          .Month = month,
+          .CupRectCorners = DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
+          .OnHideCup = [view] { view->DisableCupForCupAnimation(); },
+          .OnCloseWindow = showCupAgain},
+      isPopup);
   while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
 }
 

@@ -158,7 +158,8 @@ void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
 void DailyChallengeCalendarWindow::OnTabBarClick(base::TabBarButtonType tab) {
   if (tab == base::TabBarButtonType::DailyChallenge) return;
   Unsubscribe();
-  Hide(/*beforePopup*/ false, /*playAnimation*/ true, [leave = _settings.OnTabBarClick, tab] { leave(tab); });
+  constexpr bool isCoveredByPopup = false, isAnimated = true;
+  Hide(isCoveredByPopup, isAnimated, [openTab = _settings.OnTabBarClick, tab] { openTab(tab); });
 }
 
 bool DailyChallengeCalendarWindow::OnBackKey() {
