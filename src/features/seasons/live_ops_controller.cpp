@@ -94,8 +94,8 @@ std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eve
   const auto progress = _currentEvent && _currentEvent->Id() == eventId
                             ? _currentEvent->Progress()
                             : _parts->services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  const LiveOpsProgressKeyValue* found = progress ? progress->GetCustomValue(key) : nullptr;
-  return found ? std::optional(*found) : std::nullopt;
+  const LiveOpsProgressKeyValue* customValue = progress ? progress->GetCustomValue(key) : nullptr;
+  return customValue ? std::optional(*customValue) : std::nullopt;
 }
 
 bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
@@ -120,9 +120,9 @@ bool LiveOpsController::OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement)
 }
 
 bool LiveOpsController::OpenLiveOpsScreenFromDeeplink(const std::string& link) {
-  const auto parsed = LiveOpsDeeplink::Parse(link);
-  const bool isOpened = parsed && _currentEvent && _currentEvent->State() == LiveOpsEventState::Started &&
-                        parsed->Matches(_currentEvent->Config()) &&
+  const auto deeplink = LiveOpsDeeplink::Parse(link);
+  const bool isOpened = deeplink && _currentEvent && _currentEvent->State() == LiveOpsEventState::Started &&
+                        deeplink->Matches(_currentEvent->Config()) &&
                         OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Deeplink);
   LiveOpsAnalytics::LiveOpsDeeplink(link, isOpened);
   return isOpened;

@@ -116,11 +116,11 @@ void LiveOpsController::Parts::ListenToEvents() {
   _scope.Listen(eventServices.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
   _scope.Listen(eventServices.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
   _scope.Listen(eventServices.CanShowBanner, [this](LiveOpsEvent& event) {
-    if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
+    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
   });
   _scope.Listen(eventServices.CanShowFullUi, [this](LiveOpsEvent& event) {
-    if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
-    if (IsCurrent(event)) services.UiAdapter.ReadyToShowEvent();
+    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
+    if (IsCurrentEvent(event)) services.UiAdapter.ReadyToShowEvent();
   });
   _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
     controller.ApplyReward.Invoke(eventId, rewards);
@@ -183,9 +183,9 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   packs.ApplyUpdates(event.PackagesValidation().GetAllowedToUpdatePacks());
   event.InitializeEvent();
   event.StartChecking();
-  if (!IsCurrent(event) || event.State() != LiveOpsEventState::Started) return;
+  if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
   SetFinishTimer(event.FinishDate());
-  if (!IsCurrent(event)) return;
+  if (!IsCurrentEvent(event)) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
     if (services.WindowsManager.GetTop()) controller.OpenStartScreen();
   });

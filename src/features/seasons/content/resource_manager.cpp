@@ -52,7 +52,7 @@ void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool is
   eventDownload->IsUpdate = usableTypes.size() == std::size(DownloadOrder);
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
-  std::erase_if(_queue, [&event](const auto& each) { return each->Tag.Id == event.id; });
+  std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });
   _queue.insert(isFirst ? _queue.begin() : _queue.end(), eventDownload);
   StartDownload();
 }
@@ -68,7 +68,8 @@ void LiveOpsResourceManager::ResetFailures(EventToDownload& event) {
 }
 
 void LiveOpsResourceManager::DownloadFirst(int eventId) {
-  const auto event = std::ranges::find(_queue, eventId, [](const auto& each) { return each->Tag.Id; });
+  const auto event =
+      std::ranges::find(_queue, eventId, [](const auto& queuedEvent) { return queuedEvent->Tag.Id; });
   if (event == _queue.end()) return;
   ResetFailures(**event);
   std::rotate(_queue.begin(), event, event + 1);

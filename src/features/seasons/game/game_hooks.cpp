@@ -33,9 +33,9 @@ std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {
 
 std::vector<platform::PriorityNotificationData> CreateReminders(const LiveOpsController& controller) {
   std::vector<platform::PriorityNotificationData> reminders;
-  for (const NotificationData& each : controller.GetNotifications())
-    reminders.push_back({std::to_string(each.Id), each.Title, each.Text, each.TimeToShow.ToDateTime(),
-                         platform::NotificationPriority::LiveOps});
+  for (const NotificationData& notification : controller.GetNotifications())
+    reminders.push_back({std::to_string(notification.Id), notification.Title, notification.Text,
+                         notification.TimeToShow.ToDateTime(), platform::NotificationPriority::LiveOps});
   return reminders;
 }
 

@@ -73,7 +73,7 @@ std::vector<LiveOpsFinishedEvent> LiveOpsSubControllerCommonProgress::GetFinishe
 
 std::vector<int> LiveOpsSubControllerCommonProgress::GetFinishedEventsIds() const {
   std::vector<int> ids;
-  for (const LiveOpsFinishedEvent& each : _progress.FinishedEvents) ids.push_back(each.Id);
+  for (const LiveOpsFinishedEvent& event : _progress.FinishedEvents) ids.push_back(event.Id);
   return ids;
 }
 

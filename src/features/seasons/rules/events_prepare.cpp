@@ -64,8 +64,8 @@ void Selection::TryToSelectEvent() {
 }
 
 Selection::Event Selection::GetSelectableById(int eventId) const {
-  const auto found = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
-  return found == _selectables.end() ? nullptr : *found;
+  const auto event = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
+  return event == _selectables.end() ? nullptr : *event;
 }
 
 void Selection::RemoveSelectableById(int eventId) {
@@ -84,12 +84,12 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
   if (isCurrentValid && current) current->UpdateConfig(*currentConfig);
-  const Event resumed = isCurrentValid && !current ? TryResume(*currentConfig) : nullptr;
+  const Event resumed = isCurrentValid && !current ? ResumeEvent(*currentConfig) : nullptr;
   if (resumed) _selectables.push_back(resumed);
   for (const LiveOpsEventConfig& eventConfig : config.content) {
     const bool isValid = &eventConfig == currentConfig ? isCurrentValid : ValidateAndReport(eventConfig);
     if (!isValid || GetSelectableById(eventConfig.id)) continue;
-    if (const Event event = CreateIfSelectable(eventConfig)) _selectables.push_back(event);
+    if (const Event event = CreateEventIfSelectable(eventConfig)) _selectables.push_back(event);
   }
   for (const Event& event : std::vector(_selectables)) event->StartChecking();
   _isPrepared = true;
@@ -97,7 +97,7 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   return resumed;
 }
 
-Selection::Event Selection::TryResume(const LiveOpsEventConfig& eventConfig) {
+Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
   if (eventConfig.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished))
     return nullptr;
@@ -130,7 +130,7 @@ bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int even
   return true;
 }
 
-Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventConfig) {
+Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
   if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return nullptr;
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
@@ -187,11 +187,11 @@ bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
   else if (!isOldUser)
     end = end.AddSeconds(-static_cast<double>(eventConfig.duration_min));
   if (end >= LiveOpsTimeManager::Now()) return true;
-  FinishExpired(eventConfig, progress);
+  FinishExpiredEvent(eventConfig, progress);
   return false;
 }
 
-void Selection::FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   if (progress.State < LiveOpsEventState::Started) progress.State = LiveOpsEventState::Missed;
   if (progress.State == LiveOpsEventState::Started) {
     progress.State = LiveOpsEventState::Lost;

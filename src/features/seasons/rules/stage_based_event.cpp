@@ -105,13 +105,13 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
 // --- the level pack
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
-  const auto found =
+  const auto sequenceText =
       _services.Packs.LoadSequenceText(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
-  if (!found) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
-  auto sequence = core::FromJson<LiveOpsSequence>(found->Text);
+  if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
+  auto sequence = core::FromJson<LiveOpsSequence>(sequenceText->Text);
   if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
   if (!ValidateSequenceData(*sequence)) return {.Error = "LiveOpsSequence"};
-  return {.Sequence = std::move(sequence), .Segment = found->Segment};
+  return {.Sequence = std::move(sequence), .Segment = sequenceText->Segment};
 }
 
 void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
@@ -134,15 +134,15 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
 
 void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, const std::string& version) {
   _services.SequenceUpdated.Invoke(*_levels, sequence);
-  LiveOpsStageBasedProgress updated = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
-  for (LiveOpsLevel& level : updated.Levels) {
-    const LiveOpsLevel* played = _levels->GetLevel(level.LevelId);
-    if (!played) continue;
-    level.State = played->State;
-    level.Progress = played->Progress;
-    level.ProgressData = played->ProgressData;
+  LiveOpsStageBasedProgress updatedLevels = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
+  for (LiveOpsLevel& level : updatedLevels.Levels) {
+    const LiveOpsLevel* playedLevel = _levels->GetLevel(level.LevelId);
+    if (!playedLevel) continue;
+    level.State = playedLevel->State;
+    level.Progress = playedLevel->Progress;
+    level.ProgressData = playedLevel->ProgressData;
   }
-  _levels = std::move(updated);
+  _levels = std::move(updatedLevels);
 }
 
 // --- progress
@@ -177,28 +177,29 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   // On a map, unlock the next incomplete level. It may not be the very next level, because an update may have
   // inserted new levels before completed ones.
   const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
-  const auto next = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
-                                     std::mem_fn(&LiveOpsLevel::IsComplete));
-  if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {
-    next->State = LiveOpsLevelState::Unlocked;
-    ProgressChanged.Invoke(*next);
+  const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
+                                               std::mem_fn(&LiveOpsLevel::IsComplete));
+  if (IsMap() && nextIncomplete != _levels->Levels.end() &&
+      nextIncomplete->State == LiveOpsLevelState::Locked) {
+    nextIncomplete->State = LiveOpsLevelState::Unlocked;
+    ProgressChanged.Invoke(*nextIncomplete);
   }
   return !_parent.ApplyReward();
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
-  auto synced = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
-  if (!synced) return false;
-  if (!syncLevelsInProgress) synced->ResetProgressForIncompleteLevels();
+  auto syncedLevels = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
+  if (!syncedLevels) return false;
+  if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
   if (!_levels) _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   if (!_levels) {
-    _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *synced);
+    _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *syncedLevels);
     return false;
   }
-  if (!_levels->Merge(*synced)) return false;
-  const LiveOpsLevel* next = _levels->GetFirstIncompleteLevel();
-  if (next && next->Stage != _parent.Progress().EventStage) {
-    _parent.Progress().EventStage = next->Stage;
+  if (!_levels->Merge(*syncedLevels)) return false;
+  const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
+  if (nextLevel && nextLevel->Stage != _parent.Progress().EventStage) {
+    _parent.Progress().EventStage = nextLevel->Stage;
     _parent.ApplyReward();
   }
   SaveEventProgress();

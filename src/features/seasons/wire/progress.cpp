@@ -88,8 +88,8 @@ bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
   const LiveOpsEventProgress previous = *this;
   State = std::max(State, synced.State);
   Segment = synced.Segment;
-  for (const LiveOpsProgressKeyValue& each : synced.CustomValues)
-    if (!IsCustomValue(each.Key)) CustomValues.push_back(each);
+  for (const LiveOpsProgressKeyValue& syncedValue : synced.CustomValues)
+    if (!IsCustomValue(syncedValue.Key)) CustomValues.push_back(syncedValue);
   StartTimeLong = std::max(StartTimeLong, synced.StartTimeLong);
   FinishTimeLong = std::max(FinishTimeLong, synced.FinishTimeLong);
   if (synced.EventStage > EventStage) {
@@ -118,8 +118,8 @@ int LiveOpsStageBasedProgress::GetIncompleteCount(int stage) const {
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetLevel(std::string_view levelId) const {
-  const auto found = std::ranges::find(Levels, levelId, &LiveOpsLevel::LevelId);
-  return found == Levels.end() ? nullptr : &*found;
+  const auto level = std::ranges::find(Levels, levelId, &LiveOpsLevel::LevelId);
+  return level == Levels.end() ? nullptr : &*level;
 }
 
 std::vector<LiveOpsLevel> LiveOpsStageBasedProgress::GetLevels(int stage) const {
@@ -130,13 +130,13 @@ std::vector<LiveOpsLevel> LiveOpsStageBasedProgress::GetLevels(int stage) const 
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetFirstIncompleteLevel() const {
-  const auto found = std::ranges::find_if_not(Levels, &LiveOpsLevel::IsComplete);
-  return found == Levels.end() ? nullptr : &*found;
+  const auto level = std::ranges::find_if_not(Levels, &LiveOpsLevel::IsComplete);
+  return level == Levels.end() ? nullptr : &*level;
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetLastCompleteLevel() const {
-  const auto found = std::ranges::find_if(Levels.rbegin(), Levels.rend(), &LiveOpsLevel::IsComplete);
-  return found == Levels.rend() ? nullptr : &*found;
+  const auto level = std::ranges::find_if(Levels.rbegin(), Levels.rend(), &LiveOpsLevel::IsComplete);
+  return level == Levels.rend() ? nullptr : &*level;
 }
 
 std::vector<int> LiveOpsStageBasedProgress::GetLevelsWithAward() const {

@@ -12,7 +12,7 @@ void ReportBannerMisuse(std::string_view object, std::string_view message) {
   LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
 }
 
-void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
+void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
   const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
     LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
     controller.UiAdapter().OpenAlertPopup(alertType);
@@ -206,7 +206,7 @@ void LiveOpsBanner::OnBannerClick() {
   const auto event = _controller->CurrentEvent();
   if (!IsBannerActive() || !event) return;
   _controller->OnBannerClicked();
-  if (!event->CanShowFullUi()) return ExplainWhyNotReady(*_controller, *event);
+  if (!event->CanShowFullUi()) return ShowReasonWhyNotReady(*_controller, *event);
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });

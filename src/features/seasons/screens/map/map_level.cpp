@@ -63,11 +63,11 @@ void MapLevel::Describe(engine::Fields& fields) {
   fields("states", _statesParent);
   fields("number", _number);
   fields("inner", _innerImage);
-  fields("ringPlace", _ringPlace);
+  fields("ringPlace", _progressRingParent);
   fields("locked", _locked);
   fields("current", _current);
-  fields("done", _done);
-  fields("doneInner", _doneInner);
+  fields("done", _completed);
+  fields("doneInner", _completedMark);
   fields("pulseScale", _pulseScale);
   fields("pulseDuration", _pulseDuration);
   fields("pulseEase", _pulseEase);
@@ -101,7 +101,7 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
 
 const MapLevel::Appearance& MapLevel::GetAppearance() const {
   if (_state == MapLevelStateType::Current) return _current;
-  return _state == MapLevelStateType::Done ? _done : _locked;
+  return _state == MapLevelStateType::Done ? _completed : _locked;
 }
 
 void MapLevel::ShowContent() {
@@ -109,10 +109,10 @@ void MapLevel::ShowContent() {
   const bool isDone = _state == MapLevelStateType::Done;
   const Appearance& appearance = GetAppearance();
   appearance.ApplyTo(*_contentImage);
-  _doneInner.ApplyTo(*_innerImage);
+  _completedMark.ApplyTo(*_innerImage);
   _innerImage->node().SetActive(isDone);
   _number->node().SetActive(isCurrent);
-  _ringPlace->SetActive(isCurrent);
+  _progressRingParent->SetActive(isCurrent);
   _badge->node().SetY(appearance.badgeHeight);
 }
 
