@@ -84,7 +84,8 @@ void LiveOpsController::Parts::Start(std::string_view startLink) {
 
 void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion) {
   config.ClearSavedConfig();
-  if (base::CompareVersions(previousVersion, "3.0.0") == 1) packs.MoveCacheFolder();
+  constexpr int IsOlder = 1;
+  if (base::CompareVersions(previousVersion, "3.0.0") == IsOlder) packs.MoveCacheFolder();
 }
 
 void LiveOpsController::Parts::ListenToGame() {
@@ -145,7 +146,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
   const auto& event = controller._currentEvent;
-  return event && event->IsCustomValue(LiveOpsEventProgress::GeScreen) ? &event->Config() : nullptr;
+  const bool hasOpenedScreen = event && event->IsCustomValue(LiveOpsEventProgress::GeScreen);
+  return hasOpenedScreen ? &event->Config() : nullptr;
 }
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache,
@@ -231,8 +233,8 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
   // If `finish` has already passed, SetupTimer calls the callback immediately and returns null. The callback
   // may have selected the next event and set its timer, which must not be overwritten.
-  if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
-    _finishTimer = std::move(timer);
+  core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(WithLastChance); });
+  if (timer) _finishTimer = std::move(timer);
 }
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,

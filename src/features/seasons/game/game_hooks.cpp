@@ -24,7 +24,8 @@ void AwardedMedals::CacheThumbnail(std::uint32_t awardId) {
 }
 
 void AwardedMedals::Claim(std::uint32_t awardId) {
-  _awards.ClaimAward({awardId, awards::AwardType::Event, /*IsSyncRequired*/ true});
+  constexpr bool isSyncRequired = true;
+  _awards.ClaimAward({awardId, awards::AwardType::Event, isSyncRequired});
 }
 
 std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {

@@ -67,7 +67,7 @@ std::vector<LiveOpsFinishedEvent> LiveOpsSubControllerCommonProgress::GetFinishe
     LiveOpsEventState state) const {
   std::vector<LiveOpsFinishedEvent> events = _progress.FinishedEvents;
   if (state != LiveOpsEventState::Idle)
-    std::erase_if(events, [state](const LiveOpsFinishedEvent& each) { return each.State != state; });
+    std::erase_if(events, [state](const LiveOpsFinishedEvent& event) { return event.State != state; });
   return events;
 }
 

@@ -45,7 +45,8 @@ bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventCo
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   Event resumed;
-  if (isChanged || !_isPrepared) {
+  const bool mustUpdateEvents = isChanged || !_isPrepared;
+  if (mustUpdateEvents) {
     _downloads.ClearDownloadQueue();
     resumed = UpdateSelectables(config);
     std::vector<LiveOpsEventConfig> eventsToDownload;
@@ -54,7 +55,8 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   } else {
     _downloads.StartDownloadOnNewSession();
   }
-  if (resumed && !_owner.CurrentEvent) return _owner.SetNewCurrentEvent(resumed);
+  const bool canResume = resumed && !_owner.CurrentEvent;
+  if (canResume) return _owner.SetNewCurrentEvent(resumed);
   TryToSelectEvent();
 }
 
@@ -99,11 +101,12 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
 
 Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
-  if (eventConfig.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished))
-    return nullptr;
-  if (!CanContinueDespiteClock(*progress, eventConfig.id) || !IsEventSelectableByTime(eventConfig, *progress))
-    return nullptr;
-  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, /*mustCheckConditions*/ false, _services);
+  if (eventConfig.id < 1 || !progress) return nullptr;
+  if (progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
+  if (!CanContinueDespiteClock(*progress, eventConfig.id)) return nullptr;
+  if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
+  constexpr bool mustCheckConditions = false;
+  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
 }
 
 // If an event has started but its start time lies in the future, the device clock has been changed. The clock
@@ -119,10 +122,11 @@ bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int even
     const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*storedText).value_or(0);
     clockWrongSince = LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
   }
-  if (progress.StartsInFuture() && clockWrongSince && *clockWrongSince <= now)
-    return now < clockWrongSince->AddDays(1);
+  const bool isClockWrong = progress.StartsInFuture();
+  const bool wasClockWrong = clockWrongSince && *clockWrongSince <= now;
+  if (isClockWrong && wasClockWrong) return now < clockWrongSince->AddDays(1);
   std::optional<std::string> newText;
-  if (progress.StartsInFuture()) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
+  if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
   if (newText != storedText) {
     progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
     _services.ProgressCollection.SetProgress(eventId, progress);
@@ -141,7 +145,8 @@ Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& ev
   }
   if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
   if (eventConfig.start_event && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
-  return std::make_shared<LiveOpsEvent>(eventConfig, progress, /*mustCheckConditions*/ true, _services);
+  constexpr bool mustCheckConditions = true;
+  return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
 
 // Iterates backwards, so that the last event is chosen if several have the same priority.
@@ -164,9 +169,9 @@ Selection::Event Selection::GetPriorityEvent() {
 
     const bool isPreferred = eventConfig.id == preferredId;
     const bool isPreferredSelected = selected && selected->Id() == preferredId;
-    if (!selected || isPreferred ||
-        (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config())))
-      selected = event;
+    const bool isBetter = !selected || isPreferred ||
+                          (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config()));
+    if (isBetter) selected = event;
   }
   return selected;
 }
@@ -200,15 +205,17 @@ void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOp
     _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, 0},
                                      AnalyticsEventState::state_completed, "time");
   }
-  _services.Analytics.LiveOpsState(
-      {eventConfig.analytics_id, eventConfig.id, -1}, AnalyticsEventState::state_finished,
-      progress.IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
+  const bool hasSeenBanner = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
+                                   AnalyticsEventState::state_finished, hasSeenBanner ? "hidden" : "skipped");
   _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
 }
 
 bool Selection::IsOldUser() {
   LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  if (!common.IsOldUser() && _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now()) {
+  const bool isNewUserPeriodOver =
+      _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
+  if (!common.IsOldUser() && isNewUserPeriodOver) {
     common.SetOldUser();
     common.SaveCommonProgress();
   }
@@ -226,11 +233,12 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
   const LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
   if (common.HasNotMissedFinishedEvent() || IsOldUser()) {
-    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, -1},
+    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
                                      AnalyticsEventState::state_finished, "skipped");
     LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
     missed.State = LiveOpsEventState::Missed;
-    _owner.SetEventFinished(eventConfig.id, missed, /*isStartEvent*/ true);
+    constexpr bool isStartEvent = true;
+    _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
     return false;
   }
   const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();

@@ -81,8 +81,9 @@ bool LiveOpsStageBasedEvent::IsLastChance() const {
 }
 
 RewardItems LiveOpsStageBasedEvent::GetAvailableRewards() const {
-  return _levels ? GetAvailableRewards(static_cast<int>(_levels->Levels.size()) - IncompleteLevels())
-                 : RewardItems();
+  if (!_levels) return {};
+  const int completeLevels = static_cast<int>(_levels->Levels.size()) - IncompleteLevels();
+  return GetAvailableRewards(completeLevels);
 }
 
 RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) const {
@@ -93,7 +94,7 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
     if (reward.type == LiveOpsSequenceReward::Award) {
       if (const auto medal = _parent.Awards().GetAwardAsReward(reward)) items.push_back(*medal);
     } else if (const auto type = FindRewardType(reward.type)) {
-      items.push_back({0, *type, reward.value});
+      items.push_back({.Type = *type, .Data = reward.value});
     } else {
       base::LogError("[liveops]",
                      base::Format("Wrong reward type. Event: {0} reward: {1} ", _parent.Id(), reward.type));
@@ -120,12 +121,14 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
           .value_or("");
   _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   _isInitialized = true;
-  if (_levels && _levels->Version == version) return;
+  const bool areLevelsUpToDate = _levels && _levels->Version == version;
+  if (areLevelsUpToDate) return;
+  const LiveOpsLevelState stateOfNewLevels =
+      IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked;
   if (_levels)
     UpdateProgress(sequence, version);
   else
-    _levels =
-        CreateLevels(sequence, version, IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
+    _levels = CreateLevels(sequence, version, stateOfNewLevels);
   // Unlock the first level of a new map. An updated map may also need this, because the update may have
   // removed the only unlocked level.
   _levels->UnlockFirstIncompleteLevel();
@@ -155,7 +158,8 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   LiveOpsLevel& level = *std::ranges::find(_levels->Levels, levelId, &LiveOpsLevel::LevelId);
   if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   progress = std::clamp(progress, 0.f, 1.f);
-  if (level.IsComplete() || std::abs(progress - level.Progress) < Epsilon) return false;
+  const bool isUnchanged = std::abs(progress - level.Progress) < Epsilon;
+  if (level.IsComplete() || isUnchanged) return false;
   level.Progress = progress;
   level.State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - progress < Epsilon;
@@ -170,7 +174,8 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
 bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
-  if (_levels->GetIncompleteCount(level.Stage) == 0) {
+  const bool isStageComplete = _levels->GetIncompleteCount(level.Stage) == 0;
+  if (isStageComplete) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
@@ -179,12 +184,14 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
                                                std::mem_fn(&LiveOpsLevel::IsComplete));
-  if (IsMap() && nextIncomplete != _levels->Levels.end() &&
-      nextIncomplete->State == LiveOpsLevelState::Locked) {
+  const bool isNextLocked =
+      nextIncomplete != _levels->Levels.end() && nextIncomplete->State == LiveOpsLevelState::Locked;
+  if (IsMap() && isNextLocked) {
     nextIncomplete->State = LiveOpsLevelState::Unlocked;
     ProgressChanged.Invoke(*nextIncomplete);
   }
-  return !_parent.ApplyReward();
+  const bool isSavedWithReward = _parent.ApplyReward();
+  return !isSavedWithReward;
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
@@ -198,7 +205,8 @@ bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection,
   }
   if (!_levels->Merge(*syncedLevels)) return false;
   const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
-  if (nextLevel && nextLevel->Stage != _parent.Progress().EventStage) {
+  const bool hasReachedOtherStage = nextLevel && nextLevel->Stage != _parent.Progress().EventStage;
+  if (hasReachedOtherStage) {
     _parent.Progress().EventStage = nextLevel->Stage;
     _parent.ApplyReward();
   }

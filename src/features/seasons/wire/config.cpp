@@ -104,7 +104,8 @@ std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
 
 bool AreSameVersion(const std::optional<LiveOpsConfigResource>& first,
                     const std::optional<LiveOpsConfigResource>& second) {
-  if (!first || !second) return !first && !second;
+  const bool areBothMissing = !first && !second;
+  if (!first || !second) return areBothMissing;
   return first->updated_at == second->updated_at;
 }
 
@@ -189,11 +190,12 @@ const LiveOpsEventConfig* LiveOpsConfig::Find(int eventId) const {
 
 bool LiveOpsConfig::Equals(const LiveOpsConfig& first, const LiveOpsConfig& second) {
   const auto isUnchanged = [&second](const LiveOpsEventConfig& event) {
-    const LiveOpsEventConfig* other = second.Find(event.id);
-    return other && other->updated_at == event.updated_at &&
-           std::ranges::all_of(PackFields, [&](const auto& pack) {
-             return AreSameVersion(event.*pack.second, other->*pack.second);
-           });
+    const LiveOpsEventConfig* otherEvent = second.Find(event.id);
+    if (!otherEvent || otherEvent->updated_at != event.updated_at) return false;
+    return std::ranges::all_of(PackFields, [&](const auto& typeAndField) {
+      const auto field = typeAndField.second;
+      return AreSameVersion(event.*field, otherEvent->*field);
+    });
   };
   return first.content.size() == second.content.size() && std::ranges::all_of(first.content, isUnchanged);
 }

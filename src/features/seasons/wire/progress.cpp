@@ -17,12 +17,14 @@ const LiveOpsProgressKeyValue* FindKeyValue(const KeyValues& values, std::string
 }
 
 bool SetKeyValue(KeyValues& values, std::string_view key, std::optional<std::string> value) {
-  const LiveOpsProgressKeyValue* existing = FindKeyValue(values, key);
-  if (existing && existing->Value == value) return false;
-  if (existing)
-    values[static_cast<std::size_t>(existing - values.data())].Value = std::move(value);
-  else
+  if (key.empty()) throw std::invalid_argument("key");
+  const auto existing = std::ranges::find(values, key, &LiveOpsProgressKeyValue::Key);
+  if (existing == values.end()) {
     values.push_back({std::string(key), std::move(value)});
+    return true;
+  }
+  if (existing->Value == value) return false;
+  existing->Value = std::move(value);
   return true;
 }
 }  // namespace
@@ -52,8 +54,9 @@ LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
 
 bool LiveOpsEventProgress::StartsInFuture() const {
   constexpr base::TimeSpan LargestTimeZoneDifference = base::TimeSpan::FromHours(26);
-  return State >= LiveOpsEventState::Started && LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) >
-                                                    LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
+  const bool hasStarted = State >= LiveOpsEventState::Started;
+  const core::LocalTime latestPossibleStart = LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
+  return hasStarted && LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) > latestPossibleStart;
 }
 
 bool LiveOpsEventProgress::SetCustomValue(std::string_view key, std::optional<std::string> value) {

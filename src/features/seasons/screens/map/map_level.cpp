@@ -78,7 +78,8 @@ void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badg
   _number->SetText(ui::ToDisplayText(std::to_string(index + 1)));
   SetState(state);
   _hasBadge = !badge.empty();
-  _badge->Setup(badge, true);
+  constexpr bool isBadgeShown = true;
+  _badge->Setup(badge, isBadgeShown);
   Listen(Clicked, [this, index, onClick = std::move(onClick)] {
     if (onClick) onClick(index, node());
   });
@@ -94,9 +95,10 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
     _pulse = engine::ScaleTo(*_statesParent, _pulseScale, _pulseDuration);
     _pulse.SetEase(_pulseEase).SetLoops(-1, engine::LoopKind::BackAndForth).SetUnscaled();
   }
-  if (state == MapLevelStateType::Done && _hasBadge)
-    return _badge->SetState(false, isAnimated, std::move(onDone));
-  ui::Run(onDone);
+  const bool losesBadge = state == MapLevelStateType::Done && _hasBadge;
+  if (!losesBadge) return ui::Run(onDone);
+  constexpr bool isBadgeShown = false;
+  _badge->SetState(isBadgeShown, isAnimated, std::move(onDone));
 }
 
 const MapLevel::Appearance& MapLevel::GetAppearance() const {
