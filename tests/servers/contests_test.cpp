@@ -59,7 +59,7 @@ class ContestPlayer {
     tournamentState = GetHeaderValue(response.headers, "X-Vard-State");
     return core::FromJson<tournaments::BackendSingleResponse>(base::AsText(response.body))
         .value()
-        .Actual()
+        .FinishedOrRunningTournament()
         .value();
   }
 

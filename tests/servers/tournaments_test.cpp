@@ -24,7 +24,7 @@ class TournamentsServer : public testing::Test {
         .value();
   }
   static int TotalOf(const Response& response) {
-    return ReplyOf(response).Actual().value().scores.value().back().ts;
+    return ReplyOf(response).FinishedOrRunningTournament().value().scores.value().back().ts;
   }
   static std::string StateOf(const Response& response) {
     return GetHeaderValue(response.headers, "X-Vard-State");
@@ -98,7 +98,7 @@ TEST_F(TournamentsServer, GivesAResultUntilTheClientHasIt) {
   const std::string next = StateOf(Post(state, ""));
   EXPECT_FALSE(ReplyOf(Post(next, "")).tournament_result);
   _time -= 30 * Day;
-  EXPECT_TRUE(ReplyOf(Post(next, "")).IsForceKill());
+  EXPECT_TRUE(ReplyOf(Post(next, "")).IsTournamentMissing());
 }
 
 TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
@@ -178,7 +178,7 @@ TEST_F(TournamentsServer, CountsLateGamesForAWeekThatTheClientHadToLeave) {
 
 TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {
   const auto rivals = [&](const std::string& games) {
-    auto rows = ReplyOf(Post("", games)).Actual().value().scores.value();
+    auto rows = ReplyOf(Post("", games)).FinishedOrRunningTournament().value().scores.value();
     rows.pop_back();
     return rows;
   };

@@ -48,14 +48,19 @@ void DailyChallengeController::SubscribeToLevels() {
     _scope.Listen(*signal, [&progressData](base::DateTime date, float progress) {
       progressData.UpdateProgressForDay(date, progress);
     });
-  _scope.Listen(
-      game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-        // RequestLevelStart() may not have been called, because the game can continue a saved level at
-        // startup.
-        LastRequestedLevelDate = date;
-        DailyChallengeAnalytics::DailyChallengeCalendarPlay(
-            {date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
-      });
+  _scope.Listen(game.LevelStarted,
+                [this, &game](base::DateTime date, float progress, PlayClickSource source) {
+                  // RequestLevelStart() may not have been called, because the game can continue a saved level
+                  // at startup.
+                  LastRequestedLevelDate = date;
+                  DailyChallengeAnalytics::DailyChallengeCalendarPlay(
+                      {.Date = date,
+                       .Progress = progress,
+                       .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
+                       .Source = source,
+                       .UserLevel = game.UserLevel(),
+                       .LevelId = game.LevelId()});
+                });
 }
 
 void DailyChallengeController::SubscribeToContent() {
@@ -132,7 +137,8 @@ void DailyChallengeController::ShowTutorial() {
   if (!CalendarWindow() || !CalendarWindow()->IsSubscribed()) return;
   DailyChallengeTutorialWindow::OpenIn(*_windows,
                                        {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
-  _context.Progress.SetTutorialShown(true);
+  constexpr bool isTutorialShown = true;
+  _context.Progress.SetTutorialShown(isTutorialShown);
   DailyChallengeAnalytics::DailyChallengeCalendarInfoShow();
 }
 
@@ -146,9 +152,12 @@ base::Subscription DailyChallengeController::DisableAutorotation() {
   if (!orientations) return {};
   ++_rotationLocks;
   orientations->LockOrientation(this);
-  return base::Subscription(_scope.WhileAlive([this, orientations] {
-    if (--_rotationLocks == 0) orientations->RemoveLockOrientation(this);
-  }));
+  const auto unlock = [this, orientations] {
+    --_rotationLocks;
+    const bool isLastLock = _rotationLocks == 0;
+    if (isLastLock) orientations->RemoveLockOrientation(this);
+  };
+  return base::Subscription(_scope.WhileAlive(unlock));
 }
 
 // --- levels

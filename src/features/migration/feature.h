@@ -23,7 +23,7 @@ struct ImportRequest {
 using ContinueStart = std::function<void(std::string_view until)>;
 
 // Runs an import. Call this while the game's startup is paused just before the awards feature. After the
-// import, `continueStartup` completes the startup, even if the import has failed.
-void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartup);
+// import, `continueStartupUntil` completes the startup, even if the import has failed.
+void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil);
 
 }  // namespace migration

@@ -37,8 +37,9 @@ void SudokuOfTheDayController::UpdateData() {
 
 void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& level) {
   if (level.GameType != base::GameType::SudokuOfTheDay) return;
-  OnSudokuOfTheDayWin(base::ParseNumber<int>(level.Id).value_or(0), static_cast<int>(level.Time * 1000),
-                      level.Difficulty);
+  const int levelId = base::ParseNumber<int>(level.Id).value_or(0);
+  const int milliseconds = static_cast<int>(level.Time * 1000);
+  OnSudokuOfTheDayWin(levelId, milliseconds, level.Difficulty);
 }
 
 void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds,

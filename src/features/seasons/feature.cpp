@@ -102,8 +102,8 @@ void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOp
       project.Get<platform::VardAppController>().EngineFocusChanged,
       [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
         if (hasFocus) return;
-        for (platform::PriorityNotificationData& each : CreateReminders(controller))
-          notifications.AddNotification(std::move(each));
+        for (platform::PriorityNotificationData& reminder : CreateReminders(controller))
+          notifications.AddNotification(std::move(reminder));
       });
 }
 }  // namespace

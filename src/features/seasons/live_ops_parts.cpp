@@ -84,7 +84,8 @@ void LiveOpsController::Parts::Start(std::string_view startLink) {
 
 void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion) {
   config.ClearSavedConfig();
-  if (base::CompareVersions(previousVersion, "3.0.0") == 1) packs.MoveCacheFolder();
+  constexpr int IsOlder = 1;
+  if (base::CompareVersions(previousVersion, "3.0.0") == IsOlder) packs.MoveCacheFolder();
 }
 
 void LiveOpsController::Parts::ListenToGame() {
@@ -116,11 +117,11 @@ void LiveOpsController::Parts::ListenToEvents() {
   _scope.Listen(eventServices.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
   _scope.Listen(eventServices.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
   _scope.Listen(eventServices.CanShowBanner, [this](LiveOpsEvent& event) {
-    if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
+    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
   });
   _scope.Listen(eventServices.CanShowFullUi, [this](LiveOpsEvent& event) {
-    if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
-    if (IsCurrent(event)) services.UiAdapter.ReadyToShowEvent();
+    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
+    if (IsCurrentEvent(event)) services.UiAdapter.ReadyToShowEvent();
   });
   _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
     controller.ApplyReward.Invoke(eventId, rewards);
@@ -145,7 +146,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
   const auto& event = controller._currentEvent;
-  return event && event->IsCustomValue(LiveOpsEventProgress::GeScreen) ? &event->Config() : nullptr;
+  const bool hasOpenedScreen = event && event->IsCustomValue(LiveOpsEventProgress::GeScreen);
+  return hasOpenedScreen ? &event->Config() : nullptr;
 }
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache,
@@ -183,9 +185,9 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   packs.ApplyUpdates(event.PackagesValidation().GetAllowedToUpdatePacks());
   event.InitializeEvent();
   event.StartChecking();
-  if (!IsCurrent(event) || event.State() != LiveOpsEventState::Started) return;
+  if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
   SetFinishTimer(event.FinishDate());
-  if (!IsCurrent(event)) return;
+  if (!IsCurrentEvent(event)) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
     if (services.WindowsManager.GetTop()) controller.OpenStartScreen();
   });
@@ -231,8 +233,8 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
   // If `finish` has already passed, SetupTimer calls the callback immediately and returns null. The callback
   // may have selected the next event and set its timer, which must not be overwritten.
-  if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
-    _finishTimer = std::move(timer);
+  core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(WithLastChance); });
+  if (timer) _finishTimer = std::move(timer);
 }
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,

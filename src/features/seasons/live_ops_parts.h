@@ -45,7 +45,7 @@ struct LiveOpsController::Parts {
   void OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type);
   void OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state);
   void SetFinishTimer(core::LocalTime finish);
-  bool IsCurrent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
+  bool IsCurrentEvent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
 
   ui::SoundEngineSettings _sounds;
   bool _areOldPacksRemoved = false;

@@ -47,9 +47,10 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
   const auto synced = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (eventId < 1 || !synced) return;
   const bool isCurrent = eventId == CurrentEventId();
-  if (const auto event = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId)) {
-    if (!isCurrent || event->IsNeedToMerge(*synced))
-      event->Merge(syncCollection, *synced, _settings.SyncLevelsInProgress);
+  const auto event = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId);
+  if (event) {
+    const bool mustMerge = !isCurrent || event->IsNeedToMerge(*synced);
+    if (mustMerge) event->Merge(syncCollection, *synced, _settings.SyncLevelsInProgress);
     return;
   }
   ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;

@@ -56,14 +56,14 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
 void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& response) {
   TournamentsBackendController& backend = _controller.BackendController();
   if (_currentTournament && _currentTournament->SkipTournamentUpdate) return;
-  if (!response.Actual()) {
+  if (!response.FinishedOrRunningTournament()) {
     ClearCurrentTournament();
     if (!response.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
     return;
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
 
-  if (response.IsForceKill()) {
+  if (response.IsTournamentMissing()) {
     // The server can't find the tournament, and no object has been created for it yet. Only its stored result
     // has to be deleted.
     _lastResponse.reset();
@@ -71,7 +71,7 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
     return backend.PrepareNextTournament();
   }
   _lastResponse = response;
-  DownloadBundle(response.Actual()->info.value_or(TournamentInfoResponse{}));
+  DownloadBundle(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
 }
 
 void TournamentsEventController::CreateTournament() {
@@ -79,8 +79,9 @@ void TournamentsEventController::CreateTournament() {
   const auto response = std::exchange(_lastResponse, std::nullopt);
   if (!response) return;
   _currentTournament = std::make_shared<TournamentEvent>(
-      *response, TournamentEvent::Services{_controller.Clock(), _controller.Data().ProgressCollection,
-                                           _controller.StatsEventsController()});
+      *response, TournamentEvent::Services{.Clock = _controller.Clock(),
+                                           .Progress = _controller.Data().ProgressCollection,
+                                           .Stats = _controller.StatsEventsController()});
   _tournamentSubscription =
       _currentTournament->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
   TryUpdateCurrentTournament(*response);
@@ -95,8 +96,8 @@ void TournamentsEventController::ClearCurrentTournament() {
 }
 
 void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& response) {
-  if (response.IsForceKill()) return FinishEventAndClearFinishData();
-  if (response.Actual()->uuid != _currentTournament->Id) return;
+  if (response.IsTournamentMissing()) return FinishEventAndClearFinishData();
+  if (response.FinishedOrRunningTournament()->uuid != _currentTournament->Id) return;
 
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();
@@ -123,11 +124,11 @@ void TournamentsEventController::UpdateRunningTournament(const BackendSingleResp
 void TournamentsEventController::UpdateFinishedTournament(const TournamentResponse& result) {
   const SharedTournament tournament = _currentTournament;
   tournament->UpdateWithResponse_Finished(result);
-  const bool hasResultForPlayer = tournament->HasAchievements() || tournament->HasPoints() ||
+  const bool isPlayerInterested = tournament->HasAchievements() || tournament->HasPoints() ||
                                   tournament->Data.Progress().VisitedLeaderboards ||
                                   tournament->ForceShowFinishPopUp;
-  if (tournament->Silent() || !tournament->IsCalibrated() || !hasResultForPlayer)
-    return FinishEventAndClearFinishData();
+  const bool showsResult = isPlayerInterested && tournament->IsCalibrated() && !tournament->Silent();
+  if (!showsResult) return FinishEventAndClearFinishData();
   _controller.UiController().ProceedEventFinish(tournament->ForceShowFinishPopUp);
 }
 
@@ -185,8 +186,10 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;
-  if (result && result->info && !result->info->vgas.empty()) {
-    result->info->vgas.clear();
+  const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
+  if (isFinishedWithOwnPack) {
+    std::string& packId = result->info->vgas;
+    packId.clear();
     return DownloadBundle(*result->info);
   }
   if (!_lastResponse->IsUpdatedFromServer)
@@ -201,7 +204,8 @@ void TournamentsEventController::ScheduleStateChange() {
   const std::int64_t endTime = ClampToCalendar(_currentTournament->FinishDate());
   if (now >= endTime) return;
   // Add a second, because a tournament is still pending at exactly its start time.
-  const std::int64_t nextStateChange = (startTime < now ? endTime : startTime) + 1;
+  const bool hasStarted = startTime < now;
+  const std::int64_t nextStateChange = (hasStarted ? endTime : startTime) + 1;
   _stateChangeTimer = _timers.SetupTimer(core::ServerTime::FromUnix(nextStateChange), [this] {
     UpdateStateIfBundleReady();
     ScheduleStateChange();

@@ -41,9 +41,9 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Tournaments) ||
-      !IsTournamentsEnabled(false))
-    return;
+  constexpr bool checksForWrapper = false;  // it is created below
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Tournaments)) return;
+  if (!IsTournamentsEnabled(checksForWrapper)) return;
 
   auto& wrapper = project.Bind<TournamentsWrapper>(
       project, engine::LoadRecord<TournamentsSettings>(project.engine, "config/tournaments"));

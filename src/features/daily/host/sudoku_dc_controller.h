@@ -39,6 +39,10 @@ class SudokuDcController final : public game::ISudokuDcController, public awards
   int GetAvailableDays() const { return RawController().GetAvailableDays(); }
 
  private:
+  void ListenToCalendar();
+  void CloseMainMenu();
+  void OnCalendarClosed();
+  engine::Node* FindPlayButton() const;
   void OnCalendarOpened(const std::string& from);
   void OnNavBarClick(base::TabBarButtonType type);
   void SwitchToTab(base::TabBarButtonType type);

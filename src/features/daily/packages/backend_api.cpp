@@ -80,19 +80,19 @@ void DailyChallengeBackendApi::SendRequest(
     std::string_view path, const engine::Headers& headers, int timeoutSeconds,
     std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
-  const auto position = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
-  (*position)->Done = [this, position, url, sentTime = DailyChallengeTimeManager::Now(),
-                       onResponse = std::move(onResponse)](const engine::WebResponse& response) {
+  const auto requestPosition = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
+  (*requestPosition)->Done = [this, requestPosition, url, sentTime = DailyChallengeTimeManager::Now(),
+                              onResponse = std::move(onResponse)](const engine::WebResponse& response) {
     // The request owns this callback and the response. Keep the request alive until the callback has
     // returned.
-    _services.Engine.Post([finishedRequest = std::shared_ptr(std::move(*position))] {});
-    _requests.erase(position);
+    _services.Engine.Post([finishedRequest = std::shared_ptr(std::move(*requestPosition))] {});
+    _requests.erase(requestPosition);
     Failure failure;
     if (!response.IsSuccess())
       failure = MakeServerFailure(url, response, DailyChallengeTimeManager::GetTime1s(sentTime));
     onResponse(response, failure);
   };
-  (*position)->Start();
+  (*requestPosition)->Start();
 }
 
 void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError,
@@ -115,12 +115,12 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
               timeoutSeconds, onResponse);
 }
 
-engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from,
-                                                         const std::string& to) const {
+engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& firstMonth,
+                                                         const std::string& lastMonth) const {
   const engine::Device& device = _services.Engine.GetDevice();
   engine::Headers headers{
-      {"x-vard-from", from},
-      {"x-vard-to", to},
+      {"x-vard-from", firstMonth},
+      {"x-vard-to", lastMonth},
       {"x-vard-status", "published"},
       {"x-vard-platform", "android"},
       {"x-vard-ram", std::to_string(device.memoryMegabytes)},
@@ -137,11 +137,12 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
   return headers;
 }
 
-void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from,
-                                              const std::string& to, OnError onError,
+void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& firstMonth,
+                                              const std::string& lastMonth, OnError onError,
                                               OnListReceived<DailyChallengeContent> onComplete) {
   const auto onResponse = [=, this](const engine::WebResponse& response, Failure failure) {
-    DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
+    DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(firstMonth, lastMonth,
+                                                                   ErrorTextOf(response));
     if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
     const auto months = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
@@ -152,7 +153,7 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
       if (month && ValidateContent(*month)) validMonths.push_back(*month);
     onComplete(std::move(validMonths), GetHeaderValue(response.headers, HashHeader));
   };
-  SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(from, to), hash),
+  SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(firstMonth, lastMonth), hash),
               _services.Settings.RequestTimeoutContent, onResponse);
 }
 
@@ -164,7 +165,9 @@ bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& mont
   if (const auto error = FindKeyError(month.date)) return reject(*error);
   if (month.award_id == 0) ReportContentError(ErrorCode::ContentIsNotValid, "award_id=0");
   if (month.updated_at.empty()) return reject("updated_at=");
-  return _services.Settings.UseLocalVdr || !month.dc_path.empty() || reject("dc_path=");
+  const bool needsPackage = !_services.Settings.UseLocalVdr;
+  if (needsPackage && month.dc_path.empty()) return reject("dc_path=");
+  return true;
 }
 
 bool DailyChallengeBackendApi::VerifyServerTimeValid(ServerTime time) {

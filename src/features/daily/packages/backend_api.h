@@ -34,8 +34,8 @@ class DailyChallengeBackendApi {
   explicit DailyChallengeBackendApi(Services services) : _services(services) {}
 
   void RequestCdn(const std::string& hash, OnError onError, OnListReceived<std::string> onComplete);
-  // `from` and `to` are month keys such as "5_2024". Invalid months are left out of the result.
-  void RequestContent(const std::string& hash, const std::string& from, const std::string& to,
+  // `firstMonth` and `lastMonth` are month keys such as "5_2024". Invalid months are left out of the result.
+  void RequestContent(const std::string& hash, const std::string& firstMonth, const std::string& lastMonth,
                       OnError onError, OnListReceived<DailyChallengeContent> onComplete);
   void RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete);
   // Starts a download, and returns the running request. Destroying the request aborts the download.
@@ -50,7 +50,7 @@ class DailyChallengeBackendApi {
                                                   int timeoutSeconds) const;
   void SendRequest(std::string_view path, const engine::Headers& headers, int timeoutSeconds,
                    std::function<void(const engine::WebResponse&, Failure)> onResponse);
-  engine::Headers ContentHeaders(const std::string& from, const std::string& to) const;
+  engine::Headers ContentHeaders(const std::string& firstMonth, const std::string& lastMonth) const;
 
   Services _services;
   std::list<std::unique_ptr<engine::WebRequest>> _requests;

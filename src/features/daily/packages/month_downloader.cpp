@@ -6,18 +6,23 @@
 namespace daily {
 
 bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const {
-  return (isForced || _cache.GetVersion(month.date) != month.updated_at) && !_cache.HasUpdate(month.date);
+  const bool isOutdated = _cache.GetVersion(month.date) != month.updated_at;
+  if (!isOutdated && !isForced) return false;
+  const bool isUpdateWaiting = _cache.HasUpdate(month.date);
+  return !isUpdateWaiting;
 }
 
 void MonthDownloader::Download(const DailyChallengeContent& month,
                                const std::vector<std::string>& cdnAddresses,
                                std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone) {
   const auto attempt = [=, this](const std::string& cdnAddress, content::FailOver::OnDone onAttemptDone) {
-    const auto download = _tasks.Start(
-        DownloadFrom(month, content::JoinAddress(cdnAddress, month.dc_path), [=](Failure failure) {
-          if (failure) onFailure(failure);
-          onAttemptDone(!failure);
-        }));
+    const std::string url = content::JoinAddress(cdnAddress, month.dc_path);
+    const auto onDownloadDone = [=](const Failure& failure) {
+      if (failure) onFailure(failure);
+      const bool isSuccess = !failure;
+      onAttemptDone(isSuccess);
+    };
+    const auto download = _tasks.Start(DownloadFrom(month, url, onDownloadDone));
     return base::Subscription([download] { download.Stop(); });
   };
   _failOver.Start(cdnAddresses, attempt, std::move(onDone));
@@ -75,8 +80,8 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
 
 Failure MonthDownloader::ReportFailureOnce(const std::string& monthKey, std::string_view error,
                                            Failure failure) {
-  if (_monthsWithReportedFailure.insert(monthKey).second)
-    DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(monthKey, error);
+  const bool isFirstFailure = _monthsWithReportedFailure.insert(monthKey).second;
+  if (isFirstFailure) DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(monthKey, error);
   return failure;
 }
 

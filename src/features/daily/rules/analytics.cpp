@@ -25,7 +25,7 @@ std::string FormatYearAndMonth(base::DateTime date) {
   return date.ToString("yyyy_MM");
 }
 
-const char* CurrentOrPast(base::DateTime date) {
+const char* DescribeDay(base::DateTime date) {
   return date.Date() == Today() ? "current" : "past";
 }
 
@@ -40,20 +40,23 @@ std::string FormatFractionOfMonth(int days, base::DateTime month) {
                       : base::Format("{0:0.00}", fraction);
 }
 
-const char* DayState(float progress) {
-  if (progress > 0 && progress < 1) return "inprogress";
+const char* DescribeProgress(float progress) {
+  const bool isStarted = progress > 0 && progress < 1;
+  if (isStarted) return "inprogress";
   return IsComplete(progress) ? "completed" : "new";
 }
 
-const char* ResultType(const std::vector<std::string>& widgets) {
+const char* GetResultType(const std::vector<std::string>& widgets) {
   return widgets.empty() ? "default" : "widget";
 }
 
 void SendResult(std::string_view event, const ShownResult& result, std::optional<int> solvedPercent) {
-  core::Json::Object parameters{
-      {"type", ResultType(result.Widgets)}, {"widgets", base::Join(result.Widgets, "/")},
-      {"level_id", result.LevelId},         {"month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd")},
-      {"day", CurrentOrPast(result.Date)},  {"day_diff", FormatDaysFromToday(result.Date)}};
+  core::Json::Object parameters{{"type", GetResultType(result.Widgets)},
+                                {"widgets", base::Join(result.Widgets, "/")},
+                                {"level_id", result.LevelId},
+                                {"month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd")},
+                                {"day", DescribeDay(result.Date)},
+                                {"day_diff", FormatDaysFromToday(result.Date)}};
   if (solvedPercent) parameters.emplace(parameters.begin() + 1, "issue", *solvedPercent);
   SendDailyChallengeEvent(event, std::move(parameters));
 }
@@ -79,11 +82,11 @@ void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
   const int monthsFromToday = MonthDifference(day.Date, Today());
   const int availableDays = monthsFromToday == 0 ? Today().Day() : DaysInMonthOf(day.Date);
   SendDailyChallengeEvent("dc_calendar_play",
-                          {{"day", CurrentOrPast(day.Date)},
+                          {{"day", DescribeDay(day.Date)},
                            {"day_diff", FormatDaysFromToday(day.Date)},
                            {"month", FormatYearAndMonth(day.Date)},
                            {"month_diff", std::to_string(monthsFromToday)},
-                           {"state", DayState(day.Progress)},
+                           {"state", DescribeProgress(day.Progress)},
                            {"progress", FormatFractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
                            {"available", FormatFractionOfMonth(availableDays, day.Date)},
                            {"user_level", day.UserLevel},
@@ -135,7 +138,7 @@ void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,
                                                             LoseScreenAction action) {
   SendDailyChallengeEvent("dc_lose_screen_close",
-                          {{"type", ResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
+                          {{"type", GetResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from,

@@ -50,25 +50,31 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
   DailyChallengeCalendarMonthData& page = *GetMonthByIndex(PageIndexOf(date));
-  const DailyChallengeMonthData& month = _data.GetProgressForMonth(page.Month);
+  const DailyChallengeMonthData& progress = _data.GetProgressForMonth(page.Month);
 
-  const int emptyCellCount =
-      (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
+  constexpr int DaysPerWeek = 7;
+  const int firstWeekday = static_cast<int>(page.Month.DayOfWeek());
+  const int emptyCellCount = (firstWeekday - static_cast<int>(_firstDayOfWeek) + DaysPerWeek) % DaysPerWeek;
   page.Days.assign(static_cast<std::size_t>(emptyCellCount), {});
-  for (int dayNumber = 1; dayNumber <= month.Count(); ++dayNumber) {
+  for (int dayNumber = 1; dayNumber <= progress.Count(); ++dayNumber) {
     const base::DateTime day = page.Month.AddDays(dayNumber - 1);
-    page.Days.push_back({day, month[dayNumber], DailyChallengeDayState::Day,
-                         IsLevelCompleted && day == CurrentLevelDate.Date()});
+    const bool isJustSolved = IsLevelCompleted && day == CurrentLevelDate.Date();
+    page.Days.push_back({.Date = day,
+                         .Progress = progress[dayNumber],
+                         .State = DailyChallengeDayState::Day,
+                         .IgnoreProgressForAnimation = isJustSolved});
   }
-  page.IsAwardReceived = month.IsAwardReceived;
-  page.IsCompletedMonth = month.IsCompletedMonth;
-  page.IsCompletedAllAvailableDays = month.IsCompletedMonth || (page.Month == FirstDayOfMonth(Today()) &&
-                                                                !_data.IsAvailableDaysInCurrentMonth());
+  page.IsAwardReceived = progress.IsAwardReceived;
+  page.IsCompletedMonth = progress.IsCompletedMonth;
+  const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
+  page.IsCompletedAllAvailableDays =
+      page.IsCompletedMonth || (isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth());
 }
 
 int DailyChallengeCalendarDataController::PageIndexOf(base::DateTime date) const {
   const int index = MonthDifference(date, _months.front()->Month);
-  return index >= 0 && index < CountMonths() ? index : CountMonths() - 1;
+  const bool hasPage = index >= 0 && index < CountMonths();
+  return hasPage ? index : CountMonths() - 1;
 }
 
 void DailyChallengeCalendarDataController::UpdateSelectedMonth(base::DateTime date) {

@@ -86,8 +86,8 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
 // missing months up to today. This is faster, because the calendar requests the months one by one, and each
 // save writes all of them.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
-  const int laterMonthCount =
-      date < FirstDayOfMonth(FirstMonthData()) ? 0 : std::max(MonthDifference(Today(), date), 0);
+  const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
+  const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;
   for (int i = 0; i <= laterMonthCount; ++i) {
     const base::DateTime month = FirstDayOfMonth(date).AddMonths(i);
     std::string key = ToDateStringBackend(month);
@@ -102,10 +102,11 @@ void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, flo
   DailyChallengeMonthData& month = FindOrCreateMonth(date);
   const float previousProgress = month[date.Day()];
   progress = std::clamp(progress, 0.0f, 1.0f);
-  if (IsComplete(previousProgress) || std::abs(progress - previousProgress) < Epsilon) return;
-
+  const bool isUnchanged = std::abs(progress - previousProgress) < Epsilon;
+  if (IsComplete(previousProgress) || isUnchanged) return;
   month.Set(date.Day(), progress);
-  if (IsComplete(progress) && !month.IsCompletedMonth && CheckCompletedMonth(month)) {
+  const bool completesMonth = IsComplete(progress) && !month.IsCompletedMonth && CheckCompletedMonth(month);
+  if (completesMonth) {
     month.IsCompletedMonth = true;
     CompletedMonth.Invoke(date);
   }
@@ -151,7 +152,8 @@ int DailyChallengeDataController::GetAvailableDays() const {
   int count = 0;
   for (const auto& month : _data.Months) {
     if (month.IsCompletedMonth || !month.Days) continue;
-    const int lastAvailableDay = month.Key == ToDateStringBackend(Today()) ? Today().Day() : month.Count();
+    const bool isCurrentMonth = month.Key == ToDateStringBackend(Today());
+    const int lastAvailableDay = isCurrentMonth ? Today().Day() : month.Count();
     count += lastAvailableDay - month.CountCompleteDays(lastAvailableDay);
   }
   return count;

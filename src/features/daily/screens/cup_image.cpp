@@ -41,7 +41,8 @@ void DailyChallengeCupImage::SetColor(base::Colour colour) {
 }
 
 void DailyChallengeCupImage::LoadCupSprite(base::DateTime month) {
-  if (month == _month && GetState() != State::Empty) return Retry();
+  const bool isAlreadyRequested = month == _month && GetState() != State::Empty;
+  if (isAlreadyRequested) return Retry();
   ClearCupSprite();
   _month = month;
 
@@ -50,14 +51,17 @@ void DailyChallengeCupImage::LoadCupSprite(base::DateTime month) {
   _retryTriggers.Listen(context.Cups.CatalogUpdated(), [this](bool isSuccess) {
     if (isSuccess) Retry();
   });
-  const auto type =
+  Load([this](const engine::PictureCallback& showPicture) { return RequestCup(showPicture); });
+}
+
+base::Subscription DailyChallengeCupImage::RequestCup(const engine::PictureCallback& showPicture) {
+  const auto size =
       _isThumbnail ? awards::AwardResourceType::Thumbnail : awards::AwardResourceType::Fullscreen;
-  Load([this, &context, type](engine::PictureCallback showPicture) {
-    return context.Cups.LoadCupSprite(_month, type, showPicture, [this, showPicture](bool hasCup) {
-      showPicture(nullptr);
-      OnFailure(hasCup);
-    });
-  });
+  const auto onFailure = [this, showPicture](bool hasCup) {
+    showPicture(nullptr);
+    OnFailure(hasCup);
+  };
+  return DailyChallengeContext::Get().Cups.LoadCupSprite(_month, size, showPicture, onFailure);
 }
 
 void DailyChallengeCupImage::ClearCupSprite() {
@@ -67,8 +71,8 @@ void DailyChallengeCupImage::ClearCupSprite() {
 }
 
 void DailyChallengeCupImage::OnFailure(bool hasCup) {
-  if (hasCup && !core::ApplicationUtils::IsInternetConnection() && !_retryWhenOnline.IsRunning())
-    _retryWhenOnline = Start(RetryWhenOnline());
+  const bool isOffline = !core::ApplicationUtils::IsInternetConnection();
+  if (hasCup && isOffline && !_retryWhenOnline.IsRunning()) _retryWhenOnline = Start(RetryWhenOnline());
   DailyChallengeContext::Get().Cups.UpdateAwardsCatalog();
 }
 

@@ -32,9 +32,10 @@ void CupToast::OnWindowSubscribed(int framesToWait) {
 }
 
 void CupToast::OnWindowHidden() {
+  constexpr bool isAnimated = false;
   BlockNewToasts();
   _isRequested = false;
-  _timedToast.Hide(/*needAnimation*/ false);
+  _timedToast.Hide(isAnimated);
 }
 
 void CupToast::OnOrientationChanged() {
@@ -51,13 +52,14 @@ void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
   bool& mayShowToast = _mayShowToast.at(static_cast<std::size_t>(type));
   if (!mayShowToast) return;
-  _isRequested = !_window->IsSubscribed();
-  if (_isRequested) return;
-
+  const bool mustWaitForWindow = !_window->IsSubscribed();
+  _isRequested = mustWaitForWindow;
+  if (mustWaitForWindow) return;
   mayShowToast = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
-  _timedToast.Hide(/*needAnimation*/ false);  // hides the toast for the other cause, which no longer applies
+  constexpr bool isAnimated = false;
+  _timedToast.Hide(isAnimated);  // hides the toast for the other cause, which no longer applies
   _toast->node().SetPosition({0, ToastTopOffset});
   _timedToast.Show(*_toast, GetToastSettings());
 }

@@ -32,10 +32,12 @@ class MigrationManagerIos final : public MigrationManager {
 
   // Defined in migration_manager_ios.cpp:
   void GetOldTables();
+  void RemoveInvalidDates();
   void MigratePrefs();
   void MigrateSwitches();
   void MigrateLiveops();
-  void MigrateCups();
+  void MigrateCups();  // and the medals
+  void MigrateMedals();
   void ImportCalendar(daily::DailyChallengeController& controller);
 
   // Defined in games.cpp:
@@ -43,16 +45,17 @@ class MigrationManagerIos final : public MigrationManager {
                                                               game::LevelConfig& config,
                                                               const GameCounters& counters);
   void MigrateStandardSavedProgress();
+  GameCounters ReadStandardGameCounters() const;
   void MigrateCompletedLevels();
-  void MigrateDcSaveLevels(std::size_t next, const Action& onDone);
-  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& old);
+  void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
+  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();
   void MigrateCalendar();
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
-  void AddedLockedLevelsDC(const DcLevelDTO& old);
-  int AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-             std::vector<StatisticDTO>& statistics);
+  void AddedLockedLevelsDC(const DcLevelDTO& oldLevel);
+  int RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                std::vector<StatisticDTO>& statistics);
 
   DbDataProviderOldIos _oldDatabase;
   int _completedCount = 0;

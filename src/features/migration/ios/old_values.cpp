@@ -37,8 +37,8 @@ trends::TrendType ConvertTrendType(std::string_view name) {
       {"zero_mistake_game", MistakelessGames},
       {"day_streak", DaysStreak},
       {"users_beat", UsersBeaten}};
-  for (const auto& [old, type] : Names)
-    if (old == name) return type;
+  for (const auto& [oldName, type] : Names)
+    if (oldName == name) return type;
   return None;
 }
 
@@ -49,7 +49,8 @@ struct TrendCopier {
   template <class T>
   void Copy(std::string_view name, const std::string& suffix = {}) const {
     const std::string key = std::string(name) + suffix;
-    if (const auto value = old.TryGet<T>(key); value && *value > 0) store.SetValue(key, *value);
+    const std::optional<T> value = old.TryGet<T>(key);
+    if (value && *value > 0) store.SetValue(key, *value);
   }
   void CopyRecords(const std::string& suffix) const {
     Copy<float>(TrendKeys::TimeRecord, suffix);
@@ -70,7 +71,8 @@ SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, Seas
   const int state = seasonalSettings.TryGet("state").value_or(0);
   if (state == Won) return SeasonState::Won;
   if (state == Over) return resultByMedal;
-  if (state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel) {
+  const bool hasWonLastLevel = state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel;
+  if (hasWonLastLevel) {
     const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
     if (resultByMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
     return SeasonState::Won;

@@ -12,7 +12,7 @@ inline constexpr std::array OldIosDifficulties{base::LevelDifficulty::Easy, base
                                                base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
                                                base::LevelDifficulty::Evil};
 
-void MigrateTrends(const SettingsDTO& old, core::IDataProvider& store);
+void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store);
 
 struct OldSeasons {
   seasons::LiveOpsCommonProgress Common;

@@ -32,7 +32,7 @@ struct GameProgressDTO {
 // ids for other puzzles, so if `progress` doesn't match the puzzle in `level`, the puzzle from `progress`
 // replaces it. Returns std::nullopt if `progress` contains an invalid digit, or if the replacement doesn't
 // have exactly one solution.
-std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
+std::optional<game::LevelConfig> RestorePuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});
 // Converts a saved level's cells, notes and time. Throws MigrationException if they don't fit the puzzle.

@@ -249,10 +249,10 @@ const AwardsByMedal& AwardsListAndroid::Awards() {
     AwardsByMedal table{{"TUTORIAL_GOLD", {2270, "tutor_title"}}};
     for (const MedalFamily& family : AndroidFamilies) {
       const std::string prefix = family.name.empty() ? "" : std::string(family.name) + "_";
-      const bool endsWithGold = family.name == "SUMMERTIME_2023";
+      const bool isSilverBeforeGold = family.name == "SUMMERTIME_2023";
       table[prefix + "BRONZE"] = family.GetAward(0);
-      table[prefix + "GOLD"] = family.GetAward(endsWithGold ? 2 : 1);
-      table[prefix + "SILVER"] = family.GetAward(endsWithGold ? 1 : 2);
+      table[prefix + "GOLD"] = family.GetAward(isSilverBeforeGold ? 2 : 1);
+      table[prefix + "SILVER"] = family.GetAward(isSilverBeforeGold ? 1 : 2);
     }
     return table;
   }();
@@ -270,11 +270,12 @@ int AwardsListAndroid::FrameType(std::string_view awardName) {
 }
 
 const AwardsByMedal& AwardsListIos::Awards() {
+  constexpr int Gold = 1, Silver = 2, Bronze = 3;
   static const AwardsByMedal Table = [] {
     AwardsByMedal table;
     for (const MedalFamily& family : IosFamilies)
-      for (const int grade : {3, 2, 1})
-        table[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(3 - grade);
+      for (const int grade : {Bronze, Silver, Gold})
+        table[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(Bronze - grade);
     return table;
   }();
   return Table;

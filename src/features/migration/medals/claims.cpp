@@ -34,8 +34,9 @@ std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::Sea
   for (const awards::SeasonMedalNewDTO& medalRow : medals) {
     const std::vector<int> ids = GetAwardIds(medalRow.medal);
     std::vector<int>& seasons = seasonsOfMedal[medalRow.medal];
-    if (base::AddOnce(seasons, medalRow.seasonId) && seasons.size() <= ids.size())
-      claims.push_back(awards::ToClaim(medalRow, ids[seasons.size() - 1]));
+    const bool isNewSeason = base::AddOnce(seasons, medalRow.seasonId);
+    const std::size_t lastSeason = seasons.size() - 1;
+    if (isNewSeason && lastSeason < ids.size()) claims.push_back(awards::ToClaim(medalRow, ids[lastSeason]));
   }
   return claims;
 }

@@ -44,7 +44,7 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
   else if (_services.Store.GetValue(FoundNothingState, 0) == 1)
     AddStepsForRepeatedImport();
   else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
-    Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+    AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
   else
     AddSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
@@ -58,8 +58,8 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
 // player has started levels since then.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
-    return Add(NoStage, "KeepPresentGames", Thread::Main,
-               [] { throw MigrationException("Games have been played since the first import"); });
+    return AddStep(NoStage, "KeepPresentGames", Thread::Main,
+                   [] { throw MigrationException("Games have been played since the first import"); });
   // No played levels can be lost, so import everything as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
@@ -69,17 +69,18 @@ void MigrationManager::AddStepsForRepeatedImport() {
 
 bool MigrationManager::HasPlayedLevels() const {
   return _services.Database.DoCommand([](core::DbCommand& command) {
-    constexpr std::string_view Games =
+    constexpr std::string_view AnyGameQuery =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
         "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    const bool areImported = command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
-    return !areImported && command.Select(Games).at(0).Integer("found") != 0;
+    const bool isImportedDatabase =
+        command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
+    return !isImportedDatabase && command.Select(AnyGameQuery).at(0).Integer("found") != 0;
   });
 }
 
 // --- steps
 
-void MigrationManager::Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
+void MigrationManager::AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
   _steps.push_back({stage, isOptional});
   // After a step on the main thread, wait a frame before starting the next step.
   const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
@@ -99,7 +100,7 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
-  Add(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
+  AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
     // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
     // from them.
     _services.StartAwardsAndCalendar();
@@ -110,12 +111,12 @@ void MigrationManager::AddCalendarAndMedalSteps(
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
     _services.Store.SetValue(ImportedDataAppliedState, 1);
   });
-  Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
+  AddStep(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
 
 void MigrationManager::AddClosingSteps(int stage) {
-  Add(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
-  Add(stage, "BackupDb", Thread::Worker, [this] {
+  AddStep(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
+  AddStep(stage, "BackupDb", Thread::Worker, [this] {
     _dbDataProvider.Destroy();
     CloseOldDatabase();
     BackupDb();
@@ -142,7 +143,8 @@ void MigrationManager::OnFinishStep(int index) {
 void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   const StepInfo step = _steps[static_cast<std::size_t>(index)];
   if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, GetErrorText(failure));
-  if (step.isOptional && !dynamic_cast<const MigrationDbException*>(&failure)) return;
+  const bool isDatabaseError = dynamic_cast<const MigrationDbException*>(&failure) != nullptr;
+  if (step.isOptional && !isDatabaseError) return;
   _queue->IsInterrupted = true;
   ReportFailure();
   Finish(failure.what());
@@ -151,7 +153,8 @@ void MigrationManager::OnStepFail(int index, const std::exception& failure) {
 void MigrationManager::GrantMedals() const {
   awards::AwardsManager* manager = awards::AwardsManager::Instance();
   if (!manager) throw MigrationException("There are no awards to take the medals");
-  manager->ClaimAwards(MakeAwardClaims(_medals), true);
+  constexpr bool savesAwards = true;
+  manager->ClaimAwards(MakeAwardClaims(_medals), savesAwards);
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
@@ -232,6 +235,10 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   _services.Unlock->SaveUnlockPopupShown(difficulty);
   // In the earlier applications, all difficulties were unlocked from the start. Unlock those in which the
   // player has won a level, and all easier ones.
+  UnlockDifficultyAndEasierOnes(difficulty);
+}
+
+void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty) {
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))

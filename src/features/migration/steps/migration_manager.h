@@ -92,7 +92,7 @@ class MigrationManager {
 
   // Adds a step. Successive steps with the same stage are reported as one. If a step fails, the import ends.
   // If an optional step fails, the import continues, unless it was a database error.
-  void Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
+  void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
   void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
   // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.
   // `importDays` passes the days to the calendar.
@@ -130,6 +130,7 @@ class MigrationManager {
   };
   void AddStepsForRepeatedImport();
   bool HasPlayedLevels() const;
+  void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
   int GetStage(int index) const;
   void OnStartStep(int index);
   void OnFinishStep(int index);

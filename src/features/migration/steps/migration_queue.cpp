@@ -53,17 +53,28 @@ void MigrationQueue::RunNext() {
   _stepName = nextStep.name;
   _stepProgress = 0;
   if (_callbacks.OnStartStep) _callbacks.OnStartStep(_stepIndex, _stepName);
-  if (!nextStep.newThread) return RunPart([&] { nextStep.step([this] { EndStep(nullptr); }); });
-  _tasks.RunInBackground([step = nextStep.step] { return RunAndCatch([&] { step([] {}); }); },
-                         [this](const std::exception_ptr& failure) { EndStep(failure); });
+  if (nextStep.newThread)
+    RunOnWorkerThread(nextStep.step);
+  else
+    RunPartOfStep([&] { nextStep.step([this] { EndStep(nullptr); }); });
 }
 
-void MigrationQueue::RunPart(const Action& continuation) {
+// On a worker thread, a step has ended when it returns, so nothing needs to happen when it calls `onDone`.
+void MigrationQueue::RunOnWorkerThread(Step step) {
+  const auto runStep = [step = std::move(step)] {
+    const Action onDone = [] {};
+    return RunAndCatch([&] { step(onDone); });
+  };
+  _tasks.RunInBackground(runStep, [this](const std::exception_ptr& failure) { EndStep(failure); });
+}
+
+void MigrationQueue::RunPartOfStep(const Action& continuation) {
   if (const auto failure = RunAndCatch(continuation)) EndStep(failure);
 }
 
 void MigrationQueue::ContinueInNextFrame(Action continuation) {
-  _tasks.Start(RunInNextFrame([this, continuation = std::move(continuation)] { RunPart(continuation); }));
+  _tasks.Start(
+      RunInNextFrame([this, continuation = std::move(continuation)] { RunPartOfStep(continuation); }));
 }
 
 void MigrationQueue::EndStep(const std::exception_ptr& failure) {
@@ -97,15 +108,21 @@ void Chain::Add(std::string name, Link link, bool newThread) {
 }
 
 void Chain::Enqueue(LinkData link) {
-  const auto step = [this, runLink = std::move(link.link), isWorker = link.newThread](const Action& onDone) {
-    runLink([this, isWorker, onDone](const std::exception_ptr& error, bool interrupt) {
-      _isLastLink = interrupt;
-      if (!error) return onDone();
-      if (isWorker) std::rethrow_exception(error);
-      _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
+  const auto step = [this, runLink = std::move(link.link),
+                     isOnWorker = link.newThread](const Action& onDone) {
+    runLink([this, isOnWorker, onDone](const std::exception_ptr& error, bool isLastLink) {
+      _isLastLink = isLastLink;
+      EndLink(error, isOnWorker, onDone);
     });
   };
   _queue->Add(std::move(link.name), step, link.newThread);
+}
+
+// If the link has failed, throws the error where the queue catches it.
+void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone) {
+  if (!error) return onDone();
+  if (isOnWorker) std::rethrow_exception(error);
+  _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
 }
 
 void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Result callback) {

@@ -51,7 +51,8 @@ class MigrationQueue {
     bool newThread;
   };
   void RunNext();
-  void RunPart(const Action& continuation);
+  void RunOnWorkerThread(Step step);
+  void RunPartOfStep(const Action& continuation);
   void EndStep(const std::exception_ptr& failure);
 
   std::deque<StepData> _steps;
@@ -87,6 +88,7 @@ class Chain {
     bool newThread;
   };
   void Enqueue(LinkData link);
+  void EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone);
   void End(const std::exception* error);
 
   engine::Engine& _engine;

@@ -13,7 +13,8 @@ constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
   if (!response.Success) return {};
   const auto seconds = base::ParseNumber<std::int64_t>(response.GetText());
-  return seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp ? seconds : std::nullopt;
+  const bool isValid = seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp;
+  return isValid ? seconds : std::nullopt;
 }
 
 }  // namespace
@@ -31,18 +32,20 @@ SudokuOfTheDayConnectionController::SudokuOfTheDayConnectionController(engine::E
 
 SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionController::TryConnect(
     Callback onResponse, bool forcePing) {
-  if (_isEstablished && !forcePing) {
+  const bool needsCheck = !_isServerTimeKnown || forcePing;
+  if (!needsCheck) {
+    constexpr CallbackId NoCallback = 0;
     _hasInternet = true;
-    if (onResponse) onResponse(true);
+    if (onResponse) onResponse(_hasInternet);
     OnConnectionResponse.Invoke(true);
-    return 0;
+    return NoCallback;
   }
-  const CallbackId id = ++_lastCallback;
+  const CallbackId id = ++_lastCallbackId;
   if (onResponse) _callbacks.emplace(id, std::move(onResponse));
-  if (!_isEstablished)
+  if (!_isServerTimeKnown)
     RequestTime();
   else if (!_pingController.IsPingSent())
-    _pingController.Ping([this](bool hasInternet) { NotifyConnectionResult(hasInternet); });
+    _pingController.Ping([this](bool hasInternet) { CallWaitingCallbacks(hasInternet); });
   return id;
 }
 
@@ -56,20 +59,21 @@ void SudokuOfTheDayConnectionController::RequestTime() {
 
 void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {
   _requestInProgress = false;
-  const auto timestamp = ReadTimestamp(response);
-  if (timestamp) {
-    _hasInternet = _isEstablished = true;
-    _serverUtcTimestamp = *timestamp;
-    Established.Invoke(*timestamp);
+  const auto serverTime = ReadTimestamp(response);
+  if (serverTime) {
+    _hasInternet = true;
+    _isServerTimeKnown = true;
+    _serverUtcTimestamp = *serverTime;
+    Established.Invoke(*serverTime);
   }
-  NotifyConnectionResult(timestamp.has_value());
-  if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
+  CallWaitingCallbacks(serverTime.has_value());
+  if (!serverTime) _retryController.ScheduleRetry([this] { TryConnect(); });
 }
 
-void SudokuOfTheDayConnectionController::NotifyConnectionResult(bool hasInternet) {
+void SudokuOfTheDayConnectionController::CallWaitingCallbacks(bool hasInternet) {
   _hasInternet = hasInternet;
   // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
-  const CallbackId lastCallback = _lastCallback;
+  const CallbackId lastCallback = _lastCallbackId;
   while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback) {
     auto callback = _callbacks.extract(_callbacks.begin());
     base::CatchExceptions(std::move(callback.mapped()))(hasInternet);

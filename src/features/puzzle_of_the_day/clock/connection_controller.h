@@ -33,7 +33,7 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 
   const std::string& Url() const { return _timestampUrl; }
-  bool IsConnectionEstablished() const { return _isEstablished; }
+  bool IsConnectionEstablished() const { return _isServerTimeKnown; }
   std::int64_t ServerUtcTimestamp() const { return _serverUtcTimestamp; }
   bool HasInternet() const { return _hasInternet; }  // the result of the last check
 
@@ -43,17 +43,17 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
  private:
   void RequestTime();
   void OnTimeResponse(const content::WebRequestResponse& response);
-  void NotifyConnectionResult(bool hasInternet);
+  void CallWaitingCallbacks(bool hasInternet);
 
   content::IWebRequestProvider& _web;
   const std::string _timestampUrl;
   content::PingController _pingController;
   WebRequestRetryController _retryController;
   std::map<CallbackId, Callback> _callbacks;
-  CallbackId _lastCallback = 0;
+  CallbackId _lastCallbackId = 0;
   std::int64_t _serverUtcTimestamp = 0;
   bool _requestInProgress = false;
-  bool _isEstablished = false;
+  bool _isServerTimeKnown = false;
   bool _hasInternet = false;
   base::Scope _scope;
 };

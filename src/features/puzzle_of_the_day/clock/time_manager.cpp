@@ -24,7 +24,8 @@ SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionCon
 }
 
 void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
-  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, /*utc*/ true);
+  constexpr bool isUtc = true;
+  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, isUtc);
   _secondsOnSync = SecondsSinceCreation();
   _timeIsSet = true;
   Inited.Invoke();
@@ -39,8 +40,9 @@ base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {
   if (!_timeIsSet)
     core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
                               HandleError::ReasonType::logic_error, "Accessing UtcNow before its inited"});
-  const std::int64_t milliseconds = std::llround(SecondsToAdd() * 1000.0);
-  return _serverTimeOnSync + base::TimeSpan{milliseconds * (base::TimeSpan::PerSecond / 1000)};
+  constexpr std::int64_t TicksPerMillisecond = base::TimeSpan::PerSecond / 1000;
+  const std::int64_t millisecondsSinceSync = std::llround(SecondsToAdd() * 1000.0);
+  return _serverTimeOnSync + base::TimeSpan{millisecondsSinceSync * TicksPerMillisecond};
 }
 
 }  // namespace puzzle_of_the_day

@@ -28,19 +28,19 @@ class SudokuOfTheDayLeaderboardGenerator {
 
   // Updates the leaderboards and the player's places in the model. The leaderboards are empty if the player
   // hasn't won yet or the won level isn't in the tables.
-  void Update(base::DateTime utc);
-  void Update(base::DateTime utc, LeaderboardData& global, LeaderboardData& local);
+  void Update(base::DateTime utcTime);
+  void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local);
   // Calculates the player's places without changing the leaderboards in the model.
-  PlayerPlaces CalculatePlayerPlaces(base::DateTime utc, base::LevelDifficulty difficulty);
+  PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty);
 
-  PlayerCount GetCurrentPlayerCount(base::DateTime utc, base::LevelDifficulty difficulty);
+  PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty);
   // Calculates the model's PlayerScoreSegments for the level that the player has won.
   void GeneratePlayerScores();
 
  private:
   void RestorePassedLevel();
-  float CountryShare();
-  int CountryIndex();
+  float GetCountryShare();
+  int GetCountryIndex();
 
   SudokuOfTheDayData& _data;
   SudokuOfTheDayModel& _model;

@@ -16,7 +16,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr int EntriesPerLeaderboard = 28;
+constexpr int EntryCount = 28;
 constexpr int HoursInDay = 24;
 constexpr int WorldDifferenceMax = 100;
 constexpr float CountryDifferenceMax = 150;
@@ -31,12 +31,13 @@ class Simulation {
   void UpdateLeaderboard(const LeaderboardData& leaderboard) {
     const int maxTimeStep =
         leaderboard.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
-    Entries entries = MakeTopEntries(leaderboard, maxTimeStep);
-    if (!TrySetPlayerInTop(entries, leaderboard.Type)) {
+    Entries entries = CreateEntries(leaderboard, maxTimeStep);
+    const bool isPlayerInTop = TryPlaceInTop(entries, leaderboard.Type);
+    if (!isPlayerInTop) {
       const int thirdTime = entries[TopSpots - 1]->Time;
       const int place =
           GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
-      SetPlayer(entries[TopSpots], leaderboard.Type, place);
+      PlacePlayer(entries[TopSpots], leaderboard.Type, place);
       UpdateNeighbourTimes(entries, maxTimeStep);
     }
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
@@ -48,8 +49,10 @@ class Simulation {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
       if (entry->GetPlace(type).Enabled) players.push_back(*entry);
-    std::ranges::stable_sort(players, {},
-                             [](const auto& entry) { return std::pair(entry.Time, !entry.IsPlayer); });
+    const auto getTimeWithPlayerFirst = [](const LeaderboardPlayerData& entry) {
+      return std::pair(entry.Time, !entry.IsPlayer);
+    };
+    std::ranges::stable_sort(players, {}, getTimeWithPlayerFirst);
     const auto isSame = [](const auto& a, const auto& b) {
       return a.Time == b.Time && a.IsPlayer == b.IsPlayer;
     };
@@ -64,14 +67,14 @@ class Simulation {
     return random.Next(1, maxTimeStep) * MillisecondsInHundredth;
   }
 
-  Entries MakeTopEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
+  Entries CreateEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
     base::SeededRandom random(_day.DaySeed);
     const int bestTimeInSeconds =
         leaderboard.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime;
     int time = bestTimeInSeconds * MillisecondsInSecond;
     for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
     Entries entries;
-    while (std::ssize(entries) < EntriesPerLeaderboard) {
+    while (std::ssize(entries) < EntryCount) {
       entries.push_back(&GetExistingOrAdd(time));
       entries.back()->Enable(leaderboard.Type);
       time += MakeTimeStep(random, maxTimeStep);
@@ -86,10 +89,11 @@ class Simulation {
     return *_usedEntries.back();
   }
 
-  bool TrySetPlayerInTop(Entries& entries, LeaderboardType type) {
+  bool TryPlaceInTop(Entries& entries, LeaderboardType type) {
     for (std::size_t i = 0; i < TopSpots; ++i) {
-      if (entries[i]->Time < _day.PlayerTime) continue;
-      SetPlayer(entries[i], type, static_cast<int>(i) + 1);
+      const bool isFasterThanPlayer = entries[i]->Time < _day.PlayerTime;
+      if (isFasterThanPlayer) continue;
+      PlacePlayer(entries[i], type, static_cast<int>(i) + 1);
       return true;
     }
     return false;
@@ -97,7 +101,7 @@ class Simulation {
 
   // Puts the player into `slot`. Both leaderboards share one entry for the player. The first call turns the
   // entry in `slot` into the player's entry. The second call replaces the entry in `slot` with it.
-  void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
+  void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);
       slot = _player;
@@ -116,14 +120,16 @@ class Simulation {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
     for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
-      const int stepFactor = time >= MillisecondsInHour ? 60 : 1;
+      constexpr int LargeStepFactor = 60;
+      const int stepFactor = time >= MillisecondsInHour ? LargeStepFactor : 1;
       time += MakeTimeStep(random, maxTimeStep) * stepFactor;
       entry->Time = time;
     }
   }
 
   void AssignName(LeaderboardPlayerData& entry) {
-    base::SeededRandom random(ToSeed(_day.DaySeed + std::int64_t{entry.Time} * 1000));
+    constexpr std::int64_t SeedsPerMillisecond = 1000;
+    base::SeededRandom random(ToSeed(_day.DaySeed + entry.Time * SeedsPerMillisecond));
     entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_usedNames);
   }
 

@@ -18,16 +18,18 @@ constexpr int BestPlaceOutsideTop = TopSpots + 1;
 
 std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases) {
   std::vector<float> segments{static_cast<float>(level.First)};
-  for (std::size_t i = 1; i < increases.size(); ++i)
-    segments.push_back(segments.back() * (increases[i - 1] / 100 + 1));
+  for (std::size_t i = 1; i < increases.size(); ++i) {
+    const float percentage = increases[i - 1];
+    segments.push_back(segments.back() * (percentage / 100 + 1));
+  }
   segments.push_back(static_cast<float>(level.Last));
   return segments;
 }
 
 int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weights, std::int32_t seed) {
   weights = weights.first(std::min(weights.size(), segments.size()));
-  const int randomWeight =
-      base::SeededRandom(seed).Next(0, std::accumulate(weights.begin(), weights.end(), 0));
+  const int totalWeight = std::accumulate(weights.begin(), weights.end(), 0);
+  const int randomWeight = base::SeededRandom(seed).Next(0, totalWeight);
   int weightSoFar = 0;
   for (std::size_t i = 0; i < weights.size(); ++i) {
     weightSoFar += weights[i];

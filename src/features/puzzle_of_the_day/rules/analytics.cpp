@@ -24,10 +24,13 @@ std::optional<SudokuOfTheDayAnalytics::Place> SudokuOfTheDayAnalytics::GetCurren
                             *now - _cachedPlaces->Time <= CacheLifetime;
   if (!isCacheValid) {
     const auto difficulty = static_cast<base::LevelDifficulty>(passedLevel.Difficulty);
-    _cachedPlaces = {_generator.CalculatePlayerPlaces(*now, difficulty), *now, passedLevel.LevelId};
+    _cachedPlaces = {.Places = _generator.CalculatePlayerPlaces(*now, difficulty),
+                     .Time = *now,
+                     .LevelId = passedLevel.LevelId};
   }
   const PlayerPlaces& places = _cachedPlaces->Places;
-  if (places.Global <= 0 || places.Local <= 0) return {};
+  const bool hasPlaces = places.Global > 0 && places.Local > 0;
+  if (!hasPlaces) return {};
   return Place{places.Global, places.Local};
 }
 

@@ -64,7 +64,7 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   base::Ref<engine::Node> _leaderboardObject;
   base::Ref<engine::Node> _playersContainer;
   base::Ref<engine::Node> _fillerObject;  // visible if places are left out between podium and rows
-  base::Ref<engine::Node> _emptyObject;
+  base::Ref<engine::Node> _emptyMessage;
   engine::Template _rowTemplate;
   std::vector<base::Ref<LeaderboardPlayerEntryView>> _rows;
 };

@@ -37,7 +37,7 @@ class SudokuOfTheDayPopupView final : public ui::BaseWindowView {
   // Fields: close, country, global, local, globalDynamic, localDynamic, description; plus those of the base
   // class.
   void Describe(engine::Fields& fields) override;
-  void Fill(const SudokuOfTheDayPopupConfig& config);
+  void ShowResult(const SudokuOfTheDayPopupConfig& config);
 
   base::Ref<ui::VardButton> CloseButton;
 

@@ -56,9 +56,9 @@ std::string PackageFallbackData::ToString() const {
 }
 
 core::ServerFallbackData CreateServerFailure(std::string url, const WebRequestResponse& response,
-                                             core::LocalTime sentAt) {
+                                             core::LocalTime sentTime) {
   return content::MakeServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
-                                    LiveOpsTimeManager::GetTime1s(sentAt));
+                                    LiveOpsTimeManager::GetTime1s(sentTime));
 }
 
 void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
@@ -111,15 +111,15 @@ bool BackendApi::IsInternetConnection() const {
 
 void BackendApi::SendRequest(const std::string& url, content::WebRequestOptions options,
                              content::IWebRequestProvider::Callback callback) {
-  const auto id = std::make_shared<std::int64_t>();
-  *id = _webRequestProvider
-            .Get(url, std::move(options),
-                 [this, id, callback = std::move(callback)](WebRequestResponse response) {
-                   _runningRequestIds.erase(*id);
-                   callback(std::move(response));
-                 })
-            .Id();
-  if (*id != 0) _runningRequestIds.insert(*id);
+  const auto requestId = std::make_shared<std::int64_t>();
+  *requestId = _webRequestProvider
+                   .Get(url, std::move(options),
+                        [this, requestId, callback = std::move(callback)](WebRequestResponse response) {
+                          _runningRequestIds.erase(*requestId);
+                          callback(std::move(response));
+                        })
+                   .Id();
+  if (*requestId != 0) _runningRequestIds.insert(*requestId);
 }
 
 void BackendApi::RequestConfig(const std::string& url, const std::string& storedHash, OnError onError,
@@ -132,9 +132,9 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& stored
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
   AddEtagForFirstRequest(headers, storedHash);
   SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-              [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+              [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
                 if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-                if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
+                if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
                 std::optional<LiveOpsConfig> config;
                 if (ParseBody(response, config, onError))
                   onComplete(std::move(config), response.GetHeader("etag"));
@@ -147,15 +147,15 @@ void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
   AddEtagForFirstRequest(headers, storedHash);
   SendRequest(
       _settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-      [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+      [=, url = _settings.CdnUrl, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-        if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
+        if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
         std::optional<CdnResponse> cdnResponse;
         if (!ParseBody(response, cdnResponse, onError)) return;
         if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
           return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
         onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
-                                                   LiveOpsTimeManager::GetTime1s(sentAt)));
+                                                   LiveOpsTimeManager::GetTime1s(sentTime)));
       });
 }
 

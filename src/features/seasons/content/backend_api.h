@@ -74,6 +74,6 @@ class LiveOpsSubControllerBackendApi {
 };
 
 core::ServerFallbackData CreateServerFailure(std::string url, const content::WebRequestResponse& response,
-                                             core::LocalTime sentAt);
+                                             core::LocalTime sentTime);
 
 }  // namespace seasons

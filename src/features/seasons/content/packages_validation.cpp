@@ -27,7 +27,7 @@ bool LoadPackColours(ui::Pack& pack) {
 Validation::LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                                   LiveOpsEventInitializationData& services, Handlers handlers)
     : _config(config), _services(services), _handlers(std::move(handlers)) {
-  if (_isInternalBanner) StateOf(Banner) = {true, true};
+  if (_isInternalBanner) StateOf(Banner) = {.IsDownloaded = true, .IsValid = true};
 }
 
 bool Validation::IsPackagesDownloadedAll() const {
@@ -95,7 +95,8 @@ std::optional<std::string> Validation::LoadPack(LiveOpsResourceType type) {
 
 std::optional<std::string> Validation::LoadBanner() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(Banner));
-  if (pack && LoadPackColours(*pack) && pack->Texts() && TrySetBanner(pack)) return std::nullopt;
+  const bool isValid = pack && LoadPackColours(*pack) && pack->Texts() && TrySetBanner(pack);
+  if (isValid) return std::nullopt;
   const std::string bannerType = _services.AppState.GetBannerType();
   return bannerType.empty() ? "wrong_banner" : "wrong_banner_type_" + bannerType;
 }
@@ -104,8 +105,10 @@ std::optional<std::string> Validation::LoadResources() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && LoadPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
   // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
-  if (!bundle || !pack->Windows() || !pack->AreLayoutsValid() || (_isInternalBanner && !TrySetBanner(pack)))
-    return "wrong_resources";
+  const bool areScreensValid = bundle && pack->Windows() && pack->AreLayoutsValid();
+  if (!areScreensValid) return "wrong_resources";
+  const bool isBannerValid = !_isInternalBanner || TrySetBanner(pack);
+  if (!isBannerValid) return "wrong_resources";
   _assets.ResourcePack = pack;
   _assets.BundleData = std::move(bundle);
   return std::nullopt;
@@ -128,8 +131,8 @@ std::optional<std::string> Validation::LoadLevels() {
 bool Validation::TrySetBanner(const std::shared_ptr<ui::Pack>& pack) {
   const auto bannerData = pack->FirstRecord<LiveOpsBannerData>();
   if (!bannerData) return false;
-  const engine::Template& bannerLayout =
-      bannerData->GetBannerPath(_services.Packs.Engine().GetDevice().Profile().isTablet);
+  const bool isTablet = _services.Packs.Engine().GetDevice().Profile().isTablet;
+  const engine::Template& bannerLayout = bannerData->GetBannerPath(isTablet);
   if (!_services.Presentation.IsBannerView(*pack, bannerLayout.Layout())) return false;
   _assets.BannerPack = pack;
   _assets.BannerVc = bannerLayout;

@@ -43,16 +43,23 @@ void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool is
   std::vector<LiveOpsResourceType> usableTypes;
   for (const LiveOpsResourceType type : DownloadOrder) {
     const auto& pack = event.GetPack(type);
-    std::string storedVersion = pack ? Packs().GetResourceVersion(event.GetPackId(type)).value_or("") : "";
+    if (!pack) {
+      usableTypes.push_back(type);  // the event needs no pack of this type
+      continue;
+    }
+    std::string storedVersion = Packs().GetResourceVersion(event.GetPackId(type)).value_or("");
     if (!ParseVersion(storedVersion)) storedVersion.clear();
-    if (!pack || !storedVersion.empty()) usableTypes.push_back(type);
-    if (pack && TimeVersionCompare(storedVersion, pack->updated_at) > 0)
-      eventDownload->Packages.push_back({event.GetPackId(type), *pack, !storedVersion.empty()});
+    const bool isStored = !storedVersion.empty();
+    if (isStored) usableTypes.push_back(type);
+    const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) > 0;
+    if (isOutdated)
+      eventDownload->Packages.push_back(
+          {.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
   }
   eventDownload->IsUpdate = usableTypes.size() == std::size(DownloadOrder);
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
-  std::erase_if(_queue, [&event](const auto& each) { return each->Tag.Id == event.id; });
+  std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });
   _queue.insert(isFirst ? _queue.begin() : _queue.end(), eventDownload);
   StartDownload();
 }
@@ -68,7 +75,8 @@ void LiveOpsResourceManager::ResetFailures(EventToDownload& event) {
 }
 
 void LiveOpsResourceManager::DownloadFirst(int eventId) {
-  const auto event = std::ranges::find(_queue, eventId, [](const auto& each) { return each->Tag.Id; });
+  const auto event =
+      std::ranges::find(_queue, eventId, [](const auto& queuedEvent) { return queuedEvent->Tag.Id; });
   if (event == _queue.end()) return;
   ResetFailures(**event);
   std::rotate(_queue.begin(), event, event + 1);
@@ -192,7 +200,7 @@ void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure
   ReportFailure(_current->Tag, failure);
   int& tries = _current->Packages.front().Tries;
   const int previousFailures = tries;
-  if (!CanPlayerFix(failure)) tries++;
+  if (!CanPlayerFix(failure)) ++tries;
   _current->IsFailed = previousFailures >= MaxRetries;
   if (_current != FindNextEvent()) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));

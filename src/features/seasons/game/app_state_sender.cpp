@@ -62,8 +62,9 @@ int Sender::LevelsComplete() const {
 }
 
 core::LocalTime Sender::InstallDate() const {
-  const base::DateTime installed = _services.App.InstallDate();
-  return core::LocalTime(installed.Kind() == base::DateKind::Utc ? installed.ToLocalTime() : installed);
+  const base::DateTime installDate = _services.App.InstallDate();
+  const bool isUtc = installDate.Kind() == base::DateKind::Utc;
+  return core::LocalTime(isUtc ? installDate.ToLocalTime() : installDate);
 }
 
 int Sender::GetContentSegment() {
@@ -84,17 +85,18 @@ void Sender::RequestLevelStart(const PlayRequestData& request) {
                                        "level can't be started. level id: " + request.LevelId);
   };
   if (!level) return reportError("no_data");
-  if (level->D < MinDifficulty || level->D > MaxDifficulty) return reportError("invalid_difficulty");
+  const int difficulty = level->D;
+  if (difficulty < MinDifficulty || difficulty > MaxDifficulty) return reportError("invalid_difficulty");
   const auto info = std::make_shared<game::LiveOpsLevelInfo>();
   info->EventId = _services.Controller.CurrentEventId();
   info->LOLevelId = request.LevelId;
   info->LOLevelNum = request.LevelNum;
   info->Stage = level->S;
-  info->Difficulty = level->D;
+  info->Difficulty = difficulty;
   info->LOLevelProgress = request.LevelProgress;
   _levelStart.RequestLevelStart({.EventId = info->EventId,
                                  .LevelId = request.LevelId,
-                                 .Difficulty = game::LiveOpsDifficultyConverter::FromLiveOps(level->D),
+                                 .Difficulty = game::LiveOpsDifficultyConverter::FromLiveOps(difficulty),
                                  .LevelNum = request.LevelNum,
                                  .LevelInfo = info,
                                  .PlayButton = request.PlayButton});

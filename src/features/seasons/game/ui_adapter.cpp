@@ -57,7 +57,8 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   if (!_startScreenWindows) return;
   platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
   platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
-  _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
+  constexpr bool opensPreviousWindow = false;
+  _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
   // If the game was started by a link, the menu may still be opening. CloseAll stops that, but Close doesn't.
   if (_startScreenWindows->IsOpened<menu::MainMenuWindowController>()) _startScreenWindows->CloseAll();
   _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light

@@ -67,13 +67,13 @@ std::vector<LiveOpsFinishedEvent> LiveOpsSubControllerCommonProgress::GetFinishe
     LiveOpsEventState state) const {
   std::vector<LiveOpsFinishedEvent> events = _progress.FinishedEvents;
   if (state != LiveOpsEventState::Idle)
-    std::erase_if(events, [state](const LiveOpsFinishedEvent& each) { return each.State != state; });
+    std::erase_if(events, [state](const LiveOpsFinishedEvent& event) { return event.State != state; });
   return events;
 }
 
 std::vector<int> LiveOpsSubControllerCommonProgress::GetFinishedEventsIds() const {
   std::vector<int> ids;
-  for (const LiveOpsFinishedEvent& each : _progress.FinishedEvents) ids.push_back(each.Id);
+  for (const LiveOpsFinishedEvent& event : _progress.FinishedEvents) ids.push_back(event.Id);
   return ids;
 }
 

@@ -45,7 +45,8 @@ bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventCo
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   Event resumed;
-  if (isChanged || !_isPrepared) {
+  const bool mustUpdateEvents = isChanged || !_isPrepared;
+  if (mustUpdateEvents) {
     _downloads.ClearDownloadQueue();
     resumed = UpdateSelectables(config);
     std::vector<LiveOpsEventConfig> eventsToDownload;
@@ -54,7 +55,8 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   } else {
     _downloads.StartDownloadOnNewSession();
   }
-  if (resumed && !_owner.CurrentEvent) return _owner.SetNewCurrentEvent(resumed);
+  const bool canResume = resumed && !_owner.CurrentEvent;
+  if (canResume) return _owner.SetNewCurrentEvent(resumed);
   TryToSelectEvent();
 }
 
@@ -64,8 +66,8 @@ void Selection::TryToSelectEvent() {
 }
 
 Selection::Event Selection::GetSelectableById(int eventId) const {
-  const auto found = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
-  return found == _selectables.end() ? nullptr : *found;
+  const auto event = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
+  return event == _selectables.end() ? nullptr : *event;
 }
 
 void Selection::RemoveSelectableById(int eventId) {
@@ -84,12 +86,12 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
   if (isCurrentValid && current) current->UpdateConfig(*currentConfig);
-  const Event resumed = isCurrentValid && !current ? TryResume(*currentConfig) : nullptr;
+  const Event resumed = isCurrentValid && !current ? ResumeEvent(*currentConfig) : nullptr;
   if (resumed) _selectables.push_back(resumed);
   for (const LiveOpsEventConfig& eventConfig : config.content) {
     const bool isValid = &eventConfig == currentConfig ? isCurrentValid : ValidateAndReport(eventConfig);
     if (!isValid || GetSelectableById(eventConfig.id)) continue;
-    if (const Event event = CreateIfSelectable(eventConfig)) _selectables.push_back(event);
+    if (const Event event = CreateEventIfSelectable(eventConfig)) _selectables.push_back(event);
   }
   for (const Event& event : std::vector(_selectables)) event->StartChecking();
   _isPrepared = true;
@@ -97,13 +99,14 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   return resumed;
 }
 
-Selection::Event Selection::TryResume(const LiveOpsEventConfig& eventConfig) {
+Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
-  if (eventConfig.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished))
-    return nullptr;
-  if (!CanContinueDespiteClock(*progress, eventConfig.id) || !IsEventSelectableByTime(eventConfig, *progress))
-    return nullptr;
-  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, /*mustCheckConditions*/ false, _services);
+  if (eventConfig.id < 1 || !progress) return nullptr;
+  if (progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
+  if (!CanContinueDespiteClock(*progress, eventConfig.id)) return nullptr;
+  if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
+  constexpr bool mustCheckConditions = false;
+  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
 }
 
 // If an event has started but its start time lies in the future, the device clock has been changed. The clock
@@ -119,10 +122,11 @@ bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int even
     const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*storedText).value_or(0);
     clockWrongSince = LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
   }
-  if (progress.StartsInFuture() && clockWrongSince && *clockWrongSince <= now)
-    return now < clockWrongSince->AddDays(1);
+  const bool isClockWrong = progress.StartsInFuture();
+  const bool wasClockWrong = clockWrongSince && *clockWrongSince <= now;
+  if (isClockWrong && wasClockWrong) return now < clockWrongSince->AddDays(1);
   std::optional<std::string> newText;
-  if (progress.StartsInFuture()) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
+  if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
   if (newText != storedText) {
     progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
     _services.ProgressCollection.SetProgress(eventId, progress);
@@ -130,7 +134,7 @@ bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int even
   return true;
 }
 
-Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventConfig) {
+Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
   if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return nullptr;
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
@@ -141,7 +145,8 @@ Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventCo
   }
   if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
   if (eventConfig.start_event && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
-  return std::make_shared<LiveOpsEvent>(eventConfig, progress, /*mustCheckConditions*/ true, _services);
+  constexpr bool mustCheckConditions = true;
+  return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
 
 // Iterates backwards, so that the last event is chosen if several have the same priority.
@@ -164,9 +169,9 @@ Selection::Event Selection::GetPriorityEvent() {
 
     const bool isPreferred = eventConfig.id == preferredId;
     const bool isPreferredSelected = selected && selected->Id() == preferredId;
-    if (!selected || isPreferred ||
-        (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config())))
-      selected = event;
+    const bool isBetter = !selected || isPreferred ||
+                          (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config()));
+    if (isBetter) selected = event;
   }
   return selected;
 }
@@ -187,11 +192,11 @@ bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
   else if (!isOldUser)
     end = end.AddSeconds(-static_cast<double>(eventConfig.duration_min));
   if (end >= LiveOpsTimeManager::Now()) return true;
-  FinishExpired(eventConfig, progress);
+  FinishExpiredEvent(eventConfig, progress);
   return false;
 }
 
-void Selection::FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   if (progress.State < LiveOpsEventState::Started) progress.State = LiveOpsEventState::Missed;
   if (progress.State == LiveOpsEventState::Started) {
     progress.State = LiveOpsEventState::Lost;
@@ -200,15 +205,17 @@ void Selection::FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEven
     _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, 0},
                                      AnalyticsEventState::state_completed, "time");
   }
-  _services.Analytics.LiveOpsState(
-      {eventConfig.analytics_id, eventConfig.id, -1}, AnalyticsEventState::state_finished,
-      progress.IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
+  const bool hasSeenBanner = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
+                                   AnalyticsEventState::state_finished, hasSeenBanner ? "hidden" : "skipped");
   _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
 }
 
 bool Selection::IsOldUser() {
   LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  if (!common.IsOldUser() && _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now()) {
+  const bool isNewUserPeriodOver =
+      _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
+  if (!common.IsOldUser() && isNewUserPeriodOver) {
     common.SetOldUser();
     common.SaveCommonProgress();
   }
@@ -226,11 +233,12 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
   const LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
   if (common.HasNotMissedFinishedEvent() || IsOldUser()) {
-    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, -1},
+    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
                                      AnalyticsEventState::state_finished, "skipped");
     LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
     missed.State = LiveOpsEventState::Missed;
-    _owner.SetEventFinished(eventConfig.id, missed, /*isStartEvent*/ true);
+    constexpr bool isStartEvent = true;
+    _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
     return false;
   }
   const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();

@@ -35,14 +35,14 @@ class LiveOpsSubControllerEventsPrepare {
  private:
   // Updates the list of events that can still start. Returns the event to resume after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
-  Event TryResume(const LiveOpsEventConfig& eventConfig);
+  Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
   // Returns false if the device clock has been behind the event's start for a whole day. The event must then
   // be suspended.
   bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
-  Event CreateIfSelectable(const LiveOpsEventConfig& eventConfig);
+  Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();
   bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  void FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool IsOldUser();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
 

@@ -12,8 +12,9 @@ namespace {
 // Describes a level for analytics, including its position: map levels form one column, postcard levels a
 // square grid.
 LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelReport& report) {
+  const bool isStageKnown = report.Stage != -1;
   const std::string id =
-      report.Stage == -1 ? report.LevelId : base::Format("{0}_{1}", report.LevelId, report.Stage);
+      isStageKnown ? base::Format("{0}_{1}", report.LevelId, report.Stage) : report.LevelId;
   const LiveOpsLevel* level = event.GetLevel(report.LevelId);
   if (!level) return {id};
   if (event.EventType() == LiveOpsEventType::map)
@@ -44,7 +45,7 @@ LiveOpsAnalytics::Level DescribeEndedLevel(const LiveOpsEvent& event, const Leve
 }  // namespace
 
 void OnLiveOpsLevelStarted(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
-  event.ReportOnBoardingStep("4");
+  event.ReportOnBoardingStep(OnBoardingStep::LevelStarted);
   analytics.LiveOpsLevelStart(event.Tag(), DescribeLevel(event, report));
 }
 
@@ -53,7 +54,7 @@ void OnLiveOpsLevelProgressChanged(LiveOpsEvent& event, const LevelReport& repor
 }
 
 void OnLevelFinish(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
-  event.ReportOnBoardingStep("5");
+  event.ReportOnBoardingStep(OnBoardingStep::LevelFinished);
   if (report.Progress < 1)
     event.SetLevelProgress(report.LevelId, report.Progress);
   else
@@ -68,7 +69,7 @@ void OnLevelFailed(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalyt
   event.SetLevelProgress(report.LevelId, report.Progress);
   LiveOpsAnalytics::LiveOpsLevelLose(event.Tag(), DescribeEndedLevel(event, report, analytics),
                                      report.Time1s);
-  event.UpdateState(false);
+  event.UpdateState(WithLastChance);
 }
 
 }  // namespace seasons

@@ -12,10 +12,22 @@ namespace seasons {
 
 // Identifies an event in analytics.
 struct EventTag {
+  static constexpr int UnknownSegment = -1;
+
   std::string AnalyticsId;
   int Id = NoEvent;
   int Segment = 0;
 };
+
+// The player's first steps in an event, in the order in which they are reported.
+namespace OnBoardingStep {
+inline constexpr std::string_view BannerTapped = "1";
+inline constexpr std::string_view ScreenOpened = "2";
+inline constexpr std::string_view TutorialOpened = "3";  // followed by ".1", ".2" and so on for its pages
+inline constexpr std::string_view LevelStarted = "4";
+inline constexpr std::string_view LevelFinished = "5";
+inline constexpr std::string_view ReturnedAfterLevel = "6";
+}  // namespace OnBoardingStep
 
 enum class PopupType {
   g_event_win = 0,

@@ -133,8 +133,8 @@ std::string LiveOpsEvent::DescribeReadiness() const {
 
 void LiveOpsEvent::ChooseSegment() {
   if (IsCustomValue(Keys::SegmentChosen)) return;
-  if (SegmentId() == 0 && !IsCustomValue(Keys::HasDoneLevels) && !IsCustomValue(Keys::GeScreen))
-    _progress.Segment = std::max(_services.AppState.GetContentSegment(), 0);
+  const bool hasPlayed = IsCustomValue(Keys::HasDoneLevels) || IsCustomValue(Keys::GeScreen);
+  if (SegmentId() == 0 && !hasPlayed) _progress.Segment = std::max(_services.AppState.GetContentSegment(), 0);
   _progress.SetCustomValue(Keys::SegmentChosen);
   _services.ProgressCollection.SetProgress(Id(), _progress);
 }
@@ -143,12 +143,17 @@ void LiveOpsEvent::ChooseSegment() {
 
 bool LiveOpsEvent::UpdateState(bool allowFinish) {
   if (State() != Started) return false;
-  if (_isEventInitialized && _implementation.IsInitialized() && _implementation.CheckWinCondition()) {
+  const bool isWon =
+      _isEventInitialized && _implementation.IsInitialized() && _implementation.CheckWinCondition();
+  if (isWon) {
     _progress.ActualFinishTimeLong = ToLiveOpsLong(Now());
     SetState(Won);
     return true;
   }
-  if (Now() < FinishDate() || (_isEventInitialized && IsLastChance() && !allowFinish)) return false;
+  const bool isTimeOver = Now() >= FinishDate();
+  if (!isTimeOver) return false;
+  const bool canStillFinishLevel = _isEventInitialized && IsLastChance() && !allowFinish;
+  if (canStillFinishLevel) return false;
   _progress.ActualFinishTimeLong = _progress.FinishTimeLong;
   const bool hasPlayed = _progress.EventStage != 0 || CompletePercent() != 0;
   SetState(hasPlayed ? Lost : Missed);
@@ -183,8 +188,10 @@ void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) 
 }
 
 void LiveOpsEvent::SetLevelComplete(const std::string& levelId) {
-  const bool isUnsaved = _implementation.SetLevelProgress(levelId, 1);
-  if (!UpdateState(false) && isUnsaved) SaveAndNotify();
+  constexpr float Complete = 1;
+  const bool isUnsaved = _implementation.SetLevelProgress(levelId, Complete);
+  const bool hasEnded = UpdateState(WithLastChance);  // also saves the event if it has ended
+  if (isUnsaved && !hasEnded) SaveAndNotify();
 }
 
 const std::vector<LiveOpsLevel>* LiveOpsEvent::GetAllLevels() const {
@@ -249,9 +256,10 @@ bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveO
                          bool syncLevelsInProgress) {
   const bool hasRecordChanged = _progress.Merge(synced);
   if (State() > Idle) OnConditionsReached();
-  if (!_implementation.OnMerge(syncCollection, syncLevelsInProgress) && !hasRecordChanged) return false;
+  const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
+  if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();
-  UpdateState(false);
+  UpdateState(WithLastChance);
   return true;
 }
 

@@ -113,11 +113,11 @@ class SudokuLiveOpsProgressCollection::RecordStore {
     _store.SetValue(PrefsKey, _text);
   }
   core::Json::List Read(const std::optional<Key>& id, std::string_view type) {
-    core::Json::List found;
+    core::Json::List matchingRecords;
     for (const RecordsByType* records : Load().Find(id))
       if (const auto record = records->find(std::string(type)); record != records->end())
-        found.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
-    return found;
+        matchingRecords.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
+    return matchingRecords;
   }
 
  private:

@@ -33,8 +33,8 @@ class ILiveOpsProgressCollection {
   template <class T>
   std::vector<T> GetAll() const {
     std::vector<T> all;
-    for (const core::Json& each : ReadAll(T::TypeName))
-      if (auto record = ParseRecord<T>(each)) all.push_back(*std::move(record));
+    for (const core::Json& storedRecord : ReadAll(T::TypeName))
+      if (auto record = ParseRecord<T>(storedRecord)) all.push_back(*std::move(record));
     return all;
   }
   // The delete functions return true if there was something to delete.

@@ -16,7 +16,10 @@ engine::Routine RunAfterOneFrame(ui::Action action) {
 }
 
 bool IsAmongLosePlacements(LiveOpsScreenPlacement placement) {
-  return (static_cast<int>(placement) & ~static_cast<int>(LiveOpsScreenPlacement::LosePlacements)) == 0;
+  const int flags = static_cast<int>(placement);
+  const int losePlacementFlags = static_cast<int>(LiveOpsScreenPlacement::LosePlacements);
+  const int otherFlags = flags & ~losePlacementFlags;
+  return otherFlags == 0;
 }
 }  // namespace
 
@@ -63,13 +66,15 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
   if (!_event) return;
   if (!_event->IsCustomValue(LiveOpsEventProgress::GeScreen))
     _event->SetCustomValue(LiveOpsEventProgress::GeScreen);
-  _event->ReportOnBoardingStep("2");
-  if (_event->Progress().HasOnBoardingStep("5")) _event->ReportOnBoardingStep("6");
+  _event->ReportOnBoardingStep(OnBoardingStep::ScreenOpened);
+  const bool hasFinishedLevel = _event->Progress().HasOnBoardingStep(OnBoardingStep::LevelFinished);
+  if (hasFinishedLevel) _event->ReportOnBoardingStep(OnBoardingStep::ReturnedAfterLevel);
 }
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  if (_event && !CheckEventLost(CloseIfAllIsSeen)) {
+  const bool isClosing = !_event || CheckEventLost(CloseIfAllIsSeen);
+  if (!isClosing) {
     _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
     if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
@@ -181,10 +186,11 @@ bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
   const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
                                 IsAmongLosePlacements(_screenSettings.OpenPlacement);
-  if (!hasNothingToShow && !LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return false;
+  const bool mustClose = hasNothingToShow || LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  if (!mustClose) return false;
   _isAwaitHide = true;
   _isLost = true;
-  _event->UpdateState(true);
+  _event->UpdateState(WithoutLastChance);
   RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
     CloseAndOpenStartScreen();
@@ -198,12 +204,13 @@ void LiveOpsEventScreenBase::OnBackButton() {
   _isAwaitHide = true;
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
-  if (_event) _event->UpdateState(true);
+  if (_event) _event->UpdateState(WithoutLastChance);
   CloseAndOpenStartScreen();
 }
 
 void LiveOpsEventScreenBase::CloseAndOpenStartScreen() {
-  Manager().Close<LiveOpsEventScreenBase>(/*withOpenPrevious*/ false);
+  constexpr bool opensPreviousWindow = false;
+  Manager().Close<LiveOpsEventScreenBase>(opensPreviousWindow);
   _controller->UiAdapter().OpenStartScreen();
 }
 

@@ -20,9 +20,10 @@ void RemoveProvider(std::string_view name) {
 }
 
 void AddProvider(std::string_view name, ui::LocalizationTextFiles files) {
+  constexpr int Priority = 0;
   RemoveProvider(name);
   auto provider = std::make_unique<ui::AdditionalLocalizationTextFileProvider>(
-      std::string(Table), std::string(name), std::move(files), 0);
+      std::string(Table), std::string(name), std::move(files), Priority);
   provider->Initialize(Localization().GetActual());
   Localization().TryAddAdditionalProvider(std::move(provider));
 }

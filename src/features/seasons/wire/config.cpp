@@ -102,10 +102,11 @@ std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
   return {};
 }
 
-bool AreSameVersion(const std::optional<LiveOpsConfigResource>& a,
-                    const std::optional<LiveOpsConfigResource>& b) {
-  if (!a || !b) return !a && !b;
-  return a->updated_at == b->updated_at;
+bool AreSameVersion(const std::optional<LiveOpsConfigResource>& first,
+                    const std::optional<LiveOpsConfigResource>& second) {
+  const bool areBothMissing = !first && !second;
+  if (!first || !second) return areBothMissing;
+  return first->updated_at == second->updated_at;
 }
 
 constexpr std::pair<LiveOpsResourceType, std::optional<LiveOpsConfigResource> LiveOpsEventConfig::*>
@@ -133,9 +134,9 @@ std::optional<core::LocalTime> LiveopsEventConditionsMeta::GetStartDate() const 
 }
 
 std::vector<LiveOpsCondition> LiveOpsEventConfig::GetConditions() const {
-  std::vector<LiveOpsCondition> all;
-  for (const auto& [key, value] : conditions) all.emplace_back(key, value);
-  return all;
+  std::vector<LiveOpsCondition> parsedConditions;
+  for (const auto& [key, value] : conditions) parsedConditions.emplace_back(key, value);
+  return parsedConditions;
 }
 
 LiveopsEventConditionsMeta LiveOpsEventConfig::GetConditionsMeta() const {
@@ -158,8 +159,8 @@ bool LiveOpsEventConfig::IsValid(std::string* error) const {
 }
 
 const std::optional<LiveOpsConfigResource>& LiveOpsEventConfig::GetPack(LiveOpsResourceType type) const {
-  for (const auto& [each, field] : PackFields)
-    if (each == type) return this->*field;
+  for (const auto& [packType, field] : PackFields)
+    if (packType == type) return this->*field;
   throw std::out_of_range("resourceType");
 }
 
@@ -183,17 +184,18 @@ void LiveOpsEventConfig::Update(const LiveOpsEventConfig& newer) {
 // --- the list of events
 
 const LiveOpsEventConfig* LiveOpsConfig::Find(int eventId) const {
-  const auto found = std::ranges::find(content, eventId, &LiveOpsEventConfig::id);
-  return found == content.end() ? nullptr : &*found;
+  const auto event = std::ranges::find(content, eventId, &LiveOpsEventConfig::id);
+  return event == content.end() ? nullptr : &*event;
 }
 
 bool LiveOpsConfig::Equals(const LiveOpsConfig& first, const LiveOpsConfig& second) {
   const auto isUnchanged = [&second](const LiveOpsEventConfig& event) {
-    const LiveOpsEventConfig* other = second.Find(event.id);
-    return other && other->updated_at == event.updated_at &&
-           std::ranges::all_of(PackFields, [&](const auto& pack) {
-             return AreSameVersion(event.*pack.second, other->*pack.second);
-           });
+    const LiveOpsEventConfig* otherEvent = second.Find(event.id);
+    if (!otherEvent || otherEvent->updated_at != event.updated_at) return false;
+    return std::ranges::all_of(PackFields, [&](const auto& typeAndField) {
+      const auto field = typeAndField.second;
+      return AreSameVersion(event.*field, otherEvent->*field);
+    });
   };
   return first.content.size() == second.content.size() && std::ranges::all_of(first.content, isUnchanged);
 }

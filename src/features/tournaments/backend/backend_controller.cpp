@@ -47,13 +47,16 @@ void TournamentsBackendController::Initialize() {
 
 void TournamentsBackendController::OnAuth() {
   const AuthUserInfo user = _gameServices.AppStateSender.GetAuthUserInfo();
-  if (!user.token.empty()) {
+  const bool isLoggedIn = !user.token.empty();
+  if (isLoggedIn) {
     _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
     SendResultsOfEarlierUsers(user.token);
-    if (user.token == _storedData.UserToken()) return StartSession(user);
+    const bool isSameUser = user.token == _storedData.UserToken();
+    if (isSameUser) return StartSession(user);
   }
-  if (!_storedData.UserToken().empty()) LogOut();
-  if (user.token.empty()) return;
+  const bool hasPreviousUser = !_storedData.UserToken().empty();
+  if (hasPreviousUser) LogOut();
+  if (!isLoggedIn) return;
   CreateRequestManager(user);
   SendRequestToServer(RequestReason::session);
 }
@@ -76,8 +79,11 @@ void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
 
 void TournamentsBackendController::CreateRequestManager(const AuthUserInfo& user) {
   _requestManager = std::make_unique<TournamentsRequestManager>(
-      user, TournamentsRequestManager::Services{_endpoints, _savedGames, _storedData, _clock,
-                                                _gameServices.AppStateSender});
+      user, TournamentsRequestManager::Services{.Server = _endpoints,
+                                                .Games = _savedGames,
+                                                .Data = _storedData,
+                                                .Clock = _clock,
+                                                .AppStateSender = _gameServices.AppStateSender});
   _scope.Listen(_requestManager->OnResponseSuccess,
                 [this](const BackendSingleResponse& response) { OnTournamentResponse(response); });
   _scope.Listen(_requestManager->OnResponseFail, [this] { OnTournamentSingleUpdatedFailed.Invoke(); });
@@ -100,7 +106,9 @@ void TournamentsBackendController::LogOut() {
 }
 
 void TournamentsBackendController::FinishMigration() {
-  if (!std::exchange(_tournamentIdToMigrate, {}).empty()) _apiMigration.FinishMigration();
+  if (_tournamentIdToMigrate.empty()) return;
+  _tournamentIdToMigrate.clear();
+  _apiMigration.FinishMigration();
 }
 
 // --- requests and responses
@@ -133,13 +141,14 @@ void TournamentsBackendController::OnTournamentResponse(const BackendSingleRespo
 
 void TournamentsBackendController::ScheduleNextSingleRequest(const BackendSingleResponse& response) {
   _scheduledRequest.Stop();
-  if (response.tournament_result || !response.tournament || _clock.NextUpdateOffset < 1) return;
+  const bool isRunning = response.tournament && !response.tournament_result;
+  if (!isRunning || _clock.NextUpdateOffset < 1) return;
   _scheduledRequest = core::InvokeAction([this] { SendRequestToServer(RequestReason::empty); },
                                          static_cast<float>(_clock.NextUpdateOffset), core::RealTime::Yes);
 }
 
 void TournamentsBackendController::OnTournamentAssetsLoaded(const BackendSingleResponse& response) {
-  if (!response.Actual()) return;
+  if (!response.FinishedOrRunningTournament()) return;
   ScheduleNextSingleRequest(response);
   if (!response.IsUpdatedFromServer) SendRequestToServer(RequestReason::session);
 }

@@ -45,10 +45,13 @@ std::int64_t SendRequestWithResults(ServerEndpoints& server, SavedGamesProvider&
 
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results) {
-  SendRequestWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
+  const HeadersInfo headers{.authToken = token, .reason = RequestReason::game};
+  const core::Json::Object emptyBody;
+  const ServerEndpoints::Callback noCallback;
+  SendRequestWithResults(server, games, headers, emptyBody, results, noCallback);
 }
 
-LastRequestData TournamentsRequestManager::GetPlayerData() const {
+LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = GetUtcOffsetHours();
@@ -63,7 +66,7 @@ LastRequestData TournamentsRequestManager::GetPlayerData() const {
   return playerData;
 }
 
-core::Json::Object TournamentsRequestManager::ChangedPlayerData(const LastRequestData& playerData) const {
+core::Json::Object TournamentsRequestManager::GetChangedPlayerData(const LastRequestData& playerData) const {
   const auto& lastRequest = _services.Data.LastRequest();
   const LastRequestData knownData = lastRequest.value_or(LastRequestData{});
   core::Json::Object body;
@@ -85,7 +88,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
   for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
     if (token == _user.token) results = std::move(userResults);
 
-  const LastRequestData playerData = GetPlayerData();
+  const LastRequestData playerData = CollectPlayerData();
   const HeadersInfo headers{.authToken = _user.token,
                             .lastState = playerData.serverState,
                             .reason = reason,
@@ -103,7 +106,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
     OnSuccess(response, playerData);
   };
   _activeRequestId = SendRequestWithResults(_services.Server, _services.Games, headers,
-                                            ChangedPlayerData(playerData), results, onResponse);
+                                            GetChangedPlayerData(playerData), results, onResponse);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {
@@ -123,7 +126,8 @@ void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& res
 void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& response,
                                           LastRequestData playerData) {
   _errorController.ResetRetries();
-  _errorController.SetLastErrorData(-1, {});
+  constexpr int NoError = -1;
+  _errorController.SetLastErrorData(NoError, {});
   const auto backendResponse = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!backendResponse) {
     // Mark the stored response as old, so that the module requests a new one when it next uses it.

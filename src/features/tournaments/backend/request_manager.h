@@ -37,8 +37,8 @@ class TournamentsRequestManager {
   base::Signal<> OnResponseRetry;
 
  private:
-  LastRequestData GetPlayerData() const;
-  core::Json::Object ChangedPlayerData(const LastRequestData& playerData) const;
+  LastRequestData CollectPlayerData() const;
+  core::Json::Object GetChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
   void OnSuccess(const content::WebRequestResponse& response, LastRequestData playerData);
 

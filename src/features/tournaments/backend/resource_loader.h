@@ -55,6 +55,7 @@ class TournamentsResourceLoader {
   void OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
                     const std::string& tournamentName, const std::function<void(bool)>& onDone);
   void UnloadVgasResource(const std::string& resourceId);
+  void DeleteCachedResources();
 
   const TournamentsInitializationData& _gameServices;
   std::string _defaultBundle;

@@ -83,8 +83,8 @@ std::vector<std::pair<std::string, SavedGameResults>> SavedGamesProvider::GetGam
   for (const TournamentsSavedGameResult& result : _results) {
     const bool isPending = _pendingForResponse.contains(result.ResultId);
     if (!result.IsValid() || !result.Result.hasServerTimeStamp || isPending) continue;
-    auto userResults =
-        std::ranges::find(resultsPerUser, result.Token, [](const auto& entry) { return entry.first; });
+    auto userResults = std::ranges::find(resultsPerUser, result.Token,
+                                         [](const auto& userAndResults) { return userAndResults.first; });
     if (userResults == resultsPerUser.end())
       userResults = resultsPerUser.emplace(resultsPerUser.end(), result.Token, SavedGameResults());
     userResults->second.push_back(result);

@@ -10,8 +10,8 @@ namespace tournaments {
 TournamentsUiAdapter::TournamentsUiAdapter(engine::Engine& engine, TournamentsController& controller,
                                            ui::WindowsManager::GlobalEvents& windows)
     : _engine(engine), _controller(controller) {
-  for (auto* change : {&windows.OpenWindow, &windows.WindowClosed})
-    _scope.Listen(*change, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
+  for (auto* windowChanged : {&windows.OpenWindow, &windows.WindowClosed})
+    _scope.Listen(*windowChanged, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
 }
 
 ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
@@ -41,7 +41,8 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {
-    if (CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed()) RequestPopup();
+    const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();
+    if (isMenuReady) RequestPopup();
   }));
 }
 

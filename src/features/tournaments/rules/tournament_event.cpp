@@ -11,24 +11,28 @@ namespace {
 
 using StoredProgress = TournamentsEventProgress;
 
-int AddScores(int a, int b) {
-  return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, std::numeric_limits<int>::max()));
+int AddScores(int score, int otherScore) {
+  return static_cast<int>(
+      std::clamp<std::int64_t>(std::int64_t{score} + otherScore, 0, std::numeric_limits<int>::max()));
 }
 
 }  // namespace
 
 AchievementInfo AchievementInfo::Create(const AchievementResponse& response) {
-  return {core::ToLocal(core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at))).ToDateTime(),
-          ParseTrophyType(response.medal), ParseLeaderboardType(response.type), response.award,
-          response.trophy};
+  const auto claimTime = core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at));
+  return {.claimed_date = core::ToLocal(claimTime).ToDateTime(),
+          .medal = ParseTrophyType(response.medal),
+          .type = ParseLeaderboardType(response.type),
+          .award_id = response.award,
+          .id = response.trophy};
 }
 
 TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Services& services)
-    : Id(response.Actual().value().uuid),
+    : Id(response.FinishedOrRunningTournament().value().uuid),
       Data(Id, services.Progress),
       _services(services),
       _hasMaxScoreLeaderboard(response.application && response.application->has_max_score) {
-  RetrieveInfo(response.Actual()->info);
+  RetrieveInfo(response.FinishedOrRunningTournament()->info);
   const std::int64_t now = _services.Clock.ServerTimeStamp();
   if (now >= FinishDate()) return;
   const bool isFirstReport = Data.Set(&StoredProgress::NewTournamentEventSend, true);
@@ -125,6 +129,10 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, b
   if (_hasMaxScoreLeaderboard)
     _leaderboards.push_back(LeaderboardData::Create(LeaderboardType::max_score, *response.scores));
 
+  UpdatePlayerEntries();
+}
+
+void TournamentEvent::UpdatePlayerEntries() {
   std::vector<PlayerEntry> playerEntries;
   for (int boardIndex = 0; boardIndex < LeaderboardCount(); ++boardIndex) {
     const int rank = _leaderboards[boardIndex].PlayerRank();
@@ -154,12 +162,12 @@ void TournamentEvent::FinishTournament() {
 void TournamentEvent::ReportResult() const {
   if (!IsCalibrated() || !HasLeaderboards())
     return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
-  const std::string totalScorePlace = std::to_string(GetPlayerRank(0) + 1);
+  const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
   if (LeaderboardCount() == 1) {
     const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
     return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
   }
-  const std::string bestScorePlace = std::to_string(GetPlayerRank(1) + 1);
+  const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
   std::string_view totalScoreMedal, bestScoreMedal;
   for (const AchievementInfo& achievement : _achievements) {
     if (achievement.type == LeaderboardType::total_score)
@@ -184,8 +192,8 @@ void TournamentEvent::AddPendingScore(int score) {
 }
 
 TournamentEvent::PlayerEntry TournamentEvent::GetPlayerEntry(int boardIndex) const {
-  return boardIndex >= 0 && boardIndex < std::ssize(_playerEntries) ? _playerEntries[boardIndex]
-                                                                    : PlayerEntry{};
+  const bool hasEntry = boardIndex >= 0 && boardIndex < std::ssize(_playerEntries);
+  return hasEntry ? _playerEntries[boardIndex] : PlayerEntry{};
 }
 
 std::vector<Trophy> TournamentEvent::AvailableTrophies(LeaderboardType type) const {

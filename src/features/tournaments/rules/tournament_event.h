@@ -77,7 +77,10 @@ class TournamentEvent {
   bool WaitingForUpdate() const { return _isWaitingForUpdate; }
   void AddPendingScore(int score);
 
-  // --- leaderboards: index 0 is the total score, index 1 the best score of a single level
+  // --- leaderboards
+
+  static constexpr int TotalScoreBoard = 0;
+  static constexpr int BestScoreBoard = 1;  // the best score of a single level; not in all tournaments
   const std::vector<LeaderboardData>& Leaderboards() const { return _leaderboards; }
   bool HasLeaderboards() const { return !_leaderboards.empty(); }
   int LeaderboardCount() const { return static_cast<int>(_leaderboards.size()); }
@@ -111,6 +114,7 @@ class TournamentEvent {
   PlayerEntry GetPlayerEntry(int boardIndex) const;
   void RetrieveInfo(const std::optional<TournamentInfoResponse>& info);
   void RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer);
+  void UpdatePlayerEntries();
   void RetrieveAchievements(const TournamentResponse& response);
   void ReportCalibration(const TournamentResponse& response);
   void FinishTournament();

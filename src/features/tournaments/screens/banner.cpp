@@ -35,7 +35,8 @@ void TournamentsBannerView::StartTimer(const SharedTournament& tournament) {
 void TournamentsBannerView::EnableActiveState(bool isActive) {
   _activeState->SetActive(isActive);
   _finishedState->SetActive(!isActive);
-  if (!isActive) _timer->Stop(/*andHide*/ true);
+  constexpr bool hidesTimer = true;
+  if (!isActive) _timer->Stop(hidesTimer);
 }
 
 // --- the banner in the main menu
@@ -68,18 +69,23 @@ void TournamentsBanner::OnTournamentUpdated() {
 }
 
 void TournamentsBanner::UpdateBannerState() {
+  constexpr bool isAnimated = false;
   if (_controller && _isBannerAllowed) {
     const SharedTournament tournament = _controller->CurrentTournament();
-    if (!tournament)
-      return SetBannerState(BannerState::Hidden, bool(_view), [this] { DestroyCurrentBannerView(); });
+    if (!tournament) {
+      const bool fadesOut = bool(_view);
+      return SetBannerState(BannerState::Hidden, fadesOut, [this] { DestroyCurrentBannerView(); });
+    }
     const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
-    if (_view && _view->EventId != tournament->Id) SetBannerState(BannerState::Hidden, false);
+    const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
+    if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
     if (tournament->State() == TournamentState::Finished && wasShown)
-      return SetBannerState(BannerState::ActiveStub, false);
+      return SetBannerState(BannerState::ActiveStub, isAnimated);
+    const bool fadesIn = !wasShown;
     if (_controller->EventController().HasActiveAndVisibleTournament())
-      return SetBannerState(BannerState::Active, !wasShown);
+      return SetBannerState(BannerState::Active, fadesIn);
   }
-  SetBannerState(BannerState::Hidden, false);
+  SetBannerState(BannerState::Hidden, isAnimated);
   DestroyCurrentBannerView();
 }
 

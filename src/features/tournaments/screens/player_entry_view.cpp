@@ -71,7 +71,8 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
     text->SetColour(GetTextColour(rankedRow));
   }
   _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(rankedRow.Score.value_or(user.Score))));
-  _name = user.IsPlayer && !config.PlayerHasName
+  const bool isNamelessPlayer = user.IsPlayer && !config.PlayerHasName;
+  _name = isNamelessPlayer
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;
   UpdateNameMargins(config);
@@ -138,12 +139,12 @@ float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWi
 
 void LeaderboardPlayerEntryView::TruncateName() {
   if (_name.empty()) return;
-  const auto widthOf = [this](const std::string& text) {
+  const auto measureWidth = [this](const std::string& text) {
     _username->SetText(PrepareNameForDisplay(text));
     return _username->PreferredWidth();
   };
   _username->SetText(
-      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, widthOf)));
+      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, measureWidth)));
 }
 
 }  // namespace tournaments

@@ -26,7 +26,7 @@ class TournamentsUiController {
   // --- opening windows
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
-  bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& placement,
+  bool OpenCurrentTournamentInfoScreen(const OnOpening& onOpening, const std::string& placement,
                                        bool sendRequest, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
@@ -56,7 +56,7 @@ class TournamentsUiController {
  private:
   std::string TopScreenId() const;
   bool TryShowOfflineAlert(const TournamentEvent& tournament);
-  void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& callback,
+  void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& onOpening,
                                       ui::WindowTransition transition);
   void OpenFinishedTournamentInfoScreen(TournamentEvent& tournament, const std::string& placement);
   template <class Screen>
@@ -64,7 +64,7 @@ class TournamentsUiController {
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& placement);
   // Returns false if there is still nothing to show after this response.
-  bool TryOpenWithResponse(const BackendSingleResponse& response, const std::string& placement);
+  bool HandleResponse(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one

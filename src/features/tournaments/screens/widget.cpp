@@ -18,18 +18,19 @@ void WidgetPositionRow::Describe(engine::Fields& fields) {
   fields("down", _down);
 }
 
-void WidgetPositionRow::Show(const char* nameKey, int value, int delta, bool isWaiting) {
+void WidgetPositionRow::Show(const char* nameKey, int value, int placesGained, bool isWaitingForServer) {
   using enum TournamentsThemeColorsKey;
   _label->SetKey(nameKey);
-  _offline->SetActive(isWaiting);
-  _value->node().SetActive(!isWaiting);
+  _offline->SetActive(isWaitingForServer);
+  _value->node().SetActive(!isWaitingForServer);
   _value->SetText(ui::ToDisplayText(std::to_string(value)));
-  if (isWaiting) delta = 0;
-  _up->SetActive(delta > 0);
-  _down->SetActive(delta < 0);
-  _delta->node().SetActive(delta != 0);
-  _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(delta))));
-  _delta->SetColour(GetThemeColour(delta > 0 ? tn_widget_asc : tn_widget_desc));
+  // Only show the change together with the new place.
+  if (isWaitingForServer) placesGained = 0;
+  _up->SetActive(placesGained > 0);
+  _down->SetActive(placesGained < 0);
+  _delta->node().SetActive(placesGained != 0);
+  _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(placesGained))));
+  _delta->SetColour(GetThemeColour(placesGained > 0 ? tn_widget_asc : tn_widget_desc));
 }
 
 // --- the card
@@ -117,11 +118,14 @@ void TournamentsWidgetController::ShowPositions(const TournamentEvent& tournamen
              tournament.WaitingForUpdate());
   };
   if (tournament.LeaderboardCount() == 1) {
-    showRank(*_row1, "tournaments_widget_position", 0);
-    return _row2->Show("tournaments_widget_score", tournament.LocalTotalScore(), 0, false);
+    constexpr int placesGained = 0;
+    constexpr bool isWaitingForServer = false;
+    showRank(*_row1, "tournaments_widget_position", TournamentEvent::TotalScoreBoard);
+    return _row2->Show("tournaments_widget_score", tournament.LocalTotalScore(), placesGained,
+                       isWaitingForServer);
   }
-  showRank(*_row1, "tournaments_widget_total_score", 0);
-  showRank(*_row2, "tournaments_widget_best_score", 1);
+  showRank(*_row1, "tournaments_widget_total_score", TournamentEvent::TotalScoreBoard);
+  showRank(*_row2, "tournaments_widget_best_score", TournamentEvent::BestScoreBoard);
 }
 
 }  // namespace tournaments

@@ -17,8 +17,9 @@ class WidgetPositionRow final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, value, offline, delta, up, down
 
-  // If `isWaiting` is true, the server hasn't counted the last win yet. An icon then replaces the number.
-  void Show(const char* nameKey, int value, int delta, bool isWaiting);
+  // If `isWaitingForServer` is true, the server hasn't counted the last win yet. An icon then replaces the
+  // number.
+  void Show(const char* nameKey, int value, int placesGained, bool isWaitingForServer);
 
  private:
   base::Ref<ui::LocalizedText> _label;

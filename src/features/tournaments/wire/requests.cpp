@@ -21,10 +21,11 @@ engine::Headers BuildHeaders(const HeadersInfo& headersInfo, const ClientInfo& c
   if (headersInfo.reason != RequestReason::empty)
     addIfNotEmpty("X-Vard-Action", base::NameOf(headersInfo.reason));
   addIfNotEmpty("X-Vard-Tournament", headersInfo.tournamentId);
-  if (headersInfo.lastErrorCode > 0)
-    addIfNotEmpty("X-Vard-Last-Error", std::to_string(headersInfo.lastErrorCode) +
-                                           (headersInfo.lastErrorMessage.empty() ? "" : ",") +
-                                           headersInfo.lastErrorMessage);
+  if (headersInfo.lastErrorCode > 0) {
+    std::string lastError = std::to_string(headersInfo.lastErrorCode);
+    if (!headersInfo.lastErrorMessage.empty()) lastError += "," + headersInfo.lastErrorMessage;
+    addIfNotEmpty("X-Vard-Last-Error", lastError);
+  }
   if (body) {
     addIfNotEmpty("Content-Type", "application/json");
     addIfNotEmpty("X-Vard-Hash", Signature(headersInfo.lastState, *body, headersInfo.authToken,

@@ -48,12 +48,13 @@ bool IsValidLaterResponse(const BackendSingleResponse& response,
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
   if (result && storedResponse.tournament_result) return false;
-  if (result && !response.IsForceKill() &&
-      !(IsStoredTournament(storedResponse, *result) && IsValidTournament(*result)))
-    return false;
+  const bool isResultValid = !result || response.IsTournamentMissing() ||
+                             (IsStoredTournament(storedResponse, *result) && IsValidTournament(*result));
+  if (!isResultValid) return false;
   if (!response.tournament) return true;
   if (!IsValidTournament(*response.tournament)) return false;
-  if (!result && storedResponse.tournament) return IsStoredTournament(storedResponse, *response.tournament);
+  const bool updatesStoredTournament = !result && storedResponse.tournament;
+  if (updatesStoredTournament) return IsStoredTournament(storedResponse, *response.tournament);
   // A new tournament needs `info`. Without it, the tournament would be stored, but could never be shown.
   return response.tournament->info.has_value();
 }
@@ -79,7 +80,7 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
   if (!response.username.empty()) storedResponse->username = response.username;
 
   if (auto& result = response.tournament_result) {
-    if (!response.IsForceKill()) {
+    if (!response.IsTournamentMissing()) {
       if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
       result->info = storedResponse->tournament->info;
       // The stored `games_left` may be outdated. A player who has won a trophy has certainly finished the
@@ -91,10 +92,10 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     storedResponse->tournament.reset();
   }
   if (auto& runningTournament = response.tournament) {
-    if (storedResponse->tournament && !IsStoredTournament(*storedResponse, *runningTournament))
-      return std::nullopt;
-    if (storedResponse->tournament && !runningTournament->info)
-      runningTournament->info = storedResponse->tournament->info;
+    if (const auto& storedTournament = storedResponse->tournament) {
+      if (!IsStoredTournament(*storedResponse, *runningTournament)) return std::nullopt;
+      if (!runningTournament->info) runningTournament->info = storedTournament->info;
+    }
     storedResponse->tournament = std::move(runningTournament);
   }
   return storedResponse;

@@ -25,8 +25,8 @@ void DailyChallengeAbstractBanner::OnInitialize() {
   _playButtonContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Banner);
 }
 
-void DailyChallengeAbstractBanner::Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows) {
-  _closeProjectUi = std::move(closeProjectUi);
+void DailyChallengeAbstractBanner::Subscribe(ui::Action closeMenu, ui::WindowsManager& windows) {
+  _closeMenu = std::move(closeMenu);
   _windows = windows;
   _input.Listen(_button->Clicked, [this] { BannerClick(); });
   _playButtonContent->Subscribe();
@@ -77,8 +77,9 @@ void DailyChallengeAbstractBanner::BannerClick() {
   const bool isSolved = IsComplete(_context->Progress.GetProgressForDay(Today()));
   OnBannerClick.Invoke(isSolved);
   if (isSolved) {
-    _context->Controller.OpenCalendar(ShowCalendarPlacement::banner, /*resetSelectedMonth*/ true);
-    ui::Run(_closeProjectUi);
+    constexpr bool resetsSelectedMonth = true;
+    _context->Controller.OpenCalendar(ShowCalendarPlacement::banner, resetsSelectedMonth);
+    ui::Run(_closeMenu);
   } else {
     PlayToday();
   }
@@ -86,8 +87,8 @@ void DailyChallengeAbstractBanner::BannerClick() {
 }
 
 void DailyChallengeAbstractBanner::PlayToday() {
-  if (_context->PackageState(ToDateStringBackend(Today())) != LoadingState::loading)
-    return _context->Controller.RequestLevelStart(Today(), PlayClickSource::banner);
+  const bool isPackageMissing = _context->PackageState(ToDateStringBackend(Today())) == LoadingState::loading;
+  if (!isPackageMissing) return _context->Controller.RequestLevelStart(Today(), PlayClickSource::banner);
   if (core::ApplicationUtils::IsInternetConnection()) return WaitForDownload();
   const core::NetworkFallbackData offline;
   ReportDownloadFailure(DailyChallengeVardPopupDataProvider::GetNoInternetPopupData(), &offline);
@@ -175,9 +176,10 @@ void DailyChallengeBannerController::FitButtonToCaption() {
   const float fixedWidth = row.padding.left + row.padding.right + contentWidth;
   const float availableWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
   auto& layoutElement = *_caption->node().Get<engine::LayoutElement>();
-  layoutElement.SetMinimum({0, -1});
-  layoutElement.SetPreferred(
-      {std::min(availableWidth, std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth)), -1});
+  const float neededWidth = std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth);
+  constexpr float UnsetHeight = -1;
+  layoutElement.SetMinimum({0, UnsetHeight});
+  layoutElement.SetPreferred({std::min(availableWidth, neededWidth), UnsetHeight});
 }
 
 }  // namespace daily

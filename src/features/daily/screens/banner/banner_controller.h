@@ -19,7 +19,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: button, playContent
 
   void OnInitialize();
-  void Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows);
+  void Subscribe(ui::Action closeMenu, ui::WindowsManager& windows);
   void Unsubscribe();
   void Show();
   void Hide();  // also stops waiting for a download
@@ -43,7 +43,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   base::Ref<DailyChallengePlayButton> _playButtonContent;
 
   DailyChallengeContext* _context = nullptr;
-  ui::Action _closeProjectUi;
+  ui::Action _closeMenu;
   base::Ref<ui::WindowsManager> _windows;
   base::Scope _downloadSubscriptions;
   base::Scope _whileShown;

@@ -11,8 +11,8 @@
 
 namespace daily {
 
-engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay,
-                                                        ui::Action enableInput) {
+engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::DateTime> solvedDay,
+                                                            ui::Action enableInput) {
   _celebrationOrientationLock = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();
@@ -79,16 +79,21 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   // finishes that.
   ui::Run(enableInput);
   Unsubscribe();
-  _context->Progress.UpdateAwardStateForMonth(month, true);
+  constexpr bool isReceived = true;
+  _context->Progress.UpdateAwardStateForMonth(month, isReceived);
   DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
                                                 _context->AppStateSender.UserLevel());
+  constexpr bool isPopup = true;
   const auto showCupAgain = [view] {
     if (view) view->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
-      DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
-                                      [view] { view->DisableCupForCupAnimation(); }, showCupAgain},
-      /*isPopup*/ true);
+      DailyChallengeCupWindowSettings{
+          .Month = month,
+          .CupRectCorners = DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
+          .OnHideCup = [view] { view->DisableCupForCupAnimation(); },
+          .OnCloseWindow = showCupAgain},
+      isPopup);
   while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
 }
 

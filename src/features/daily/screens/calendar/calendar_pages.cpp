@@ -29,8 +29,9 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
            },
        .OnRowCreated = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
        .OnRowReleased = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
+  constexpr bool isAnimated = false;
   _parts.pager->JumpToPage(_pageIndex);
-  ShowBackdrop(/*isAnimated*/ false);
+  ShowBackdrop(isAnimated);
   DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_pageIndex)->Month,
                                                    CalendarMoving::show_calendar);
 }
@@ -72,7 +73,8 @@ void DailyChallengeCalendarWindow::OnMoveStarted(int index) {
   _context->Sounds.Click();
   DailyChallengeAnalytics::DailyChallengeMonthShow(_context->Calendar.GetMonthByIndex(index)->Month,
                                                    _moveReason.value_or(CalendarMoving::swipe));
-  ShowBackdrop(/*isAnimated*/ true);
+  constexpr bool isAnimated = true;
+  ShowBackdrop(isAnimated);
   if (Month* month = FindMonthPage(index)) month->SetCupImageRequired(true);
 }
 

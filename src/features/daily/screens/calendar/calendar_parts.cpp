@@ -24,13 +24,15 @@ void CalendarBackdrop::Fade(engine::OpacityGroup& group, float alpha, bool isAni
 }
 
 void CalendarBackdrop::ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated) {
+  constexpr bool isGlowAnimated = true;
   Fade(*_previous, isFirst ? 0 : 1, isAnimated);
   Fade(*_next, isLast ? 0 : 1, isAnimated);
-  Fade(*_glow, isCompleted ? 1 : 0.5f, true);
+  Fade(*_glow, isCompleted ? 1 : 0.5f, isGlowAnimated);
 }
 
 void CalendarBackdrop::ShowFlares(bool isCupShown) {
-  Fade(*_flares, isCupShown ? 1 : 0, true);
+  constexpr bool isAnimated = true;
+  Fade(*_flares, isCupShown ? 1 : 0, isAnimated);
 }
 
 namespace {
@@ -100,9 +102,11 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   flyingNode.SetPosition(startRect.Centre);
   flyingNode.SetSize(startRect.Size);
   _hole->SetPosition(startRect.Centre);
-  _hole->SetSize(startRect.Size * 0.9f);
+  constexpr float HoleSize = 0.9f;  // relative to the star
+  _hole->SetSize(startRect.Size * HoleSize);
   OpenHoleInSky(flyingNode);
-  _pause = After(SkyOpeningSeconds, [] {});
+  const auto doNothing = [] {};
+  _pause = After(SkyOpeningSeconds, doNothing);
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
   _veil->SetBlocksInput(false);  // the veil is still fading out, but the player can already select days
@@ -114,7 +118,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   _flight.Append(engine::MoveYTo(flyingNode, topOfFlight, StarRisingSeconds).SetEase(Ease::OutCubic))
       .Append(engine::MoveTo(flyingNode, dayRect.Centre, StarMovingSeconds).SetEase(Ease::InSine))
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
-  _pause = After(StarRisingSeconds + StarMovingSeconds, [] {});
+  _pause = After(StarRisingSeconds + StarMovingSeconds, doNothing);
   co_await _pause;
   Finish();
 }

@@ -54,7 +54,7 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
   calendar.IsLevelCompleted = false;
   if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
   ui::Run(showLogic);
-  Start(Celebrate(solvedDay, std::move(onComplete)));
+  Start(CelebrateWins(solvedDay, std::move(onComplete)));
 }
 
 void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
@@ -158,7 +158,8 @@ void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
 void DailyChallengeCalendarWindow::OnTabBarClick(base::TabBarButtonType tab) {
   if (tab == base::TabBarButtonType::DailyChallenge) return;
   Unsubscribe();
-  Hide(/*beforePopup*/ false, /*playAnimation*/ true, [leave = _settings.OnTabBarClick, tab] { leave(tab); });
+  constexpr bool isCoveredByPopup = false, isAnimated = true;
+  Hide(isCoveredByPopup, isAnimated, [openTab = _settings.OnTabBarClick, tab] { openTab(tab); });
 }
 
 bool DailyChallengeCalendarWindow::OnBackKey() {

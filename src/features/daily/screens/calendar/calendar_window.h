@@ -70,7 +70,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   // --- implemented in calendar_celebration.cpp
-  engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
+  engine::Routine CelebrateWins(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
   engine::Routine FlyStarToDay(base::DateTime date);
   void FinishStarFlightIfPressedOutsideMonths();
   void LimitInputToDays(bool isLimited);

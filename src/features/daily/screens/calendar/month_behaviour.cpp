@@ -63,8 +63,10 @@ void DailyChallengeCalendarMonthBehaviour::CreateDays() {
       context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
   engine::Node* week = nullptr;
   for (int cell = 0; cell < RowCount * DaysPerRow; ++cell) {
-    if (cell % DaysPerRow == 0) week = &_templates.week.Make(*_weeks);
-    if (cell >= DayCellCount) {
+    const bool isFirstOfWeek = cell % DaysPerRow == 0;
+    if (isFirstOfWeek) week = &_templates.week.Make(*_weeks);
+    const bool isAlwaysEmpty = cell >= DayCellCount;
+    if (isAlwaysEmpty) {
       _templates.emptyDay.Make(*week);
       continue;
     }
@@ -77,7 +79,11 @@ void DailyChallengeCalendarMonthBehaviour::CreateDays() {
       _tappedDay = day;
     });
   }
-  const int firstWeekday = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
+  CreateWeekdays();
+}
+
+void DailyChallengeCalendarMonthBehaviour::CreateWeekdays() {
+  const int firstWeekday = static_cast<int>(DailyChallengeContext::Get().Calendar.GetFirstDayOfWeek());
   for (int column = 0; column < DaysPerRow; ++column)
     _templates.weekday.Make<ui::LocalizedText>(*_weekdays)
         .SetKey("dc_short_" + std::to_string((firstWeekday + column) % DaysPerRow + 1));
@@ -103,15 +109,18 @@ void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
 
 void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
   const base::DateTime today = Today();
-  for (std::size_t cell = 0; cell < _days.size(); ++cell)
-    _days[cell]->SetData(cell < _page->Days.size() ? _page->Days[cell] : DailyChallengeCalendarDayData(),
-                         today, _colours);
-
+  const DailyChallengeCalendarDayData emptyDay;
+  for (std::size_t cell = 0; cell < _days.size(); ++cell) {
+    const bool isInMonth = cell < _page->Days.size();
+    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today, _colours);
+  }
   const int selectedCell = _page->FindDayToSelect(today);
+  const bool canSelectDay = selectedCell >= 0;
   _page->CompletedLevelDate = {};
-  _selectedDay = _tappedDay = nullptr;
-  _selectionMarker->node().SetActive(selectedCell >= 0);
-  if (selectedCell >= 0) SelectDay(*_days.at(static_cast<std::size_t>(selectedCell)));
+  _selectedDay = nullptr;
+  _tappedDay = nullptr;
+  _selectionMarker->node().SetActive(canSelectDay);
+  if (canSelectDay) SelectDay(*_days.at(static_cast<std::size_t>(selectedCell)));
 }
 
 void DailyChallengeCalendarMonthBehaviour::SelectDay(Day& day) {
@@ -160,8 +169,8 @@ void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) 
 
 void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
   if (_isCupAnimation) return;
-  _cup->SetColor(DailyChallengeCalendarDayColorConfig::FromTheme(
-      _page->IsCompletedMonth && _page->IsAwardReceived ? "cup_unlocked" : "cup_locked"));
+  const bool hasCup = _page->IsCompletedMonth && _page->IsAwardReceived;
+  _cup->SetColor(DailyChallengeCalendarDayColorConfig::FromTheme(hasCup ? "cup_unlocked" : "cup_locked"));
 }
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {

@@ -55,6 +55,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
 
  private:
   void CreateDays();
+  void CreateWeekdays();
   void UpdateDays();
   void SelectDay(Day& day);
   void UpdateSelectionMarker();

@@ -20,7 +20,8 @@ void ResultStar::Describe(engine::Fields& fields) {
 void ResultStar::SetProgress(float progress) {
   constexpr float Bottom = 0.1f, Top = 0.915f;  // the lower and upper end of the star within its picture
   _progress = progress;
-  _fill->SetFillAmount(progress >= 1 ? 1 : std::lerp(Bottom, Top, progress));
+  const bool isFull = progress >= 1;
+  _fill->SetFillAmount(isFull ? 1 : std::lerp(Bottom, Top, progress));
 }
 
 float ResultStar::WindowTop() const {
@@ -59,7 +60,8 @@ void DailyChallengeWinScreenWidgetsDependentLayoutElement::Describe(engine::Fiel
 
 void DailyChallengeWinScreenWidgetsDependentLayoutElement::SetHasWidgets(bool hasWidgets) {
   _hasWidgets = hasWidgets;
-  (hasWidgets ? _withWidgets : _withoutWidgets).Value().Apply(node());
+  const auto& layoutSettings = hasWidgets ? _withWidgets : _withoutWidgets;
+  layoutSettings.Value().Apply(node());
 }
 
 void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) {
@@ -69,7 +71,8 @@ void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) 
 }
 
 void DailyChallengeWinScreenDynamicEmptySpace::UpdateHeight(bool hasWidgets) {
-  if (core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo))
+  const bool usesFraction = core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo);
+  if (usesFraction)
     node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _heightFraction.Value()});
 }
 
@@ -166,7 +169,9 @@ engine::Sequence ResultWidgets::RevealWidgets() {
   engine::Sequence animation = engine::MakeSequence(*this);
   float delay = FirstDelaySeconds;
   for (const auto& wrapper : Wrappers()) {
-    if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ true); })) continue;
+    constexpr bool isFirstShow = true;
+    const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
+    if (!isShown) continue;
     animation.Insert(delay, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
     delay += DelayStepSeconds;
   }

@@ -55,8 +55,9 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
     _needsEntrance = false;
     PlayEntrance();
   } else {
+    constexpr bool isFirstShow = false;
     for (const auto& wrapper : _parts.widgets->Wrappers())
-      wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ false); });
+      wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
   }
   ui::Run(onComplete);
 }
@@ -133,7 +134,8 @@ void DailyChallengeGameResultScreen::NextLevel() {
 
 void DailyChallengeGameResultScreen::CloseScreen() {
   Unsubscribe();
-  Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
+  constexpr bool isCoveredByPopup = false, isAnimated = true;
+  Hide(isCoveredByPopup, isAnimated, {});
 }
 
 // If the player has tapped the button, fades out everything except the star and the sky. The calendar then
@@ -145,7 +147,8 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
     OnHidden();
     ui::Run(onComplete);
   };
-  if (!_isOkButtonClicked || !_settings.NeedHideAnimation) return finish();
+  const bool isAnimated = _isOkButtonClicked && _settings.NeedHideAnimation;
+  if (!isAnimated) return finish();
 
   _parts.star->ReturnToRestPosition();
   engine::Sequence fadeOut = engine::MakeSequence(*this);

@@ -94,7 +94,8 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
   _content->SetActive(false);
   node().SetActive(true);
   _interstitialWait.Start(engine(), ads, showContent);
-  if (!_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) return;
+  const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
+  if (isAdShown) return;
   _interstitialWait.Stop();
   if (!_content->IsSelfActive()) showContent();
 }
@@ -123,8 +124,8 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
 void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remainingWidgets,
                                                    ui::Action onComplete) {
   std::erase_if(remainingWidgets, [](const auto& wrapper) {
-    return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() ||
-           !wrapper->Instance()->node().IsActive();
+    const bool isVisible = wrapper->Instance() && wrapper->Instance()->node().IsActive();
+    return !isVisible || !wrapper->HasIsolatedAnimation();
   });
   if (remainingWidgets.empty()) return ui::Run(onComplete);
   const auto nextWidget = remainingWidgets.front();
@@ -141,7 +142,8 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   winScreenSettings.Difficulty = _levelResult.Difficulty;
   winScreenSettings.Time = _levelResult.Time;
   winScreenSettings.Trend = _levelResult.Trend;
-  if (!settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); })) return false;
+  const bool hasContent = settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); });
+  if (!hasContent) return false;
   // Add an outline, because the blue part of the widget would otherwise blend into the sky.
   _outline.Make(widget.ContentParent());
   return true;
@@ -156,6 +158,7 @@ void SudokuDailyChallengeWinScreen::NextLevel() {
 void SudokuDailyChallengeWinScreen::OpenStatistics() {
   constexpr float SwipeSeconds = 0.5f;
   constexpr auto Down = ui::ESwipeAnimationType::Down;
+  constexpr bool isPopup = false;
   ui::PlaySound(base::SoundType::Button);
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
   if (const auto& trend = _levelResult.Trend)
@@ -172,7 +175,7 @@ void SudokuDailyChallengeWinScreen::OpenStatistics() {
                                              .From = ScreenId(),
                                              .SelectedDifficulty = _levelResult.Difficulty,
                                              .GameType = base::GameType::DailyChallenge},
-              /*isPopup*/ false, std::move(transition));
+              isPopup, std::move(transition));
 }
 
 }  // namespace daily

@@ -12,7 +12,7 @@ void ReportBannerMisuse(std::string_view object, std::string_view message) {
   LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
 }
 
-void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
+void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
   const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
     LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
     controller.UiAdapter().OpenAlertPopup(alertType);
@@ -43,7 +43,7 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
   const auto onClosed = [self = base::Ref(this), controller = _controller](const ui::Action& continuation) {
     if (self) return self->OnFinishPopupClosed(continuation);
     ReportBannerMisuse("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
-    if (controller) controller->UpdateState(true);
+    if (controller) controller->UpdateState(WithoutLastChance);
   };
   _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
       *_controller, WhileAlive([this] { Unsubscribe(); }), onClosed);
@@ -110,15 +110,18 @@ void LiveOpsBanner::ListenToController() {
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
-  if (event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi()) {
+  const bool isMissed = event->State() == LiveOpsEventState::Missed;
+  if (isMissed && !event->CanShowFullUi()) {
     _controller->SetEventFinished(event->Id());
-    return _controller->UpdateState(true);
+    return _controller->UpdateState(WithoutLastChance);
   }
-  if (_loaded.view && _loaded.eventId != event->Id()) DestroyView();
-  if (!_loaded.view && !TryCreateBanner(*event)) return HideBanner(NotAnimated);
+  const bool showsOtherEvent = _loaded.view && _loaded.eventId != event->Id();
+  if (showsOtherEvent) DestroyView();
+  const bool hasView = _loaded.view || TryCreateBanner(*event);
+  if (!hasView) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
-  if (event->State() == LiveOpsEventState::Missed) {
+  if (isMissed) {
     if (!event->IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
     if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
   }
@@ -126,7 +129,8 @@ void LiveOpsBanner::UpdateState() {
 }
 
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
-  if (event.FinishDate() < LiveOpsTimeManager::Now()) return _controller->UpdateState(true);
+  const bool isTimeOver = event.FinishDate() < LiveOpsTimeManager::Now();
+  if (isTimeOver) return _controller->UpdateState(WithoutLastChance);
   const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
   const bool isFirst = !shown;
   const bool isNewlyReady = !isFirst && shown->Value.value_or("").empty() && event.CanShowFullUi();
@@ -184,7 +188,7 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
   bannerNode.SetSizeDelta({});
   bannerNode.SetPosition({});
   bannerNode.SetActive(false);
-  _loaded = {view, event.Assets().BannerPack, event.Id()};
+  _loaded = {.view = view, .pack = event.Assets().BannerPack, .eventId = event.Id()};
   if (_isSubscribed) SubscribeView();
   return true;
 }
@@ -206,7 +210,7 @@ void LiveOpsBanner::OnBannerClick() {
   const auto event = _controller->CurrentEvent();
   if (!IsBannerActive() || !event) return;
   _controller->OnBannerClicked();
-  if (!event->CanShowFullUi()) return ExplainWhyNotReady(*_controller, *event);
+  if (!event->CanShowFullUi()) return ShowReasonWhyNotReady(*_controller, *event);
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
@@ -220,7 +224,7 @@ void LiveOpsBanner::OnTimerFinished() {
   const auto event = _controller->CurrentEvent();
   if (!event || event->State() != LiveOpsEventState::Started) return UpdateState();
   event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  _controller->UpdateState(true);
+  _controller->UpdateState(WithoutLastChance);
 }
 
 void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
@@ -230,7 +234,7 @@ void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
     DestroyView();
     _isNeedUpdate = !_isShown;
     if (_isShown) Subscribe();
-    _controller->UpdateState(true);
+    _controller->UpdateState(WithoutLastChance);
     if (_isShown) UpdateState();
   });
 }

@@ -21,15 +21,19 @@ bool IsPastUiFinishTime(const LiveOpsEvent& event) {
 bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
   const auto event = _controller.CurrentEvent();
   if (_isFinishPopupShown || !event) return false;
-  if (event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished)) {
-    if (event->State() <= LiveOpsEventState::Started) return false;
+  const bool isUnfinished =
+      event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished);
+  if (isUnfinished) {
+    const bool hasEnded = event->State() > LiveOpsEventState::Started;
+    if (!hasEnded) return false;
     const bool isMissed = event->State() == LiveOpsEventState::Missed;
     if (!event->CanShowFullUi() && !isMissed) return false;
     const bool isKnown = !isMissed || event->IsCustomValue(LiveOpsEventProgress::BannerShown);
-    if (event->CanShowFullUi() && isKnown && !IsPastUiFinishTime(*event)) return true;
+    const bool canShowPopup = event->CanShowFullUi() && isKnown && !IsPastUiFinishTime(*event);
+    if (canShowPopup) return true;
     _controller.SetEventFinished(event->Id());
   }
-  _controller.UpdateState(true);
+  _controller.UpdateState(WithoutLastChance);
   return false;
 }
 

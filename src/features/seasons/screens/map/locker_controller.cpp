@@ -36,7 +36,7 @@ void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep,
   };
   if (_state == target || !isAnimated) return finish();
 
-  const auto createStepCallback = [&onStep](LockerAnimationState step) {
+  const auto reportStep = [&onStep](LockerAnimationState step) {
     return [onStep, step] {
       if (onStep) onStep(step);
     };
@@ -45,9 +45,9 @@ void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep,
   if (!isUnlocked) std::ranges::reverse(steps);
   _state = LockerState::Animation;
   _sequence = engine::MakeSequence(*this);
-  _sequence.AppendCallback(createStepCallback(LockerAnimationState::Start));
+  _sequence.AppendCallback(reportStep(LockerAnimationState::Start));
   for (const LockerAnimationState step : steps)
-    _sequence.Append(CreateStepAnimation(step, isUnlocked)).AppendCallback(createStepCallback(step));
+    _sequence.Append(CreateStepAnimation(step, isUnlocked)).AppendCallback(reportStep(step));
   _sequence.SetUnscaled().OnComplete(finish);
 }
 

@@ -87,7 +87,9 @@ void LiveOpsMapBuilder::AddBridge(int stage) {
   const int stageCount = static_cast<int>(_parameters.Stages.LevelsByStage.size());
   MapStageBridge& bridge = _visual.StageBridge.Make<MapStageBridge>(_parameters.Holder);
   bridge.Clouds().SetDevice(_parameters.IsTablet, _parameters.IsLandscape);
-  bridge.Setup(stage, LiveOpsLocalization::FormatMapStageLocker(stage + 2, stageCount), false);
+  const int nextStageNumber = stage + 2;
+  constexpr bool isUnlocked = false;
+  bridge.Setup(stage, LiveOpsLocalization::FormatMapStageLocker(nextStageNumber, stageCount), isUnlocked);
   AppendPiece(bridge);
   _map.StageBridges.emplace_back(bridge);
 }

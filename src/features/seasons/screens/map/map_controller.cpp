@@ -105,7 +105,8 @@ float MapController::GetBridgeY(int stage) const {
 }
 
 float MapController::ToScrollPosition(float y) const {
-  return std::clamp(y / std::max(_holder->Size().y - ViewHeight(), 1.0f), 0.0f, 1.0f);
+  const float scrollRange = std::max(_holder->Size().y - ViewHeight(), 1.0f);
+  return std::clamp(y / scrollRange, 0.0f, 1.0f);
 }
 
 void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone) {
@@ -114,7 +115,8 @@ void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action 
   const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
   const float minY = GetBridgeY(stage);
   const float maxY = GetBridgeY(stage + 1) - ViewHeight();
-  const float scrollPosition = ToScrollPosition(std::min(std::max(centredY, minY), maxY));
+  const float lowerEdgeY = std::min(std::max(centredY, minY), maxY);
+  const float scrollPosition = ToScrollPosition(lowerEdgeY);
   if (!isAnimated) return SetScrollPosition(scrollPosition);
   _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
                    .OnComplete(std::move(onDone));

@@ -12,9 +12,11 @@ std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
   if (remaining > 0 && capacities.Middle > 0) remaining = (remaining - 1) % capacities.Middle + 1;
   const std::vector<int>& finishes = capacities.FinishPieces;
   std::optional<std::size_t> bestIndex;
-  for (std::size_t index = 0; index < finishes.size(); ++index)
-    if (finishes[index] >= remaining && (!bestIndex || finishes[index] < finishes[*bestIndex]))
-      bestIndex = index;
+  for (std::size_t index = 0; index < finishes.size(); ++index) {
+    const bool isLargeEnough = finishes[index] >= remaining;
+    const bool isSmallerThanBest = !bestIndex || finishes[index] < finishes[*bestIndex];
+    if (isLargeEnough && isSmallerThanBest) bestIndex = index;
+  }
   const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
   return bestIndex.value_or(previousFinishIndex.value_or(largestIndex));
 }
@@ -26,8 +28,8 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
   // If the levels would fill the start piece exactly, move the last one to a finish piece.
-  const int startCount =
-      levelCount == capacities.Start ? levelCount - 1 : std::min(levelCount, capacities.Start);
+  const bool fitsExactly = levelCount == capacities.Start;
+  const int startCount = fitsExactly ? levelCount - 1 : std::min(levelCount, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, startCount});
 
   const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];

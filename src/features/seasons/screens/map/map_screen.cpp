@@ -33,8 +33,9 @@ void LiveOpsMapScreenVc::OnShow() {
   StartTimer();
   CreateMap();
   TryShowReward();
-  FillProgress(!_isReward);
-  MoveToLast(!_isReward);
+  const bool showsLastWin = !_isReward;  // otherwise, it is shown after the reward popup
+  FillProgress(showsLastWin);
+  MoveToLast(showsLastWin);
   Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _isReward || TryShowTutorial();
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
@@ -133,8 +134,9 @@ void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
   const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
   const int bridgeIndex = Event().Progress().EventStage - 1;
-  const int stageBefore = GetCurrentStage(/*withLast*/ false);
-  const int stageAfter = GetCurrentStage(/*withLast*/ true);
+  constexpr bool BeforeLastWin = false, AfterLastWin = true;
+  const int stageBefore = GetCurrentStage(BeforeLastWin);
+  const int stageAfter = GetCurrentStage(AfterLastWin);
   if (stageBefore != stageAfter && _map->IsUnlockAnimation(bridgeIndex)) {
     const bool isStarted = _map->RunUnlockAnimation(bridgeIndex, onUnlocked);
     if (isStarted) return;

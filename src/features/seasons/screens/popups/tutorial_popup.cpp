@@ -27,7 +27,7 @@ void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
     _wasCompleted = controller.CommonProgress().IsTutorialCompleted(event->EventType());
     if (!_wasCompleted) controller.CommonProgress().CompleteTutorial(event->EventType());
     if (settings.IsOnBoarding) event->SetCustomValue(LiveOpsEventProgress::Tutorial);
-    if (!_wasCompleted) event->ReportOnBoardingStep("3");
+    if (!_wasCompleted) event->ReportOnBoardingStep(OnBoardingStep::TutorialOpened);
     if (auto record = event->Assets().Load<LiveOpsTutorialPages>())
       for (const engine::Template& page : record->GetPages()) popup.Pages.push_back({page});
   }
@@ -44,8 +44,10 @@ void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
 }
 
 void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
-  if (const auto event = LiveOpsController::Instance()->CurrentEvent(); event && !_wasCompleted)
-    event->ReportOnBoardingStep("3." + std::to_string(page + 1));
+  const auto event = LiveOpsController::Instance()->CurrentEvent();
+  if (!event || _wasCompleted) return;
+  const std::string pageNumber = std::to_string(page + 1);
+  event->ReportOnBoardingStep(std::string(OnBoardingStep::TutorialOpened) + "." + pageNumber);
 }
 
 void LiveOpsEventTutorialPopUpVc::ClosePopUp() {

@@ -81,7 +81,8 @@ void PostcardScreenVc::OnSubscribe() {
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
-    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), Animated);
+    const int step = isForward ? 1 : -1;
+    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + step, Animated);
   });
   _cards->SetCanSwipe(true);
 }
@@ -161,8 +162,11 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
     SubscribeIfOnTop();
     if (IsShown()) onFinished();
   };
-  card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
-                         [this, finish] { After(PauseBeforePopup, finish, /*isUnscaled*/ true); });
+  const auto finishAfterPause = [this, finish] {
+    constexpr bool isUnscaled = true;
+    After(PauseBeforePopup, finish, isUnscaled);
+  };
+  card.StartWinAnimation(Controller().Settings().PostcardWinDelay, finishAfterPause);
   card.StartAnimation();
 }
 

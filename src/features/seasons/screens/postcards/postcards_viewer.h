@@ -39,8 +39,8 @@ class PostcardsViewer final : public engine::Component {
 
   engine::Template _cardTemplate;
   base::Ref<engine::SnapPager> _pager;
-  bool _alphaForSlides = false;
-  bool _alphaForSlidesCounters = false;
+  bool _dimsOtherCards = false;
+  bool _fadesOtherCounters = false;
   std::vector<base::Ref<PostcardStageView>> _stageViews;
   bool _isMoveInstant = false;
 };

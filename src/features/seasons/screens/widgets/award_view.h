@@ -25,8 +25,8 @@ class LiveOpsAwardView final : public engine::Component {
   void OnStateChanged(ui::PictureHolder::State state);
 
   base::Ref<ui::PictureHolder> _holder;
-  base::Ref<engine::Node> _band;
-  base::Ref<engine::Node> _glory;
+  base::Ref<engine::Node> _shimmerBand;
+  base::Ref<engine::Node> _shownWithPicture;
   float _animationOffset = 20;
   bool _setAward = true;
   engine::Tween _shimmer;

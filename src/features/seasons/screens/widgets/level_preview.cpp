@@ -33,8 +33,9 @@ void LiveOpsLevelPreviewController::SetData(LevelPreviewData target) {
 
 void LiveOpsLevelPreviewController::ChangeView(bool isAnimated, ui::Action callback) {
   HideAnimation(isAnimated, [this, isAnimated, callback = std::move(callback)] {
+    constexpr bool isShown = true;
     MoveToNextTarget();
-    SetShown(true, isAnimated, callback, 0);
+    SetShown(isShown, isAnimated, callback);
   });
 }
 
@@ -48,12 +49,14 @@ void LiveOpsLevelPreviewController::MoveToNextTarget() {
 
 void LiveOpsLevelPreviewController::ShowAnimation(bool isAnimated, ui::Action callback, float delay) {
   if (_next) return;
-  SetShown(true, isAnimated, std::move(callback), delay);
+  constexpr bool isShown = true;
+  SetShown(isShown, isAnimated, std::move(callback), delay);
   UpdatePosition();
 }
 
 void LiveOpsLevelPreviewController::HideAnimation(bool isAnimated, ui::Action callback) {
-  SetShown(false, isAnimated, std::move(callback), 0);
+  constexpr bool isShown = false;
+  SetShown(isShown, isAnimated, std::move(callback));
 }
 
 void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::Action callback,

@@ -63,7 +63,7 @@ class LiveOpsLevelPreviewController : public engine::Component {
 
  private:
   void MoveToNextTarget();
-  void SetShown(bool isShown, bool isAnimated, ui::Action callback, float delay);
+  void SetShown(bool isShown, bool isAnimated, ui::Action callback, float delay = 0);
   void SetPosition();
   engine::Routine FollowTarget();
 

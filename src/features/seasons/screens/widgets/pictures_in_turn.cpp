@@ -36,10 +36,11 @@ engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
   std::vector<HiddenImage> hiddenImages;
   for (engine::Image* image : view->GetAllInChildren<engine::Image>(false)) {
     const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
-    const HiddenImage hiddenImage{
-        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(scenery, containsImage)};
-    if (image->IsEnabled() && !image->PictureName().empty() && hiddenImage.CanStayHidden(*view))
-      hiddenImages.push_back(hiddenImage);
+    const bool isUntinted = image->GetColour() == base::Colour::White();
+    const bool isScenery = isUntinted && std::ranges::any_of(scenery, containsImage);
+    const HiddenImage hiddenImage{.image = image, .isScenery = isScenery};
+    const bool showsPicture = image->IsEnabled() && !image->PictureName().empty();
+    if (showsPicture && hiddenImage.CanStayHidden(*view)) hiddenImages.push_back(hiddenImage);
   }
   for (const HiddenImage& hiddenImage : hiddenImages) hiddenImage.image->SetEnabled(false);
 
@@ -50,8 +51,8 @@ engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
     if (hiddenImages.empty()) co_return;
     const std::string nextPicture = std::ranges::min(hiddenImages, {}, getDistance).image->PictureName();
     std::erase_if(hiddenImages, [&](const HiddenImage& hiddenImage) {
-      if (hiddenImage.image->PictureName() == nextPicture || !hiddenImage.CanStayHidden(*view))
-        hiddenImage.Show();
+      const bool isNext = hiddenImage.image->PictureName() == nextPicture;
+      if (isNext || !hiddenImage.CanStayHidden(*view)) hiddenImage.Show();
       return hiddenImage.image->IsEnabled();
     });
   }
