@@ -71,7 +71,7 @@ const SeasonKind& FindSeasonKind(const core::Json& name) {
 }
 
 std::string FormatSeasonVersion(std::int64_t seconds) {
-  return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
+  return base::ToIsoText(base::TimestampToDateTime(seconds, base::DateKind::Utc));
 }
 
 // Returns the description of a pack. `id` doesn't depend on the round, so the device doesn't download the

@@ -81,7 +81,7 @@ seasons::LiveOpsCommonProgress MakeCommonProgress(std::span<const SeasonMedalNew
   commonProgress.IsOldUser = true;
   commonProgress.StartEventState = EventState::Lost;
   for (const SeasonMedalNewDTO& medal : medals) {
-    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, false));
+    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, base::DateKind::Local));
     commonProgress.FinishedEvents.push_back(
         {medal.seasonId, seasons::LiveOpsTimeManager::ToLiveOpsLong(received), EventState::Won});
     if (medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD")

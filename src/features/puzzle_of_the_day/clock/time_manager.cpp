@@ -24,7 +24,7 @@ SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionCon
 }
 
 void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
-  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, /*utc*/ true);
+  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, base::DateKind::Utc);
   _secondsOnSync = SecondsSinceCreation();
   _timeIsSet = true;
   Inited.Invoke();

@@ -26,7 +26,7 @@ int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
   base::DateTime previousDay = base::Runtime::Current().clock->Now().Date();
   int count = 0;
   for (const core::DbRow& win : winsNewestFirst) {
-    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), false).Date();
+    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), base::DateKind::Local).Date();
     const double gapInDays = (previousDay - day).TotalDays();
     if (gapInDays > 1) break;
     if (count > 0 && gapInDays < 1) continue;
