@@ -88,8 +88,8 @@ class Component : public base::Tracked {
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
-  // Calls `action` once, after `seconds`. The engine's time scale applies unless `isUnscaled` is true.
-  Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
+  // Calls `action` once, after `seconds`. To ignore the engine's time scale, call SetUnscaled on the result.
+  Tween After(float seconds, std::function<void()> action);
 
   // These functions end subscriptions and disable callbacks when the component is destroyed. They forward to
   // the functions Listen, Own and WhileAlive of base::Scope.

@@ -226,7 +226,7 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
     if (!isAdShown) return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  After(WinPause, showWin, /*isUnscaled*/ true);
+  After(WinPause, showWin).SetUnscaled();
 }
 
 // For other types of levels, the frame on the win screen contains a screenshot of the board. For the math

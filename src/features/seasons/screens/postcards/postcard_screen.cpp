@@ -162,7 +162,7 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
     if (IsShown()) onFinished();
   };
   card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
-                         [this, finish] { After(PauseBeforePopup, finish, /*isUnscaled*/ true); });
+                         [this, finish] { After(PauseBeforePopup, finish).SetUnscaled(); });
   card.StartAnimation();
 }
 
