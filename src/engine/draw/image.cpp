@@ -109,9 +109,8 @@ void Image::SetOrigin(Origin origin, bool isClockwise) {
   InvalidateMesh();
 }
 
-void Image::SetFlip(bool x, bool y) {
-  _flipX = x;
-  _flipY = y;
+void Image::SetMirrored(bool isMirrored) {
+  _flipX = isMirrored;
   InvalidateMesh();
 }
 

@@ -12,7 +12,7 @@ void MoreLessSign::Describe(engine::Fields& fields) {
 }
 
 void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
-  _signImage->SetFlip(!isGreater, false);
+  _signImage->SetMirrored(!isGreater);
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
   _signImage->node().SetRotation(-90);
