@@ -104,7 +104,7 @@ void OpacityGroup::OnEnable() {
 }
 
 void OpacityGroup::NotifyMembers() {
-  for (IGroupMember* member : node().GetAllInChildren<IGroupMember>(false))
+  for (IGroupMember* member : node().GetAllInChildren<IGroupMember>(NodeFilter::OnlyActive))
     member->OnGroupInteractableChanged();
 }
 

@@ -92,7 +92,8 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
 
   // Each button shows its sample text in the font that it selects.
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
-  const auto items = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(false);
+  const auto items =
+      _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
   for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i) {
     items[i]->node().SetName("style_" + std::to_string(i));
     if (auto* text = items[i]->node().GetInChildren<engine::Text>()) {

@@ -68,7 +68,7 @@ engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel
   for (int frame = 0; frame < 2 && !_board; ++frame) {
     co_await engine::NextFrame();
     const engine::Scene* scene = engine().GetScenes().Find(sceneName);
-    if (scene) _board = scene->Root().GetInChildren<BoardScene>(false);
+    if (scene) _board = scene->Root().GetInChildren<BoardScene>(engine::NodeFilter::OnlyActive);
   }
   if (LevelController* level = _board ? _board->Level() : nullptr) {
     const bool hasStarted = engine::RunSafely("GameManager.LoadGameplayScene", [&] {
