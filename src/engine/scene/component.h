@@ -125,7 +125,7 @@ class Component : public base::Tracked {
   bool _isStartQueued = false;  // waiting for its OnStart call
   // The component's indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means
   // that it isn't in the list.
-  std::array<int, 3> _slots{-1, -1, -1};
+  std::array<int, 3> _hookIndices{-1, -1, -1};
 };
 
 }  // namespace engine
