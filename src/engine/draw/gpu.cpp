@@ -120,8 +120,8 @@ std::string Gpu::Program::MakeDefinitions() const {
   const auto define = [&](const char* name, const std::string& value = "") {
     definitions.append("#define ").append(name).append(" ").append(value).append("\n");
   };
-  define("MOST_SHAPES", std::to_string(Clipping::MaxShapes));
-  define("TEXELS", std::to_string(GlyphPages::Size) + ".0");
+  define("MAX_CLIP_SHAPES", std::to_string(Clipping::MaxShapes));
+  define("PAGE_TEXELS", std::to_string(GlyphPages::Size) + ".0");
   define("FIELD_MIDDLE", base::ToText(FieldMiddle / 255.0f));
   define("FIELD_TEXELS", base::ToText(255.0f * FieldSpread / FieldSteps));
   if (kind == Batch::Kind::Picture) define("PICTURE");
@@ -130,7 +130,7 @@ std::string Gpu::Program::MakeDefinitions() const {
   if (shader == Material::Shader::Overlay) define("OVERLAY");
   if (shader == Material::Shader::Additive) define("ADDITIVE");
   if (isClipped) define("CLIPPED");
-  if (multipliesByAlpha) define("MULTIPLIES");
+  if (multipliesByAlpha) define("MULTIPLIES_BY_ALPHA");
   return definitions;
 }
 

@@ -104,13 +104,14 @@ bool UnfilterRow(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, con
       unfilter([](Channels left, Channels, Channels) { return left; });
       return true;
     case PngFilter::Above:
-      unfilter([](Channels, Channels up, Channels) { return up; });
+      unfilter([](Channels, Channels above, Channels) { return above; });
       return true;
     case PngFilter::Average:
-      unfilter([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
+      unfilter([](Channels left, Channels above, Channels) { return (left + above) >> 1; });
       return true;
     case PngFilter::Paeth:
-      unfilter([](Channels left, Channels up, Channels corner) { return PredictByPaeth(left, up, corner); });
+      unfilter(
+          [](Channels left, Channels above, Channels corner) { return PredictByPaeth(left, above, corner); });
       return true;
   }
   return false;
