@@ -43,7 +43,7 @@ bool ReadStamp(Text text) {
   const auto number = base::ParseNumber<std::int64_t>(text);
   if (number) seasons::LiveOpsTimeManager::TryFromLiveopsLong(*number);
   return number && UseDate(base::FromPackedDate(*number)) && UseDate(base::FromSecondsPrecision(*number)) &&
-         UseDate(base::TimestampToDateTime(*number, false));
+         UseDate(base::TimestampToDateTime(*number, base::DateKind::Local));
 }
 
 bool ReadFileName(Text text) {

@@ -49,7 +49,7 @@ std::string WithBomb(std::string_view package, base::Random& random) {
   std::vector<VDRResourceHeader> resources;
   ReadVdrHeaders(source, table, file->resources_count, [&](const VDRResourceHeader& resource) {
     resources.push_back(resource);
-    return true;
+    return HeaderVisit::Continue;
   });
   const std::size_t oldData = table + resources.size() * VDRResourceHeader::Size;
 

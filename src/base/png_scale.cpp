@@ -23,12 +23,12 @@ void AppendChunkNumber(Bytes& bytes, std::size_t number) {
 std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale) {
   if (png.size() < PngHeaderEnd || !AsText(png).starts_with("\x89PNG")) return std::nullopt;
   const std::string chunk = std::string(ScaleChunkStart) + ToText(scale);
-  Bytes result(png.begin(), png.begin() + PngHeaderEnd);
-  AppendChunkNumber(result, chunk.size() - ChunkNumberSize);
-  result.insert(result.end(), chunk.begin(), chunk.end());
-  AppendChunkNumber(result, Crc32(AsBytes(chunk)));
-  result.insert(result.end(), png.begin() + PngHeaderEnd, png.end());
-  return result;
+  Bytes scaledPng(png.begin(), png.begin() + PngHeaderEnd);
+  AppendChunkNumber(scaledPng, chunk.size() - ChunkNumberSize);
+  scaledPng.insert(scaledPng.end(), chunk.begin(), chunk.end());
+  AppendChunkNumber(scaledPng, Crc32(AsBytes(chunk)));
+  scaledPng.insert(scaledPng.end(), png.begin() + PngHeaderEnd, png.end());
+  return scaledPng;
 }
 
 std::optional<float> ReadPngScale(std::span<const std::uint8_t> png) {

@@ -70,7 +70,7 @@ const SeasonKind& FindSeasonKind(const core::Json& name) {
 }
 
 std::string FormatSeasonVersion(std::int64_t seconds) {
-  return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
+  return base::ToIsoText(base::TimestampToDateTime(seconds, base::DateKind::Utc));
 }
 
 // Returns a pack's entry for the list. `id` must not depend on the round, so that clients don't download the

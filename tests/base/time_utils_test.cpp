@@ -36,11 +36,11 @@ TEST_F(TimeUtils, UnixSecondsFollowTheKindOrIgnoreIt) {
     EXPECT_EQ(ToUnixTimestamp(date.WithKind(DateKind::Utc)), clockValue);
     EXPECT_EQ(ToUnixTimestamp(date.WithKind(DateKind::Local)), clockValue - hours * 3600);
     EXPECT_EQ(ToUnixTimestamp(date), clockValue - hours * 3600);
-    EXPECT_EQ(TimestampToDateTime(clockValue - hours * 3600, false), date);
+    EXPECT_EQ(TimestampToDateTime(clockValue - hours * 3600, DateKind::Local), date);
   }
   EXPECT_EQ(ConvertToTimestamp(std::nullopt), 0);
   EXPECT_EQ(TodayTimestamp(), ConvertToTimestamp(DateTime(2026, 7, 1, 22)));
-  EXPECT_EQ(TimestampToDateTime(INT64_MAX, true).Year(), 9999);
+  EXPECT_EQ(TimestampToDateTime(INT64_MAX, DateKind::Utc).Year(), 9999);
 }
 
 TEST(SystemClock, FollowsTheDevicesTimeZone) {

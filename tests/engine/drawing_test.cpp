@@ -211,10 +211,10 @@ TEST(Drawing, FormsOfAPicture) {
   screen.Look();
   EXPECT_EQ(at(-20, 20), (Seen{255, 0, 255}));  // the second pixel from the left and from the top
   EXPECT_EQ(at(-30, -45), (Seen{255, 255, 0}));
-  image.SetFlip(true, false);
+  image.SetMirrored(true);
   screen.Look();
   EXPECT_EQ(at(20, 20), (Seen{255, 0, 255}));
-  image.SetFlip(false, false);
+  image.SetMirrored(false);
   image.SetForm(Image::Form::Sliced);
   screen.Look();
   EXPECT_EQ(at(-42, 0), (Seen{255, 255, 0}));  // inside the border, which is ten units wide

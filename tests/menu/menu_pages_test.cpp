@@ -21,7 +21,7 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
   void Look(const std::string& name) {
     RunFrames(1);
     for (const auto& scene : _engine.GetScenes().All())
-      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(false))
+      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
         EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
     SaveScreenshot(name + "-" + GetParam().name);
   }

@@ -30,7 +30,8 @@ class SettingsTest : public test::MenuGame {
     RunSeconds(1);
   }
   SettingsViewItem* Find(Item type) {
-    for (auto* item : Get<ui::WindowsManager>().node().GetAllInChildren<SettingsViewItem>(false))
+    for (auto* item :
+         Get<ui::WindowsManager>().node().GetAllInChildren<SettingsViewItem>(engine::NodeFilter::OnlyActive))
       if (item->Type() == type) return item;
     return nullptr;
   }

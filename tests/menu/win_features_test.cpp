@@ -366,7 +366,7 @@ TEST_P(WinPages, HaveRoomForEveryText) {
   result.Trend = game::CurrentTrend{.Description = "Faster than <color=#FFD60A>78%</color> of all players"};
   Celebrate(result);
   WaitForOpening();
-  for (const auto* text : Screen()->GetView()->GetAllInChildren<engine::Text>(false))
+  for (const auto* text : Screen()->GetView()->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
     EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
   SaveScreenshot("win-" + GetParam().name);
 }

@@ -367,7 +367,7 @@ TEST_F(ControlsTest, SegmentsOnlyTellOfTaps) {
   RunFrames(1);
   const auto lines = [&] {
     std::string seen;
-    for (const auto* line : node.GetAllInChildren<engine::Image>(false))
+    for (const auto* line : node.GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive))
       if (line->node().Name() == "separator") seen += line->StateColour().a > 0.5f ? '|' : '.';
     return seen;
   };

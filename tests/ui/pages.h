@@ -24,7 +24,7 @@ class PagesTest : public WindowsUiTest, public testing::WithParamInterface<Playe
   }
   void Look(const std::string& name) {
     RunFrames(1);
-    for (const auto* text : _canvas.GetAllInChildren<engine::Text>(false))
+    for (const auto* text : _canvas.GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
     SaveScreenshot(name + "-" + GetParam().name);
   }

@@ -126,7 +126,8 @@ TEST_F(ThemeSelectorTest, OffersStylesWithAHintEach) {
   EXPECT_TRUE(_styles->IsTutorShown());
   EXPECT_FALSE(finger.IsActive());
 
-  const auto samples = _screen->FindDeep("fonts")->GetAllInChildren<SegmentedControlsItem>(false);
+  const auto samples =
+      _screen->FindDeep("fonts")->GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
   ASSERT_EQ(samples.size(), 3u);
   Tap(samples[2]->node());
   Tap(samples[2]->node());

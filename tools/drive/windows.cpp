@@ -20,7 +20,8 @@ int DrawingOrderOf(const ui::WindowsManager* manager) {
 std::vector<std::string> WindowStack(const engine::Engine& engine) {
   std::vector<const ui::WindowsManager*> managers;
   engine.GetScenes().ForEachRoot([&](engine::Node& root) {
-    std::ranges::copy(root.GetAllInChildren<ui::WindowsManager>(false), std::back_inserter(managers));
+    std::ranges::copy(root.GetAllInChildren<ui::WindowsManager>(engine::NodeFilter::OnlyActive),
+                      std::back_inserter(managers));
   });
   std::ranges::stable_sort(managers, {}, DrawingOrderOf);
   std::vector<std::string> stack;

@@ -55,7 +55,8 @@ BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecon
 // Scrolls quickly to the end of the list and back. Each iteration is one frame.
 void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
   test::Scenario scenario;
-  auto& list = *OpenFullPane(scenario).node().GetInChildren<ui::RecyclingList>(false);
+  auto& list =
+      *OpenFullPane(scenario).node().GetInChildren<ui::RecyclingList>(engine::NodeFilter::OnlyActive);
   std::chrono::duration<double, std::milli> worst{};
   int frame = 0;
   for (auto _ : state) {

@@ -57,7 +57,7 @@ BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchm
 void ScrollsAGalleryOf600Awards(benchmark::State& state) {
   test::Scenario scenario;
   CollectTenYears(scenario, static_cast<int>(state.range(0)));
-  auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(false);
+  auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(engine::NodeFilter::OnlyActive);
   scenario.Wait(1);
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {

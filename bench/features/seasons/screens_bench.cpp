@@ -20,8 +20,8 @@ void VisitSeasonOnce(test::SeasonScreensScenario& scenario, benchmark::State& st
 // benchmarks don't draw any frames.
 void FrameWithPictures(test::SeasonScreensScenario& scenario) {
   scenario.Engine().Frame();
-  for (const auto* image :
-       scenario.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))
+  for (const auto* image : scenario.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(
+           engine::NodeFilter::OnlyActive))
     if (image->IsEnabled()) benchmark::DoNotOptimize(image->GetTexture());
 }
 

@@ -52,7 +52,7 @@ void WinGameField::AttachInParent(engine::Node& parent) {
   node().SetParent(&parent);
   node().SetAnchors({{0, 0}, {1, 1}});
   SetInsets(node(), {});
-  _fieldSprite->SetFlip(parent.WorldTransform().Determinant() < 0, false);
+  _fieldSprite->SetMirrored(parent.WorldTransform().Determinant() < 0);
 }
 
 void WinGameField::Show(bool playAnimation) {

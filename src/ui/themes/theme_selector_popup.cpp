@@ -99,8 +99,8 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
 void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};
-  const bool withInactive = false;
-  const auto buttons = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(withInactive);
+  const auto buttons =
+      _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
   for (std::size_t i = 0; i < std::min(buttons.size(), Fonts.size()); ++i) {
     engine::Node& button = buttons[i]->node();
     button.SetName("style_" + std::to_string(i));

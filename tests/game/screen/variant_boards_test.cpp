@@ -222,7 +222,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
   engine::Node& card = *_stage.view->node().FindDeep("card");
   const auto written = [&] {
     std::string all;
-    for (const auto* text : card.GetAllInChildren<engine::Text>(false))
+    for (const auto* text : card.GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->IsVisible()) all += text->GetText();
     return all;
   };

@@ -228,8 +228,7 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
     if (!isAdShown) return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  const bool ignoresTimeScale = true;
-  After(WinPause, showAdThenWinScreen, ignoresTimeScale);
+  After(WinPause, showAdThenWinScreen).SetUnscaled();
 }
 
 // For other types of levels, the frame on the win screen contains a screenshot of the board. For the math

@@ -327,7 +327,7 @@ void Android::MigrateTheme() {
   const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
   if (const std::int64_t changedTime = gameData.GetLong("theme_changed_time", 0))
     _services.Store.SetValue("themeSelectorPopupClose",
-                             base::TimestampToDateTime(ToSeconds(changedTime), true));
+                             base::TimestampToDateTime(ToSeconds(changedTime), base::DateKind::Utc));
   const std::string theme = gameData.GetString("color_theme");
   if (theme.empty()) return;
   _services.Themes.SetTheme(ParseTheme(theme));

@@ -107,7 +107,8 @@ void MigrationManagerIos::MigratePrefs() {
     _services.Themes.SetTheme(ConvertTheme(*theme));
   if (const auto sync = settings.TryGet("dark_mode_sync_2"))
     _services.Themes.SetSyncThemeSwitchValue(*sync == 1);
-  if (_installTime != 0) _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, true));
+  if (_installTime != 0)
+    _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, base::DateKind::Utc));
   MigrateSwitches();
   _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(1);
   _migratedDcData.IsTutorialShown = settings.TryGet("dc_tutorial_calendar") == 1;
@@ -142,8 +143,9 @@ void MigrationManagerIos::MigrateSwitches() {
 }
 
 void MigrationManagerIos::MigrateLiveops() {
-  const base::DateTime installDate =
-      _installTime != 0 ? base::TimestampToDateTime(_installTime, true) : core::LocalNow().ToDateTime();
+  const base::DateTime installDate = _installTime != 0
+                                         ? base::TimestampToDateTime(_installTime, base::DateKind::Utc)
+                                         : core::LocalNow().ToDateTime();
   const OldSeasons seasons = OldSeasons::Read(_oldSeasonalSettings, _oldSeasonalAwards, installDate);
   _oldSeasonalAwards = seasons.Awards;
   RunAfterCommit([this, seasons] { seasons.Store(_services.Store); });

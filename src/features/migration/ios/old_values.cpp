@@ -101,7 +101,7 @@ void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store) {
   }
   const std::string lastWin = std::string(TrendKeys::DayStreak) + std::string(TrendKeys::LastWinPostfix);
   if (const auto seconds = oldSettings.TryGet<std::int64_t>(lastWin); seconds > 0) {
-    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, false));
+    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, base::DateKind::Local));
     trends.Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
   }
   for (const auto key : {TrendKeys::MistakelessGames, TrendKeys::YesterdayWinsKey, TrendKeys::TodayWinsKey})

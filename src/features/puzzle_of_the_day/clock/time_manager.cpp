@@ -24,8 +24,7 @@ SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionCon
 }
 
 void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
-  constexpr bool isUtc = true;
-  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, isUtc);
+  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, base::DateKind::Utc);
   _secondsOnSync = SecondsSinceCreation();
   _timeIsSet = true;
   Inited.Invoke();

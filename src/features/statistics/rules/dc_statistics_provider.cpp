@@ -23,11 +23,10 @@ constexpr const char* CupsSql =
 // Returns the number of consecutive days with a win, up to today or yesterday. Returns 0 if the latest win is
 // older.
 int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
-  constexpr bool IsUtc = false;
   base::DateTime previousDay = base::Runtime::Current().clock->Now().Date();
   int dayCount = 0;
   for (const core::DbRow& win : winsNewestFirst) {
-    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), IsUtc).Date();
+    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), base::DateKind::Local).Date();
     const double gapInDays = (previousDay - day).TotalDays();
     if (gapInDays > 1) break;
     const bool isDayCounted = dayCount > 0 && gapInDays < 1;

@@ -65,8 +65,7 @@ engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel
   for (int frame = 0; frame < MaxFrames && !_board; ++frame) {
     co_await engine::NextFrame();
     const engine::Scene* scene = engine().GetScenes().Find(sceneName);
-    constexpr bool IncludesInactive = false;
-    if (scene) _board = scene->Root().GetInChildren<BoardScene>(IncludesInactive);
+    if (scene) _board = scene->Root().GetInChildren<BoardScene>(engine::NodeFilter::OnlyActive);
   }
   LevelController* level = _board ? _board->Level() : nullptr;
   if (!level)

@@ -162,10 +162,7 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
     SubscribeIfOnTop();
     if (IsShown()) onFinished();
   };
-  const auto finishAfterPause = [this, finish] {
-    constexpr bool isUnscaled = true;
-    After(PauseBeforePopup, finish, isUnscaled);
-  };
+  const auto finishAfterPause = [this, finish] { After(PauseBeforePopup, finish).SetUnscaled(); };
   card.StartWinAnimation(Controller().Settings().PostcardWinDelay, finishAfterPause);
   card.StartAnimation();
 }

@@ -34,7 +34,7 @@ struct HiddenImage {
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery) {
   std::vector<HiddenImage> hiddenImages;
-  for (engine::Image* image : view->GetAllInChildren<engine::Image>(false)) {
+  for (engine::Image* image : view->GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive)) {
     const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
     const bool isUntinted = image->GetColour() == base::Colour::White();
     const bool isScenery = isUntinted && std::ranges::any_of(scenery, containsImage);

@@ -12,9 +12,7 @@ void MoreLessSign::Describe(engine::Fields& fields) {
 }
 
 void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
-  const bool isFlippedHorizontally = !isGreater;  // the picture shows ">"
-  constexpr bool IsFlippedVertically = false;
-  _signImage->SetFlip(isFlippedHorizontally, IsFlippedVertically);
+  _signImage->SetMirrored(!isGreater);
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
   constexpr float QuarterTurnClockwise = -90;
