@@ -75,7 +75,7 @@ void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t
 }
 
 void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
-                                         const events::Boosters& boosters) {
+                                         const events::NamedAmounts& boosters) {
   if (!HasBalance()) return;
   const auto& levels = SegmentBalance()->Levels;
   const int index = CurrentLevelIndex();

@@ -84,7 +84,7 @@ void CrocoQuestEvent::EventLevelStarted(const events::EventPlayRequest& level) {
 }
 
 void CrocoQuestEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                                          const events::Boosters& boosters) {
+                                          const events::NamedAmounts& boosters) {
   if (!_progress.UseSequence()) return;
   events::analytics::LevelFinish(level, Meta(), 0, boosters, seconds);
   _progress.FinishLevel();

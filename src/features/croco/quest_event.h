@@ -33,7 +33,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   // time is over.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
   // --- banner, event screen and texts

@@ -31,7 +31,7 @@ std::vector<EventModule*> EventsProcessor::Subs() const {
   return modules;
 }
 
-std::vector<EventModule*> EventsProcessor::EnabledSubs() const {
+std::vector<EventModule*> EventsProcessor::EnabledModules() const {
   std::vector<EventModule*> modules = Subs();
   std::erase_if(modules, [](const EventModule* module) { return !module->IsEnabled(); });
   return modules;
@@ -60,7 +60,7 @@ void EventsProcessor::PassEventsToModules(const MasterConfig& config, bool isSto
   for (const MasterConfigEvent& event : config.Content)
     if (const std::string_view error = FindConfigError(event); !error.empty())
       analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, error);
-  for (EventModule* module : EnabledSubs())
+  for (EventModule* module : EnabledModules())
     base::CatchExceptions([&] {
       const auto events = EventsOfType(config, module->Info().EventTypeId);
       if (isStored)

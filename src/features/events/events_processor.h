@@ -17,7 +17,7 @@ class EventsProcessor {
   // Returns the modules in this order: holiday, croco quest, team race, book, then the rest in the order in
   // which they were added.
   std::vector<EventModule*> Subs() const;
-  std::vector<EventModule*> EnabledSubs() const;
+  std::vector<EventModule*> EnabledModules() const;
   EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none
 
   void PassEventsToModules(const MasterConfig& config, bool isStored) const;

@@ -110,7 +110,7 @@ void PreparationEvent::EventLevelProgressChanged(const events::EventPlayRequest&
 }
 
 void PreparationEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                                           const events::Boosters& boosters) {
+                                           const events::NamedAmounts& boosters) {
   analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
   if (CountsLevels(LevelsMode::Default)) LevelCompleted();
 }

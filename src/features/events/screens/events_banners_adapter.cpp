@@ -16,7 +16,7 @@ constexpr float BannerFadeSeconds = 0.5f;
 
 std::vector<std::shared_ptr<EventInstance>> EventsWithBanners(const EventsController& framework) {
   std::vector<std::shared_ptr<EventInstance>> eventsWithBanners;
-  for (const EventModule* module : framework.Processor().EnabledSubs())
+  for (const EventModule* module : framework.Processor().EnabledModules())
     for (const auto& event : module->Instances())
       if (event->CanShowBanner()) eventsWithBanners.push_back(event);
   std::ranges::stable_sort(eventsWithBanners, {}, &EventInstance::StartDate);
