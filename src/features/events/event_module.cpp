@@ -60,12 +60,15 @@ void EventModule::RemoveInstance(const EventInstance& event) {
 bool EventModule::TryOpenByDeeplink(const core::DeepLink& link) {
   if (link.Target != _info.Deeplink) return false;
   const auto wantedEventId = link.Number<std::uint32_t>("eventid");
+  bool isAccepted = false;
   for (const auto& event : Instances()) {
-    if ((wantedEventId && event->EventId() != *wantedEventId) || !event->OpenByDeeplink()) continue;
-    analytics::Deeplink(event->Meta(), link.OriginalDeeplink, true);
+    const bool isWanted = !wantedEventId || event->EventId() == *wantedEventId;
+    isAccepted = isWanted && event->OpenByDeeplink();
+    if (!isAccepted) continue;
+    analytics::Deeplink(event->Meta(), link.OriginalDeeplink, isAccepted);
     return true;
   }
-  analytics::Deeplink(Meta(), link.OriginalDeeplink, false);
+  analytics::Deeplink(Meta(), link.OriginalDeeplink, isAccepted);
   return false;
 }
 

@@ -11,7 +11,7 @@ namespace events {
 void ChainBanner::Describe(engine::Fields& fields) {
   fields.Optional("button", _button);
   fields("timer", _timer);
-  fields("units", _units);
+  fields("units", _timeUnitsPrefix);
   fields("bannerType", _bannerType);
   fields.Optional("label", _label);
   fields("keyWhenWon", _keyWhenWon);
@@ -32,7 +32,7 @@ void ChainBanner::Show(Action onDone) {
   event.SetBannerShown(_bannerType);
   constexpr bool alsoHide = true;
   if (event.State() == ChainState::Active || event.State() == ChainState::Completed)
-    StartTimer(*_timer, event, _units);
+    StartTimer(*_timer, event, _timeUnitsPrefix);
   else
     _timer->Stop(alsoHide);
   if (_label && event.State() == ChainState::Completed) _label->SetKey(_keyWhenWon);

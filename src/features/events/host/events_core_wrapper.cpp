@@ -73,13 +73,15 @@ void EventsCoreWrapper::OnLevelProgressChanged(const game::EventsLevelInfo& info
 
 void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) {
   NotifyEvent(info, [&](EventInstance& event, const auto& level) {
+    constexpr bool includesExtraTime = true;
     event.EventLevelCompleted(level, static_cast<std::uint32_t>(data.Statistics.Time1S()),
-                              game::SudokuAnalytics::GetUsedBoosters(*data.Analytics, true));
+                              game::SudokuAnalytics::GetUsedBoosters(*data.Analytics, includesExtraTime));
   });
 }
 
 void EventsCoreWrapper::OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed) {
-  OnLevelProgressChanged(info, 0);
+  constexpr float noProgress = 0;
+  OnLevelProgressChanged(info, noProgress);
   NotifyEvent(info, [=](EventInstance& event, const auto& level) {
     event.EventLevelLose(level, static_cast<std::uint32_t>(base::RoundToInt(secondsPlayed)));
   });

@@ -33,7 +33,8 @@ void EventsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::
 void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
   ReportCachedFail(_events, _cache);
   const auto* level = As<EventsLevelInfo>(info);
-  if (level && ForceQuitScene() == game::ProjectScenes::Game && !_events.IsEventFinished(level->EventId)) {
+  const bool wasPlaying = ForceQuitScene() == game::ProjectScenes::Game;
+  if (level && wasPlaying && !_events.IsEventFinished(level->EventId)) {
     ScreensAnalytics::SendScreen(WindowsId::EventsCoreScreen, WindowsId::ForceQuit);
     if (_events.OpenEventScreen(std::string(WindowsId::ForceQuit))) return;
   }
@@ -54,11 +55,11 @@ void EventsGameStrategy::OnLevelFailed(const game::LevelData* data, const ILevel
                                        float /*progress*/) {
   const auto* level = As<EventsLevelInfo>(info);
   if (!level) return;
-  const float seconds = data ? data->Statistics.TimePlayed : 0;
+  const float secondsPlayed = data ? data->Statistics.TimePlayed : 0;
   if (IsCrocoQuest(info))
-    _cache.CacheFail({*level, seconds});
+    _cache.CacheFail({.Info = *level, .SecondsPlayed = secondsPlayed});
   else
-    _events.OnLevelFailed(*level, seconds);
+    _events.OnLevelFailed(*level, secondsPlayed);
 }
 
 void EventsGameStrategy::DropCachedFail(const ILevelMetaInfo* info) {
