@@ -68,8 +68,8 @@ class CrocoQuestEvent final : public events::ContestEvent {
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>
-  bool ReadValidRecord(const events::MasterConfigEventPackage& package, std::string_view recordKind,
-                       std::uint8_t segment, Record& record) const;
+  std::optional<Record> ReadValidRecord(const events::MasterConfigEventPackage& package,
+                                        std::string_view recordKind, std::uint8_t segment) const;
   void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};
