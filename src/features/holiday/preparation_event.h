@@ -66,6 +66,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   bool EndsWithWinPopup() const { return !HasBalance() || Balance()->FinishMode != FinishEventMode::ByTime; }
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
+  void WinEvent();
   void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
   void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
 

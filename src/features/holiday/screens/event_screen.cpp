@@ -21,8 +21,9 @@ using events::ScreenActionType;
 
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
+  constexpr bool needFullProgress = false;
   return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
-                               /*needFullProgress*/ false);
+                               needFullProgress);
 }
 
 std::vector<std::string> GetScenePictures(const EventPreparationData& data, const ItemIds& itemIds) {
@@ -84,7 +85,8 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
 
 void EventPreparationScreenController::Configure() {
   PreparationEvent& event = Event();
-  if (const auto order = event.Framework().Settings().SortingOrder; order >= 0) node().SetOrder(*order);
+  const std::optional<int> sortingOrder = event.Framework().Settings().SortingOrder;
+  if (sortingOrder && *sortingOrder >= 0) node().SetOrder(*sortingOrder);
   _parts.Particles->Init(engine::ViewHeight / 2);
   _title->SetActive(!_isCompletedState);
   _titleCompleted->SetActive(_isCompletedState);
@@ -93,10 +95,11 @@ void EventPreparationScreenController::Configure() {
   events::BindToEvent(node(), event);
 
   const bool isRunning = event.State() == ChainState::Active || event.State() == ChainState::Completed;
+  constexpr bool alsoHide = true;
   if (isRunning && !event.IsFinishedByTime())
     events::StartTimer(*_timer, event, TimerUnitsPrefix);
   else
-    _timer->Stop(/*andHide*/ true);
+    _timer->Stop(alsoHide);
 }
 
 // Keeps the cover visible until all pictures are loaded, including those of items that are about to appear.
@@ -130,7 +133,8 @@ void EventPreparationScreenController::InitLevelsPanel() {
   if (isPanelHidden) return;
   if (awardedLevels.empty()) {
     PanelData currentPanel = CurrentPanel(Event());
-    panel.Configure(std::move(currentPanel.Stages), /*showsProgress*/ false);
+    constexpr bool showsProgress = false;
+    panel.Configure(std::move(currentPanel.Stages), showsProgress);
     panel.ForceScrollToIndex(currentPanel.Index - 1);
   } else {
     _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(awardedLevels));
@@ -154,7 +158,8 @@ void EventPreparationScreenController::OnUnload() {
 }
 
 void EventPreparationScreenController::OnStateChanged(ChainState state) {
-  if (state == ChainState::Finished) _timer->Stop(/*andHide*/ true);
+  constexpr bool alsoHide = true;
+  if (state == ChainState::Finished) _timer->Stop(alsoHide);
   if (state < ChainState::Disappeared) return;
   const events::EventsUi& eventsUi = Event().Framework().Ui();
   if (Manager().GetTop() != this) Manager().Back(std::make_shared<ui::EmptyTransition>());
@@ -171,18 +176,23 @@ engine::Routine EventPreparationScreenController::StartInput() {
     Manager().Back();
     co_return;
   }
-  EventsPersistantData& common = Event().Controller().CommonData();
-  if (!common.IsTutorialPopUpShown) {
-    common.IsTutorialPopUpShown = true;
-    Event().Controller().SaveCommon();
-    if (Event().Ui().OpenTutorialPopup()) co_return;
-  }
+  if (TryShowFirstTutorial()) co_return;
   _clickSubscriptions.Clear();
   _clickSubscriptions.Listen(_back->Clicked, [this] { OnBackButton(); });
   _clickSubscriptions.Listen(_help->Clicked, [this] { OnInfoButton(); });
   _clickSubscriptions.Listen(_action->Clicked, [this] { OnActionButton(); });
-  if (!common.IsPlayButtonPressed && Event().CurrentLevelIndex() == 0) _hand->StartAnimation();
+  const bool needsHand =
+      !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
+  if (needsHand) _hand->StartAnimation();
   StartAnimation();
+}
+
+bool EventPreparationScreenController::TryShowFirstTutorial() {
+  EventsPersistantData& common = Event().Controller().CommonData();
+  if (common.IsTutorialPopUpShown) return false;
+  common.IsTutorialPopUpShown = true;
+  Event().Controller().SaveCommon();
+  return Event().Ui().OpenTutorialPopup();
 }
 
 void EventPreparationScreenController::OnUnsubscribe() {
@@ -202,8 +212,8 @@ void EventPreparationScreenController::StartAnimation() {
 
 void EventPreparationScreenController::OnRevealed() {
   PreparationEvent& event = Event();
-  if (event.IsWin() && !event.Data().IsFinishPopupShown &&
-      event.Ui().OpenFinishWinPopup(events::OpenPlacement::ge_screen))
+  const bool mustShowWin = event.IsWin() && !event.Data().IsFinishPopupShown;
+  if (mustShowWin && event.Ui().OpenFinishWinPopup(events::OpenPlacement::ge_screen))
     event.SetFinishScreenShown();
   _parts.Panel->SetScrollable(true);
   SetButtonsInteractable(true);
