@@ -44,27 +44,34 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
     return false;
   }
   ReplaceSyncModels(syncData->BasicAvatars);
-  std::vector<AvatarModel> changed;
+  std::vector<AvatarModel> newAvatars;
   for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
-    if (const AvatarModel* unlocked = ImportAvatar(importedAvatar)) changed.push_back(*unlocked);
-  for (const auto& [id, timestamp] : syncData->SpecialAvatars) {
-    if (_store.GetSpecialModel(id)) continue;
-    AvatarModel avatar{id, static_cast<int>(AvatarType::Special), timestamp};
-    avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
-    changed.push_back(avatar);
-    _store.Data.SpecialModels.push_back({avatar});
-  }
-  _profile.PostUserAvatars(changed);
+    if (const AvatarModel* unlockedAvatar = ImportAvatar(importedAvatar))
+      newAvatars.push_back(*unlockedAvatar);
+  for (const AvatarsSpecialSyncModel& importedAvatar : syncData->SpecialAvatars)
+    if (!_store.GetSpecialModel(importedAvatar.Id)) newAvatars.push_back(AddSpecialAvatar(importedAvatar));
+  _profile.PostUserAvatars(newAvatars);
   _store.Save();
   return true;
+}
+
+AvatarModel AvatarsSyncController::AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar) {
+  AvatarModel avatar{.Id = importedAvatar.Id,
+                     .TypeField = static_cast<int>(AvatarType::Special),
+                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp};
+  avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
+  _store.Data.SpecialModels.push_back({avatar});
+  return avatar;
 }
 
 // Stores the imported progress. Unlocked avatars that aren't in the catalogue yet are kept, because the
 // user-profile server won't send them again.
 void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData) {
-  for (const AvatarsBasicSyncModel& existing : _store.Data.BasicSyncModels)
-    if (existing.IsUnlocked && !_store.GetBasicModel(existing.Id) && !FindAvatar(syncData, existing.Id))
-      syncData.push_back(existing);
+  for (const AvatarsBasicSyncModel& existing : _store.Data.BasicSyncModels) {
+    const bool isInCatalogue = _store.GetBasicModel(existing.Id) != nullptr;
+    const bool isImported = FindAvatar(syncData, existing.Id) != nullptr;
+    if (existing.IsUnlocked && !isInCatalogue && !isImported) syncData.push_back(existing);
+  }
   _store.Data.BasicSyncModels = std::move(syncData);
 }
 
@@ -73,7 +80,7 @@ const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncMod
     return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
                                       .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
                                       .NeedSyncToUserProfile = true});
-  AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel(false);
+  AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel();
   if (!current || current->Id != importedAvatar.Id) return nullptr;
   for (auto& [type, rule] : current->Progress) {
     const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);
