@@ -40,9 +40,11 @@ std::vector<AwardsTabType> AwardsGallery::GetAllTabs() const {
 }
 
 bool AwardsGallery::HasCollectedDailyChallengesAwards() const {
-  return std::ranges::any_of(Manager().DataManager().Data.ChallengeModels, [this](const auto& cup) {
-    return (cup.IsAccepted() || cup.State() == AwardState::Locked) && FindMeta(cup.AwardId);
-  });
+  const auto isShownInGallery = [this](const AwardChallengeModel& cup) {
+    const bool isStarted = cup.IsAccepted() || cup.State() == AwardState::Locked;
+    return isStarted && FindMeta(cup.AwardId);
+  };
+  return std::ranges::any_of(Manager().DataManager().Data.ChallengeModels, isShownInGallery);
 }
 
 bool AwardsGallery::HasCollectedEventAwards() const {

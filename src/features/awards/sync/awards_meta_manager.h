@@ -39,7 +39,7 @@ class AwardsMetaManager {
                                                 std::function<void()> onInternetRequiredError);
 
  private:
-  content::CatalogueUpdater::Settings UpdaterSettings(AwardsDataManager& data);
+  content::CatalogueUpdater::Settings CreateUpdaterSettings(AwardsDataManager& data);
   bool SetCatalog(std::optional<AwardsCatalogResponseModel> catalog);
   std::vector<Entry> FindEntries(const std::vector<std::uint32_t>& ids) const;
 

@@ -11,10 +11,11 @@ void UserAwardsManager::OnUserClaimedAwards(std::span<const AbstractAwardModel> 
   for (const AbstractAwardModel& award : awards)
     if (award.IsSyncRequired) claims.Awards.push_back({award.AwardId, award.ReceivedTimestamp});
   if (claims.Awards.empty()) return;
-  _profile.Post(claims, [this, onConfirmed](const UserClaimedAwardsModel& confirmed) {
+  const auto onResponse = [this, onConfirmed](const UserClaimedAwardsModel& confirmed) {
     OnSuccessPostUserClaimedAwards(confirmed);
     if (onConfirmed) onConfirmed();
-  });
+  };
+  _profile.Post(claims, onResponse);
 }
 
 void UserAwardsManager::OnSuccessPostUserClaimedAwards(const UserClaimedAwardsModel& confirmed) {
