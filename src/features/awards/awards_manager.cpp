@@ -215,14 +215,14 @@ void AwardsManager::CheckUnwatched(bool disableNotify) {
 }
 
 void AwardsManager::SetTabWatched(AwardsTabType tab) {
-  AwardsDataModel& data = DataManager().Data;
+  AwardsDataModel& savedAwards = DataManager().Data;
   bool hasChanged = false;
   for (const AbstractAwardModel& award : GetAwards(tab)) {
     if (!award.IsUnwatched()) continue;
     if (tab == AwardsTabType::Challenges)
-      FindAward(data.ChallengeModels, award.AwardId)->IsWatched = true;
+      FindAward(savedAwards.ChallengeModels, award.AwardId)->IsWatched = true;
     else
-      FindAward(data.EventModels, award.AwardId)->IsWatched = true;
+      FindAward(savedAwards.EventModels, award.AwardId)->IsWatched = true;
     hasChanged = true;
   }
   if (!hasChanged) return;
@@ -249,9 +249,9 @@ std::optional<base::Bytes> AwardsManager::GetSyncData() const {
   return bytes;
 }
 
-bool AwardsManager::SetSyncData(std::span<const std::uint8_t> data) {
-  if (!_isDataActualized || data.empty()) return false;
-  const auto collected = serialization::TryDeserialize<AwardsSyncData>(data);
+bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
+  if (!_isDataActualized || bytes.empty()) return false;
+  const auto collected = serialization::TryDeserialize<AwardsSyncData>(bytes);
   if (!collected) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
     return false;

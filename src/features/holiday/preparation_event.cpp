@@ -168,8 +168,8 @@ bool PreparationEvent::CanShowBanner() const {
 }
 
 engine::Template PreparationEvent::BannerView() {
-  const EventPreparationBannerData* data = _packs.GetBannerData();
-  return data ? data->GetBanner() : engine::Template();
+  const EventPreparationBannerData* banner = _packs.GetBannerData();
+  return banner ? banner->GetBanner() : engine::Template();
 }
 
 void PreparationEvent::OnBannerClick() {

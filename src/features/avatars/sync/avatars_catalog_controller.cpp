@@ -41,9 +41,9 @@ AvatarsCatalogControllerBase::AvatarsCatalogControllerBase(Services services, Av
     : _services(std::move(services)),
       _type(type),
       _file(_services.opsResources, std::string(base::NameOf(type)) + "Catalog"),
-      _updater(UpdaterSettings()) {}
+      _updater(CreateUpdaterSettings()) {}
 
-content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::UpdaterSettings() {
+content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterSettings() {
   return {.Request = std::bind_front(&AvatarsBackendController::GetCatalog, &_services.backend, _type),
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },

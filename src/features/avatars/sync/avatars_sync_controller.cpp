@@ -20,15 +20,16 @@ void MergeProgress(AvatarsBasicSyncModel& syncModel, const AvatarBasicModel& loc
 }  // namespace
 
 std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
-  AvatarsDataModel& data = _store.Data;
-  for (const AvatarBasicModel& localAvatar : data.BasicModels) {
+  AvatarsDataModel& savedAvatars = _store.Data;
+  for (const AvatarBasicModel& localAvatar : savedAvatars.BasicModels) {
     AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
-    if (!syncModel) syncModel = &data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
+    if (!syncModel)
+      syncModel = &savedAvatars.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
     MergeProgress(*syncModel, localAvatar);
   }
   _store.Save();
-  AvatarsSyncModels syncData{data.BasicSyncModels};
-  for (const AvatarModel& avatar : data.SpecialModels)
+  AvatarsSyncModels syncData{savedAvatars.BasicSyncModels};
+  for (const AvatarModel& avatar : savedAvatars.SpecialModels)
     syncData.SpecialAvatars.push_back({avatar.Id, avatar.ReceivedTimestamp});
   auto bytes = serialization::Serialize(syncData);
   if (!bytes) AvatarsAnalytics::SendGameHandledException("GetSyncData", "parse_error", "AvatarsDataModel");

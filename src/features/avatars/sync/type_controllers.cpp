@@ -35,7 +35,9 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   if (entries.empty()) return false;
-  const auto isNew = [this](const auto& entry) { return !_store.GetBasicModel(entry.avatar_id); };
+  const auto isNew = [this](const auto& catalogueEntry) {
+    return !_store.GetBasicModel(catalogueEntry.avatar_id);
+  };
   const auto hasOldRule = [&entries](const AvatarBasicModel& avatar) {
     return !avatar.IsUnlocked() && avatar.RuleType() != entries[0].RuleType();
   };
@@ -55,8 +57,8 @@ const AvatarModel* AvatarsBasicController::ClaimAvatarInternal(const ClaimAvatar
 std::vector<BasicAvatarInfo> AvatarsBasicController::GetInfo() const {
   std::vector<BasicAvatarInfo> infos;
   for (const AvatarBasicModel& avatar : _store.Data.BasicModels)
-    if (const auto* entry = _catalog.GetAvatarMeta(avatar.Id))
-      infos.push_back({entry->avatar_id, entry->order, entry->rules});
+    if (const auto* catalogueEntry = _catalog.GetAvatarMeta(avatar.Id))
+      infos.push_back({catalogueEntry->avatar_id, catalogueEntry->order, catalogueEntry->rules});
   return infos;
 }
 

@@ -36,30 +36,30 @@ void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
 }  // namespace
 
 bool AwardsMigrator::IsAtLeast(std::string_view version) const {
-  return base::CompareVersions(_data.Data.VersionStr, version) <= 0;
+  return base::CompareVersions(_store.Data.VersionStr, version) <= 0;
 }
 
 void AwardsMigrator::SetActualVersion() {
-  _data.LegacyData().VersionStr = ModuleVersion;
-  _data.Data.VersionStr = ModuleVersion;
+  _store.LegacyData().VersionStr = ModuleVersion;
+  _store.Data.VersionStr = ModuleVersion;
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
   const bool isOlder = !IsAtLeast(Version160);
   if (isOlder) {
-    for (AwardChallenge& medalCup : _data.LegacyData().MedalsChallenges)
+    for (AwardChallenge& medalCup : _store.LegacyData().MedalsChallenges)
       medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
-    _data.Data.VersionStr = Version160;
+    _store.Data.VersionStr = Version160;
   }
-  if (_data.Data.OptionsField != 0) return isOlder;
-  _data.Data.OptionsField = static_cast<int>(settings.Options);
+  if (_store.Data.OptionsField != 0) return isOlder;
+  _store.Data.OptionsField = static_cast<int>(settings.Options);
   return true;
 }
 
 std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
   std::vector<Award*> awards;
-  for (Award& cup : _data.LegacyData().MedalsChallenges) awards.push_back(&cup);
-  for (Award& medal : _data.LegacyData().MedalsEvents) awards.push_back(&medal);
+  for (Award& cup : _store.LegacyData().MedalsChallenges) awards.push_back(&cup);
+  for (Award& medal : _store.LegacyData().MedalsEvents) awards.push_back(&medal);
   std::erase_if(awards, [](const Award* award) {
     return award->id.empty() || award->award_id != 0 || award->state != AwardState::Accepted;
   });
@@ -68,7 +68,7 @@ std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
 
 void AwardsMigrator::ActualizeFor200() {
   const bool wasConvertedBefore = IsAtLeast(Version200);
-  if (wasConvertedBefore && _data.Data.IsDataMigratedToAwardsApi) {
+  if (wasConvertedBefore && _store.Data.IsDataMigratedToAwardsApi) {
     _isCompleted = true;
     return;
   }
@@ -78,9 +78,9 @@ void AwardsMigrator::ActualizeFor200() {
     return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids),
                             [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; });
   SetActualVersion();
-  _data.Data.IsDataMigratedToAwardsApi = true;
-  _data.SaveLegacy();
-  _data.Save();
+  _store.Data.IsDataMigratedToAwardsApi = true;
+  _store.SaveLegacy();
+  _store.Save();
   _isCompleted = true;
 }
 
@@ -98,12 +98,12 @@ void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedI
       if (award->id == legacyId) award->award_id = awardId;
     isAnyResolved = true;
   }
-  const bool isAnyMigrated = isAnyResolved && _data.MigrateAwardsToNewModelsFor200();
+  const bool isAnyMigrated = isAnyResolved && _store.MigrateAwardsToNewModelsFor200();
   // The old data now contains the new ids. Save it only after the awards themselves have been saved, because
   // an award that has its new id is never requested again.
   if (isAnyResolved) {
-    const bool areAwardsSaved = !isAnyMigrated || _data.Save();
-    if (areAwardsSaved) _data.SaveLegacy();
+    const bool areAwardsSaved = !isAnyMigrated || _store.Save();
+    if (areAwardsSaved) _store.SaveLegacy();
   }
   _isCompleted = true;
   if (isAnyMigrated) SetActualVersion();
@@ -121,7 +121,7 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  std::vector<AwardEvent>& oldMedals = _data.LegacyData().MedalsEvents;
+  std::vector<AwardEvent>& oldMedals = _store.LegacyData().MedalsEvents;
   const std::size_t previousCount = oldMedals.size();
   for (AwardEvent& medal : awards) {
     const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
@@ -131,10 +131,10 @@ void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) 
     oldMedals.push_back(std::move(medal));
   }
   if (oldMedals.size() == previousCount) return;
-  _data.LegacyData().IsMigratedTo200 = false;
-  _data.Data.IsDataMigratedToAwardsApi = false;
-  _data.Save();
-  _data.SaveLegacy();
+  _store.LegacyData().IsMigratedTo200 = false;
+  _store.Data.IsDataMigratedToAwardsApi = false;
+  _store.Save();
+  _store.SaveLegacy();
   if (_isCompleted) return ActualizeFor200();
   _completionSubscription = OnMigrationCompleted.Subscribe([this](bool) {
     _completionSubscription.Dispose();
@@ -145,7 +145,7 @@ void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) 
 bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month,
                                                                            int progress) {
   const int completedDays = std::min(progress, base::DateTime::DaysInMonth(year, month));
-  std::vector<AwardChallenge>& cups = _data.LegacyData().MedalsChallenges;
+  std::vector<AwardChallenge>& cups = _store.LegacyData().MedalsChallenges;
   const auto isCupOfMonth = [year, month](const AwardChallenge& cup) {
     return cup.Year == year && cup.Month == month;
   };

@@ -81,8 +81,8 @@ std::optional<AwardsDataModel> AwardsDataManager::GetModuleSaveFile() {
     return std::nullopt;
   }
   std::string failure = "the file does not contain the expected record";
-  auto data = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
-  if (data) return data;
+  auto savedAwards = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
+  if (savedAwards) return savedAwards;
   Analytics::SendGameHandledException(ModuleSaveFileName, parse_error);
   _file.RenameAsDamaged(failure);
   return std::nullopt;

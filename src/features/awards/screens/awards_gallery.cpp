@@ -74,9 +74,9 @@ int AwardsGallery::GetAwardsCountByType(std::string_view type) const {
     const AwardsCatalogAwardMetaModel* meta = FindMeta(award.AwardId);
     return award.IsAccepted() && meta && meta->Type == type;
   };
-  const AwardsDataModel& data = Manager().DataManager().Data;
-  return static_cast<int>(std::ranges::count_if(data.ChallengeModels, isCounted) +
-                          std::ranges::count_if(data.EventModels, isCounted));
+  const AwardsDataModel& savedAwards = Manager().DataManager().Data;
+  return static_cast<int>(std::ranges::count_if(savedAwards.ChallengeModels, isCounted) +
+                          std::ranges::count_if(savedAwards.EventModels, isCounted));
 }
 
 // --- texts

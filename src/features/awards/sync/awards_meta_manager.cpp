@@ -6,12 +6,12 @@
 
 namespace awards {
 
-AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data)
-    : _backend(backend), _updater(CreateUpdaterSettings(data)) {
-  if (SetCatalog(data.GetSavedCatalogFile())) _updater.SetEtag(data.GetCatalogEtag());
+AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& store)
+    : _backend(backend), _updater(CreateUpdaterSettings(store)) {
+  if (SetCatalog(store.GetSavedCatalogFile())) _updater.SetEtag(store.GetCatalogEtag());
 }
 
-content::CatalogueUpdater::Settings AwardsMetaManager::CreateUpdaterSettings(AwardsDataManager& data) {
+content::CatalogueUpdater::Settings AwardsMetaManager::CreateUpdaterSettings(AwardsDataManager& store) {
   using enum content::CatalogueUpdater::Verdict;
   const auto acceptCatalogue = [this](const content::ENetworkRequestSucceedResult& response) {
     const bool isValid = SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response));
@@ -19,8 +19,8 @@ content::CatalogueUpdater::Settings AwardsMetaManager::CreateUpdaterSettings(Awa
   };
   return {.Request = std::bind_front(&AwardsBackendController::GetAwardMetas, &_backend),
           .Accept = acceptCatalogue,
-          .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &data),
-          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &data),
+          .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &store),
+          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &store),
           .FailsIfAlreadyUpdating = true,
           .ClearsEtagIfMissing = true};
 }

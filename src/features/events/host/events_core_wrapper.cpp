@@ -71,11 +71,13 @@ void EventsCoreWrapper::OnLevelProgressChanged(const game::EventsLevelInfo& info
   });
 }
 
-void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) {
+void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info,
+                                         const game::LevelData& levelData) {
   NotifyEvent(info, [&](EventInstance& event, const auto& level) {
     constexpr bool includesExtraTime = true;
-    event.EventLevelCompleted(level, static_cast<std::uint32_t>(data.Statistics.Time1S()),
-                              game::SudokuAnalytics::GetUsedBoosters(*data.Analytics, includesExtraTime));
+    event.EventLevelCompleted(
+        level, static_cast<std::uint32_t>(levelData.Statistics.Time1S()),
+        game::SudokuAnalytics::GetUsedBoosters(*levelData.Analytics, includesExtraTime));
   });
 }
 

@@ -51,11 +51,11 @@ void EventsGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, floa
   if (const auto* level = As<EventsLevelInfo>(info)) _events.OnLevelProgressChanged(*level, progress);
 }
 
-void EventsGameStrategy::OnLevelFailed(const game::LevelData* data, const ILevelMetaInfo* info,
+void EventsGameStrategy::OnLevelFailed(const game::LevelData* levelData, const ILevelMetaInfo* info,
                                        float /*progress*/) {
   const auto* level = As<EventsLevelInfo>(info);
   if (!level) return;
-  const float secondsPlayed = data ? data->Statistics.TimePlayed : 0;
+  const float secondsPlayed = levelData ? levelData->Statistics.TimePlayed : 0;
   if (IsCrocoQuest(info))
     _cache.CacheFail({.Info = *level, .SecondsPlayed = secondsPlayed});
   else
@@ -70,11 +70,12 @@ void EventsGameStrategy::OnSecondChance(const ILevelMetaInfo* info) {
   DropCachedFail(info);
 }
 
-void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
+void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* levelData,
                                           const ILevelMetaInfo* info) {
   DropCachedFail(info);
-  if (const auto* level = As<EventsLevelInfo>(info); level && data) _events.OnLevelCompleted(*level, *data);
-  BaseGameStrategy::OnLevelCompleted(config, data, info);
+  if (const auto* level = As<EventsLevelInfo>(info); level && levelData)
+    _events.OnLevelCompleted(*level, *levelData);
+  BaseGameStrategy::OnLevelCompleted(config, levelData, info);
 }
 
 // --- saved levels

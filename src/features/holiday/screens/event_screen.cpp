@@ -26,10 +26,11 @@ PanelData CurrentPanel(const PreparationEvent& event) {
                                needFullProgress);
 }
 
-std::vector<std::string> GetScenePictures(const EventPreparationData& data, const ItemIds& itemIds) {
-  std::vector<std::string> pictures{data.FieldSettings.Background, data.FieldTabletSettings.LeftSide,
-                                    data.FieldTabletSettings.RightSide};
-  for (const EventPreparationItemSettings& item : data.FieldSettings.Items)
+std::vector<std::string> GetScenePictures(const EventPreparationData& resources, const ItemIds& itemIds) {
+  std::vector<std::string> pictures{resources.FieldSettings.Background,
+                                    resources.FieldTabletSettings.LeftSide,
+                                    resources.FieldTabletSettings.RightSide};
+  for (const EventPreparationItemSettings& item : resources.FieldSettings.Items)
     if (std::ranges::count(itemIds, item.Id) > 0) pictures.push_back(item.Picture);
   return pictures;
 }
@@ -105,7 +106,7 @@ void EventPreparationScreenController::Configure() {
 // Keeps the cover visible until all pictures are loaded, including those of items that are about to appear.
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
-  const EventPreparationData& data = *_settings.Data;
+  const EventPreparationData& resources = *_settings.Data;
   const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
   ItemIds neededIds = openedIds;
   for (const AwardedLevel& awarded :
@@ -114,14 +115,14 @@ engine::Routine EventPreparationScreenController::ShowScene() {
 
   _appear->SetPaused(true);
   std::vector<base::Ref<engine::Picture>> loadingPictures;
-  for (const std::string& name : GetScenePictures(data, neededIds))
+  for (const std::string& name : GetScenePictures(resources, neededIds))
     if (!name.empty()) loadingPictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
   do co_await engine::NextFrame();
   while (!std::ranges::all_of(loadingPictures, isReady));
-  _parts.Field->Init(data.FieldSettings, data.FieldTabletSettings);
+  _parts.Field->Init(resources.FieldSettings, resources.FieldTabletSettings);
   co_await engine::NextFrame();
-  _parts.Items->Configure(data.FieldSettings, openedIds);
+  _parts.Items->Configure(resources.FieldSettings, openedIds);
   _appear->SetPaused(false);
 }
 

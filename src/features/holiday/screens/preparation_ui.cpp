@@ -33,11 +33,11 @@ bool IsEventPopupOnTop(const events::EventsController& framework) {
 // --- windows
 
 bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToWinScreen) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  if (!data || !_event.HasBalance()) return false;
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
   if (!_event.HasBalance()) return false;
-  const std::string errors = FindErrors(*_event.SegmentBalance(), data->FieldSettings.AllIds());
+  const std::string errors = FindErrors(*_event.SegmentBalance(), resources->FieldSettings.AllIds());
   if (!errors.empty()) {
     _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
                          " error:" + errors);
@@ -48,43 +48,43 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
   _event.Packs().GetBannerData();
   ui::WindowsManager* windows = _event.Windows();
   const EventPreparationScreenUiSettings settings{.Event = _event.Shared<PreparationEvent>(),
-                                                  .Data = data,
+                                                  .Data = resources,
                                                   .Placement = placement,
                                                   .ReturnToWinScreen = returnToWinScreen};
   return windows && windows->Open<EventPreparationScreenController>(settings);
 }
 
 bool PreparationUi::OpenTutorialPopup(int startIndex) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  if (!data) return false;
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources) return false;
   events::CommonPagedPopupSettings settings{
       .Popup = {.Title = Text("um_holiday_tutorial_title"), .SoundClick = GetClickSound()},
       .ButtonNext = Text("um_holiday_tutorial_continue"),
       .ButtonDone = Text("um_holiday_ok"),
       .StartIndex = startIndex};
-  for (const std::string& page : data->TutorialPages) settings.Pages.push_back({engine::Template(page)});
+  for (const std::string& page : resources->TutorialPages) settings.Pages.push_back({engine::Template(page)});
   return _event.OpenTutorialPopup(std::move(settings));
 }
 
 bool PreparationUi::OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  if (!data) return false;
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources) return false;
   return OpenFinishPopup({.Popup = {.Title = Text("um_holiday_finish_title"),
                                     .OpenPlacement = placement,
                                     .OnClosed = std::move(onPopupClosed)},
                           .Text = Text("um_holiday_finish_text"),
-                          .Content = engine::Template(data->FinishWinContent)});
+                          .Content = engine::Template(resources->FinishWinContent)});
 }
 
 bool PreparationUi::OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  if (!data || IsEventScreenOnTop(_event.Framework())) return false;
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources || IsEventScreenOnTop(_event.Framework())) return false;
   return OpenFinishPopup({.Popup = {.Title = Text("um_holiday_title"),
                                     .OpenPlacement = placement,
                                     .OnClosed = std::move(onPopupClosed)},
                           .Text = Text("um_holiday_completed_time_is_up"),
                           .Timer = Text("um_holiday_completed_title"),
-                          .Content = engine::Template(data->FinishLoseContent)});
+                          .Content = engine::Template(resources->FinishLoseContent)});
 }
 
 bool PreparationUi::OpenFinishPopup(events::CommonFinishPopupSettings settings) {
