@@ -28,8 +28,9 @@ float CalculateSpareHeight(float bottom, const AvailableSpace& space, float scal
 
 BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
   constexpr float SideMargins = 48, ButtonMargin = 20;
+  constexpr base::Vec2 RightPageOffset{4.03f, 0};
   BookLayout layout{.Pivot = RightPageCentre,
-                    .Position = {4.03f, 0},
+                    .Position = RightPageOffset,
                     .Scale = std::min(1.0f, (space.SafeArea.width - SideMargins) / space.PageWidth)};
   const float bottom = space.SafeArea.y;
   const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale);
@@ -41,15 +42,19 @@ BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
 }
 
 BookLayout CalculatePortraitTabletLayout(const AvailableSpace& space) {
-  BookLayout layout{
-      .Pivot = RightPageCentre, .Position = {5.74f, 30}, .Scale = space.CanvasHeight / 2 / space.BookHeight};
+  constexpr base::Vec2 RightPageOffset{5.74f, 30};
+  BookLayout layout{.Pivot = RightPageCentre,
+                    .Position = RightPageOffset,
+                    .Scale = space.CanvasHeight / 2 / space.BookHeight};
   const float bookBottom = layout.Position.y - space.CanvasHeight / 4;
   layout.ButtonY = (bookBottom - space.CanvasHeight / 2) / 2;
   return layout;
 }
 
 BookLayout CalculateLandscapeTabletLayout(const AvailableSpace& space) {
-  BookLayout layout{.Pivot = {0.5f, 0.5f}, .Scale = 1.085f};
+  constexpr base::Vec2 BookCentre{0.5f, 0.5f};
+  constexpr float LargestScale = 1.085f;
+  BookLayout layout{.Pivot = BookCentre, .Scale = LargestScale};
   const float bottom = -space.CanvasHeight / 2;
   const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale);
   const bool fitsWithMargins = spareHeight >= 3 * Margin;

@@ -71,8 +71,10 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
     part->SetPivot({1 - outerPivotX, 0});
     part->SetSize(page);
   }
-  _turningPageMask->SetSize({2 * page.x + page.y, 3 * page.y});
-  _turningPageMask->SetPivot({outerPivotX, 0.35f});
+  const Vec2 sizeCoveringRotatedPage{2 * page.x + page.y, 3 * page.y};
+  constexpr float maskPivotY = 0.35f;
+  _turningPageMask->SetSize(sizeCoveringRotatedPage);
+  _turningPageMask->SetPivot({outerPivotX, maskPivotY});
 
   ArrangeFoldShadows(isForward);
 }

@@ -27,8 +27,8 @@ void EliminateRandomBots(CrocoQuestEventData& quest, base::Random& random) {
                                                static_cast<float>(rules.EnemiesEliminationPercentTo));
   const std::uint32_t remainingBots = SubtractDownToZero(quest.ProgressActual.PlayersAliveCount, 1);
   const std::uint32_t totalBots = SubtractDownToZero(rules.PlayersTotal, 1);
-  const std::uint32_t eliminatedBots =
-      CalculateEnemiesEliminationCount(eliminatedPercent * 0.01f, remainingBots);
+  const float eliminatedFraction = eliminatedPercent * 0.01f;
+  const std::uint32_t eliminatedBots = CalculateEnemiesEliminationCount(eliminatedFraction, remainingBots);
   const std::uint32_t figuresBefore = CalculateEnemiesMarksCount(remainingBots, totalBots);
   const std::uint32_t figuresAfter =
       CalculateEnemiesMarksCount(SubtractDownToZero(remainingBots, eliminatedBots), totalBots);

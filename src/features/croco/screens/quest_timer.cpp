@@ -24,9 +24,9 @@ void CrocoQuestTimer::RestartCountdown(CrocoQuestEvent& event) {
   auto* countdown = node().Get<ui::Countdown>();
   const bool continuesAfterEnd = _continuesAfterWin && event.IsWon();
   if (!countdown || (event.IsFinished() && !continuesAfterEnd)) return ManualHide();
-  const bool isNextTryNextChange =
+  const bool isPausedUntilNextTry =
       _target == CountdownTarget::NextChange && event.Progress().IsInNextTryTimeout();
-  const bool endsAtNextTry = _target == CountdownTarget::NextTry || isNextTryNextChange;
+  const bool endsAtNextTry = _target == CountdownTarget::NextTry || isPausedUntilNextTry;
   const auto endTime =
       core::LocalTime::FromUnix(endsAtNextTry ? event.Progress().NextTryDate() : event.FinishDate());
   countdown->SetUnits("um_croco_timer_", event.Assets().TextsType());

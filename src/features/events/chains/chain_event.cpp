@@ -158,10 +158,10 @@ void ChainEvent::RemoveData() {
 void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
   const MasterConfigEventMeta previousMeta = *Config().Meta;
   SetConfig(config);
-  const bool isChanged = _module.Rules().AppliesOnlyNewerConfig
-                             ? config.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix
-                             : *config.Meta != previousMeta;
-  if (!isChanged) return;
+  const bool isNewer = config.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix;
+  const bool isDifferent = *config.Meta != previousMeta;
+  const bool changesEvent = _module.Rules().AppliesOnlyNewerConfig ? isNewer : isDifferent;
+  if (!changesEvent) return;
   if (State() == ChainState::Wait) return WaitForConditions();
   if (State() != ChainState::Active) return;
   StoredProgress().FinishTime += config.Meta->DurationSec - previousMeta.DurationSec;
@@ -235,12 +235,13 @@ bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
 // --- analytics
 
 std::vector<std::string> ChainEvent::MissingDownloads() const {
-  constexpr std::pair<EventPackageType, const char*> Names[]{{EventPackageType::Banner, "download_banner"},
-                                                             {EventPackageType::Resources, "download_packs"},
-                                                             {EventPackageType::Levels, "download_levels"}};
+  constexpr std::pair<EventPackageType, const char*> Downloads[]{
+      {EventPackageType::Banner, "download_banner"},
+      {EventPackageType::Resources, "download_packs"},
+      {EventPackageType::Levels, "download_levels"}};
   std::vector<std::string> missing;
-  for (const auto& [type, name] : Names)
-    if (!IsPackageDownloaded(type)) missing.emplace_back(name);
+  for (const auto& [packageType, downloadName] : Downloads)
+    if (!IsPackageDownloaded(packageType)) missing.emplace_back(downloadName);
   return missing;
 }
 

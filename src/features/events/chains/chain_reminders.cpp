@@ -27,9 +27,10 @@ ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKe
     const ReminderKind& kind = ReminderKinds[rank];
     const bool countsDaysLeft = kind.when == platform::ReminderTime::DaysBeforeFinish;
     const std::string key = base::Format(countsDaysLeft ? daysLeftKey : dayKey, kind.numberInKey);
-    const Texts& texts = _texts[rank] = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
-                                         .titleKey = key + "_title",
-                                         .bodyKey = key + "_body"};
+    Texts& texts = _texts[rank];
+    texts = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
+             .titleKey = key + "_title",
+             .bodyKey = key + "_body"};
     _rules[rank] = {.Id = texts.id,
                     .TitleKey = texts.titleKey,
                     .TextKey = texts.bodyKey,

@@ -34,7 +34,9 @@ ui::Pack* EventAssets::Mount(const MasterConfigEventPackage& package) {
     return nullptr;
   }
   pack->AddColours();
-  return (_packs[package.PackageType] = std::move(pack)).get();
+  ui::Pack* mountedPack = pack.get();
+  _packs[package.PackageType] = std::move(pack);
+  return mountedPack;
 }
 
 ui::Pack* EventAssets::Find(EventPackageType type) const {

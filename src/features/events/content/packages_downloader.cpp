@@ -106,17 +106,16 @@ void PackagesDownloader::StartPendingRequests() {
 // member of the request.
 void PackagesDownloader::Start(const RequestPointer& requestPointer) {
   Request& request = *requestPointer;
-  request.attempts.Start(
-      _cdn.GetApi(),
-      [this, &request](const std::string& cdn, const auto& reportIsDownloaded) {
-        return TryCdn(request, cdn, reportIsDownloaded);
-      },
-      [this, &request](bool isDownloaded) {
-        if (isDownloaded)
-          Finish(request.shared_from_this());
-        else
-          request.Notify(request.failure);
-      });
+  const auto tryCdn = [this, &request](const std::string& cdnAddress, const auto& reportIsDownloaded) {
+    return TryCdn(request, cdnAddress, reportIsDownloaded);
+  };
+  const auto onAttemptsEnded = [this, &request](bool isDownloaded) {
+    if (isDownloaded)
+      Finish(request.shared_from_this());
+    else
+      request.Notify(request.failure);
+  };
+  request.attempts.Start(_cdn.GetApi(), tryCdn, onAttemptsEnded);
 }
 
 base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdnAddress,

@@ -3,9 +3,9 @@
 // record.
 //
 //   class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoMeta> {
-//     std::shared_ptr<events::ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-//                                                               events::ContestData::Entry meta) override {
-//       return std::make_shared<CrocoQuestEvent>(*this, config, std::move(meta));
+//     std::shared_ptr<events::ContestEvent> CreateEventInstance(
+//         const MasterConfigEvent& config, events::ContestData::RecordPointer record) override {
+//       return std::make_shared<CrocoQuestEvent>(*this, config, std::move(record));
 //     }
 //   };
 #pragma once
