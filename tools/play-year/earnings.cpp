@@ -165,7 +165,7 @@ void ReadEvent(events::EventInstance& event, Earnings& all) {
 void ReadEvents(Earnings& all) {
   const auto* controller = events::EventsController::Instance();
   if (!controller || !controller->IsEnabled()) return;
-  for (const events::EventModule* module : controller->Processor().EnabledSubs())
+  for (const events::EventModule* module : controller->Processor().EnabledModules())
     for (const auto& event : module->Instances())
       if (!event->IsRetired()) ReadEvent(*event, all);
 }

@@ -67,9 +67,10 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 
   if (Migrator().ActualizeFor160(settings)) DataManager().SaveLegacy();
   _migration = Migrator().OnMigrationCompleted.Subscribe(
-      [this](bool anyAwardMigrated) { DataActualizedConfirmed(anyAwardMigrated); });
+      [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); });
   Migrator().ActualizeFor200();
-  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(false);
+  constexpr bool anyAwardMigrated = false;
+  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(anyAwardMigrated);
   _isInitialized = true;
   OnInitialized.Invoke();
 }
@@ -80,8 +81,8 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
   const auto startSync = [this] {
-    _parts->tasks.Start(
-        content::CallWhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
+    const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
+    _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
   };
   if (!anyAwardMigrated) return startSync();
   _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(), startSync);
@@ -119,11 +120,11 @@ bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool
 void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardValueModel>& models) {
   std::vector<AbstractAwardModel> cups;
   bool hasChanged = false;
-  for (const ChallengeAwardValueModel& model : models) {
-    AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, model.AwardId);
-    constexpr bool DisableWatchedFlag = false;
-    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, DisableWatchedFlag))
-      hasChanged = true;
+  for (const ChallengeAwardValueModel& newValues : models) {
+    AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, newValues.AwardId);
+    constexpr bool disableWatchedFlag = false;
+    hasChanged |= SetChallengeAwardValuesInternal(cup, newValues.CurrentValue, newValues.RequiredValue,
+                                                  disableWatchedFlag);
     if (cup) cups.push_back(*cup);
   }
   if (hasChanged) SaveChangedAwards();
@@ -146,20 +147,21 @@ base::Subscription AwardsManager::ProvideSprite(std::uint32_t awardId, AwardReso
                                                 engine::PictureCallback callback,
                                                 std::function<void()> onFailed) {
   if (type != AwardResourceType::Thumbnail && type != AwardResourceType::Fullscreen) return {};
-  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type),
-                                  [=](engine::SharedPicture picture) {
-                                    if (!picture && onFailed) onFailed();
-                                    if (picture && callback) callback(std::move(picture));
-                                  });
+  const auto onLoaded = [=](engine::SharedPicture picture) {
+    if (!picture && onFailed) onFailed();
+    if (picture && callback) callback(std::move(picture));
+  };
+  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type), onLoaded);
 }
 
 engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardModel& award,
                                                           AwardResourceType type) {
   return [manager = base::Ref(this), award, type](engine::PictureCallback callback) {
-    return manager->ProvideSprite(award.AwardId, type, callback, [=] {
+    const auto onFailed = [=] {
       manager->AwardLoadFail.Invoke(award.Type(), award.AwardId);
       callback(nullptr);
-    });
+    };
+    return manager->ProvideSprite(award.AwardId, type, callback, onFailed);
   };
 }
 
@@ -213,14 +215,14 @@ void AwardsManager::CheckUnwatched(bool disableNotify) {
 }
 
 void AwardsManager::SetTabWatched(AwardsTabType tab) {
-  AwardsDataModel& data = DataManager().Data;
+  AwardsDataModel& savedAwards = DataManager().Data;
   bool hasChanged = false;
   for (const AbstractAwardModel& award : GetAwards(tab)) {
     if (!award.IsUnwatched()) continue;
     if (tab == AwardsTabType::Challenges)
-      FindAward(data.ChallengeModels, award.AwardId)->IsWatched = true;
+      FindAward(savedAwards.ChallengeModels, award.AwardId)->IsWatched = true;
     else
-      FindAward(data.EventModels, award.AwardId)->IsWatched = true;
+      FindAward(savedAwards.EventModels, award.AwardId)->IsWatched = true;
     hasChanged = true;
   }
   if (!hasChanged) return;
@@ -247,9 +249,9 @@ std::optional<base::Bytes> AwardsManager::GetSyncData() const {
   return bytes;
 }
 
-bool AwardsManager::SetSyncData(std::span<const std::uint8_t> data) {
-  if (!_isDataActualized || data.empty()) return false;
-  const auto collected = serialization::TryDeserialize<AwardsSyncData>(data);
+bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
+  if (!_isDataActualized || bytes.empty()) return false;
+  const auto collected = serialization::TryDeserialize<AwardsSyncData>(bytes);
   if (!collected) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
     return false;

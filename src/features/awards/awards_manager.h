@@ -83,7 +83,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
 
   // --- synchronisation. Exports all collected awards as bytes, and imports them on another device.
   std::optional<base::Bytes> GetSyncData() const;
-  bool SetSyncData(std::span<const std::uint8_t> data);
+  bool SetSyncData(std::span<const std::uint8_t> bytes);
   void Clear();  // deletes the stored data
 
   // --- parts, available after Init

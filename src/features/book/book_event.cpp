@@ -75,7 +75,7 @@ void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t
 }
 
 void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
-                                         const events::Boosters& boosters) {
+                                         const events::NamedAmounts& boosters) {
   if (!HasBalance()) return;
   const auto& levels = SegmentBalance()->Levels;
   const int index = CurrentLevelIndex();
@@ -94,19 +94,21 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
 // reading everything that is needed later, because SetState() may remove the event and its records.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
-  const std::uint32_t stage = Stage(), seconds = SecondsFromStart();
+  const std::uint32_t stage = Stage(), secondsFromStart = SecondsFromStart();
   const events::Additions chapterAddition = ChapterAddition();
   const auto rewards = GetRewards();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
   SetState(ChainState::Completed);
   for (const auto& award : Config().Awards) {
-    events::Additions additions = chapterAddition;
-    additions.emplace_back("message", "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
-    analytics::RewardClaim(meta, seconds, award.AwardId, {}, additions);
+    events::Additions awardParameters = chapterAddition;
+    awardParameters.emplace_back("message",
+                                 "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
+    analytics::RewardClaim(meta, secondsFromStart, award.AwardId, {}, awardParameters);
   }
   if (!rewards.empty()) {
     Framework().Game().AdapterRewards.ClaimRewards(rewards);
-    analytics::RewardClaim(meta, seconds, {}, rewards);
+    constexpr std::nullopt_t noAward = std::nullopt;
+    analytics::RewardClaim(meta, secondsFromStart, noAward, rewards);
   }
   analytics::EventFinish(meta, events::EventFinishReason::win, stage);
 }
@@ -130,7 +132,11 @@ engine::Template BookStoryEvent::BannerView() {
 void BookStoryEvent::OnBannerClick() {
   static constexpr const char* Placement = events::OpenPlacement::g_event_banner_active;
   _controller.Sounds().PlayClickSound();
-  OpenFromBanner(Placement, [this] { return _ui.OpenEventScreen(Placement, true); });
+  const auto openScreen = [this] {
+    constexpr bool isOpenedFromBanner = true;
+    return _ui.OpenEventScreen(Placement, isOpenedFromBanner);
+  };
+  OpenFromBanner(Placement, openScreen);
 }
 
 bool BookStoryEvent::OpenByDeeplink() {
@@ -140,7 +146,10 @@ bool BookStoryEvent::OpenByDeeplink() {
 std::optional<events::EventPlayInfo> BookStoryEvent::GetEventInfo() {
   if (State() != ChainState::Active || !BannerView().IsSet()) return std::nullopt;
   const auto levelsLeft = HasBalance() ? std::ssize(SegmentBalance()->Levels) - CurrentLevelIndex() : 0;
-  return events::EventPlayInfo{EventType(), EventId(), FinishDate(), static_cast<std::uint32_t>(levelsLeft)};
+  return events::EventPlayInfo{.EventTypeId = EventType(),
+                               .EventId = EventId(),
+                               .FinishDateUnixSec = FinishDate(),
+                               .AvailableLevels = static_cast<std::uint32_t>(levelsLeft)};
 }
 
 std::optional<std::string> BookStoryEvent::GetEventTitle() {
@@ -198,7 +207,8 @@ std::string BookStoryEvent::FindBalanceError(const EventBalance& balance) const 
 
 std::string BookStoryEvent::FindBalanceUpdateError(const EventBalance&,
                                                    const SegmentRecord* newSegment) const {
-  const std::string difference = newSegment ? FindStructureDifference(*newSegment, *SegmentBalance()) : "";
+  if (!newSegment) return "";
+  const std::string difference = FindStructureDifference(*newSegment, *SegmentBalance());
   return difference.empty() ? "" : "error:" + difference;
 }
 

@@ -30,7 +30,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
   // Counts the win even if the event has already expired.
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
   // --- called by the game

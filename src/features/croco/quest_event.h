@@ -33,7 +33,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   // time is over.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
   // --- banner, event screen and texts
@@ -68,8 +68,8 @@ class CrocoQuestEvent final : public events::ContestEvent {
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>
-  bool ReadValidRecord(const events::MasterConfigEventPackage& package, std::string_view recordKind,
-                       std::uint8_t segment, Record& record) const;
+  std::optional<Record> ReadValidRecord(const events::MasterConfigEventPackage& package,
+                                        std::string_view recordKind, std::uint8_t segment) const;
   void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};

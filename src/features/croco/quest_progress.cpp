@@ -47,12 +47,12 @@ void CrocoQuestEventProgressController::LoseLevel() {
 // Grants the award before saving the last win. In the opposite order, the quest would be complete without an
 // award if the game were killed in between.
 void CrocoQuestEventProgressController::ApplyAndSaveProgress() {
-  CrocoQuestEventData& data = EventData();
-  if (!data.ProgressDiff.HasProgressToApply) return;
-  ApplyCurrentProgress(data);
+  CrocoQuestEventData& questData = EventData();
+  if (!questData.ProgressDiff.HasProgressToApply) return;
+  ApplyCurrentProgress(questData);
   events::analytics::ProgressChanged(_event.Meta(),
-                                     {{"users", std::int64_t{GetEnemiesAliveCount(data)}},
-                                      {"state", data.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
+                                     {{"users", std::int64_t{GetEnemiesAliveCount(questData)}},
+                                      {"state", questData.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
   if (IsComplete()) GrantRewards();
   Save();
   if (IsComplete()) Complete.Invoke();
@@ -78,8 +78,9 @@ void CrocoQuestEventProgressController::GrantRewards() {
     _event.Framework().Game().AdapterRewards.ClaimRewards(grantedRewards);
     _event.SetFlag(EventFlags::RewardsApplied);
   }
-  const std::uint32_t seconds = std::max(events::LocalUnixTime(), _event.StartDate()) - _event.StartDate();
-  events::analytics::RewardClaim(_event.Meta(), seconds, awardId, grantedRewards);
+  const std::uint32_t secondsSinceStart =
+      std::max(events::LocalUnixTime(), _event.StartDate()) - _event.StartDate();
+  events::analytics::RewardClaim(_event.Meta(), secondsSinceStart, awardId, grantedRewards);
 }
 
 // --- wait for the next try

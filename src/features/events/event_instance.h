@@ -64,7 +64,7 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   void RequestLevelStart(EventPlayRequest request);
   virtual void EventLevelStarted(const EventPlayRequest&) {}
   virtual void EventLevelProgressChanged(const EventPlayRequest&, float /*progress*/) {}
-  virtual void EventLevelCompleted(const EventPlayRequest&, std::uint32_t /*seconds*/, const Boosters&) {}
+  virtual void EventLevelCompleted(const EventPlayRequest&, std::uint32_t /*seconds*/, const NamedAmounts&) {}
   virtual void EventLevelLose(const EventPlayRequest&, std::uint32_t /*seconds*/) {}
 
   // --- awards

@@ -60,13 +60,15 @@ void EventModule::RemoveInstance(const EventInstance& event) {
 bool EventModule::TryOpenByDeeplink(const core::DeepLink& link) {
   if (link.Target != _info.Deeplink) return false;
   const auto wantedEventId = link.Number<std::uint32_t>("eventid");
-  for (const auto& event : Instances()) {
-    if ((wantedEventId && event->EventId() != *wantedEventId) || !event->OpenByDeeplink()) continue;
-    analytics::Deeplink(event->Meta(), link.OriginalDeeplink, true);
-    return true;
-  }
-  analytics::Deeplink(Meta(), link.OriginalDeeplink, false);
-  return false;
+  const auto tryOpen = [&](const std::shared_ptr<EventInstance>& event) {
+    const bool isWanted = !wantedEventId || event->EventId() == *wantedEventId;
+    return isWanted && event->OpenByDeeplink();
+  };
+  const auto events = Instances();
+  const auto openedEvent = std::ranges::find_if(events, tryOpen);
+  const bool isOpened = openedEvent != events.end();
+  analytics::Deeplink(isOpened ? (*openedEvent)->Meta() : Meta(), link.OriginalDeeplink, isOpened);
+  return isOpened;
 }
 
 std::vector<platform::EventNotificationData> EventModule::ToNotifications(

@@ -127,7 +127,8 @@ class WithTypedEvents : public Module {
   }
   std::vector<std::shared_ptr<Event>> Events() const {
     std::vector<std::shared_ptr<Event>> events;
-    for (const auto& each : this->Instances()) events.push_back(std::static_pointer_cast<Event>(each));
+    for (const auto& instance : this->Instances())
+      events.push_back(std::static_pointer_cast<Event>(instance));
     return events;
   }
 };

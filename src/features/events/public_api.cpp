@@ -12,14 +12,14 @@ namespace events {
 // module.
 template <class Function>
 void EventsPublicApi::ForEachModule(Function function) const {
-  for (EventModule* module : _framework.Processor().EnabledSubs())
+  for (EventModule* module : _framework.Processor().EnabledModules())
     base::CatchExceptions([&] { function(*module); })();
 }
 
 template <class Try>
 bool EventsPublicApi::TryEachModule(Try tryModule) const {
   bool hasSucceeded = false;
-  for (EventModule* module : _framework.Processor().EnabledSubs()) {
+  for (EventModule* module : _framework.Processor().EnabledModules()) {
     base::CatchExceptions([&] { hasSucceeded = tryModule(*module); })();
     if (hasSucceeded) break;
   }

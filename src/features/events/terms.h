@@ -57,7 +57,7 @@ struct EventPlayInfo {
 
 // Describes any level that the player plays, not only event levels.
 using AnyLevel = base::LevelSignalData;
-using Boosters = std::vector<std::pair<std::string, std::string>>;
+using NamedAmounts = std::vector<std::pair<std::string, std::string>>;
 
 enum class EventsRewardType : std::uint8_t { Hints = 1, Coins = 2, Custom = 3 };
 constexpr auto NamesOf(EventsRewardType) {

@@ -43,7 +43,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
   std::optional<events::EventPlayInfo> GetEventInfo() override;
 
@@ -66,6 +66,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   bool EndsWithWinPopup() const { return !HasBalance() || Balance()->FinishMode != FinishEventMode::ByTime; }
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
+  void WinEvent();
   void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
   void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
 

@@ -41,7 +41,7 @@ class TeamRaceEventOnboardingController final : public events::ContestOnboarding
  public:
   explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
 
-  void OnTutorialSlideShown(int index);  // `index` is 0-based; every call is reported
+  void OnTutorialSlideShown(int slideIndex);  // `slideIndex` is 0-based; every call is reported
 
  private:
   TeamRaceEvent& _event;

@@ -43,6 +43,8 @@ class TeamRaceEventBackend {
   bool HasResponse() const { return _savedData.Response.EventId != 0; }
   engine::Headers RequestHeaders() const;
   void OnResponse(const content::ENetworkRequestSucceedResult& result);
+  void AcceptResponse(std::optional<TeamRaceResponseDataModel> response);
+  void RejectResponse(std::string_view error);
   void RemoveSentLevels();
   void OnFailed(platform::HandledExceptionReason reason, std::int64_t responseCode);
   bool StoreServerTime(const content::ENetworkRequestSucceedResult& result);

@@ -13,7 +13,10 @@ engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, boo
       if (self && picture) self->_usedSprites.insert(picture);
       callback(picture);
     };
-    if (!isPlayer) return self->_avatars.GetAvatar(id, AvatarType::Basic)(onLoaded);
+    if (!isPlayer) {
+      const engine::PictureRequest requestPicture = self->_avatars.GetAvatar(id, AvatarType::Basic);
+      return requestPicture(onLoaded);
+    }
     return self->_avatars.GetUserAvatar(
         [onLoaded](AvatarId, AvatarType, const auto& picture) { onLoaded(picture); });
   };
@@ -40,10 +43,11 @@ void SudokuPlayerAvatarView::SetPicture(const engine::SharedPicture& picture) {
   if (!picture) return _spriteContainer->RequestDefault();
   // Only capture a weak pointer. The container stores its last request and would otherwise keep the picture
   // in memory.
-  _spriteContainer->Load([weakPicture = std::weak_ptr(picture)](const engine::PictureCallback& show) {
+  const auto showAgain = [weakPicture = std::weak_ptr(picture)](const engine::PictureCallback& show) {
     show(weakPicture.lock());
     return base::Subscription();
-  });
+  };
+  _spriteContainer->Load(showAgain);
 }
 
 }  // namespace avatars

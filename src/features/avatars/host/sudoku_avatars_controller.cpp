@@ -28,14 +28,15 @@ void SudokuAvatarsController::AddProgress(std::uint32_t value) {
 }
 
 bool SudokuAvatarsController::TryShowRewardPopup() {
-  const auto colours =
-      menu::WinScreenHelper::GetDefaultColors(_services.themes.CurrentTheme() == ui::ThemeState::Black);
-  const AvatarsRewardScreenGradientColors gradient{colours[0], colours[1], colours[2]};
+  const bool isDarkTheme = _services.themes.CurrentTheme() == ui::ThemeState::Black;
+  const auto colours = menu::WinScreenHelper::GetDefaultColors(isDarkTheme);
+  const AvatarsRewardScreenGradientColors gradient{
+      .TopColor = colours[0], .CenterColor = colours[1], .BottomColor = colours[2]};
   const auto transition = std::make_shared<AvatarsWindowTransitionWithBlackout>(
       ui::VardTransitionType::Forward, gradient.CenterColor, RewardTransitionDuration);
-  constexpr bool IsFromMainScreen = false;
+  constexpr bool isFromMainScreen = false;
   return _services.avatars.TryOpenRewardScreen(std::string(base::WindowsId::WinWindow), gradient,
-                                               IsFromMainScreen, transition);
+                                               isFromMainScreen, transition);
 }
 
 }  // namespace avatars

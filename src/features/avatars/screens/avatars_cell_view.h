@@ -42,8 +42,10 @@ class AvatarsCellView final : public engine::Component {
 
  private:
   void FillDescription();
+  void FillUnlockedDescription();
   void OnAvatarLoaded(ui::PictureHolder::State state);
-  void UpdateSelector(bool isAnimated);
+  enum class SelectorChange { Immediate, Animated };
+  void UpdateSelector(SelectorChange change);
   void OnAvatarClick();
   void SelectAvatar();
   void Shake();

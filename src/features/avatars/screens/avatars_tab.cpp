@@ -124,35 +124,37 @@ void AvatarsTab::SetupScroller() {
   _empty->SetActive(catalog.IsDownloaded() && !hasRows);
   _retry->node().SetActive(!catalog.IsDownloaded());
   if (!catalog.IsDownloaded()) _retry->SetupView(catalog);
-  if (!hasRows) return;
+  if (hasRows) ShowRows();
+}
 
-  const int count = _countInRow.Value();
-  _rows = CreateRowsData(avatars.DataController(), _type, count);
+void AvatarsTab::ShowRows() {
+  const int countInRow = _countInRow.Value();
+  _rows = CreateRowsData(AvatarsController::Instance().DataController(), _type, countInRow);
+  const auto fillRow = [this, countInRow](engine::Node& row, int index) {
+    const AvatarsRowData& rowData = _rows[static_cast<std::size_t>(index)];
+    row.Get<AvatarsRowView>()->SetData(rowData, countInRow, NeedSmallAvatars(), _pictures);
+  };
+  const auto onRowCreated = [this](engine::Node& row) {
+    Listen(row.Get<AvatarsRowView>()->CellClicked,
+           [this](const AvatarsCellView& cell) { OnCellClick(cell); });
+  };
   _list->Show({.Count = static_cast<int>(_rows.size()),
-               .Fill =
-                   [this, count](engine::Node& row, int index) {
-                     row.Get<AvatarsRowView>()->SetData(_rows[static_cast<std::size_t>(index)], count,
-                                                        NeedSmallAvatars(), _pictures);
-                   },
+               .Fill = fillRow,
                .RowLength = [this](int index) { return GetRowHeight(index); },
-               .OnRowCreated =
-                   [this](engine::Node& row) {
-                     Listen(row.Get<AvatarsRowView>()->CellClicked,
-                            [this](const AvatarsCellView& cell) { OnCellClick(cell); });
-                   },
+               .OnRowCreated = onRowCreated,
                .OnRowReleased = [](engine::Node& row, int) { row.Get<AvatarsRowView>()->OnRelease(); }});
 }
 
 void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
-  const AvatarBasicModel& model = cell.Data().Model;
-  const bool isSameCell = _lastClicked == model.Id;
-  _lastClicked = model.Id;
+  const AvatarBasicModel& avatar = cell.Data().Model;
+  const bool isSameCell = _lastClicked == avatar.Id;
+  _lastClicked = avatar.Id;
   if (!_tooltip || cell.Data().CanBeSelected() || (isSameCell && _tooltip->IsShown())) return;
   const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
-  const AvatarBasicModelProgress progress = model.GetProgress();
+  const AvatarBasicModelProgress progress = avatar.GetProgress();
   const bool isInProgress = cell.Data().Status == AvatarsCellData::State::InProgress;
   const std::string text =
-      isInProgress ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
+      isInProgress ? texts.GetMissingAmountLocalized(avatar.RuleType(), progress.Required - progress.Current)
                    : texts.GetValueByKey("um_avatars_tooltip_get_previous");
   _tooltip->ShowTooltip(text, cell.PicturePosition());
 }

@@ -47,29 +47,32 @@ void AvatarsWidget::Init() {
 // --- showing and hiding
 
 void AvatarsWidget::Show() {
-  if (_model) return;
+  if (_shownAvatar) return;
   const AvatarsController& avatars = AvatarsController::Instance();
   AvatarBasicModel* current =
-      avatars.IsBasicEnabled() ? avatars.DataController().GetCurrentBasicAvatarModel(true) : nullptr;
+      avatars.IsBasicEnabled()
+          ? avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget)
+          : nullptr;
   _hasAnimation = current && current->HasNewProgressOnWidget();
   node().SetActive(current != nullptr);
   if (!current) return OnHide.Invoke();
 
-  _model = *current;
+  _shownAvatar = *current;
   current->UpdateLastWidgetProgress();
   if (_hasAnimation) avatars.DataController().Save();
-  _rule->SetText(GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_model->RuleType())));
+  _rule->SetText(
+      GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_shownAvatar->RuleType())));
   _avatar->SetAlpha(1);
   _avatar->node().SetScale(1);
   _isRetrying = false;
-  _spriteContainer->RequestAvatar(&*_model);
-  ShowProgress(_model->GetProgress().CurrentOnWidget, _model->GetProgress());
+  _spriteContainer->RequestAvatar(&*_shownAvatar);
+  ShowProgress(_shownAvatar->GetProgress().CurrentOnWidget, _shownAvatar->GetProgress());
   OnShow.Invoke();
 }
 
 void AvatarsWidget::Hide() {
-  if (!_model) return;
-  _model.reset();
+  if (!_shownAvatar) return;
+  _shownAvatar.reset();
   _sequence.Kill();
   _spriteContainer->Clear();
   node().SetActive(false);
@@ -98,13 +101,14 @@ engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasic
 }
 
 void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
-  if (!_model || !_hasAnimation) return ui::Run(onComplete);
-  const AvatarBasicModelProgress progress = _model->GetProgress();
+  if (!_shownAvatar || !_hasAnimation) return ui::Run(onComplete);
+  const AvatarBasicModelProgress progress = _shownAvatar->GetProgress();
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(AnimateProgressTo(progress.Current, progress, WidgetShowProgressDuration1));
-  AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(true);
-  if (_model->IsUnlocked() && next) AppendNextAvatar(*next);
+  AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(
+      AvatarProgress::ShownOnWidget);
+  if (_shownAvatar->IsUnlocked() && next) AppendNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
@@ -126,8 +130,8 @@ void AvatarsWidget::AppendNextAvatar(AvatarBasicModel& next) {
 void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
   if (_isRetrying && state == ui::PictureHolder::State::Loading) return;
   const bool hasFailed = state == ui::PictureHolder::State::Failed;
-  _title->SetText(GetWidgetTexts().GetValueByKey(hasFailed ? "um_avatars_next_avatar_no_internet"
-                                                           : "um_avatars_next_avatar"));
+  const char* titleKey = hasFailed ? "um_avatars_next_avatar_no_internet" : "um_avatars_next_avatar";
+  _title->SetText(GetWidgetTexts().GetValueByKey(titleKey));
   const bool wasRetrying = _isRetrying;
   _isRetrying = false;
   if (wasRetrying && hasFailed) ShowOfflineToast();

@@ -43,7 +43,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
-  std::optional<AvatarBasicModel> _model;  // empty while the card is hidden
+  std::optional<AvatarBasicModel> _shownAvatar;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;
   base::Subscription _clickSubscription;

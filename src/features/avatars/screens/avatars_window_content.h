@@ -29,6 +29,7 @@ class AvatarsWindowContent final : public ui::AbstractWindowContent {
  private:
   bool HasSegments() const { return _tabs.size() > 1; }
   AvatarType CurrentTab() const { return _tabs[static_cast<std::size_t>(_currentIndex)]; }
+  void UpdateCatalogues() const;
   void ConfigureSegmentedAndHeights();
   void OnTabClick(int index);
   void OnTabChanged(int index);

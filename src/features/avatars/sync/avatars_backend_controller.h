@@ -44,7 +44,7 @@ class AvatarsBackendController {
 
  private:
   engine::Headers ProfileHeaders() const;
-  content::GatedService::Request CatalogRequest(AvatarType type, std::vector<AvatarId> ids) const;
+  content::GatedService::Request CreateCatalogRequest(AvatarType type, std::vector<AvatarId> ids) const;
 
   Services _services;
   AvatarsDataController& _store;

@@ -41,9 +41,9 @@ AvatarsCatalogControllerBase::AvatarsCatalogControllerBase(Services services, Av
     : _services(std::move(services)),
       _type(type),
       _file(_services.opsResources, std::string(base::NameOf(type)) + "Catalog"),
-      _updater(UpdaterSettings()) {}
+      _updater(CreateUpdaterSettings()) {}
 
-content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::UpdaterSettings() {
+content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterSettings() {
   return {.Request = std::bind_front(&AvatarsBackendController::GetCatalog, &_services.backend, _type),
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
@@ -108,8 +108,9 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   if (!newCatalogue) return Verdict::Unreadable;
   if (newCatalogue->models.empty()) return Verdict::Refused;
   // All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
-  if (_catalog && !_catalog->models.empty() &&
-      newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType()) {
+  const bool hasOtherRule = _catalog && !_catalog->models.empty() &&
+                            newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType();
+  if (hasOtherRule) {
     ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
     // The new catalogue is saved, but it isn't used until the next start.
     return Verdict::Accepted;
@@ -122,11 +123,15 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
 
 // The avatar that the player is earning keeps its picture and its cost. Only its position changes.
 void AvatarsBasicCatalogController::PreserveEntryInProgress(Model& newCatalogue) const {
-  const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel(false);
+  const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel();
   const auto* currentEntry = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
   if (!currentEntry) return;
-  for (auto& entry : newCatalogue.models)
-    if (entry.avatar_id == currentEntry->avatar_id) entry = {*currentEntry, entry.order, currentEntry->rules};
+  for (auto& entry : newCatalogue.models) {
+    if (entry.avatar_id != currentEntry->avatar_id) continue;
+    const std::uint32_t newPosition = entry.order;
+    entry = *currentEntry;
+    entry.order = newPosition;
+  }
 }
 
 // --- special and general

@@ -50,7 +50,7 @@ class AvatarsCatalogControllerBase {
   Services _services;
 
  private:
-  content::CatalogueUpdater::Settings UpdaterSettings();
+  content::CatalogueUpdater::Settings CreateUpdaterSettings();
   void StoreEtag(const std::string& etag);
 
   AvatarType _type;

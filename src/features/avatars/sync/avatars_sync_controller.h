@@ -20,6 +20,7 @@ class AvatarsSyncController {
  private:
   void ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData);
   const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
+  AvatarModel AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar);
 
   AvatarsDataController& _store;
   AvatarsUserProfileController& _profile;

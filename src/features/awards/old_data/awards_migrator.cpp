@@ -15,6 +15,14 @@ std::string CreateLegacyId(int year, int month) {
   return base::Format("{0:00}{1:00}", month, year % 100);
 }
 
+AwardChallenge CreateCup(int year, int month) {
+  AwardChallenge cup{{.id = CreateLegacyId(year, month), .award_type = AwardType::Challenge}};
+  cup.RequiredValue = base::DateTime::DaysInMonth(year, month);
+  cup.Month = month;
+  cup.Year = year;
+  return cup;
+}
+
 void ReportMismatch(const std::string& message, const std::optional<std::string>& legacyId = {}) {
   Analytics::SendGameHandledException("Awards.MigrateTo200", GameHandledException::invalid_value, legacyId,
                                       message);
@@ -28,30 +36,30 @@ void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
 }  // namespace
 
 bool AwardsMigrator::IsAtLeast(std::string_view version) const {
-  return base::CompareVersions(_data.Data.VersionStr, version) <= 0;
+  return base::CompareVersions(_store.Data.VersionStr, version) <= 0;
 }
 
 void AwardsMigrator::SetActualVersion() {
-  _data.LegacyData().VersionStr = ModuleVersion;
-  _data.Data.VersionStr = ModuleVersion;
+  _store.LegacyData().VersionStr = ModuleVersion;
+  _store.Data.VersionStr = ModuleVersion;
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
   const bool isOlder = !IsAtLeast(Version160);
   if (isOlder) {
-    for (AwardChallenge& medalCup : _data.LegacyData().MedalsChallenges)
+    for (AwardChallenge& medalCup : _store.LegacyData().MedalsChallenges)
       medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
-    _data.Data.VersionStr = Version160;
+    _store.Data.VersionStr = Version160;
   }
-  if (_data.Data.OptionsField != 0) return isOlder;
-  _data.Data.OptionsField = static_cast<int>(settings.Options);
+  if (_store.Data.OptionsField != 0) return isOlder;
+  _store.Data.OptionsField = static_cast<int>(settings.Options);
   return true;
 }
 
 std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
   std::vector<Award*> awards;
-  for (Award& cup : _data.LegacyData().MedalsChallenges) awards.push_back(&cup);
-  for (Award& medal : _data.LegacyData().MedalsEvents) awards.push_back(&medal);
+  for (Award& cup : _store.LegacyData().MedalsChallenges) awards.push_back(&cup);
+  for (Award& medal : _store.LegacyData().MedalsEvents) awards.push_back(&medal);
   std::erase_if(awards, [](const Award* award) {
     return award->id.empty() || award->award_id != 0 || award->state != AwardState::Accepted;
   });
@@ -59,8 +67,8 @@ std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
 }
 
 void AwardsMigrator::ActualizeFor200() {
-  const bool wasCurrent = IsAtLeast(Version200);
-  if (wasCurrent && _data.Data.IsDataMigratedToAwardsApi) {
+  const bool wasConvertedBefore = IsAtLeast(Version200);
+  if (wasConvertedBefore && _store.Data.IsDataMigratedToAwardsApi) {
     _isCompleted = true;
     return;
   }
@@ -68,11 +76,11 @@ void AwardsMigrator::ActualizeFor200() {
   for (const Award* award : GetAwardsWithoutNewId()) ids.push_back(award->id);
   if (!ids.empty())
     return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids),
-                            [this, wasCurrent] { _isCompleted = wasCurrent; });
+                            [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; });
   SetActualVersion();
-  _data.Data.IsDataMigratedToAwardsApi = true;
-  _data.SaveLegacy();
-  _data.Save();
+  _store.Data.IsDataMigratedToAwardsApi = true;
+  _store.SaveLegacy();
+  _store.Save();
   _isCompleted = true;
 }
 
@@ -90,10 +98,13 @@ void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedI
       if (award->id == legacyId) award->award_id = awardId;
     isAnyResolved = true;
   }
-  const bool isAnyMigrated = isAnyResolved && _data.MigrateAwardsToNewModelsFor200();
+  const bool isAnyMigrated = isAnyResolved && _store.MigrateAwardsToNewModelsFor200();
   // The old data now contains the new ids. Save it only after the awards themselves have been saved, because
   // an award that has its new id is never requested again.
-  if (isAnyResolved && (!isAnyMigrated || _data.Save())) _data.SaveLegacy();
+  if (isAnyResolved) {
+    const bool areAwardsSaved = !isAnyMigrated || _store.Save();
+    if (areAwardsSaved) _store.SaveLegacy();
+  }
   _isCompleted = true;
   if (isAnyMigrated) SetActualVersion();
   OnMigrationCompleted.Invoke(isAnyMigrated);
@@ -102,24 +113,28 @@ void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedI
 void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards) {
   std::vector<AwardEvent> medals;
   for (const auto& [id, time] : awards)
-    medals.push_back({{id, AwardType::Event, AwardState::Accepted, time}});
+    medals.push_back({{.id = id,
+                       .award_type = AwardType::Event,
+                       .state = AwardState::Accepted,
+                       .received_timestamp = time}});
   MigrateSyncEventAwardsData(std::move(medals));
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  std::vector<AwardEvent>& oldMedals = _data.LegacyData().MedalsEvents;
+  std::vector<AwardEvent>& oldMedals = _store.LegacyData().MedalsEvents;
   const std::size_t previousCount = oldMedals.size();
   for (AwardEvent& medal : awards) {
-    if (medal.id.empty() || std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end()) continue;
+    const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
+    if (medal.id.empty() || isKnown) continue;
     medal.is_watched = true;
     medal.is_migrated = false;
     oldMedals.push_back(std::move(medal));
   }
   if (oldMedals.size() == previousCount) return;
-  _data.LegacyData().IsMigratedTo200 = false;
-  _data.Data.IsDataMigratedToAwardsApi = false;
-  _data.Save();
-  _data.SaveLegacy();
+  _store.LegacyData().IsMigratedTo200 = false;
+  _store.Data.IsDataMigratedToAwardsApi = false;
+  _store.Save();
+  _store.SaveLegacy();
   if (_isCompleted) return ActualizeFor200();
   _completionSubscription = OnMigrationCompleted.Subscribe([this](bool) {
     _completionSubscription.Dispose();
@@ -129,17 +144,18 @@ void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) 
 
 bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month,
                                                                            int progress) {
-  const int days = base::DateTime::DaysInMonth(year, month);
-  progress = std::min(progress, days);
-  std::vector<AwardChallenge>& cups = _data.LegacyData().MedalsChallenges;
-  auto cup = std::ranges::find_if(
-      cups, [&](const auto& oldCup) { return oldCup.Year == year && oldCup.Month == month; });
-  if (cup == cups.end())
-    cup = cups.insert(cup, {{CreateLegacyId(year, month), AwardType::Challenge}, days, 0, month, year});
-  else if (cup->CurrentValue == progress)
-    return false;
-  cup->CurrentValue = progress;
-  if (progress == cup->RequiredValue) {
+  const int completedDays = std::min(progress, base::DateTime::DaysInMonth(year, month));
+  std::vector<AwardChallenge>& cups = _store.LegacyData().MedalsChallenges;
+  const auto isCupOfMonth = [year, month](const AwardChallenge& cup) {
+    return cup.Year == year && cup.Month == month;
+  };
+  auto cup = std::ranges::find_if(cups, isCupOfMonth);
+  const bool isNewCup = cup == cups.end();
+  if (!isNewCup && cup->CurrentValue == completedDays) return false;
+  if (isNewCup) cup = cups.insert(cups.end(), CreateCup(year, month));
+  cup->CurrentValue = completedDays;
+  const bool isFull = completedDays == cup->RequiredValue;
+  if (isFull) {
     cup->state = AwardState::Accepted;
     cup->received_timestamp = static_cast<std::int64_t>(UnixTimeNow());
   } else {

@@ -16,9 +16,9 @@ class AwardsDataManager;
 
 class AwardsMigrator {
  public:
-  AwardsMigrator(AwardsDataManager& data, AwardsBackendController& backend,
+  AwardsMigrator(AwardsDataManager& store, AwardsBackendController& backend,
                  std::function<void()> checkUnwatched)
-      : _data(data), _backend(backend), _checkUnwatched(std::move(checkUnwatched)) {}
+      : _store(store), _backend(backend), _checkUnwatched(std::move(checkUnwatched)) {}
 
   bool ActualizeFor160(const AwardsManagerSettings& settings);  // if true, the caller must save the old data
   void ActualizeFor200();
@@ -42,7 +42,7 @@ class AwardsMigrator {
                         const AwardsMigrationResponseModel& response);
   void SetActualVersion();
 
-  AwardsDataManager& _data;
+  AwardsDataManager& _store;
   AwardsBackendController& _backend;
   std::function<void()> _checkUnwatched;
   bool _isCompleted = false;

@@ -10,8 +10,13 @@ ui::ToastControllerSettings::Colors GetToastColours() {
   const auto getColour = [](const char* part) {
     return ui::ThemeManager::GetColorStatic(std::string("awards_toast_") + part).value_or(base::Colour{});
   };
-  return {getColour("bg"),          getColour("icon_bg"), getColour("icon"),    getColour("title"),
-          getColour("description"), getColour("btn_bg"),  getColour("btn_icon")};
+  return {.Background = getColour("bg"),
+          .BackgroundIcon = getColour("icon_bg"),
+          .IconOffline = getColour("icon"),
+          .Title = getColour("title"),
+          .Description = getColour("description"),
+          .CloseButtonBackground = getColour("btn_bg"),
+          .CloseButtonCrossIcon = getColour("btn_icon")};
 }
 }  // namespace
 
@@ -49,9 +54,10 @@ void AwardsToastController::OnAwardLoadFail(AwardType type) {
 void AwardsToastController::ShowToast() {
   const bool isOffline = _gallery.IsOffline();
   Analytics::ToastShow(isOffline ? ToastType::offline : ToastType::error);
-  _timedToast.Show(
-      *_toast, {_gallery.GetLocalizedRetryTitle(isOffline), _gallery.GetLocalizedRetryDescription(isOffline),
-                [this] { _gallery.PlayClick(); }, GetToastColours()});
+  _timedToast.Show(*_toast, {.TitleText = _gallery.GetLocalizedRetryTitle(isOffline),
+                             .DescriptionText = _gallery.GetLocalizedRetryDescription(isOffline),
+                             .OnClickEvent = [this] { _gallery.PlayClick(); },
+                             .OverrideColors = GetToastColours()});
 }
 
 void AwardsToastController::OnUnloadScreen() {

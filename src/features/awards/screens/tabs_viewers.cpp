@@ -133,10 +133,12 @@ void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& ta
   _visibleSubscriptions.Clear();
   AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, withSegmented);
   ConfigurePanel();
-  for (int index = 0; index < std::ssize(_tabs); ++index)
-    _visibleSubscriptions.Listen(TabAt(index).Changed, [this, index] {
+  for (int index = 0; index < std::ssize(_tabs); ++index) {
+    const auto resizePanel = [this, index] {
       if (index == _currentIndex && CalculatePanelSize() != _targetSize) ConfigurePanel();
-    });
+    };
+    _visibleSubscriptions.Listen(TabAt(index).Changed, resizePanel);
+  }
 }
 
 void AwardsTabsViewerInnerTablet::HideLogic() {
@@ -172,21 +174,21 @@ void AwardsTabsViewerInnerTablet::ConfigurePanel() {
 
 void AwardsTabsViewerInnerTablet::Select(int index) {
   _sequence.Kill();
-  AwardsTab& previous = TabAt(_currentIndex);
+  AwardsTab& previousTab = TabAt(_currentIndex);
+  AwardsTab& newTab = TabAt(index);
   // Build the tab before it becomes the current one. Otherwise the panel would jump to the new height.
-  TabAt(index).OnShow();
+  newTab.OnShow();
   AwardsTabsViewerBase::Select(index);
-  SetAcceptsInput(previous, false);
-  SetAcceptsInput(TabAt(index), true);
+  SetAcceptsInput(previousTab, false);
+  SetAcceptsInput(newTab, true);
   _targetSize = CalculatePanelSize();
   const auto setHeight = [this](float height) { _panel->SetSizeDelta({_targetSize.x, height}); };
   _sequence = engine::MakeSequence(*this);
   _sequence
       .Insert(0, engine::Animate(*this, _panel->SizeDelta().y, _targetSize.y, PanelSeconds, setHeight)
                      .SetEase(PanelEase))
-      .Insert(0, engine::FadeTo(GetOpacityGroup(previous), 0, TabFadeSeconds).SetEase(PanelEase))
-      .Insert(TabFadeSeconds,
-              engine::FadeTo(GetOpacityGroup(TabAt(index)), 1, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(0, engine::FadeTo(GetOpacityGroup(previousTab), 0, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(TabFadeSeconds, engine::FadeTo(GetOpacityGroup(newTab), 1, TabFadeSeconds).SetEase(PanelEase))
       .OnKill([this] { ShowTabsRects(); });
 }
 

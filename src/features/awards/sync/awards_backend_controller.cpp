@@ -33,7 +33,7 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
   engine::Headers headers = GetHeaders();
   headers.emplace("accept-language", _requestedLanguage);
   if (!etag.empty()) headers.emplace("If-None-Match", etag);
-  const auto finishRequest = [this](auto callback) {
+  const auto makeResultHandler = [this](auto callback) {
     return [this, callback = std::move(callback)](const auto& result) {
       _isCatalogRequestRunning = false;
       callback(result);
@@ -45,8 +45,8 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
                .Url = _services.addresses.Awards + "awards",
                .Headers = std::move(headers),
                .Body = serialization::Serialize(request).value(),
-               .OnSuccess = finishRequest(std::move(onSuccess)),
-               .OnFailed = finishRequest(std::move(onFailed))});
+               .OnSuccess = makeResultHandler(std::move(onSuccess)),
+               .OnFailed = makeResultHandler(std::move(onFailed))});
 }
 
 void AwardsBackendController::OnLanguageChange() {

@@ -17,7 +17,7 @@ class AwardsMetaManager {
  public:
   using Entry = AwardsCatalogResponseAwardModel;
 
-  AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data);
+  AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& store);
   void Initialize();
 
   // If an update is already running, OnUpdated is raised immediately, with false.
@@ -39,7 +39,7 @@ class AwardsMetaManager {
                                                 std::function<void()> onInternetRequiredError);
 
  private:
-  content::CatalogueUpdater::Settings UpdaterSettings(AwardsDataManager& data);
+  content::CatalogueUpdater::Settings CreateUpdaterSettings(AwardsDataManager& store);
   bool SetCatalog(std::optional<AwardsCatalogResponseModel> catalog);
   std::vector<Entry> FindEntries(const std::vector<std::uint32_t>& ids) const;
 

@@ -21,12 +21,12 @@ void AddRewardErrors(const std::vector<EventBalanceReward>& rewards, base::TextL
 // Adds all errors in the levels to `errors`. Returns the number of complete chapters.
 int AddLevelErrors(const std::vector<LevelBalance>& levels, base::TextList& errors) {
   int chaptersCount = 0, levelsInChapter = 0, piecesInChapter = 0;
-  for (int index = -1; const LevelBalance& level : levels) {
-    ++index;
+  for (int nextIndex = 0; const LevelBalance& level : levels) {
+    const int index = nextIndex++;
     errors.AddIf(level.LevelId.empty(), "level_{0}_level_id_null", index);
     if (level.LevelId.empty()) continue;
     ++levelsInChapter;
-    piecesInChapter += level.IsOpenPiece;
+    if (level.IsOpenPiece) ++piecesInChapter;
     if (!level.IsOpenChapter) continue;
     ++chaptersCount;
     errors.AddIf(!level.IsOpenPiece, "level_{0}_openPiece_false", index);
@@ -81,8 +81,9 @@ std::string FindStructureDifference(const SegmentBalance& first, const SegmentBa
   const auto getStructure = [](const LevelBalance& level) {
     return std::pair(level.IsOpenPiece, level.IsOpenChapter);
   };
-  return std::ranges::equal(first.Levels, second.Levels, {}, getStructure, getStructure) ? ""
-                                                                                         : "wrong_structure";
+  const bool haveSameStructure =
+      std::ranges::equal(first.Levels, second.Levels, {}, getStructure, getStructure);
+  return haveSameStructure ? "" : "wrong_structure";
 }
 
 }  // namespace book

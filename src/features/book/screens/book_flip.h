@@ -39,16 +39,17 @@ class EventsBookStoryBookAnimation final : public engine::Component {
  private:
   engine::Node& Flap() const { return _mode == FlipMode::RightToLeft ? *_backSide : *_chapterSide; }
   void ArrangePageNodes();
+  void ArrangeFoldShadows(bool isForward);
   void ShowTurningPage(bool isTurning);
 
-  base::Ref<engine::Node> _clip;
-  base::Ref<engine::Node> _inside;
+  base::Ref<engine::Node> _turningPageMask;
+  base::Ref<engine::Node> _maskedContent;
   base::Ref<engine::Node> _chapterSide;
   base::Ref<engine::Node> _backSide;
   base::Ref<engine::OpacityGroup> _flapShadow;
-  base::Ref<engine::Node> _flapShade;
-  base::Ref<engine::OpacityGroup> _flapFold;
-  base::Ref<engine::OpacityGroup> _bookFold;
+  base::Ref<engine::Node> _flapMask;
+  base::Ref<engine::OpacityGroup> _foldShadowOnFlap;
+  base::Ref<engine::OpacityGroup> _foldShadowOnBook;
 
   PageCurl _curl;
   FlipMode _mode = FlipMode::RightToLeft;

@@ -56,19 +56,21 @@ void EventsBookStoryScreenController::OnUnload() {
 }
 
 void EventsBookStoryScreenController::ShowTimer() {
-  if (Event().State() != events::ChainState::Active) return _timer->Stop(/*andHide*/ true);
+  constexpr bool alsoHide = true;
+  if (Event().State() != events::ChainState::Active) return _timer->Stop(alsoHide);
   events::StartTimer(*_timer, Event(), "um_book_timer_");
   _shownSubscriptions.Listen(Event().StateChanged, [this](events::ChainState state) {
-    if (state == events::ChainState::Finished) _timer->Stop(/*andHide*/ true);
+    if (state == events::ChainState::Finished) _timer->Stop(alsoHide);
   });
 }
 
 // --- pages
 
 EventsBookStoryPagesData EventsBookStoryScreenController::GetPagesAtLevel(int levelIndex) const {
-  const EventPersistantData& data = Event().Data();
-  return GetPagesData(*Event().SegmentBalance(), _settings.StoryPictures,
-                      {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
+  const BookProgress progress{.LevelIndex = levelIndex,
+                              .LevelProgress = Event().Data().CurrentLevelProgress,
+                              .IsCompleted = Event().Data().IsCompleted};
+  return GetPagesData(*Event().SegmentBalance(), _settings.StoryPictures, progress);
 }
 
 // The last level remains the current one after the player has won it, because there is no next level.
@@ -78,22 +80,24 @@ int EventsBookStoryScreenController::LastWonLevelIndex() const {
 
 void EventsBookStoryScreenController::ShowProgress() {
   int& lastShownLevelIndex = Event().Data().LastAwardedLevelIndex;
-  EventsBookStoryPagesData previous = GetPagesAtLevel(std::max(lastShownLevelIndex, -1) + 1);
-  if (Event().Data().IsCompleted) previous.Pages.back().State = EventsBookStoryPageState::InProgress;
+  const int firstNewLevelIndex = std::max(lastShownLevelIndex, -1) + 1;
+  EventsBookStoryPagesData previousPages = GetPagesAtLevel(firstNewLevelIndex);
+  if (Event().Data().IsCompleted) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
+  const auto onFinished = [this] {
+    _isShowingProgress = false;
+    if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
+  };
   _isShowingProgress = true;
-  _view->PlayProgressAnimation(std::move(previous), GetPagesAtLevel(Event().CurrentLevelIndex()),
-                               _shownSubscriptions.WhileAlive([this] {
-                                 _isShowingProgress = false;
-                                 if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
-                               }));
+  _view->PlayProgressAnimation(std::move(previousPages), GetPagesAtLevel(Event().CurrentLevelIndex()),
+                               _shownSubscriptions.WhileAlive(onFinished));
   lastShownLevelIndex = LastWonLevelIndex();
   Event().Save();
 }
 
 void EventsBookStoryScreenController::ShowActualData() {
-  EventsBookStoryPagesData data = GetPagesAtLevel(Event().CurrentLevelIndex());
-  if (_settings.IsOpenedFromBanner && data.HasFinishedAllPages()) data.CurrentPageIndex = 0;
-  _view->SetActualData(std::move(data));
+  EventsBookStoryPagesData pages = GetPagesAtLevel(Event().CurrentLevelIndex());
+  if (_settings.IsOpenedFromBanner && pages.HasFinishedAllPages()) pages.CurrentPageIndex = 0;
+  _view->SetActualData(std::move(pages));
 }
 
 // Waits for the next frame, because no popup may open during the call that opens this screen or closes a
@@ -120,30 +124,31 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
 void EventsBookStoryScreenController::OnSubscribe() {
   Start(OpenPendingPopup());
   if (!_settings.Event || Event().IsRetired()) return;
-  const auto flipLeft = [this](bool bySwipe) {
-    return MakeFlipAction("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
+  const auto onInfo = [this] {
+    ReportClick(ScreenActionType::tutorial);
+    Event().Ui().OpenTutorial();
   };
-  const auto flipRight = [this](const char* action, bool bySwipe) {
-    return MakeFlipAction(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
+  const auto onPlay = [this] {
+    ReportClick(ScreenActionType::play);
+    Event().RequestLevel(_view->PlayButton());
   };
+  const auto makeFlipToLeft = [this](bool bySwipe) {
+    return MakeFlipHandler("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
+  };
+  const auto makeFlipToRight = [this](const char* action, bool bySwipe) {
+    return MakeFlipHandler(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
+  };
+  constexpr bool byButton = false, bySwipe = true;
   _view->Subscribe(
       {.Back = [this] { OnBackKey(); },
-       .Info =
-           [this] {
-             ReportClick(ScreenActionType::tutorial);
-             Event().Ui().OpenTutorial();
-           },
-       .Buttons = {.Previous = flipLeft(false),
-                   .Next = flipRight("next", false),
-                   .Play =
-                       [this] {
-                         ReportClick(ScreenActionType::play);
-                         Event().RequestLevel(_view->PlayButton());
-                       },
-                   .CurrentPage = MakeFlipAction("to_current", [this] { _view->FlipToCurrentPage(); }),
-                   .NextPage = flipRight("to_next", false)},
-       .SwipeToPrevious = flipLeft(true),
-       .SwipeToNext = flipRight("next", true)});
+       .Info = onInfo,
+       .Buttons = {.Previous = makeFlipToLeft(byButton),
+                   .Next = makeFlipToRight("next", byButton),
+                   .Play = onPlay,
+                   .CurrentPage = MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
+                   .NextPage = makeFlipToRight("to_next", byButton)},
+       .SwipeToPrevious = makeFlipToLeft(bySwipe),
+       .SwipeToNext = makeFlipToRight("next", bySwipe)});
 }
 
 void EventsBookStoryScreenController::ReportClick(const char* action) const {
@@ -151,7 +156,7 @@ void EventsBookStoryScreenController::ReportClick(const char* action) const {
   Event().Controller().Sounds().PlayClickSound();
 }
 
-ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, ui::Action flip) const {
+ui::Action EventsBookStoryScreenController::MakeFlipHandler(const char* action, ui::Action flip) const {
   return [this, action, flip = std::move(flip)] {
     ReportClick(action);
     Event().Controller().Sounds().PlayFlipAnimationSound();

@@ -49,7 +49,7 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   engine::Routine OpenPendingPopup();
 
   void ReportClick(const char* action) const;
-  ui::Action MakeFlipAction(const char* action, ui::Action flip) const;
+  ui::Action MakeFlipHandler(const char* action, ui::Action flip) const;
 
   base::Ref<EventsBookStoryScreenView> _view;
   base::Ref<ui::Countdown> _timer;

@@ -36,6 +36,7 @@ class BookUi {
   bool IsValidLocalization(int chaptersCount) const;
   std::vector<events::CommonPage> CreateRewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
   events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;
+  events::CommonFinishPopupSettings CreateTimeOverPopupSettings(const EventsBookStoryData& resources) const;
   events::Action GetClickSound() const;
 
   BookStoryEvent& _event;

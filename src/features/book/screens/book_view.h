@@ -30,7 +30,7 @@ class EventsBookStoryScreenView final : public engine::Component {
   void Unsubscribe();
   base::Ref<engine::Node> PlayButton() const { return _buttons->MainButtonNode(); }
 
-  void SetActualData(EventsBookStoryPagesData data);
+  void SetActualData(EventsBookStoryPagesData pages);
   void PlayProgressAnimation(EventsBookStoryPagesData previous, EventsBookStoryPagesData current,
                              ui::Action onFinished);
   // `shouldEmulateClick` makes the button for this direction look pressed, for example after a swipe.
@@ -57,10 +57,10 @@ class EventsBookStoryScreenView final : public engine::Component {
   base::Ref<EventsBookStoryScreenSwipeDetector> _swipeDetector;
 
   std::optional<Actions> _actions;
-  EventsBookStoryPagesData _currentData;
-  // True while the page still shows the end of a chapter although `_currentData` already describes the next
+  EventsBookStoryPagesData _pages;
+  // True while the page still shows the end of a chapter although `_pages` already describes the next
   // one.
-  bool _showsEndOfChapter = false;
+  bool _showsFinishedChapter = false;
   engine::Sequence _currentSequence;
   base::Scope _input;
 };

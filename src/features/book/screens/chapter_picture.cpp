@@ -91,16 +91,17 @@ void EventsBookStoryPicture::SetContentState(bool isInProgress, const std::strin
 
 void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& page) {
   SetContentState(true, page.PictureSprite);
-  const std::vector<int> levelsOfPieces = CountLevelsPerPiece(page.Levels);
-  for (int stage = 1; const int level : levelsOfPieces) {
+  const std::vector<int> levelsPerPiece = CountLevelsPerPiece(page.Levels);
+  for (int stage = 1; const int levelsToUncover : levelsPerPiece) {
     EventsBookStoryPicturePiece& piece = GetPiece(stage);
-    if (stage < page.CurrentStage())
+    const bool isUncovered = stage < page.CurrentStage();
+    if (isUncovered)
       piece.SetFinishedState();
     else
-      piece.SetInProgress(level);
+      piece.SetInProgress(levelsToUncover);
     ++stage;
   }
-  _progressBar->Configure(levelsOfPieces, page.CurrentLevelIndex, page.LevelsCount());
+  _progressBar->Configure(levelsPerPiece, page.CurrentLevelIndex, page.LevelsCount());
 }
 
 void EventsBookStoryPicture::SetFinishedState(const std::string& picture) {

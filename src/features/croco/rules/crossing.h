@@ -18,18 +18,18 @@ std::uint32_t CalculateEnemiesEliminationCount(float fraction, std::uint32_t ene
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 
 // --- one try (`balance`, the quest's rules, must be valid)
-void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
+void FillInitialProgress(CrocoQuestEventData& quest, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random);
 // FinishLevel() and LoseLevel() only store the change in ProgressDiff. ApplyCurrentProgress() applies it.
-void FinishLevel(CrocoQuestEventData& data, base::Random& random);
-void LoseLevel(CrocoQuestEventData& data, base::Random& random);
-void ApplyCurrentProgress(CrocoQuestEventData& data);
-void ResetProgress(CrocoQuestEventData& data, base::Random& random);  // for the next try
+void FinishLevel(CrocoQuestEventData& quest, base::Random& random);
+void LoseLevel(CrocoQuestEventData& quest, base::Random& random);
+void ApplyCurrentProgress(CrocoQuestEventData& quest);
+void ResetProgress(CrocoQuestEventData& quest, base::Random& random);  // for the next try
 
-bool IsComplete(const CrocoQuestEventData& data);
-std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data);
+bool IsComplete(const CrocoQuestEventData& quest);
+std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& quest);
 // Returns the number of bots that dropped out after the latest level.
-std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);
+std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& quest);
 
 // --- rewards
 std::uint32_t SplitRewardAmount(std::uint32_t rewardAmount, std::uint32_t playersCount);

@@ -39,11 +39,13 @@ void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
   OpenCard({.ScreenId = std::string(WindowsId::CrocoQuestPopup), .OnClosed = onClosed});
   if (const auto quest = FindQuest(config.EventId))
     _timer->SetUnits("liveops_active_timer_", quest->Assets().TextsType());
-  _timer->Start(
-      [endTime = core::LocalTime::FromUnix(config.TimeLimit)] { return endTime - core::LocalNow(); },
-      [this] {
-        if (IsSubscribed()) CloseAndReport("times_up");
-      });
+  const auto getTimeLeft = [endTime = core::LocalTime::FromUnix(config.TimeLimit)] {
+    return endTime - core::LocalNow();
+  };
+  const auto onTimeOver = [this] {
+    if (IsSubscribed()) CloseAndReport("times_up");
+  };
+  _timer->Start(getTimeLeft, onTimeOver);
 }
 
 void CrocoQuestPopupController::OnSubscribe() {
@@ -85,8 +87,9 @@ bool CrocoQuestMainScreenPopup::TryShow() {
       std::ranges::find(runningEvents, EventCoreType::CrocoQuest, &events::EventPlayInfo::EventTypeId);
   if (quest == runningEvents.end()) return false;
   _cache.OnBoardingPopupShowed();
+  constexpr bool isPopup = true;
   return _windows.Open<CrocoQuestPopupController>(
-      CrocoQuestPopupConfig{quest->FinishDateUnixSec, quest->EventId}, true);
+      CrocoQuestPopupConfig{.TimeLimit = quest->FinishDateUnixSec, .EventId = quest->EventId}, isPopup);
 }
 
 }  // namespace croco

@@ -12,22 +12,24 @@ void CrocoQuestEventBannerState::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventBanner::Describe(engine::Fields& fields) {
-  fields("activeTile", _stateTemplateActive);
-  fields("pauseTile", _stateTemplatePause);
+  fields("activeTile", _activeTileLayout);
+  fields("pauseTile", _pauseTileLayout);
   fields("bannerType", _bannerType);
 }
 
 void CrocoQuestEventBanner::Show(Action onDone) {
   CrocoQuestEvent& event = Event();
   const auto updateTile = [this] {
-    if (SetState() && node().IsActive()) ReportShown();
+    const bool hasTileChanged = SetState();
+    if (hasTileChanged && node().IsActive()) ReportShown();
   };
   _shownSubscriptions.Clear();
   _shownSubscriptions.Listen(event.EventStateChanged, updateTile);
   _shownSubscriptions.Listen(event.Progress().NextTryTimerStarted, updateTile);
   _shownSubscriptions.Listen(event.Progress().NextTryTimerFinished, updateTile);
   SetState();
-  Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
+  const bool isFirstShow = !event.HasFlag(events::EventFlags::BannerShown);
+  Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
   ReportShown();
 }
 
@@ -53,8 +55,8 @@ bool CrocoQuestEventBanner::SetState() {
   _isPaused = isPaused;
   if (hasChanged) {
     node().DestroyChildren();
-    _currentState =
-        (isPaused ? _stateTemplatePause : _stateTemplateActive).Make<CrocoQuestEventBannerState>(node());
+    const engine::Template& tileLayout = isPaused ? _pauseTileLayout : _activeTileLayout;
+    _currentState = tileLayout.Make<CrocoQuestEventBannerState>(node());
     events::BindToEvent(node(), event);
     _currentState->Timer->OnShow(event);
     if (IsSubscribed()) OnSubscribe();

@@ -33,8 +33,8 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   void ReportShown();
   void OnClick();
 
-  engine::Template _stateTemplateActive;
-  engine::Template _stateTemplatePause;
+  engine::Template _activeTileLayout;
+  engine::Template _pauseTileLayout;
   std::string _bannerType;
   base::Ref<CrocoQuestEventBannerState> _currentState;
   bool _isPaused = false;

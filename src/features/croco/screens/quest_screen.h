@@ -40,9 +40,9 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnUnload() override;
 
   void ShowProgress();
-  engine::Routine ShowTutorialAndResult(CrocoQuestEventData data);
+  engine::Routine ShowTutorialAndResult(CrocoQuestEventData questData);
   engine::Routine ShowFirstTutorial();
-  engine::Routine AnimateResult(CrocoQuestEventData data);
+  engine::Routine AnimateResult(CrocoQuestEventData questData);
   void OnAnimationsDone(bool hasPlayerFailed);
   // Returns a callback. WaitUntilDone() waits until that callback is called.
   Action MakeDoneCallback();

@@ -21,7 +21,8 @@ std::string_view CrocoQuestUi::FindOpeningError() const {
 }
 
 bool CrocoQuestUi::TryOpenEventScreen(const std::string& placement, bool isFromWinScreen) {
-  if (!FindOpeningError().empty() || (_event.IsFinished() && !_event.IsWon())) return false;
+  const bool isLost = _event.IsFinished() && !_event.IsWon();
+  if (isLost || !FindOpeningError().empty()) return false;
   return _event.TryOpen(placement, [this, placement, isFromWinScreen] {
     return OpenScreen({.Placement = placement, .IsFromWinScreen = isFromWinScreen});
   });
@@ -55,14 +56,14 @@ bool CrocoQuestUi::OpenPausePopup(const std::string& placement, Action onOpen, A
                                   bool isAnimated) {
   ui::WindowsManager* windows = _event.IsCanShowFullUi() ? _event.Windows() : nullptr;
   if (!windows) return false;
-  _pausePopup = windows->Open<CrocoQuestPausePopupVc>(
-      CrocoQuestPausePopupSettings{_event.Shared<CrocoQuestEvent>(),
-                                   placement,
-                                   {.OnOpen = std::move(onOpen),
-                                    .OnClosed = std::move(onClosed),
-                                    .SortingOrder = _event.Framework().Settings().SortingOrder,
-                                    .IsAnimated = isAnimated}},
-      true);
+  CrocoQuestPausePopupSettings settings{.Ev = _event.Shared<CrocoQuestEvent>(),
+                                        .Placement = placement,
+                                        .Card = {.OnOpen = std::move(onOpen),
+                                                 .OnClosed = std::move(onClosed),
+                                                 .SortingOrder = _event.Framework().Settings().SortingOrder,
+                                                 .IsAnimated = isAnimated}};
+  constexpr bool isPopup = true;
+  _pausePopup = windows->Open<CrocoQuestPausePopupVc>(std::move(settings), isPopup);
   return _pausePopup != nullptr;
 }
 

@@ -38,7 +38,7 @@ class ChainBanner final : public EventBanner<ChainEvent> {
 
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::Countdown> _timer;
-  std::string _units = "common_timer_";
+  std::string _timeUnitsPrefix = "common_timer_";
   std::string _bannerType;
   base::Ref<ui::LocalizedText> _label;
   std::string _keyWhenWon;

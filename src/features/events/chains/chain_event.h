@@ -89,7 +89,7 @@ class ChainEvent : public EventInstance {
   // --- called by the module
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
-  void SetListed(bool isListed);
+  void ContinueOrEnd(bool isListedByServer);
   // If the player has won a level of this event and then set the device clock back to before its start, hides
   // the banner until the server lists the event again, and returns true.
   bool SuspendIfWonBeforeStart();
@@ -125,12 +125,14 @@ class ChainEvent : public EventInstance {
   void SetTimer(std::int64_t unixTime, Action callback);
   void WaitForFinish();
   void WaitForRemoval();
+  bool HasEnded() const { return State() >= ChainState::Disappeared; }
+  void EndUnlistedEvent();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
   std::vector<std::string> MissingDownloads() const;
 
-  void DownloadPackage(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason));
-  void ReplaceLevelsPackage();
+  void DownloadPackage(EventPackageType type, const std::function<void(PackageCallbackReason)>& onDownloaded);
+  void ReplaceOutdatedLevelsPackage();
   void OnBannerDownloaded(PackageCallbackReason reason);
   void OnResourcesDownloaded(PackageCallbackReason reason);
   void OnLevelsDownloaded(PackageCallbackReason reason);

@@ -66,7 +66,7 @@ class ChainModule : public EventModule {
   template <class Record, class Base = Record>
   std::unique_ptr<DataFile<Record, Base>> OpenFile(std::string name) const {
     return std::make_unique<DataFile<Record, Base>>(
-        FileSettings(std::move(name), serialization::Record<Record>::Info.name));
+        MakeFileSettings(std::move(name), serialization::Record<Record>::Info.name));
   }
   virtual std::unique_ptr<IDataFile<ChainProgress>> OpenProgressFile(std::uint32_t eventId) const = 0;
   virtual std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackagesFile(std::uint32_t eventId) const = 0;
@@ -79,7 +79,7 @@ class ChainModule : public EventModule {
   ChainCommonData& BaseCommonData() const { return _common->Data(); }
 
  private:
-  DataFileSettings FileSettings(std::string name, std::string_view recordName) const;
+  DataFileSettings MakeFileSettings(std::string name, std::string_view recordName) const;
   std::unique_ptr<DataFile<EventConfigData>> OpenConfigFile(std::uint32_t eventId) const;
   std::optional<ChainState> FindSavedState(std::uint32_t eventId) const;
   void SaveEventState(std::uint32_t eventId, ChainState state);

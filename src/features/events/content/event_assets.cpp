@@ -34,7 +34,9 @@ ui::Pack* EventAssets::Mount(const MasterConfigEventPackage& package) {
     return nullptr;
   }
   pack->AddColours();
-  return (_packs[package.PackageType] = std::move(pack)).get();
+  ui::Pack* mountedPack = pack.get();
+  _packs[package.PackageType] = std::move(pack);
+  return mountedPack;
 }
 
 ui::Pack* EventAssets::Find(EventPackageType type) const {
@@ -100,36 +102,46 @@ std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_vi
 
 // --- themes
 
+std::vector<EventPackageType> EventAssets::PacksToSearch(const ThemeLookup& lookup) const {
+  std::vector<EventPackageType> packTypes{lookup.FirstPack.value_or(EventPackageType::Resources)};
+  if (!lookup.SearchOtherPacks) return packTypes;
+  if (lookup.FirstPack)
+    packTypes.push_back(EventPackageType::Resources);
+  else
+    for (const auto& [type, pack] : _packs) packTypes.push_back(type);
+  return packTypes;
+}
+
 template <class Value>
 std::optional<Value> EventAssets::FindInThemes(
-    std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view) const,
-    std::optional<Value> (*findInGameThemes)(std::string_view), std::string_view key,
-    const ThemeLookup& lookup) const {
-  std::vector<EventPackageType> searchOrder{lookup.FirstPack.value_or(EventPackageType::Resources)};
-  if (lookup.SearchOtherPacks) {
-    if (lookup.FirstPack)
-      searchOrder.push_back(EventPackageType::Resources);
-    else
-      for (const auto& [type, pack] : _packs) searchOrder.push_back(type);
-  }
-  for (const EventPackageType type : searchOrder) {
+    const ThemeLookup& lookup,
+    const std::function<std::optional<Value>(const ui::IThemeProvider&)>& findInPack,
+    const std::function<std::optional<Value>()>& findInGameThemes) const {
+  for (const EventPackageType type : PacksToSearch(lookup)) {
     ui::Pack* pack = Find(type);
-    const ui::IThemeProvider* themes = pack ? pack->Colours() : nullptr;
-    if (auto value = themes ? (themes->*findInPack)(key) : std::nullopt) return value;
+    const ui::IThemeProvider* packThemes = pack ? pack->Colours() : nullptr;
+    if (!packThemes) continue;
+    if (auto value = findInPack(*packThemes)) return value;
   }
-  return lookup.SearchGameThemes ? findInGameThemes(key) : std::nullopt;
+  return lookup.SearchGameThemes ? findInGameThemes() : std::nullopt;
 }
 
 std::optional<base::Colour> EventAssets::GetColor(std::string_view key, const ThemeLookup& lookup) const {
-  return FindInThemes(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
+  return FindInThemes<base::Colour>(
+      lookup, [key](const ui::IThemeProvider& packThemes) { return packThemes.GetColor(key); },
+      [key] { return ui::ThemeManager::GetColorStatic(key); });
 }
 
 std::optional<ui::ThemeSprite> EventAssets::GetSprite(std::string_view key, const ThemeLookup& lookup) const {
-  return FindInThemes(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
+  return FindInThemes<ui::ThemeSprite>(
+      lookup, [key](const ui::IThemeProvider& packThemes) { return packThemes.GetSprite(key); },
+      [key] { return ui::ThemeManager::GetSpriteStatic(key); });
 }
 
 std::optional<bool> EventAssets::GetState(std::string_view key, const ThemeLookup& lookup) const {
-  return FindInThemes(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
+  return FindInThemes<bool>(
+      lookup, [key](const ui::IThemeProvider& packThemes) { return packThemes.GetState(key); },
+      [key] { return ui::ThemeManager::GetStateStatic(key); });
 }
 
 base::Colour EventAssets::Colour(std::string_view key) const {

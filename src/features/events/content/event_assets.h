@@ -71,11 +71,13 @@ class EventAssets {
 
  private:
   ui::CounterTexts ReadCounterTexts(std::string_view keysPrefix) const;
+  std::vector<EventPackageType> PacksToSearch(const ThemeLookup& lookup) const;
+  // `findInPack` and `findInGameThemes` return std::nullopt if they don't find the value.
   template <class Value>
-  std::optional<Value> FindInThemes(std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view)
-                                        const,
-                                    std::optional<Value> (*findInGameThemes)(std::string_view),
-                                    std::string_view key, const ThemeLookup& lookup) const;
+  std::optional<Value> FindInThemes(
+      const ThemeLookup& lookup,
+      const std::function<std::optional<Value>(const ui::IThemeProvider&)>& findInPack,
+      const std::function<std::optional<Value>()>& findInGameThemes) const;
 
   base::Ref<EventsController> _framework;
   std::uint32_t _eventId;

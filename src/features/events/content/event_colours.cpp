@@ -8,7 +8,9 @@ namespace {
 auto MakeColourReader(const EventAssets& assets, std::string_view keyPrefix, std::string& missingKeys) {
   return [&assets, keyPrefix, &missingKeys](std::string_view suffix) {
     const std::string key = std::string(keyPrefix).append(suffix);
-    const auto colour = assets.GetColor(key, {EventPackageType::Resources, false, false});
+    const auto colour = assets.GetColor(
+        key,
+        {.FirstPack = EventPackageType::Resources, .SearchOtherPacks = false, .SearchGameThemes = false});
     if (!colour) missingKeys += key + ",";
     return colour.value_or(base::Colour::Clear());
   };

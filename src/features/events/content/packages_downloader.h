@@ -34,10 +34,12 @@ class PackagesDownloader {
   std::vector<RequestPointer> PendingRequests() const;
   void StartPendingRequests();
   void Start(const RequestPointer& request);
-  base::Subscription TryCdn(Request& request, const std::string& cdn, const content::FailOver::OnDone& done);
+  base::Subscription TryCdn(Request& request, const std::string& cdn,
+                            const content::FailOver::OnDone& reportIsDownloaded);
   bool HasDiskSpaceFor(const Request& request) const;
-  void CheckFile(Request& request, const content::FailOver::OnDone& done);
-  void RejectFile(Request& request, std::string_view error, const content::FailOver::OnDone& done) const;
+  void CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded);
+  void RejectFile(Request& request, std::string_view error,
+                  const content::FailOver::OnDone& reportIsDownloaded) const;
   void Finish(const RequestPointer& request);
 
   const EventsController& _framework;

@@ -58,12 +58,15 @@ bool ContestData::IsFullyFinished(std::uint32_t eventId) const {
          !record->HasFlag(EventFlags::RemovedFromConfig);
 }
 
-ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listed) {
+ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listedEvents) {
+  const auto isListed = [listedEvents](const RecordPointer& record) {
+    return std::ranges::any_of(listedEvents, [&record](const MasterConfigEvent& config) {
+      return config.Meta->EventId == record->EventId;
+    });
+  };
   List removed;
   for (const RecordPointer& record : _current)
-    if (std::ranges::none_of(listed,
-                             [&](const auto& config) { return config.Meta->EventId == record->EventId; }))
-      removed.push_back(record);
+    if (!isListed(record)) removed.push_back(record);
   for (const RecordPointer& record : removed) {
     record->Flags |= EventFlags::RemovedFromConfig;
     record->MarkedFinishedDate = LocalUnixTime();
@@ -112,7 +115,9 @@ void ContestData::TerminateEvents() {
 }
 
 void ContestData::AddFinished(const RecordPointer& record) {
-  std::erase_if(_finished, [&](const RecordPointer& each) { return each->EventId == record->EventId; });
+  std::erase_if(_finished, [&](const RecordPointer& finishedRecord) {
+    return finishedRecord->EventId == record->EventId;
+  });
   _finished.push_back(record);
 }
 

@@ -38,9 +38,9 @@ class ContestData {
   RecordPointer TryGetMetaData(std::uint32_t eventId) const;  // searches only CachedEvents(); may return null
   RecordPointer AddMetaData(const MasterConfigEvent& config);
   bool IsFullyFinished(std::uint32_t eventId) const;
-  // Moves the current events that aren't in `listed` to PreRemovedEvents(), marks them as no longer listed,
-  // and returns them.
-  List SetRemoved(std::span<const MasterConfigEvent> listed);
+  // Moves the current events that aren't in `listedEvents` to PreRemovedEvents(), marks them as no longer
+  // listed, and returns them.
+  List SetRemoved(std::span<const MasterConfigEvent> listedEvents);
   // Makes an event current again if it was marked as no longer listed.
   void RestoreRemoved(std::uint32_t eventId);
   // Moves the event to PreRemovedEvents().

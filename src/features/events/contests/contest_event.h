@@ -134,15 +134,18 @@ class ContestEvent : public EventInstance {
   bool Validate(const MasterConfigEventPackage& package);
   std::string FindPackageError(const MasterConfigEventPackage& package);
   void WaitForConditions();
-  void AfterConditionsReached(bool isOnInitialize);
+  enum class ConditionsMet { Earlier, JustNow };
+  void AfterConditionsReached(ConditionsMet conditionsMet);
+  void FinishOverdueEvent(ConditionsMet conditionsMet);
   void ResumeFinishedEvent();
   bool AwaitsResult() const;  // the server's result is missing, and the player has seen the event
   bool WasSeen() const;       // the banner or the event screen was shown
+  bool AreLaunchPackagesValid() const;
   void TryLaunch();
   std::string_view FinishedStateName() const;
   void SaveFinish(FinishReason reason);
   void SetFinishTimer();
-  bool SetTerminationTimer();  // returns false if the event is retired
+  bool TrySetTerminationTimer();  // returns false if the event is retired
   void Terminate();
   void CloseWindows();
 

@@ -3,9 +3,9 @@
 // record.
 //
 //   class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoMeta> {
-//     std::shared_ptr<events::ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-//                                                               events::ContestData::Entry meta) override {
-//       return std::make_shared<CrocoQuestEvent>(*this, config, std::move(meta));
+//     std::shared_ptr<events::ContestEvent> CreateEventInstance(
+//         const MasterConfigEvent& config, events::ContestData::RecordPointer record) override {
+//       return std::make_shared<CrocoQuestEvent>(*this, config, std::move(record));
 //     }
 //   };
 #pragma once
@@ -43,6 +43,7 @@ class ContestModule : public EventModule {
   virtual std::uint32_t SegmentOf(const ContestRecord&) const { return 0; }
 
  private:
+  void ReportDisappeared(const ContestRecord& record) const;
   void CreateEvent(const MasterConfigEvent& config);
   void DiscardPackages(ContestRecord& record) const;
 

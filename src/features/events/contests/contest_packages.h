@@ -60,6 +60,7 @@ class CommonEventPackagesController {
   const File* Find(EventPackageType type) const;
   void Request(File& file, DownloadOptions options);
   void OnDownloadEnded(File& file, PackageCallbackReason result);
+  void RecordError(PackageCallbackReason downloadResult);
   void TryValidate(File& file);
   void TryCrossValidate();
 

@@ -36,7 +36,7 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
 
   void OnLevelStarted(const game::EventsLevelInfo& info);
   void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress);
-  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data);
+  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& levelData);
   void OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed);
 
   bool TryOpenByDeeplink(const std::string& link) override { return _services.Api.TryOpenByDeeplink(link); }

@@ -30,9 +30,10 @@ class EventsGameStrategy final : public game::BaseGameStrategy {
   void SetStatusBar() override {}  // the event screens set it themselves
   void OnLevelStarted(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
   void OnLevelProgressChanged(const game::ILevelMetaInfo* info, float progress) override;
-  void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;
+  void OnLevelFailed(const game::LevelData* levelData, const game::ILevelMetaInfo* info,
+                     float progress) override;
   void OnSecondChance(const game::ILevelMetaInfo* info) override;
-  void OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
+  void OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* levelData,
                         const game::ILevelMetaInfo* info) override;
   void SaveProgress(const game::ILevelMetaInfo* info, const game::BoardModel& model) override;
   std::optional<game::LevelProgress> LoadLevelProgress(const game::LevelConfig& config,

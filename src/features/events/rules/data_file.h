@@ -22,19 +22,20 @@ struct DataFileSettings {
   // The module to name in error reports. If this isn't set, the reports name the live events framework. Only
   // chain events set it. Their reports also use different reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
+  bool IsForChainEvent() const { return Module.has_value(); }
   // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is
   // free, the record is written later.
   std::function<std::int64_t()> GetFreeBytes;
 };
 
 // Reads and writes the content of a DataFile.
-class DataFileBytes {
+class DataFileContent {
  public:
-  explicit DataFileBytes(DataFileSettings settings);
+  explicit DataFileContent(DataFileSettings settings);
 
-  // Returns true if the file was read successfully. `parse` returns an error message, or an empty string if
-  // the content is valid.
-  bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parse);
+  // Returns true if the file was read successfully. `parseContent` returns an error message, or an empty
+  // string if the content is valid.
+  bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parseContent);
   void Write(const std::optional<base::Bytes>& content);
   void Delete();
 
@@ -78,7 +79,7 @@ class DataFile final : public IDataFile<Base> {
   }
 
  private:
-  DataFileBytes _bytes;
+  DataFileContent _bytes;
   Record _record;
   bool _isNew = true;
 };

@@ -32,7 +32,7 @@ struct EventStartConditions {
 // Events that use a server's clock pass `makeServerTimeCondition`, which creates the condition for DateUtc.
 using TimeConditionFactory = std::function<core::StartCondition(std::uint32_t seconds)>;
 EventStartConditions GetConditions(EventsController& framework,
-                                   const std::map<std::uint32_t, std::uint32_t>& configured,
+                                   const std::map<std::uint32_t, std::uint32_t>& configuredConditions,
                                    const TimeConditionFactory& makeServerTimeCondition = {});
 
 }  // namespace events

@@ -76,7 +76,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   struct Element {
     base::Ref<engine::Graphic> graphic;
     std::string key;
-    bool useAlpha = true;  // if false, the look's alpha replaces the colour's own
+    bool keepsOwnAlpha = true;  // if false, the look's alpha replaces the colour's own
     void Describe(engine::Fields& fields);
   };
   struct StateColours {
@@ -85,6 +85,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
     std::vector<Element> elements;
     void Describe(engine::Fields& fields);
   };
+  const StateColours* FindShownColours() const;
   void ApplyColours(bool isImmediate);
 
   bool _isAnimated = false;

@@ -16,7 +16,7 @@ constexpr float BannerFadeSeconds = 0.5f;
 
 std::vector<std::shared_ptr<EventInstance>> EventsWithBanners(const EventsController& framework) {
   std::vector<std::shared_ptr<EventInstance>> eventsWithBanners;
-  for (const EventModule* module : framework.Processor().EnabledSubs())
+  for (const EventModule* module : framework.Processor().EnabledModules())
     for (const auto& event : module->Instances())
       if (event->CanShowBanner()) eventsWithBanners.push_back(event);
   std::ranges::stable_sort(eventsWithBanners, {}, &EventInstance::StartDate);
@@ -48,8 +48,8 @@ void EventBannerHolder::DoAnimationHide(Action onDone) {
   _fade = engine::FadeTo(*_group, 0, BannerFadeSeconds).OnComplete(std::move(onDone));
 }
 
-void EventBannerHolder::SetAcceptsInput(bool takesInput) {
-  _group->SetBlocksInput(takesInput);
+void EventBannerHolder::SetAcceptsInput(bool acceptsInput) {
+  _group->SetBlocksInput(acceptsInput);
 }
 
 void EventBannerHolder::DoDestroy() {
@@ -82,6 +82,14 @@ void EventsBannersAdapter::Show() {
                                [this](EventInstance& event) { ShowBanner(event); });
   _requestSubscriptions.Listen(framework->BannerRequestHide,
                                [this](const EventInstance& event) { HideBanner(event); });
+  DestroyOutdatedBanners();
+  const auto tryShowBanner = [this](EventInstance& event) {
+    if (event.CanShowBanner()) ShowBanner(event);
+  };
+  for (const auto& event : EventsWithBanners(*framework)) base::CatchExceptions(tryShowBanner)(*event);
+}
+
+void EventsBannersAdapter::DestroyOutdatedBanners() {
   for (const Banner& banner : std::exchange(_banners, {})) {
     if (!banner.view) continue;
     if (banner.event->CanShowBanner())
@@ -89,10 +97,6 @@ void EventsBannersAdapter::Show() {
     else
       banner.view->Holder()->DoDestroy();
   }
-  for (const auto& event : EventsWithBanners(*framework))
-    base::CatchExceptions([&] {
-      if (event->CanShowBanner()) ShowBanner(*event);
-    })();
 }
 
 void EventsBannersAdapter::Hide() {
@@ -146,10 +150,11 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   // In an open menu, a new banner accepts input only after it has faded in. Before that, it isn't subscribed,
   // and a tap would have no effect.
   holder->SetAcceptsInput(!_isSubscribed || view->IsSubscribed());
-  view->Show(WhileAlive([this, view, holder] {
+  const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);
     if (view && _isSubscribed) view->Subscribe();
-  }));
+  };
+  view->Show(WhileAlive(onShown));
   if (holder) BannerShown.Invoke(*holder);
 }
 
@@ -177,20 +182,24 @@ EventBannerHolder& EventsBannersAdapter::CreateHolder(const EventInstance& event
   holder.Data = _data;
   holder.StartDate = event.StartDate();
   holder.EventType = event.EventType();
-  holder.Listen(holder.BannerDestroyed, WhileAlive([this, &holder] {
-                  std::erase(_holders, &holder);
-                  BannerHidden.Invoke(holder);
-                }));
+  const auto onDestroyed = [this, &holder] {
+    std::erase(_holders, &holder);
+    BannerHidden.Invoke(holder);
+  };
+  holder.Listen(holder.BannerDestroyed, WhileAlive(onDestroyed));
   _holders.emplace_back(holder);
+  UpdateFocusPriorities();
+  return holder;
+}
 
-  // The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest
-  // event. If two events started at the same time, the banner that was added last gets the lower value.
+// The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest
+// event. If two events started at the same time, the banner that was added last gets the lower value.
+void EventsBannersAdapter::UpdateFocusPriorities() {
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);
   std::ranges::stable_sort(newestFirst, std::greater(), &EventBannerHolder::StartDate);
-  for (std::uint32_t focusPriority = _data.FocusPriority; EventBannerHolder * sortedHolder : newestFirst)
-    sortedHolder->Data.FocusPriority = focusPriority++;
-  return holder;
+  std::uint32_t focusPriority = _data.FocusPriority;
+  for (EventBannerHolder* holder : newestFirst) holder->Data.FocusPriority = focusPriority++;
 }
 
 void EventsBannersAdapter::HideBanner(const EventInstance& event) {

@@ -47,6 +47,7 @@ class EventPreparationScreenController final : public events::EventScreen,
   engine::Routine ShowScene();
   void InitLevelsPanel();
   engine::Routine StartInput();
+  bool TryShowFirstTutorial();
   void StartAnimation();
   void OnRevealed();
   void SetButtonsInteractable(bool isInteractable);

@@ -55,9 +55,9 @@ class EventPreparationItem final : public engine::Component {
 
  private:
   enum class Visibility { Hidden, Shown };
-  engine::Tween CreateColourTween(Visibility end, float seconds);
-  engine::Tween CreateBlinkTween(Visibility end);
-  engine::Tween CreateFadeTween(Visibility end);
+  engine::Tween CreateColourTween(Visibility endState, float seconds);
+  engine::Tween CreateBlinkTween(Visibility endState);
+  engine::Tween CreateFadeTween(Visibility endState);
 
   base::Ref<engine::Image> _image;
   EventPreparationItemSettings _settings;

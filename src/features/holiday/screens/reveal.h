@@ -25,7 +25,7 @@ struct RevealParts {
 
 class Reveal {
  public:
-  Reveal(const RevealParts& stage, PreparationEvent& event, std::vector<AwardedLevel> levels);
+  Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<AwardedLevel> levels);
   Reveal(const Reveal&) = delete;
   ~Reveal();  // stops the animation where it is
 
@@ -40,6 +40,9 @@ class Reveal {
   void CreateGiftCopy();
   void ShowGiftCopy();
   void AppendSceneChanges(const LevelBalance& level);
+  void AppendHiding(const ItemIds& ids);
+  void AppendReplacement(const ItemIds& ids);
+  void AppendShowing(const ItemIds& ids);
   void AppendTrails(const Items& items);
   void AppendEffects(const Items& items, bool changesLighting);
   void AppendPanelStep(const AwardedLevel& awardedLevel);

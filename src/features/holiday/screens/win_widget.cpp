@@ -53,9 +53,9 @@ void EventPreparationWidgetProgress::Configure(int levelsWon, int levelsTotal, s
 
 engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int levelsWon, float duration,
                                                                   std::string text) {
-  return engine::Animate(
-             *this, [this] { return _fill->GetAnchors().max.x; }, FractionOf(levelsWon), duration,
-             [this](float fraction) { SetFraction(fraction); })
+  const auto getFraction = [this] { return _fill->GetAnchors().max.x; };
+  const auto setFraction = [this](float fraction) { SetFraction(fraction); };
+  return engine::Animate(*this, getFraction, FractionOf(levelsWon), duration, setFraction)
       .SetEase(Ease::InOutSine)
       .OnComplete([this, text = std::move(text)] { _text->SetText(text); });
 }
@@ -81,8 +81,9 @@ PreparationEvent& EventPreparationWidget::Event() const {
 }
 
 void EventPreparationWidget::Init() {
+  constexpr bool alsoHide = true;
   if (Event().IsFinishedByTime())
-    _timer->Stop(/*andHide*/ true);
+    _timer->Stop(alsoHide);
   else
     events::StartTimer(*_timer, Event(), TimerUnitsPrefix);
   _title->SetText(Event().GetEventTitle().value_or(""));
@@ -204,12 +205,12 @@ void EventPreparationWidget::InsertCompletedState() {
 }
 
 void EventPreparationWidget::InsertNextStage() {
-  _sequence
-      .InsertCallback(AfterGiftTime,
-                      [this] {
-                        _bar->Configure(0, _shownProgress.NextTarget,
-                                        GetProgressText(0, _shownProgress.NextTarget));
-                      })
+  const auto showEmptyBar = [this] {
+    constexpr int levelsWon = 0;
+    _bar->Configure(levelsWon, _shownProgress.NextTarget,
+                    GetProgressText(levelsWon, _shownProgress.NextTarget));
+  };
+  _sequence.InsertCallback(AfterGiftTime, showEmptyBar)
       .Insert(AfterGiftTime, engine::ScaleTo(_gift->node(), 1, ResetItemDuration).SetEase(Ease::OutBack))
       .Insert(AfterGiftTime, engine::FadeTo(*_gift, 1, ResetItemDuration).SetEase(Ease::OutBack));
 }

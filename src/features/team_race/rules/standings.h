@@ -31,10 +31,10 @@ std::vector<RankedTeam> AssignTeamsToLanes(const TeamRaceResponseDataModel& resp
 // the race.
 float CalculateMaxFieldSize(std::int64_t elapsedSeconds, std::uint32_t duration);
 
-// Returns the medal for the 0-based `rank` in the player's team: 0 for gold, 1 for silver, 2 for bronze, -1
-// for none.
+// Returns the medal for the 0-based `placeIndex` in the player's team: 0 for gold, 1 for silver, 2 for
+// bronze, -1 for none.
 int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& response,
                                         std::span<const events::MasterConfigEventAward> configuredAwards,
-                                        int rank);
+                                        int placeIndex);
 
 }  // namespace team_race

@@ -38,6 +38,8 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
 
  private:
   void UpdateView();
+  void UpdateViewAfterLoading();
+  void ShowTeams();
   void OnClick();
   void OnRetryClick();
 

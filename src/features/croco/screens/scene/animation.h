@@ -131,6 +131,8 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
     std::vector<Call> Calls;
     void Describe(engine::Fields& fields);  // Fields: key, call (list)
   };
+  static void PerformCalls(const Event& event, ClipVariation variation);
+
   std::vector<Event> _events;
 };
 

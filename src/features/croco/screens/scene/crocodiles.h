@@ -44,6 +44,9 @@ class CrocoQuestEventScreenCrocodiles final : public engine::Component {
   void MoveToNextPoint(int newActiveIndex);
 
  private:
+  void CreateCrocodiles(const engine::Template& layout, int count,
+                        const AnimatedPiece::SoundPlayer& playSound);
+
   std::vector<base::Ref<CrocoQuestEventScreenCrocodile>> _crocodiles;  // from bottom to top
 };
 

@@ -38,9 +38,9 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
 
 // Describes who has dropped out of the flock after a level.
 struct FlockMove {
-  bool IsUserFail = false;
+  bool HasPlayerFailed = false;
   std::vector<std::uint32_t> FailedEnemies;  // ids of the figures that drop out
-  std::uint32_t RealFailedEnemiesCount = 0;  // number of bots that drop out
+  std::uint32_t FailedBotsCount = 0;         // number of bots that drop out
 };
 
 // The node's pivot must be at the lower edge of the scene, because the positions of the crocodiles are
@@ -58,9 +58,10 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
  private:
   using Figure = base::Ref<CrocoQuestEventScreenPlayer>;
   Figure CreateFigure(const std::string& name, const std::string& colourKey, base::Vec2 size, Slot slot);
-  Slot GetSlot(std::size_t index, std::size_t amount) const;
+  Slot GetSlot(std::size_t index, std::size_t figuresCount) const;
   base::Vec2 FlockPosition() const;
   std::vector<Figure> RemoveFailedPlayers(const FlockMove& move);
+  void AddExtraFailedFigures(std::uint32_t extraFigures, std::vector<Figure>& failedFigures);
   void MoveFiguresToSlots();
   void AnimateJump(Action onMoveDone);
 

@@ -77,13 +77,14 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
   _tabletIslands.clear();
   const int cycleLength =
       std::max(1, settings.DynamicIslandsTabletShowQueue + settings.DynamicIslandsTabletHideQueue);
+  const bool hasTabletIslands = ScreenUtils::IsTablet() && settings.DynamicIslandTemplateTablet.IsSet();
   for (int index = 0; const base::Vec2 spot : spots) {
     const base::Vec2 outwards{spot.x > 0 ? 1.f : -1.f, 1};
     if (settings.DynamicIslandTemplate.IsSet())
       settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent)
           .SetPosition(spot + settings.DynamicIslandOffset * outwards);
-    const bool hasIsland = index++ % cycleLength < settings.DynamicIslandsTabletShowQueue;
-    if (!hasIsland || !ScreenUtils::IsTablet() || !settings.DynamicIslandTemplateTablet.IsSet()) continue;
+    const bool isTabletSpot = index++ % cycleLength < settings.DynamicIslandsTabletShowQueue;
+    if (!hasTabletIslands || !isTabletSpot) continue;
     engine::Node& tabletIsland = settings.DynamicIslandTemplateTablet.Make(*_dynamicIslandsParent);
     tabletIsland.SetPosition({0, spot.y});
     tabletIsland.SetScale(outwards);
