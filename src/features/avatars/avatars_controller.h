@@ -1,6 +1,6 @@
 // The class through which the rest of the game uses avatars. Avatars are enabled if the remote value
-// "avatars_enabled" is 1. While they are disabled, most functions do nothing or return an empty value. The
-// same applies to each type of avatar that is disabled.
+// "avatars_enabled" is 1. While they are disabled, most functions do nothing or return an empty value. Single
+// types of avatars can also be disabled, with the same effect.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));

@@ -26,7 +26,7 @@ AvatarsSettings LoadShippedSettings(core::Binding& project, AvatarsCostType cost
           .DefaultCatalog = serialization::Serialize(catalogue).value()};
 }
 
-// Returns null if this player gets no avatars.
+// Returns null if avatars are unavailable.
 std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& project) {
   const AvatarsConfigProvider config(project.Get<core::IConfigController>());
   auto& me = project.Get<menu::ISudokuMeController>();

@@ -9,7 +9,8 @@ namespace awards {
 class ICalendar {
  public:
   virtual ~ICalendar() = default;
-  // Called after the gallery has closed. Analytics then reports that the calendar was opened from `awards`.
+  // Called after the gallery has closed. Analytics receives "awards" as the place from which the calendar was
+  // opened.
   virtual void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) = 0;
 };
 

@@ -13,7 +13,8 @@ namespace avatars {
 
 class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  public:
-  // The avatars of other players are chosen from the catalogue that exists when this object is created.
+  // Chooses the avatars of other players from the current catalogue. Later catalogue updates don't change the
+  // choice.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
   const engine::Template& TournamentAvatarTemplate() const override { return _template; }

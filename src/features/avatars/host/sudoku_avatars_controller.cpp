@@ -13,9 +13,8 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both the win and its points. Each avatar counts only one of them and ignores the other. Don't
-    // choose by `_costType`, because avatars may still count the old type right after "avatars_type" has
-    // changed.
+    // Report both the win and its points. Each avatar counts one of them and ignores the other. `_costType`
+    // doesn't tell which one: when "avatars_type" has changed, avatars can keep their old type for a while.
     _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
                                               {static_cast<std::uint32_t>(AvatarsCostType::Score),
                                                static_cast<std::uint32_t>(std::max(level.Score, 0))}});

@@ -17,7 +17,7 @@ inline constexpr bool SkipReward = false;
 // returns true. Otherwise, returns false.
 bool TryUnlock(AvatarBasicModel& avatar, bool needSyncToUserProfile, bool needShowReward);
 
-// Adds progress to the player's avatars. Returns the avatars that were unlocked by it.
+// Adds progress to the player's avatars. Returns the newly unlocked ones.
 std::vector<AvatarModel> AddBasicProgress(AvatarsDataController& store, RuleAmounts progress);
 // Unlocks an avatar. Returns null if it isn't in the player's list or is already unlocked.
 const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim);

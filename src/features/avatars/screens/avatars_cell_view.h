@@ -14,7 +14,7 @@ namespace avatars {
 // Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
-  // Returns the number of frames to wait.
+  // Returns how many frames to wait before loading the picture.
   int EnqueuePicture() {
     const int framesToWait = _waiting / PerFrame;
     ++_waiting;

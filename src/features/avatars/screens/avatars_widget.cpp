@@ -86,8 +86,8 @@ void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress 
   _progress->SetText(GetWidgetTexts().GetProgressTextLocalized(amount, progress.Required));
 }
 
-// Animates the bar from its current position to `amount`. The final text is set from `amount` itself, because
-// the fraction isn't exact: a third of 3 must not be shown as 0.
+// Animates the bar from its current position to `amount`. At the end, sets the text from `amount` again,
+// because the number calculated from the bar's fraction can be too low by one.
 engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress,
                                                float seconds) {
   constexpr float RoundingTolerance = 0.001f;

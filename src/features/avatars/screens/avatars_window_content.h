@@ -1,5 +1,5 @@
 // Shows the player's current avatar and the list of all avatars, with a tab for each type that the game uses.
-// This is a pane of the Me tab and the content of the avatars window.
+// It appears in the "Me" tab and in the avatars window.
 #pragma once
 
 #include "features/avatars/screens/avatars_tabs_viewer.h"

@@ -18,10 +18,10 @@ class AvatarsProgressBar final : public engine::Component {
   float _progress = 0;
 };
 
-// Rotates while it is visible, and continues where it stopped.
+// Rotates while it is visible. When it is shown again, it continues from the same angle.
 class AvatarsRotatingObject final : public ui::SteadyRotation {};
 
-// Applies a theme colour. Code can select another colour with SetKey.
+// Applies a theme colour. Call SetKey to change to another colour.
 class AvatarsThemedComponent final : public ui::ThemedComponent {
  public:
   void Describe(engine::Fields& fields) override { _colour.Describe(fields); }
@@ -33,8 +33,8 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Switches between two lists of theme colours. In each list, entries after the first one without a graphic or
-// a colour are ignored.
+// Switches between two lists of theme colours. If an entry's graphic or colour is missing, the rest of the
+// list is skipped.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: normal, selected

@@ -29,8 +29,8 @@ class AvatarsBackendController {
   };
   AvatarsBackendController(Services services, AvatarsDataController& store, float timeOutSeconds);
 
-  // Requests a catalogue. Catalogues of special and general avatars contain only the avatars that this game
-  // has ever needed.
+  // Requests a catalogue. For special and general avatars, it only contains the avatars that this device has
+  // needed so far.
   void GetCatalog(AvatarType type, const std::string& etag, content::OnResponse onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);

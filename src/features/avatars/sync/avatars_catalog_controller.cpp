@@ -112,7 +112,7 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
                             newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType();
   if (hasOtherRule) {
     ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
-    // The new catalogue is saved, but it isn't used until the next start.
+    // Save the new catalogue, but don't use it before the next launch.
     return Verdict::Accepted;
   }
   PreserveEntryInProgress(*newCatalogue);

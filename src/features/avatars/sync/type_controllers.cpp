@@ -30,8 +30,9 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
-// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. If the server changes
-// what unlocks avatars (wins or points), the new catalogue is saved, but only used from the next start on.
+// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. For example, if the
+// server switches between wins and points, the new catalogue is saved at first, and used from the next
+// launch.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   if (entries.empty()) return false;

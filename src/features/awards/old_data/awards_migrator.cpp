@@ -99,8 +99,8 @@ void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedI
     isAnyResolved = true;
   }
   const bool isAnyMigrated = isAnyResolved && _store.MigrateAwardsToNewModelsFor200();
-  // The old data now contains the new ids. Save it only after the awards themselves have been saved, because
-  // an award that has its new id is never requested again.
+  // Only save the old data if the converted awards have been saved. It now marks them as converted, so a
+  // later launch wouldn't convert them again.
   if (isAnyResolved) {
     const bool areAwardsSaved = !isAnyMigrated || _store.Save();
     if (areAwardsSaved) _store.SaveLegacy();

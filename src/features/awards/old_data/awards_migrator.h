@@ -1,6 +1,6 @@
-// Converts awards that were saved by versions before 2.0. At each start, it checks whether any are left. Cups
-// first get text ids that are based on their months. Then the awards server translates all text ids to
-// catalogue ids, and the awards are copied to the current data.
+// Converts awards that were saved by versions before 2.0. Every launch tries again until all awards have been
+// converted. Cups first get text ids made of their month and year, such as "0324". Then the awards server
+// translates all text ids to catalogue ids, and the awards are copied to the current data.
 #pragma once
 
 #include <functional>
@@ -26,8 +26,8 @@ class AwardsMigrator {
   // Raised after a valid response from the server. The value is true if any award was copied.
   base::Signal<bool> OnMigrationCompleted;
 
-  // Adds medals that are missing in the old data, and then converts the old data again. The keys of the map
-  // are text ids, and its values are the times at which the medals were received.
+  // Adds medals to the old data if they are missing there, and converts them like all other old awards. The
+  // map contains the time at which each medal was received, by text id.
   void MigrateSyncEventAwardsData(std::vector<AwardEvent> awards);
   void MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards);
 

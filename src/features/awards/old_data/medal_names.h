@@ -15,8 +15,8 @@ class IMedalsManager {
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
 
  protected:
-  // Returns the number of a season. `family` is the recurring event that it belongs to. The seasons of each
-  // family are numbered from 1. If `family` is empty, a new season gets 0.
+  // Returns the number of a season, counted from 1 for each recurring event. `family` is the name of the
+  // recurring event. If it is empty, returns 0, unless the season already has a number.
   int GetSeasonNumber(int seasonId, std::string_view family);
 
  private:
@@ -31,7 +31,7 @@ class MedalsManagerAndroid final : public IMedalsManager {
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
 };
 
-// For example, "mapunivers_3" in the first season of this event becomes "mapunivers_1_3".
+// For example, "mapunivers_3" becomes "mapunivers_1_3" in the event's first season.
 class MedalsManagerIos final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;

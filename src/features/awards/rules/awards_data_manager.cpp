@@ -65,8 +65,8 @@ void AwardsDataManager::Initialize() {
   LogSavedAwards();
 }
 
-// Deletes a value from the disk immediately. If a file is lost but its timestamp or ETag remains, the server
-// never sends the lost data again.
+// Deletes a value, and writes this change to disk immediately. If a file is lost and its timestamp or ETag
+// isn't deleted, the server never sends the lost data again.
 void AwardsDataManager::DeleteImmediately(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);

@@ -25,7 +25,8 @@ class AwardsDataManager {
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // Server time of the last response from the user-profile server whose awards have been saved, or 0.
+  // The server time of the user-profile server's last response, or 0. If the awards in a response couldn't be
+  // saved, this keeps its old value.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 

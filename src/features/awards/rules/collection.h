@@ -16,13 +16,13 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
   return found == awards.end() ? nullptr : &*found;
 }
 
-// Adds an award and returns it. A cup starts locked with 0 of 0 days, while a medal counts as collected at
-// once. Returns null if the player already has an award of this type with this id, or if the type is None.
+// Adds an award and returns it. A medal is collected immediately. A cup starts locked, with 0 of 0 days.
+// Returns null if the player already has an award of this type with this id, or if the type is None.
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const ClaimAwardModel& claim);
 
-// Updates the progress of a cup, and marks it as collected if both values are equal. Returns false if `award`
-// is null or was already complete. A newly collected cup is shown as new unless `disableWatchedFlag` is true
-// or the cup's old values were already equal.
+// Updates a cup's progress, and marks the cup as collected if both values are equal. Returns false if `award`
+// is null or was already complete. A newly collected cup is shown as new unless `disableWatchedFlag` is true.
+// A cup that still had 0 of 0 days isn't shown as new either.
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag);
 

@@ -1,4 +1,4 @@
-// Provides the data for the gallery: its tabs, their awards and the texts. Texts are ready for display (see
+// Provides the gallery's data: its tabs, their awards, and text. The text is ready for display (see
 // ui::ToDisplayText) unless a comment says otherwise.
 #pragma once
 

@@ -1,5 +1,5 @@
-// The content of the gallery, which is used in its own window and in the Me tab. Its tabs show the number of
-// new awards. Opening a tab marks its awards as seen.
+// The content of the gallery, used in its own window and in the "Me" tab. Its tabs show the number of new
+// awards. Opening a tab marks its awards as seen.
 #pragma once
 
 #include "features/awards/screens/awards_toast_controller.h"
@@ -50,7 +50,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   base::Scope _inputSubscriptions;
 };
 
-// The gallery as a pane of the Me tab.
+// Shows the gallery in the "Me" tab.
 class MeAwardsWindowContent final : public ui::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }

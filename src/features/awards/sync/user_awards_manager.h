@@ -1,5 +1,5 @@
-// Synchronises the player's awards with the user-profile server. A new award is marked until the server has
-// confirmed it. If a request is lost, the award is sent again after the next start.
+// Synchronises the player's awards with the user-profile server. New awards are flagged until the server has
+// confirmed them. If a request fails, they are sent again on the next launch.
 #pragma once
 
 #include <span>
