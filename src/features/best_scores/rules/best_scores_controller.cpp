@@ -7,7 +7,7 @@ namespace best_scores {
 using base::LevelDifficulty;
 
 namespace {
-// This value is 1 if all difficulties share one record, and 2 if each difficulty has its own.
+// 1: all difficulties share their best scores, 2: each difficulty has its own
 constexpr std::string_view TypeKey = "best_scores_type";
 constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen lists the best scores
 

@@ -1,6 +1,6 @@
-// Manages the player's best scores of the day, the week, the month and all time. It provides the next score
-// to beat during a level, and the broken record after a win. This service only exists if best scores are
-// enabled for the player.
+// Manages the player's best scores of the day, the week, the month and all time. During a level, provides the
+// next score to beat. After a win, determines which record was broken. This service only exists if best
+// scores are enabled for the player.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -12,8 +12,8 @@
 
 namespace best_scores {
 
-// Returns true if best scores are enabled for the player. They are off for players who have the puzzle of the
-// day.
+// Returns true if best scores are enabled for the player. They are never enabled together with the puzzle of
+// the day.
 bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
                    bool isPuzzleOfTheDayEnabled);
 
@@ -42,7 +42,7 @@ class BestScoresController final : public game::IBestScoresController,
   base::DateTime LevelStartedDateTime() const { return _levelStartedDateTime; }
   base::Signal<> LevelStarted;
 
-  // --- scores; `difficulty` is ignored if all difficulties share one record
+  // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
   int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
   // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If several

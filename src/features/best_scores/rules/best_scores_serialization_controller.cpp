@@ -66,7 +66,8 @@ int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
   return 0;
 }
 
-// A new month starts with the best score of the current week.
+// A new month starts with the current week's best score. Otherwise, the best score of the month could be
+// lower than that of the week.
 void BestScoresSerializationController::StartMonthIfNew(BestScoreSerializableData& record, DateTime date) {
   if (BelongToSameTimePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, date)) return;
   record.MonthlyBestSCore = MakePeriod(date, GetWeeklyScore(record, date));

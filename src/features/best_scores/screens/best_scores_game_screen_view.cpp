@@ -136,8 +136,8 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   });
 }
 
-// Removes the score to beat from the bar. The values in the bar share its width according to their weights,
-// so the others move apart while this weight shrinks to 0.
+// Removes the score to beat from the bar. It fades out, and then its width shrinks to 0, so that the other
+// values gradually take up the space.
 void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
   auto& layoutElement = *target.Get<engine::LayoutElement>();
   const base::Vec2 originalWeight = layoutElement.Flexible();

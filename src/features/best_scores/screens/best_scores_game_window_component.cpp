@@ -19,8 +19,8 @@ void BestScoresGameWindowComponent::OnInitialize() {
   }
   _isResolved = false;
   _unlockWhenOnTop = false;
-  // In the player's first level, best scores only become available after the window has chosen what the
-  // header shows. Replace the title with the score now, because the bar no longer shows the score.
+  // In the player's first level, best scores weren't available yet when the window set up its header. Show
+  // the score there now, because the bar doesn't show it when best scores are available.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
