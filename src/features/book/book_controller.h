@@ -23,7 +23,7 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
   const EventsBookStorySettings& Settings() const { return _settings; }
   const BookSounds& Sounds() const { return _sounds; }
 
-  // Shows the reward for a completed book. If there is none, shows the popup for a book whose time is over.
+  // Shows the reward for a completed book. If there is none, shows the popup for an expired book.
   bool TryShowPopup(const events::Action& onPopupClosed) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 

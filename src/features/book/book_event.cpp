@@ -90,8 +90,9 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
     SetCurrentLevel(index + 1);
 }
 
-// Claims the awards first: claiming twice is harmless, but losing them isn't. Calls SetState() only after
-// reading everything that is needed later, because SetState() may remove the event and its records.
+// Claims the awards before saving that the book is completed, because claiming them twice is harmless, but
+// losing them isn't. Reads everything that is needed later before calling SetState(), which may remove the
+// event and its records.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), secondsFromStart = SecondsFromStart();

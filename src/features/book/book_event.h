@@ -23,7 +23,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
-  // Returns the rewards in the balance, without types that the game can't show.
+  // Returns the configured rewards, without types that the game can't show.
   std::vector<events::EventsReward> GetRewards() const;
 
   void EventLevelStarted(const events::EventPlayRequest& level) override;

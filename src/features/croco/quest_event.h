@@ -25,12 +25,12 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   // --- levels
   void RequestStartLevel(base::Ref<engine::Node> playButton);  // opens the menu if the quest is finished
-  // Called for quests in which any level of the game counts. After the quest's time is over, one more win
-  // still counts, because the player may have started that level in time.
+  // Called for quests in which any level of the game counts. After the quest has expired, one more win still
+  // counts, because the player may have started that level in time.
   void AnyLevelCompleted();
   void AnyLevelLose();
-  // Called for quests that have a sequence of their own levels. These levels count even after the quest's
-  // time is over.
+  // Called for quests that have a sequence of their own levels. These levels count even after the quest has
+  // expired.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::NamedAmounts& boosters) override;

@@ -71,7 +71,7 @@ std::string FindErrors(const SegmentBalance& segment, std::optional<int> expecte
   if (segment.Levels.empty()) return errors.Text();
   const int completeChapters = AddLevelErrors(segment.Levels, errors);
   errors.AddIf(expectedChapters && completeChapters != *expectedChapters, "wrong_chapters_number");
-  // The "С" in this text is a Cyrillic letter.
+  // The "С" in this error name is a Cyrillic letter. Don't correct it, because the name is sent to analytics.
   errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");
   return errors.Text();
 }

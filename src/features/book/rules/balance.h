@@ -16,8 +16,8 @@ void CalculateUnsavedFields(SegmentBalance& segment);
 // empty string if there are none. If there are no levels, it doesn't check the chapters.
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
-// Compares the pieces and chapters of two segments. Returns an empty string if they are the same. Ids,
-// difficulties and rewards may differ.
+// Compares how two segments (level lists for different groups of players) are divided into picture pieces and
+// chapters. Returns an empty string if there is no difference. Ids, difficulties and rewards may differ.
 std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

@@ -1,6 +1,6 @@
 // Prepares Arabic text for text fields that need all lines in reverse order. It reverses the order of the
-// paragraphs first, so that the paragraphs are in the right order after the lines have been reversed. The
-// book doesn't need this, because its text fields wrap Arabic text correctly.
+// paragraphs first, so that the paragraphs are in the right order after the lines have been reversed. No text
+// field needs this at the moment: those in the book wrap Arabic text correctly.
 #pragma once
 
 #include <string>

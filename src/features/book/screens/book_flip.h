@@ -23,7 +23,7 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   //   flapFold, bookFold     shadows along the fold
   void Describe(engine::Fields& fields) override;
 
-  // Call this before filling the page that will be turned.
+  // Activates the turning page. Call this before filling it with content.
   void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }
   engine::Sequence CreateFlip(FlipMode mode);  // a complete turn; empty if a page is already being turned
 

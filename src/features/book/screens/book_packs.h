@@ -50,8 +50,8 @@ class BookPacks {
   // GetBanner() and GetResources() return null if the pack is missing or invalid. Both cases are reported.
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
-  // Use TrySetResourcesLocalization() or HasResourcesThemes() if you need only the texts or only the colours
-  // of the resource pack.
+  // If you need only the text or only the colours of the resource pack, use TrySetResourcesLocalization() or
+  // HasResourcesThemes().
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
 

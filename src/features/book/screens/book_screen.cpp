@@ -25,8 +25,8 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // There are no settings if the player returns from a window that covered this screen, because the window
-  // manager has then created the screen again.
+  // If the player returns from a window that covered this screen, there are no settings, because the window
+  // manager has recreated the screen.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
@@ -100,8 +100,8 @@ void EventsBookStoryScreenController::ShowActualData() {
   _view->SetActualData(std::move(pages));
 }
 
-// Waits for the next frame, because no popup may open during the call that opens this screen or closes a
-// popup above it.
+// Waits for the next frame, because a popup can't open while the window manager is still opening this screen
+// or closing a popup above it.
 engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
   co_await engine::NextFrame();
   if (!IsSubscribed()) co_return;
@@ -164,7 +164,7 @@ ui::Action EventsBookStoryScreenController::MakeFlipHandler(const char* action, 
   };
 }
 
-// If the player leaves before the reward was shown, the menu shows it later.
+// If the player leaves before seeing the reward, the menu shows it later.
 bool EventsBookStoryScreenController::OnBackKey() {
   if (!_settings.Event) return true;
   _shownSubscriptions.Clear();

@@ -1,5 +1,5 @@
-// Opens the windows of one story book: the event screen, the tutorial, and popups for a completed book and
-// for the end of its time. Functions that open a window return false if no window was opened.
+// Opens the windows of one story book: the event screen, the tutorial, and the final popups for a completed
+// and an expired book. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -23,8 +23,8 @@ class BookUi {
   bool OpenTutorial(int startIndex = 0);
   bool TryOpenWinPopup(events::Action onClosed = {});  // opens only once, after the book was completed
 
-  // Called by the menu. TryShowWin() shows the reward for a completed book. TryShowLose() shows that the
-  // book's time is over.
+  // Called by the menu. TryShowWin() shows the reward for a completed book. TryShowLose() shows that the book
+  // has expired.
   bool TryShowWin(const events::Action& onPopupClosed);
   bool TryShowLose(const events::Action& onPopupClosed);
 

@@ -79,8 +79,8 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& lev
   }
 }
 
-// Fills the line so that it ends at `fraction` of the width of `_root`, because the separators are placed
-// along `_root`. The line may start further right than `_root`.
+// Fills the line up to `fraction` of the width of `_root`. The separators are positioned relative to `_root`,
+// while the line may start further right.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);

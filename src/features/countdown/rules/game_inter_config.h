@@ -11,8 +11,8 @@ using game::GameInterTriggerType;
 
 struct GameInterConfig {
   int enabled = 1;
-  // The minimum number of seconds since the start of the level, the start of the session and the last
-  // advertisement.
+  // How long to wait before showing an advertisement, in seconds. The wait restarts with each level and each
+  // session, and after each advertisement.
   float delayEasy = 72000, delayMedium = 180, delayHard = 360, delayExpert = 420, delayEvil = 420,
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";

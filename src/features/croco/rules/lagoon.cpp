@@ -21,8 +21,7 @@ bool FacesLeft(std::span<const int> runLengths, int crocodileIndex) {
 }  // namespace
 
 // Arranges the crocodiles in a zigzag, from bottom to top. Whenever the path reaches the left or right edge,
-// it has two crocodiles there before it turns back. The other end of the upper one's row is free for an
-// island:
+// it has two crocodiles there before it turns back. Opposite the upper one, there is room for an island:
 //
 //   ~ . C
 //   . . C

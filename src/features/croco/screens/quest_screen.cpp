@@ -51,8 +51,8 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // There are no settings if the player returns from a window that covered this screen, because the window
-  // manager has then created the screen again.
+  // If the player returns from a window that covered this screen, there are no settings, because the window
+  // manager has recreated the screen.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -75,8 +75,8 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   ui::Run(onComplete);
 }
 
-// Skips the fade if the quest has been retired, because the menu then opens immediately and doesn't wait for
-// the fade.
+// If the quest has been removed, the menu opens immediately and doesn't wait for the fade, so the fade is
+// skipped.
 void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   const bool mustCloseAtOnce = !playAnimation || !_settings.Ev || _settings.Ev->IsRetired();
   if (!beforePopup && mustCloseAtOnce) _settings.WithFade = false;

@@ -1,5 +1,5 @@
-// Makes the Countdown on the same node count down to the end of the croco quest or to the next try, and hides
-// it when the time is over.
+// Uses the Countdown on the same node to show the time until the end of the croco quest or until the next
+// try. Hides the countdown when it reaches zero.
 #pragma once
 
 #include "base/enum_names.h"

@@ -15,7 +15,7 @@ struct CrocoQuestEventMetaData : events::ContestRecord {
   events::ContestPackages<11> PackagesData;
 };
 
-// Maps the 1-based number of each figure that represents bots to the letter that the figure shows.
+// The figures that represent the bots: the letter on each figure, by figure number (from 1).
 using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {
@@ -24,7 +24,7 @@ struct CrocoQuestEventTotalProgressData {
   std::uint32_t LevelsFinished = 0;
 };
 
-// The changes caused by the last won or lost level.
+// The changes caused by the latest level, whether it was won or lost.
 struct CrocoQuestEventCurrentProgressData {
   std::uint32_t PlayersFailedCount = 0;  // includes the player, if they have lost
   std::vector<std::uint32_t> EnemiesFailed;

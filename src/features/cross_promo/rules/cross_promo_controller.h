@@ -1,6 +1,9 @@
-// Decides when to show the popup that promotes another game by the same developer. It can appear in the main
-// menu when the player returns from a level, once after the player's third win, and once after the first win
-// in a killer level of an event. There is a minimum time between two popups.
+// Decides when to show the popup that promotes another game by the same developer. There is a minimum time
+// between two popups. The popup can appear:
+//
+//   whenever the player returns from a level to the main menu
+//   once after the player's third win
+//   once after the first win in a killer level of an event
 #pragma once
 
 #include "base/scope.h"

@@ -127,7 +127,7 @@ base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
 }
 
 // Removes the figures that have dropped out, and returns them. Each figure represents several bots. If many
-// bots but only a few figures have dropped out, extra figures are created behind the flock just to fall.
+// bots but only a few figures have dropped out, adds extra figures that only play the falling animation.
 auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FlockMove& move) -> std::vector<Figure> {
   std::vector<Figure> failedFigures;
   const auto removeFigure = [&](std::uint32_t figure) {
