@@ -100,13 +100,13 @@ class EventModule {
 
  protected:
   // Called by Initialize() if the module is enabled. Returns true if the cached list of events must be
-  // deleted.
+  // deleted, because the packages that it refers to are outdated.
   virtual bool OnInitialize() = 0;
 
   void AddInstance(std::shared_ptr<EventInstance> event);
   // Removes the event from the module's list, but keeps the object alive at least until the end of the frame.
   void RemoveInstance(const EventInstance& event);
-  // Converts planned reminders to notifications, with texts from the events' packs.
+  // Converts planned reminders to notifications, with text from the events' packs.
   std::vector<platform::EventNotificationData> ToNotifications(const platform::ReminderPlan& plan) const;
 
  private:

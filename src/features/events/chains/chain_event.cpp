@@ -189,7 +189,8 @@ void ChainEvent::ContinueOrEnd(bool isListedByServer) {
   if (isDisappeared) EndUnlistedEvent();
 }
 
-// If the module's rules allow it, an event that has already started continues instead.
+// Ends an event that the server no longer lists. If it has already started, it can continue, depending on the
+// module's rules.
 void ChainEvent::EndUnlistedEvent() {
   const bool canContinue = _module.Rules().ContinuesWhenUnlisted;
   if (State() == ChainState::Finished) {

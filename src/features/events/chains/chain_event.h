@@ -3,7 +3,7 @@
 // and the levels package are downloaded afterwards.
 //
 // Setting a state (see ChainState) can trigger further state changes before the call returns, and any of them
-// may remove the event. The records of a removed event are empty and no longer saved.
+// may remove the event. After that, its records are empty, and changes to them aren't saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -46,8 +46,8 @@ class ChainEvent : public EventInstance {
   bool IsEventScreenShown() const { return StoredProgress().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
-  // Called by OnBannerClick(). The event stores `openScreen`, so don't capture a shared_ptr to the event in
-  // it. See ChainOpener.
+  // Called by OnBannerClick(). Don't capture a shared_ptr to the event in `openScreen`, because the event
+  // stores this function and would keep itself alive.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
@@ -70,7 +70,7 @@ class ChainEvent : public EventInstance {
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 
   // Returns the pack, or null if it is missing or invalid. On first use, mounts the pack and adds its
-  // colours, texts and sounds to the game. An invalid package is reported and deleted.
+  // colours, text and sounds to the game. An invalid package is reported and deleted.
   ui::Pack* GetPack(EventPackageType type);
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
@@ -90,8 +90,8 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void ContinueOrEnd(bool isListedByServer);
-  // If the player has won a level of this event and then set the device clock back to before its start, hides
-  // the banner until the server lists the event again, and returns true.
+  // Returns true if the player has won a level of this event and then set the device clock back to before its
+  // start. In this case, also hides the banner until the server lists the event again.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -193,8 +193,8 @@ class ChainEventOf : public ChainEvent {
   virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
   // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
   // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
-  // part of `newBalance` for the player's group. It is null if there is no such part, and the caller then
-  // rejects `newBalance` in any case.
+  // part of `newBalance` for the player's group. If there is no such part, it is null, and `newBalance` is
+  // rejected even if this function returns no error.
   virtual std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                              const SegmentRecord* newSegment) const = 0;
   // Adapts the player's progress to the new levels in `newSegment`. Balance() still returns the old balance

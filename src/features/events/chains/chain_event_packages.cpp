@@ -37,8 +37,8 @@ void ChainEvent::DownloadPackages() {
   if (havePackagesChanged) SavePackages();
 }
 
-// Replaces an outdated levels package immediately, instead of at the next start of the game. This is safe
-// because the event has its own saved copy of the balance (level configuration).
+// Replaces an outdated levels package immediately, without waiting for the next launch. This is safe because
+// the event has its own saved copy of the balance (level configuration).
 void ChainEvent::ReplaceOutdatedLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();

@@ -81,8 +81,8 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 
 // --- listed events
 
-// Creates or updates the events that the server lists. Events that lack a package are skipped, but if such an
-// event already exists, it still counts as listed.
+// Creates or updates the events that the server lists. If a listed event lacks a package, it isn't created or
+// updated. But if it already exists, it continues.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (_isFirstSetEvents) {
     _isFirstSetEvents = false;

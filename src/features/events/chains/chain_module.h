@@ -27,7 +27,7 @@ struct ChainRules {
   std::string_view RecordsNamespace;
   std::string_view BannerSubject;  // the subject of error reports about the banner package
   std::string_view ResourcesSubject;
-  // If true, an active event that the server no longer lists continues until the next start of the game.
+  // If true, an active event that the server no longer lists continues until the next launch.
   bool ContinuesWhenUnlisted = false;
   // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
   bool AppliesOnlyNewerConfig = false;
@@ -58,9 +58,9 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Call this after deleting the event's packages, but before deleting its
-  // progress. Ended events are ignored after a restart, so their leftover packages would never be deleted.
-  // And without its progress, an event whose end wasn't saved would start again.
+  // Saves that an event has ended. Call this after deleting the event's packages, because packages of ended
+  // events are never cleaned up later. But call it before deleting the event's progress, because an event
+  // without progress would start again if its end wasn't saved.
   void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>

@@ -1,10 +1,10 @@
-// Mounts the packs of one event, and provides their texts, colours, pictures and sounds.
+// Mounts the packs of one event, and provides their text, colours, pictures and sounds.
 //
 //   ui::Pack* pack = assets.Mount(package);
 //   title.SetText(assets.Text("um_tr_title"));
 //
 // Layouts rarely need this class: "@./key" refers to a colour of the layout's own pack, and LocalizedText
-// finds texts that were added with AddTexts().
+// finds text that was added with AddTexts().
 #pragma once
 
 #include <map>
@@ -45,17 +45,17 @@ class EventAssets {
   // pack.
   void Unmount(EventPackageType type);
 
-  // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
+  // Add the text or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
   // contain any. Repeated calls have no effect.
   bool AddTexts(EventPackageType type);
   bool AddSounds(EventPackageType type);
 
-  // --- texts (empty if the key is missing)
+  // --- text (empty if the key is missing)
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
   std::string RawText(std::string_view key) const;
   std::string Text(std::string_view key) const;  // prepared for display
-  // OwnRawText() and OwnText() search only the event's packs, not the game's general texts.
+  // OwnRawText() and OwnText() search only the event's packs, not the game's general text.
   std::string OwnRawText(std::string_view key) const;
   std::string OwnText(std::string_view key) const;
   std::string CounterText(std::int64_t amount, std::string_view keysPrefix) const;

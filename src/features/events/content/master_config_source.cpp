@@ -93,8 +93,8 @@ void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult&
   MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
 }
 
-// Saves the list for the next start of the game. If that fails, for example because the disk is full, deletes
-// the older file, so that the game doesn't start with an outdated list.
+// Saves the list for the next launch. If that fails, for example because the disk is full, deletes the older
+// file, so that the game doesn't start with an outdated list.
 void MasterConfigSource::SaveToCache(std::span<const std::uint8_t> response) {
   _isCached = base::WriteFileSafely(_file, response);
   if (_isCached) return;

@@ -1,8 +1,8 @@
 // The saved records of one module's contest events (see contest_event.h), in three lists:
 //
 //   CachedEvents()      current events
-//   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted at
-//                       the next start of the game
+//   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted on
+//                       the next launch
 //   FinishedEvents()    events whose packages have been deleted
 #pragma once
 
@@ -45,8 +45,8 @@ class ContestData {
   void RestoreRemoved(std::uint32_t eventId);
   // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const RecordPointer& record);
-  // Ends an event permanently. Delete its packages first. Ended events are ignored after a restart, so the
-  // packages would never be deleted.
+  // Ends an event permanently. Delete its packages first, because the game ignores ended events after a
+  // restart, and would never delete them.
   void TerminateEvent(const RecordPointer& record);
   void TerminateEvents();  // ends all PreRemovedEvents() permanently
 

@@ -191,7 +191,7 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
   const bool wasSeen = WasSeen();
   // Claim the awards before saving the end. If the game is killed in between, this function is called again
-  // after the next start, so no award is lost.
+  // on the next launch, so no award is lost.
   if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
   if (!IsFinished() || isResultKnown) SaveFinish(reason);
   if (isLongOver) return Terminate();

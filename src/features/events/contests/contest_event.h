@@ -3,7 +3,7 @@
 //
 //   Idle      Waiting for the start conditions, then for valid packages.
 //   Active    The event was launched and has a banner.
-//   Finished  The time is over, or the result is known. The event stays in this state until the player
+//   Finished  The event has expired, or the result is known. The event stays in this state until the player
 //             has seen the final popup and the banner has disappeared, but for two days at most.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
@@ -20,9 +20,9 @@
 namespace events {
 
 struct ContestRules {
-  // If true, a server determines the result. When the time is over, the final popup isn't shown until the
-  // result has arrived (FinishReason::Complete). The next call to StartStateMachine(), for example after a
-  // restart, then retires the event.
+  // If true, a server determines the result. After the event has expired, the final popup isn't shown until
+  // the result has arrived (FinishReason::Complete). If the result had already arrived before a restart of
+  // the game, the event is retired on the next launch.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -105,8 +105,8 @@ class ContestEvent : public EventInstance {
 
   // --- packages
   // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
-  // valid. The pack's colours are already available, but its texts and sounds are added only after this
-  // check. Not called for the localization pack.
+  // valid. The pack's colours are already available, but its text and sounds are added only after this check.
+  // Not called for the localization pack.
   virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
   virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
@@ -115,8 +115,8 @@ class ContestEvent : public EventInstance {
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
   // Starts waiting for the event's result. The derived class must call OnFinishReached(Complete) as soon as
-  // the result is known, even if that is before this function returns. Called at each launch unless the
-  // result is already known.
+  // the result is known, or immediately if it is known already. Called once after each launch of the game,
+  // when the event's packages are valid, unless the result has already been saved.
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved

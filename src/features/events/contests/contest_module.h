@@ -1,6 +1,5 @@
 // Base class for modules whose events are contests (see contest_event.h). An event that the server no longer
-// lists continues until the next start of the game. If it is listed again later, it continues from its saved
-// record.
+// lists continues until the next launch. If it is listed again later, it continues from its saved record.
 //
 //   class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoMeta> {
 //     std::shared_ptr<events::ContestEvent> CreateEventInstance(

@@ -24,7 +24,7 @@ struct DataFileSettings {
   std::optional<AnalyticsEventMeta> Module;
   bool IsForChainEvent() const { return Module.has_value(); }
   // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is
-  // free, the record is written later.
+  // free, writing the record is postponed (see PlayerFile::WriteLater).
   std::function<std::int64_t()> GetFreeBytes;
 };
 

@@ -20,7 +20,7 @@ namespace events {
 
 class EventInstance;
 
-// A component that needs the texts or colours of one event. For banners, widgets and popup contents, the
+// A component that needs the text or colours of one event. For banners, widgets and popup contents, the
 // framework calls BindToEvent(). Event screens must call it themselves.
 class IEventBound {
  public:

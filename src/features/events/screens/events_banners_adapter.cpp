@@ -139,16 +139,16 @@ base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event
   return banner == _banners.end() ? nullptr : banner->view;
 }
 
-// If the player has already seen a contest's final popup, showing the banner retires the event. The banner is
-// then hidden again before this function returns.
+// Showing the banner can end the event. If the player has already seen a contest's final popup, the event is
+// retired, and its banner is hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
   if (!view) view = CreateBanner(event);
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  // In an open menu, a new banner accepts input only after it has faded in. Before that, it isn't subscribed,
-  // and a tap would have no effect.
+  // If the menu is already open, a new banner fades in first. It can't react to taps until then, so it
+  // doesn't accept input.
   holder->SetAcceptsInput(!_isSubscribed || view->IsSubscribed());
   const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);

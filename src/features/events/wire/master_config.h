@@ -68,8 +68,8 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Compares packages and awards by id, regardless of their order. Returns false if an event has two different
-// packages with the same id.
+// Compares packages and awards by id, regardless of their order. If an event has two different packages with
+// the same id, the result is always false, even if both events are the same.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events regardless of their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);
@@ -80,7 +80,7 @@ const MasterConfigEventPackage* GetPackage(std::span<const MasterConfigEventPack
 // Returns the index of the first package of this type, or -1.
 int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type);
 
-// The packages that an event uses, and newer versions that replace them at the next start of the game.
+// The packages that an event uses, and newer versions that replace them on the next launch.
 struct EventPackages {
   std::vector<MasterConfigEventPackage> Current;
   std::vector<MasterConfigEventPackage> Update;

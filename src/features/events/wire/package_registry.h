@@ -18,7 +18,7 @@ struct CachedPackageMeta {
 
 struct PackagesCachingControllerData {
   std::vector<CachedPackageMeta> Registry;
-  std::vector<CachedPackageMeta> ToUpdate;  // replace the versions in use at the next start of the game
+  std::vector<CachedPackageMeta> ToUpdate;  // replace the versions in use on the next launch
 };
 
 }  // namespace events

@@ -19,7 +19,7 @@ void TooltipComponent::OnInitialize() {
                                                   .Clock = *base::Runtime::Current().clock,
                                                   .TryShow = [this] { return TryShow(); }};
   _manager.emplace(services, Board().Config().LevelId, tapCount);
-  // This signal is raised after the board has handled the tap.
+  // This signal is raised after the board has handled the tap, so the cell already contains the new digit.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition position) {
     const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell(position);
