@@ -34,7 +34,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
 
   // --- levels
   // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
-  // any time since the game was started, even if it has ended in the meantime.
+  // any time since the game was launched, even if it has ended in the meantime.
   bool CountsLevels(LevelsMode mode) const {
     return _areLevelsCounted && HasBalance() && Balance()->Mode == mode;
   }

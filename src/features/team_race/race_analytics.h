@@ -1,5 +1,5 @@
-// Analytics for the team race, in addition to what all live events report. Also records the player's first
-// steps in a race.
+// Analytics for the team race, in addition to what all live events report. Also tracks the player's
+// onboarding in a race.
 #pragma once
 
 #include "features/events/analytics.h"

@@ -30,9 +30,8 @@ class TeamRaceEventBackend {
   // before.
   bool IsUnpublished() const { return HasResponse() && _savedData.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
-  // The server time of the last valid response since the game was started, or 0. Don't use the saved server
-  // time instead: it is also updated by requests for the time alone, so it can be later than the saved
-  // standings.
+  // The server time of the last valid response since the game was launched, or 0. Don't use the saved server
+  // time instead. It can be later than the saved standings, because some requests only update the time.
   std::uint32_t LastResponseTime() const { return _lastResponseTime; }
 
   base::Signal<> DataReceived;  // after each readable response, even if its content is invalid

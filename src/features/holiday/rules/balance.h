@@ -1,5 +1,6 @@
 // A holiday event's balance (its level and reward configuration): the levels in order, and how each win
-// changes the scene. A level that changes the scene ends a stage, and the player receives that stage's gift.
+// changes the scene. If a win changes the scene, it also ends a stage, and the player receives that stage's
+// gift.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +13,7 @@ namespace holiday {
 using ItemIds = std::vector<std::string>;
 
 enum class LevelsMode : std::uint8_t { Default = 0, AnyLevel = 1 };
-// Defines whether a won event ends with its win popup, or stays until its time is over.
+// Defines whether a won event ends with its win popup, or stays until it expires.
 enum class FinishEventMode : std::uint8_t { Default = 0, ByTime = 1 };
 
 struct LevelBalance {

@@ -72,8 +72,8 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // There are no settings if the player returns from a window that covered this screen, because the window
-  // manager has then created the screen again.
+  // If the player returns from a window that covered this screen, there are no settings, because the window
+  // manager has recreated the screen.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();

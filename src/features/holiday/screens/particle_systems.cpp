@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail. SetRate() divides the particle rate with each call, so all trails after the first one have
-// fewer particles.
+// Creates a trail. The first trail has the most particles. For all others, SetRate() is called twice, which
+// reduces their particle rate again.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

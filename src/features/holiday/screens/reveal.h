@@ -1,6 +1,9 @@
-// The animation that shows the stages won since the player's last visit to the holiday event. For each stage,
-// its gift flies from the row of stages into the scene and bursts, trails of particles fly to the items that
-// change, old items disappear and new ones appear, the lighting changes, and the row moves to the next stage.
+// The animation that shows the stages won since the player's last visit to the holiday event. For each stage:
+//
+//   1. The gift flies from the row of stages into the scene and bursts.
+//   2. Trails of particles fly to the items that change.
+//   3. Old items disappear, new ones appear, and the lighting changes.
+//   4. The row moves to the next stage.
 #pragma once
 
 #include "features/holiday/screens/items_container.h"

@@ -58,8 +58,7 @@ class TeamRaceMedal final : public engine::Component {
   bool _hideMedalsForEmptyScore = false;
 };
 
-// Makes the Countdown on the same node show the remaining time of the race, and hides it when the race is
-// over.
+// Uses the Countdown on the same node to show the remaining race time, and hides it when the race is over.
 class TeamRaceUiTimer final : public engine::Component {
  public:
   void StartTimer(TeamRaceEvent& event);  // the event must outlive this component

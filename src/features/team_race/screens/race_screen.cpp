@@ -30,8 +30,8 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // There is no data if the player returns from a window that covered this screen, because the window manager
-  // has then created the screen again.
+  // If the player returns from a window that covered this screen, there is no data, because the window
+  // manager has recreated the screen.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
