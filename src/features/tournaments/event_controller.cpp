@@ -179,10 +179,10 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
   tournament->TryCalculateState();
 }
 
-// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished tournament
-// is shown with the default pack instead, because the module accepts no other result until the player has
-// seen this one. If the current response was loaded from storage, requests a new one, which may contain the
-// result.
+// Handles a missing or invalid pack. The result of a finished tournament is shown with the default pack
+// instead, because the module accepts no other result until the player has seen this one. A running
+// tournament stays hidden. If the last response was loaded from storage, requests a new one, which may
+// contain the result.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;

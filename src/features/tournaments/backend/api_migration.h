@@ -24,8 +24,8 @@ class TournamentsApiMigration {
   core::IDataProvider& _store;
 };
 
-// Data of a game version that had its own tournament code instead of this module. To import the data, call
-// MigrateToTournamentsModule before the module is initialised.
+// Data saved by a game version that had its own tournament code instead of this module. To import the data,
+// call MigrateToTournamentsModule before the module is initialised.
 struct TournamentsMigrationData {
   bool IsTutorialPopUpShown = false;
   SavedGameResults SavedGames;

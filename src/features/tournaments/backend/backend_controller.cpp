@@ -66,9 +66,9 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_endpoints, _savedGames, user, results);
 }
 
-// Continues the current user's session. If there is a stored response, creates the tournament from it, and
-// OnTournamentAssetsLoaded sends a request later. If there is no stored response, sends a request
-// immediately.
+// Continues the current user's session. If there is no stored response, sends a request immediately.
+// Otherwise, creates the tournament from the stored response. The request is then sent later, by
+// OnTournamentAssetsLoaded.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) CreateRequestManager(user);
   if (!_storedData.SingleResponse())

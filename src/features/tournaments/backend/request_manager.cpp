@@ -56,8 +56,9 @@ LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = GetUtcOffsetHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
-  // If the state is empty, the server treats the player as new. It would then never send the result of the
-  // tournament that has just ended.
+  // Every response contains a state, which the next request must send back. Without it, the server treats the
+  // player as new. It would then never send the result of the tournament that has just ended, so send "lost"
+  // if the state is missing.
   const auto& storedResponse = _services.Data.SingleResponse();
   const bool isResultPending =
       storedResponse && storedResponse->tournament && storedResponse->tournament->info &&

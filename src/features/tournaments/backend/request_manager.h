@@ -13,7 +13,7 @@ namespace tournaments {
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results);
 
-// Sends the requests of the user who is logged in, one at a time.
+// Sends the current user's requests, one at a time.
 class TournamentsRequestManager {
  public:
   struct Services {

@@ -1,5 +1,5 @@
-// Downloads and opens a tournament's resource pack, which contains the windows, banner, tutorial and texts
-// for this tournament.
+// Downloads and opens a tournament's resource pack, which contains the windows, banner, tutorial and text for
+// this tournament.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@
 namespace tournaments {
 
 // A record in each tournament pack. It lists the tutorial pages and the page that shows a trophy. Windows and
-// texts aren't listed, because `ui::Pack` finds them by itself.
+// text aren't listed, because `ui::Pack` finds them by itself.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 

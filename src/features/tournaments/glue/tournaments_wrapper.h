@@ -29,9 +29,9 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while the current tournament is running. After its end, keeps returning true until
-  // `OnTournamentFinished` is raised for it. Always returns false for a finished tournament if none has been
-  // running since the game was started.
+  // Returns true while the current tournament is running. After its end, still returns true until
+  // `OnTournamentFinished` is raised for it, but only if the game has seen a running tournament since it was
+  // launched.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

@@ -35,8 +35,8 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// Asks the main menu to show the pending popup if the menu is on top and accepts input. Checks this one frame
-// later, because a closing window raises its signal before the menu accepts input again. A menu that is still
+// Waits for one frame, because a closing window raises its signal before the menu accepts input again. Then
+// asks the main menu to show the pending popup if the menu is on top and accepts input. A menu that is still
 // opening checks for popups itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;

@@ -1,7 +1,6 @@
-// The tournament server's clock, in Unix seconds. All tournament times refer to it. The current time is
-// calculated from the device's time and the difference between the two clocks at the last response. If the
-// device's clock has been set back, the current time is the server time in the last response plus the time
-// elapsed since then.
+// The tournament server's clock, in Unix seconds. All tournament times use this clock. Each response contains
+// the server time. Between responses, the time is calculated from the device clock, or from the time elapsed
+// since the last response if the device clock has been set back.
 #pragma once
 
 #include <algorithm>

@@ -78,8 +78,9 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // `_state` is still the state before this response. When the first response arrives, it isn't Active yet,
-    // so the popup that congratulates the player on finishing the calibration isn't requested.
+    // Request the popup that congratulates the player at the end of the calibration (the levels before the
+    // player is placed on a leaderboard). The first response doesn't request it: `_state` is only updated
+    // below, so it isn't Active yet.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(response);

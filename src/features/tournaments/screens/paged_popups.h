@@ -61,8 +61,8 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Sets the text and picture of a tutorial slide according to the tournament settings. The same pack therefore
-// works for games whose tournaments are about stars and for those that are about cups.
+// Sets the text and picture of a tutorial slide. The tournament settings define whether players collect stars
+// or cups, so different games can use the same pack.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
   // Fields: text, index, image, stars, cup (if empty, the stars are shown)

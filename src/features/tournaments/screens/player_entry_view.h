@@ -26,8 +26,8 @@ struct RankInfo {
 
 // Settings that all rows of a leaderboard share.
 struct PlayerEntryConfig {
-  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. Places whose trophy has no
-  // RankInfo are marked like those of the next lower trophy.
+  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. If the trophy has no
+  // RankInfo, returns the one for the next lower trophy.
   const RankInfo* FindRankInfo(int rank) const;
 
   std::vector<Trophy> Trophies;

@@ -1,5 +1,5 @@
-// The tournament card on the win screen. Shows how many levels are left until the end of the calibration, or
-// the player's place on each leaderboard.
+// The tournament card on the win screen. Shows the player's place on each leaderboard or, before the player
+// has one, how many levels are left until then.
 #pragma once
 
 #include "engine/canvas/canvas.h"

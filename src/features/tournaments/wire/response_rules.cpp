@@ -83,8 +83,8 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     if (!response.IsTournamentMissing()) {
       if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
       result->info = storedResponse->tournament->info;
-      // The stored `games_left` may be outdated. A player who has won a trophy has certainly finished the
-      // calibration.
+      // The stored `games_left` may be outdated. It must be 0 if the player has won a trophy, because
+      // trophies are only awarded to players on a leaderboard.
       const bool hasTrophies = result->achievements && !result->achievements->empty();
       result->games_left = hasTrophies ? 0 : storedResponse->tournament->games_left;
     }
