@@ -15,7 +15,7 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return FindMonthPage(_pageIndex);
 }
 
-// Loads only the picture of the visible month's cup. The other cups are loaded when the player moves to their
+// Loads the cup's picture for the visible month only. The others are loaded when the player moves to their
 // months.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;

@@ -136,8 +136,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Hides the Play button's loading state, because the window isn't notified of finished downloads while it
-// accepts no input.
+// While the window accepts no input, it isn't notified when a download finishes, so stop showing that the
+// Play button is waiting for one.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _input.Clear();
   _parts.loadingIndicator->Hide();
