@@ -27,8 +27,8 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Field() const { return *_field; }
 
   // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step. Until everything is enabled again, it is also enough to move the
-  // finger over a hole to drop a tile there, even though the tile is shown above the finger.
+  // player needs for the current step. Until everything is enabled again, tiles are easier to drop on a hole
+  // (see OnDragEnd).
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

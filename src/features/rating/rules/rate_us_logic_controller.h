@@ -11,8 +11,8 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// How many levels the player has lost. The first number counts the levels lost since the last win, the second
-// those lost directly before the last win, and the others those lost before each earlier win.
+// The numbers of levels that the player has lost: first those since the last win, then those directly before
+// the last win, then those directly before the win before that, and so on.
 struct FailedCounter {
   std::vector<int> Array;
 };
