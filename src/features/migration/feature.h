@@ -1,5 +1,5 @@
 // Imports player data from the earlier Android and iOS applications. The game has no button for this. To run
-// an import, use the command "migrate" of sudoku-drive.
+// an import, use the "migrate" command of sudoku-drive.
 #pragma once
 
 #include <functional>

@@ -27,7 +27,7 @@ struct DailyChallengeVardPopupData : ui::VardPopupData {
   PopupReason Reason = PopupReason::no_content;
 };
 
-// The returned popups have no button actions. The code that shows them has to add those.
+// Creates error popups. Their buttons do nothing until the caller sets an action for them.
 struct DailyChallengeVardPopupDataProvider {
   static DailyChallengeVardPopupData GetTimeErrorPopupData();
   static DailyChallengeVardPopupData GetNoInternetPopupData();

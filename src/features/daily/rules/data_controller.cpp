@@ -83,8 +83,8 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
 }
 
 // Creates the data of the month that contains `date`. If the month belongs to the calendar, also creates all
-// missing months after it, up to the current one. The calendar needs these anyway, and saving writes all
-// months, so adding them one by one would be slower.
+// missing months after it, up to the current one. The calendar needs them anyway, and adding them one by one
+// would be slower, because each save writes all months.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
   const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
   const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;

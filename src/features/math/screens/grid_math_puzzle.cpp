@@ -188,8 +188,7 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// Marks cells as right or wrong. A hole has no mark of its own: the tile in it is marked, once it has arrived
-// there.
+// Marks cells as right or wrong. For a hole, marks the tile in it instead, once the tile has arrived there.
 void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const game::Correctness correctness = _model.Correct(index);

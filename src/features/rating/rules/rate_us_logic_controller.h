@@ -11,8 +11,8 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// The numbers of levels that the player has lost: first those since the last win, then those directly before
-// the last win, then those directly before the win before that, and so on.
+// How many levels the player has lost between wins, newest first: Array[0] since the last win, Array[1]
+// between the last two wins, and so on.
 struct FailedCounter {
   std::vector<int> Array;
 };

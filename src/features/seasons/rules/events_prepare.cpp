@@ -224,10 +224,10 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns true if the player can get this start event now. The number of days and sessions since the
-// installation is limited, but once the player has been within these limits, they are no longer checked. If
-// the player is no longer new or has already played another event by then, the start event is finished
-// permanently.
+// Returns true if the player can get this start event now. It is only offered for a limited number of days
+// and sessions after the installation. Once the player has been within these limits, they are no longer
+// checked. If the player is no longer new or has already played another event before that, the start event is
+// finished permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

@@ -49,7 +49,7 @@ class ResultFadesOut final : public engine::Component {
   engine::OpacityGroup& Group() const { return *node().Get<engine::OpacityGroup>(); }
 };
 
-// The layout size of its node depends on whether the screen shows any widgets.
+// Gives its node a different layout size if the screen shows widgets.
 class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::DeviceSpecificComponent {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: withWidgets, withoutWidgets
