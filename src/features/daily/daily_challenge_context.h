@@ -68,8 +68,8 @@ struct DailyChallengeContext {
   DailyChallengeSoundController Sounds{AppStateSender, Settings.Sounds, Game.Playback};
   DailyChallengeNotificationController Notifications{Game.NotificationAdapter, Game.Localization};
 
-  // Describes the last banner that was reported to analytics: the session number, and whether the month's
-  // package had been downloaded.
+  // The session number, and whether the month's package had been downloaded, when the menu banner was last
+  // reported to analytics.
   std::optional<std::pair<int, bool>> LastReportedBannerState;
 };
 

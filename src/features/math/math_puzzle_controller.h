@@ -39,7 +39,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
   void OpenTutorial() override;
   void OpenWindowWithoutFade() override;
 
-  // After SaveGameData(), the game opens the math puzzle at its next start. ResetGameData() cancels this.
+  // SaveGameData() makes the next launch open the math puzzle. ResetGameData() cancels this.
   void SaveGameData() { _services.QuitData.SetData({.LoadGameScene = true, .IsMathPuzzle = true}); }
   void ResetGameData() { _services.QuitData.SetData({}); }
 

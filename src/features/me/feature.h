@@ -1,4 +1,4 @@
-// Registers the Me tab, which contains the player's avatar, awards, statistics and settings.
+// Registers the "Me" tab, which contains the player's avatar, awards, statistics and settings.
 #pragma once
 
 #include "core/services/binding.h"

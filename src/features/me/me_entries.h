@@ -1,4 +1,4 @@
-// The thirteen entries of the Me tab: their titles, groups and actions, and when they are visible.
+// The thirteen entries of the "Me" tab: their titles, groups and actions, and when they are visible.
 #pragma once
 
 #include <vector>

@@ -16,8 +16,8 @@ SudokuMeController::SudokuMeController(const Services& services)
 }
 
 void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
-  // Request the number of unread messages each time the window opens. The row that shows this number can't
-  // request it while the row is hidden.
+  // Request the number of unread messages here, because the row that shows it may be hidden, and then can't
+  // request it itself.
   if (_services.HelpCenter.IsInitialized()) _services.HelpCenter.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,

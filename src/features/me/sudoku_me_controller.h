@@ -1,5 +1,5 @@
-// Opens the Me window. The window's row for support messages appears once the support desk has sent a message
-// to the player.
+// Opens the "Me" window. The window's row for support messages appears once the support desk has sent a
+// message to the player.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"

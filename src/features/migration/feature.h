@@ -1,5 +1,5 @@
-// Imports player data from the earlier Android and iOS applications. The game never starts an import by
-// itself.
+// Imports player data from the earlier Android and iOS applications. The game has no button for this. To run
+// an import, use the "migrate" command of sudoku-drive.
 #pragma once
 
 #include <functional>
@@ -18,8 +18,8 @@ struct ImportRequest {
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 
-// Continues the game's startup until just before the feature `until` starts. If `until` is empty, completes
-// the startup.
+// Resumes the game's startup, and pauses it again just before the feature `until` starts. If `until` is
+// empty, completes the startup.
 using ContinueStart = std::function<void(std::string_view until)>;
 
 // Runs an import. Call this while the game's startup is paused just before the awards feature. After the

@@ -46,7 +46,7 @@ class LiveOpsController : public base::Tracked {
 
   base::Signal<> EventChanged;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
-  // Raised when the event's banner is ready to be shown, and again when all of its screens are.
+  // Raised when the event's banner is ready to be shown, and again when all screens of the event are ready.
   base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
   base::Signal<int, const RewardItems&> ApplyReward;
   base::Signal<int, LiveOpsEventState> EventFinished;

@@ -131,9 +131,9 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// Returns the id of the event that the server must keep in its list even if the event is old, or NoEvent.
-// This is the current event if the player has seen its banner and can still open its screen. If the device
-// clock was set back to before the event's start, the player must also have completed a level.
+// Returns the id of the current event, so that the server keeps it in its list even if the event is old.
+// Returns NoEvent if the player hasn't seen the event's banner yet, or can no longer open its screen. If the
+// device clock was set back to before the event's start, the player must also have completed a level.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress =
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());

@@ -1,5 +1,5 @@
-// Lets the rules of the seasonal events control the screens, texts and colours without depending on the code
-// in screens/, which implements this interface.
+// The interface through which the rules of the seasonal events control the screens, texts and colours. It is
+// implemented in screens/.
 #pragma once
 
 #include <string>

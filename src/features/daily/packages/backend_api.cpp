@@ -74,8 +74,7 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::MakeRequest(const 
   return request;
 }
 
-// Sends a request. Passes the response to `onResponse`, together with a failure that is null if the request
-// succeeded.
+// Sends a request and passes the response to `onResponse`. The failure is null if the request succeeded.
 void DailyChallengeBackendApi::SendRequest(
     std::string_view path, const engine::Headers& headers, int timeoutSeconds,
     std::function<void(const engine::WebResponse&, Failure)> onResponse) {

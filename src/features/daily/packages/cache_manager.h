@@ -15,7 +15,7 @@ class DailyChallengeCacheManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
-  // Also moves packages that earlier versions of the game stored in another folder. This happens only once.
+  // Also moves the packages from the folder that earlier versions of the game used. This is only tried once.
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
                              DailyChallengeDataController& progress);
 
@@ -42,7 +42,7 @@ class DailyChallengeCacheManager {
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
   // Deletes all packages and their stored entries. DailyChallengeCacheManager objects that already exist
-  // don't notice the change.
+  // still list the deleted packages.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

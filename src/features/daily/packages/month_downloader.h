@@ -23,7 +23,7 @@ class MonthDownloader {
   // Returns true if the cached package is missing or outdated, or if `isForced` is true. Returns false if an
   // update has already been downloaded and is waiting to replace the cached package.
   bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
-  // Calls `onFailure` each time that the download from a CDN fails.
+  // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
   // Failures are reported to analytics only once for each month, until this function is called.
@@ -31,7 +31,7 @@ class MonthDownloader {
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.
   base::Signal<const std::string&, float> ProgressChanged;
-  // Raised with the month's key when its first package has been downloaded, but not for updates.
+  // Raised with the month's key after a package has been downloaded, unless it is an update.
   base::Signal<const std::string&> Downloaded;
 
  private:

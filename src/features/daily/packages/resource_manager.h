@@ -1,8 +1,9 @@
 // Keeps the daily challenge's list of months and their packages up to date.
 //
 // An update first requests the list of CDNs (download servers) and the list of months. Unless `UseLocalVdr`
-// is set, it then downloads all missing or outdated packages, starting with the current month's. If one of
-// the lists or the last package can't be downloaded, the whole update is repeated after a pause.
+// is set, it then downloads all missing or outdated packages, starting with the current month's. The whole
+// update is repeated after a pause if one of the lists or the last package can't be downloaded. Other
+// packages that failed are only tried again in the next update.
 #pragma once
 
 #include "features/daily/packages/month_downloader.h"
@@ -26,8 +27,8 @@ class DailyChallengeResourceManager {
   };
   explicit DailyChallengeResourceManager(Services services);
 
-  // Starts an update unless one is already running. After the first call, imported progress can no longer
-  // change the calendar's first month.
+  // Starts an update unless one is already running. Also sets
+  // DailyChallengeDataController::FirstMonthDataFixed.
   void DownloadContent();
   void DownloadContentNextFrame();
   void OnSessionStarted();

@@ -35,12 +35,12 @@ class DailyChallengeCalendarDataController {
   base::DateTime CurrentLevelDate;
   base::Signal<> CalendarDataChanged;
 
-  // Makes the calendar open on the newest month with unsolved days up to today, or on the current month if
-  // there is none. Also cancels the star animation for the day that was just solved.
+  // Makes the calendar open on the newest month that has an unsolved day, or on the current month if there is
+  // none. Days after today don't count. Also cancels the star animation for the day that was just solved.
   void ResetCalendarSelectedMonth();
   // Makes the calendar open on `month`, without handing out cups.
   void SetCalendarSelectedMonth(base::DateTime month);
-  // Creates all pages again. Also called when the theme has changed or progress has been imported.
+  // Recreates all pages. Also called when the theme has changed or progress has been imported.
   void OnDateChanged();
 
  private:

@@ -38,15 +38,16 @@ class DailyChallengeDataController {
   bool IsTutorialShown() const { return _data.IsTutorialShown; }
   void SetTutorialShown(bool isShown);
   void CompleteMigrationFor270();
-  // Replaces all progress with imported data.
+  // Replaces all progress with data imported from an earlier application.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // Set when the game first tries to download the list of months. From then on, imported data no longer
-  // changes the calendar's first month.
+  // True once the game has tried to download the list of months. From then on, imported data no longer
+  // replaces the stored first month of the calendar.
   bool FirstMonthDataFixed = false;
   void SaveData();
 
   // When progress changes, CompletedMonth, LevelComplete and ProgressChanged are raised in this order.
-  // CompletedMonth is raised only if the month is now complete. Its argument is the day that was solved last.
+  // CompletedMonth is raised only if the change completes the month. Its argument is the day that was just
+  // solved.
   base::Signal<base::DateTime> CompletedMonth;
   // Raised for every change of progress, not only for completed levels.
   base::Signal<base::DateTime, float> LevelComplete;
@@ -58,7 +59,7 @@ class DailyChallengeDataController {
  private:
   DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);
   void CreateMonths(base::DateTime date);
-  // Returns the last month with solved days before the given one, at most `maxGapMonths` months earlier.
+  // Returns the closest earlier month with solved days. Looks back at most `maxGapMonths` months.
   std::optional<base::DateTime> FindEarlierSolvedMonth(base::DateTime month, int maxGapMonths) const;
 
   core::IDataProvider& _store;

@@ -38,7 +38,8 @@ class DailyChallengeNotificationController {
                                        const ui::LocalizationController& localization);
 
   void OnNotificationRequest();
-  // Returns `time` if it is between 10:00 and 22:00, otherwise 18:58 on the same day.
+  // Returns `time` if it is between 10:00 and 22:00, otherwise 18:58 on the same day, so that no reminder
+  // appears at night.
   static base::DateTime GetNotificationTime(base::DateTime time);
 
  private:

@@ -8,7 +8,7 @@ namespace daily {
 
 struct DailyChallengeTimeManager {
   static base::DateTime Now() { return base::Runtime::Current().clock->Now(); }
-  // The date has no time zone, so that a stored day stays the same day in every time zone.
+  // The date has no time zone. Otherwise, a stored day could become another day when the player travels.
   static base::DateTime Today() { return Now().Date().WithKind(base::DateKind::Unspecified); }
   static int GetTime1s(base::DateTime start) { return static_cast<int>((Now() - start).TotalSeconds()); }
 };

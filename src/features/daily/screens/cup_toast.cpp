@@ -64,7 +64,7 @@ void CupToast::Request(DailyChallengeToastType type) {
   _timedToast.Show(*_toast, GetToastSettings());
 }
 
-// The text depends on whether the device is online now, not on why the toast was requested.
+// The text depends on whether the device is online now, not when the toast was requested.
 ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();

@@ -1,5 +1,4 @@
-// Optional content that a Play button shows beside its text. The settings contain one template for each
-// button.
+// Optional content next to the text of a Play button. The settings contain a template for each button.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,5 +1,6 @@
-// Stores which level the player is on, and the level that was started last. The player begins with the
-// tutorial, which isn't part of the list of levels. After the last level, the list starts again.
+// Stores how far the player has got in the math puzzle, and the level in progress. The player begins with the
+// tutorial, which isn't part of the list of levels. After the last level, the list starts from the beginning
+// again.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -188,7 +188,7 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// Marks cells as right or wrong. In a hole, the tile is marked instead, but only after it has arrived there.
+// Marks cells as right or wrong. For a hole, marks the tile in it instead, once the tile has arrived there.
 void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const game::Correctness correctness = _model.Correct(index);
@@ -256,8 +256,9 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   }
   const auto acceptsTile = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
   int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
-  // In the tutorial, the player follows an animated finger that moves exactly to the hole. A tile is shown a
-  // little above the finger that drags it, so also check the position of that finger.
+  // In the tutorial, an animated finger shows the player to move to the middle of the hole. The tile may then
+  // miss the hole, because it is shown a little above the player's finger. In that case, use the position of
+  // the finger.
   if (_isInTutorial && !acceptsTile(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
   const bool isAccepted = acceptsTile(hole);
   LinkToCell(tile, isAccepted ? hole : None, Slide);

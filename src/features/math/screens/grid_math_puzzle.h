@@ -21,14 +21,14 @@ class GridMathPuzzle final : public engine::Component {
   void SetBannerHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Makes the placed tiles part of the grid, and returns the node that contains all cells, so that the win
-  // screen can show it. Afterwards, this component no longer has a grid.
+  // Copies the placed tiles into their cells, and returns the node that contains all cells, so that the win
+  // screen can show it. Afterwards, this component is empty until the next grid is set up.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
   // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step. While input is disabled, the player can also drop a tile with only the
-  // finger over the hole, because the tile is shown above the finger.
+  // player needs for the current step. Until everything is enabled again, tiles are easier to drop on a hole
+  // (see OnDragEnd).
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

@@ -24,7 +24,7 @@ class GridMathPuzzleClue final : public engine::Component {
 
   // SnapTo(), SlideTo(), FlyTo() and Lift() stop the tile's current movement without calling its `onArrived`.
   void SnapTo(const Place& place);
-  // Moves a tile that the player has dropped, or that another tile has just replaced in its hole.
+  // Moves a tile that the player has dropped, or one that another tile has pushed out of its hole.
   void SlideTo(const Place& place, std::function<void()> onArrived);
   // Moves a tile that the player has tapped.
   void FlyTo(const Place& place, std::function<void()> onArrived);

@@ -237,7 +237,7 @@ void MathPuzzleWindowViewController::OpenWinScreen() {
   auto& root = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
   _addedNode = root.node();
   root.OnBeforeWinAnimationInGameScreen(_grid->Field());
-  // The frame must not be drawn below the background of this window.
+  // Don't draw the frame behind the background of this window.
   root.FieldRect().SetOrder(std::max(root.FieldRect().Order(), 0));
   engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();

@@ -28,7 +28,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnUnsubscribe() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Returns false for the grid of "How to play", and for grids that level designers generate.
+  // Returns false for the "How to play" grid, and for grids that level designers generate.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void LoadLevel(const MpLevelData& level);
   void ShowTitle();

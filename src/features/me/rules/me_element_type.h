@@ -1,4 +1,4 @@
-// The types of rows in the Me tab.
+// The types of rows in the "Me" tab.
 #pragma once
 
 #include "base/enum_names.h"

@@ -1,5 +1,5 @@
-// Creates the rows of the Me tab when it is first opened. They are in the order of MeSettings::Resources,
-// with a space before each card and a line between the rows of a card.
+// Creates the rows of the "Me" tab when it is first opened, in the order of MeSettings::Resources. Also adds
+// spaces between the groups of rows, and lines within each group.
 #pragma once
 
 #include <map>

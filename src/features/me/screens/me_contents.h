@@ -1,4 +1,4 @@
-// Options pages that the Me window shows as panes.
+// Options pages that the "Me" window shows as panes.
 #pragma once
 
 #include "menu/about/about_window.h"

@@ -1,4 +1,4 @@
-// Keeps track of which rows of the Me window share a card.
+// Keeps track of which rows of the "Me" window belong to the same group. A group is displayed as one card.
 #pragma once
 
 #include <map>

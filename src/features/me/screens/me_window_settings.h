@@ -1,4 +1,4 @@
-// The parameters of the Me window. The window itself doesn't depend on the game. An IMeWindowAppStateSender
+// The parameters of the "Me" window. The window itself doesn't depend on the game. An IMeWindowAppStateSender
 // provides the rows and handles the tabs and the back key.
 #pragma once
 
@@ -27,7 +27,7 @@ struct MeWindowLayoutSettings {
   // The fraction of the window's width that the list takes up on tablets.
   float TabletPortraitScreenPartControls = 0.413f;
   float TabletLandscapeScreenPartControls = 0.313f;
-  // The distance between a pane and the left and right edges.
+  // The left and right margin of a pane.
   float PhonesDefaultPaddingContent = 16;
   float TabletPortraitDefaultPaddingContent = 16;
   float TabletLandscapeDefaultPaddingContent = 56;

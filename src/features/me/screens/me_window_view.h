@@ -1,4 +1,4 @@
-// The view of the Me window. Its layout is layouts/me/window.
+// The view of the "Me" window. Its layout is layouts/me/window.
 #pragma once
 
 #include "features/me/screens/me_window_controls.h"

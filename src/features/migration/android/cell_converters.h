@@ -39,9 +39,9 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Converts a saved level into the two blobs of its database row. The row's other fields stay empty. If a
-// daily challenge was played without a mistake limit and has more than two mistakes, it is restarted with the
-// puzzle from `dailyLevels`.
+// Converts a saved level into the two blobs of its database row. The row's other fields stay empty. A daily
+// challenge with three or more mistakes that was played without a mistake limit starts from the beginning
+// again, with the puzzle from `dailyLevels`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
                                   game::ILevelProvider& dailyLevels);
 

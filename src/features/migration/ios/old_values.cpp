@@ -63,8 +63,8 @@ struct TrendCopier {
   }
 };
 
-// Finds out how the first season ended for a player who hasn't seen a later one. Returns Idle if the season
-// hasn't ended yet. Also updates the awards and the running event in `result`.
+// Determines the result of the first season if it is the player's current one. Returns Idle if it hasn't
+// ended yet. Also updates the awards and the running event in `result`.
 SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByMedal,
                                        OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;

@@ -10,8 +10,8 @@ namespace migration {
 
 std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::SeasonMedalNewDTO> medals);
 
-// Returns the award ids of a medal. If the iOS application awarded the medal in many seasons, there is one id
-// for each season. The result is empty for recurring Android medals and for unknown names.
+// Returns the award ids of a medal. Recurring medals of the iOS application have one id for each season. The
+// result is empty for recurring Android medals and for unknown names.
 std::vector<int> GetAwardIds(const std::string& medal);
 
 }  // namespace migration

@@ -12,7 +12,7 @@ using base::DateTime;
 namespace {
 constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
 
-// Returns `firstMonth`, or an earlier month in which the player has played.
+// Returns the earliest month in which the player has played, or `firstMonth` if that is earlier.
 DateTime IncludePlayedMonths(DateTime firstMonth, const daily::DailyChallengeCommonData& calendar) {
   for (const auto& month : calendar.Months) {
     const DateTime playedMonth = month.GetDateFromKey();

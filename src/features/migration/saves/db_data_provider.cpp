@@ -81,7 +81,7 @@ void DbDataProvider::Clear() {
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// Doesn't compact the database file. The game does so at its next start.
+// Doesn't compact the database file. The game does so on the next launch.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");

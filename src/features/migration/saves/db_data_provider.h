@@ -54,8 +54,8 @@ class DbDataProvider {
   // Empties the tables. If they contained any data, first saves a copy of the database as
   // "db_before_import_1.sqlite", or with a higher number.
   //
-  // If an earlier import failed after its commit, the old data is already in the database. The player may
-  // have continued to play since then, so Clear and all later calls of this class write nothing.
+  // If an earlier import failed after its commit, the old data is already in the database, and the player may
+  // have won more levels since then. In this case, Clear and all later calls of this class write nothing.
   void Clear();
   void Commit();
 

@@ -15,7 +15,7 @@ struct SeasonalProgress {
 };
 
 // Call this before the seasons feature starts. If that feature already has progress, for example after a
-// failed import, the old progress is added to it, and an event that is being played stays the current one.
+// failed import, the old progress is merged into it. The event that the player is playing isn't replaced.
 void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store);
 
 }  // namespace migration

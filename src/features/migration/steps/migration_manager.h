@@ -1,7 +1,7 @@
 // The base class of the Android and iOS imports. It runs the import's steps, reports them to analytics and
-// shows a progress window. The order of the steps keeps the player's data safe: existing data doesn't change
-// until the database transaction is committed, and the old database is only renamed after the game has
-// received everything and the import is marked as done.
+// shows a progress window. The order of the steps keeps the player's data safe. Existing data doesn't change
+// until the database transaction is committed. The old database is renamed last, when the game has received
+// everything and the import is marked as done.
 #pragma once
 
 #include <map>
@@ -50,7 +50,7 @@ class MigrationManager {
   // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
   // the data to them again.
   static constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
-  // If the player has won at least this many levels, a progress window is shown.
+  // Players with at least this many wins see a progress window, because their import takes longer.
   static constexpr int CompletedLevelsThreshold = 1500;
 
   struct Services {
@@ -90,8 +90,8 @@ class MigrationManager {
   virtual std::string GetErrorText(const std::exception& failure) const = 0;
   virtual void ReportFailure() {}
 
-  // Adds a step. Successive steps with the same stage are reported as one. If a step fails, the import ends.
-  // If an optional step fails, the import continues, unless it was a database error.
+  // Adds a step. Successive steps with the same stage are reported to analytics as one. If a step fails, the
+  // import ends. If an optional step fails, the import continues, unless it was a database error.
   void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
   void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
   // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.

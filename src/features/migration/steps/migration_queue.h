@@ -31,8 +31,8 @@ class MigrationQueue {
   // Add and Start throw MigrationQueueException while the queue is running.
   void Add(std::string name, Step step, bool newThread);
   void Start(Callbacks callbacks);
-  // Runs `continuation` in the next frame, as a part of the current step. If `continuation` throws an
-  // exception, the step fails.
+  // Runs `continuation` in the next frame, as part of the current step. If it throws an exception, the step
+  // fails.
   void ContinueInNextFrame(Action continuation);
 
   float StepProgress() const { return _stepProgress; }

@@ -1,4 +1,4 @@
-// Gets the server time for the puzzle of the day, and notifies the screens whether the device is online.
+// Gets the server time for the puzzle of the day, and reports to the screens whether the device is online.
 // Requests the time from the tournament server until it responds. After that, only sends pings to check the
 // connection.
 //

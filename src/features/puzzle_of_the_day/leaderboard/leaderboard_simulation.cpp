@@ -140,8 +140,8 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player's entry directly below the first three. In the global leaderboard, also removes entries
-// below the player that are as fast or faster.
+// Moves the player's entry directly below the first three. In the global leaderboard, also removes all
+// entries below it that aren't slower, so that the times are in order.
 void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);

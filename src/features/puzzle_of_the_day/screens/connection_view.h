@@ -1,5 +1,5 @@
 // The offline state of the menu widget and the leaderboard: a spinner for five seconds, then a message with a
-// button to try again.
+// retry button.
 #pragma once
 
 #include <functional>

@@ -20,7 +20,7 @@ struct SudokuOfTheDayPopupConfig {
   std::uint64_t TimeStamp = 0;
 };
 
-// A badge with an arrow that shows by how many places the player has risen or fallen.
+// A badge with an arrow that shows how many places the player has gained or lost.
 class SudokuOfTheDayDynamicContainer final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text, image, arrow

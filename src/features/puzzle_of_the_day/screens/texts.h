@@ -11,8 +11,8 @@ namespace puzzle_of_the_day {
 struct SudokuOfTheDayLocalizationHelper {
   // Returns a country's name, or an empty string if there is no text for it.
   static std::string GetValue(const ui::LocalizationController& localization, std::string_view countryCode);
-  // If there is no text for the country, GetCountryName() returns "My country", and GetCountryKey() the key
-  // of that text.
+  // If there is no text for the country, GetCountryName() returns "My country", and GetCountryKey() returns
+  // the key of that text.
   static std::string GetCountryKey(const ui::LocalizationController& localization,
                                    std::string_view countryCode);
   static std::string GetCountryName(const ui::LocalizationController& localization,

@@ -36,7 +36,8 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // The weight of each score boundary for choosing a country's best time at random.
+  // A country's best time is chosen at random from the score boundaries (see score_segments.h). These are the
+  // weights of the boundaries.
   std::vector<int> probability;
 };
 

@@ -61,7 +61,7 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
       .AppendInterval(ShineDuration)
       .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
       .AppendInterval(FinalPause)
-      // Prepare the two texts for the next rank. The player sees no difference.
+      // Reset the two texts for the next animation. The badge looks the same afterwards.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 

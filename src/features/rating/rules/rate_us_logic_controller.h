@@ -11,8 +11,8 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// How many levels the player has lost. The first number counts the levels lost since the last win, the second
-// those lost directly before the last win, and the others those lost before each earlier win.
+// How many levels the player has lost between wins, newest first: Array[0] since the last win, Array[1]
+// between the last two wins, and so on.
 struct FailedCounter {
   std::vector<int> Array;
 };

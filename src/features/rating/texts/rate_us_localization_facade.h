@@ -8,7 +8,7 @@
 
 namespace rating {
 
-// A record in the downloaded pack, which lists the text files.
+// Lists the text files of the downloaded pack.
 struct RateUsLocalizationConfig : ui::LocalizationTextFiles {
   static constexpr std::string_view RecordName = "RateUsLocalizationConfig";
 };
@@ -25,7 +25,7 @@ class RateUsLocalizationFacade {
     ui::FontsController& GameFonts;
     RateUsLogicController& Logic;
   };
-  // Downloads the texts as soon as the configuration enables our own window.
+  // Downloads the texts as soon as the configuration enables the game's own rating window.
   RateUsLocalizationFacade(const Services& services, ui::FontsControllerSettings fonts,
                            ui::CultureInfoConfig cultures);
   ~RateUsLocalizationFacade();
@@ -34,7 +34,8 @@ class RateUsLocalizationFacade {
   ui::LocalizationController& CurrentController() const;
   ui::FontsController& CurrentFontsController() const;
 
-  // Saves the language of the rating window. It takes precedence over the device's languages.
+  // Sets the language in which the rating window is shown, and saves it. It takes precedence over the
+  // device's languages.
   void SetPreferredLanguage(std::string_view code);
   void ResetPreferredLanguage();
 

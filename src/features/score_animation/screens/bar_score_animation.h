@@ -14,8 +14,8 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
   // `score` is the text in the bar that is hidden during the animation.
   void Initialize(engine::Node& score);
 
-  // `storeScore` has to store the new score. It is called while the score in the bar is invisible, but not if
-  // the animation is stopped before that.
+  // `storeScore` must write the new score into the bar. It is called while the bar's own text is invisible.
+  // If the animation is stopped before that, it isn't called.
   void ShowAnimation(int newScoreValue, std::function<void()> storeScore);
   void StopAnimation() { _sequence.Kill(); }
   void ResetAnimation();

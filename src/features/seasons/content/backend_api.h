@@ -20,7 +20,8 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Reports most kinds of failures to analytics.
+// Reports storage and server failures to analytics. If `event` is empty, the failure concerns the list of
+// events, and exceptions are reported, too.
 void ReportFailure(const EventTag& event, const core::IFallbackData& failure);
 
 // Returns true if the device is offline or its storage is full.

@@ -1,10 +1,10 @@
 // Stores the latest configuration, which is the list of seasonal events. Requests a new one from the server
 // when the game starts, at each new session and after failures.
 //
-// The server drops old events from the list, but keeps the event whose id is sent with the request. That id
-// is chosen only once, when the game starts. If the player opens a different event later, the server may drop
-// it, so this class adds it back to the list. If the server drops the event whose id was sent, that event has
-// been withdrawn and isn't added back.
+// The server drops old events from the list, except for the one whose id is sent with the request. This id is
+// chosen only once, when the game starts. If the player opens a different event later, the server may drop
+// that event, so this class adds it back to the list. If the server drops even the event whose id was sent,
+// the event has been withdrawn and isn't added back.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -34,9 +34,9 @@ class LiveOpsSubControllerConfig {
 
   const LiveOpsConfig& Config() const { return _data.Config; }
   void ClearSavedConfig();
-  // If the stored configuration lacks the event that the player has opened, adds it, unless the server has
-  // withdrawn it. Called when a level starts, because the server's last response may have arrived before the
-  // player opened the event.
+  // If the event that the player has opened is missing from the stored configuration, adds it, unless the
+  // server has withdrawn it. Called when a level starts, because the player may have opened the event after
+  // the server's last response.
   void StorePlayedEvent();
   void RequestCachedConfig() { NotifyLoaded(/*isFromCache*/ true); }  // calls OnLoaded immediately
   // Requests the configuration. Later requests, such as retries, use the same parameters.

@@ -1,6 +1,6 @@
 // Stores downloaded packs with their versions, and reads their contents. If an older version of a pack
-// exists, an update doesn't replace it immediately. The new version is kept in a separate file until the game
-// is next started, or until the pack's event becomes the current one.
+// exists, an update doesn't replace it immediately. The new version is kept in a separate file until the next
+// launch, or until the pack's event becomes the current one.
 #pragma once
 
 #include <map>

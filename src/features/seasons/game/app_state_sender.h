@@ -1,4 +1,5 @@
-// Gives the seasonal events information about the player, such as the install date, and starts their levels.
+// Provides the seasonal events with information about the player, such as the install date, and starts the
+// levels of these events.
 #pragma once
 
 #include "features/seasons/game/ui_adapter.h"

@@ -7,8 +7,8 @@
 namespace seasons {
 
 namespace {
-// Creates a condition that is checked immediately and again whenever `signal` is raised. `updateProgress`
-// runs before each repeated check.
+// Creates a condition that is checked immediately, and again each time `signal` is raised. `updateProgress`
+// is called before each of these later checks.
 core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function<void()> updateProgress,
                                            std::function<bool()> isMet) {
   return [&signal, updateProgress = std::move(updateProgress),

@@ -224,9 +224,10 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns true if the player can get this start event now. The limits on days and sessions since the
-// installation are checked only until the player has met them once. If the player is no longer new or has
-// already played another event, the start event is finished permanently.
+// Returns true if the player can get this start event now. It is only offered for a limited number of days
+// and sessions after the installation. Once the player has been within these limits, they are no longer
+// checked. If the player is no longer new or has already played another event before that, the start event is
+// finished permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

@@ -1,5 +1,5 @@
 // Selects the event that runs next. This class manages the list of events that can still start, finishes
-// events whose time is over, and chooses the next event by the priority of its conditions.
+// expired events, and chooses the next event by the priority of its conditions.
 //
 // When the game starts, it resumes the event that was running in the last session. If that isn't possible, a
 // start event for new players has priority, followed by an event that a link has requested.

@@ -19,7 +19,7 @@ struct EventTag {
   int Segment = 0;
 };
 
-// The player's first steps in an event, in the order in which they are reported.
+// The onboarding steps of an event. Each one is reported once.
 namespace OnBoardingStep {
 inline constexpr std::string_view BannerTapped = "1";
 inline constexpr std::string_view ScreenOpened = "2";

@@ -59,7 +59,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is over. If `allowFinish` is false, the player may get up to two
+  // Ends the event if it is won or its time is up. If `allowFinish` is false, the player may get up to two
   // more days to finish a level (see LiveOpsEventProgress::LastLevel). Returns true if this call has ended
   // the event.
   bool UpdateState(bool allowFinish);

@@ -169,8 +169,8 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   return isEventUnsaved;
 }
 
-// Returns true if the caller must save the event's progress. If the player receives a reward, the progress
-// has already been saved.
+// Returns true if the caller still has to save the event's progress. If the player has received a reward, the
+// progress is already saved.
 bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;

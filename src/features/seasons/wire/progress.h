@@ -53,9 +53,8 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view Finished = "Finished";
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
-  // After an event's time has run out, the player can still win by finishing a level that was started in
-  // time. This flag ends that last chance. Once the time has run out, it is set as soon as the player sees
-  // the main menu or the event's screen.
+  // When an event's time is up, the player can still finish the current level, and may win the event with it.
+  // This last chance ends when the player sees the main menu or the event's screen, which sets this flag.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
   // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.

@@ -25,8 +25,8 @@ constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
     "AVG(nullif(time_played, 0)) AS average_time";
-// CROSS JOIN makes SQLite read the tables in the written order. This way, it skips wins outside the period
-// before it searches the other tables.
+// CROSS JOIN makes SQLite read the tables in the given order, so that it skips wins outside the period before
+// it searches the other tables.
 constexpr std::string_view WinsSql =
     "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";

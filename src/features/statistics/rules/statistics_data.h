@@ -1,4 +1,4 @@
-// The result of a statistics query, and the interfaces for such queries. Most figures are calculated from the
+// The result of a statistics query, and the interfaces for such queries. Most values are calculated from the
 // levels in the database when they are needed, so there are no counters to update while the player plays.
 #pragma once
 

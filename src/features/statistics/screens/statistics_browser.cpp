@@ -51,7 +51,7 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
 
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
-  // Move the pager to the selected page before any pages are created. Otherwise, figures would also be
+  // Move the pager to the selected page before any pages are created. Otherwise, statistics would also be
   // calculated for the pages that it passes.
   _list->Release();
   engine::LayoutNow(node());
@@ -78,7 +78,7 @@ void StatisticsBrowser::Show() {
   }
 }
 
-// If the database fails, fills the page with dashes, because the reused view may still show the figures of
+// If the database fails, fills the page with dashes, because the reused view may still show the values of
 // another page.
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));

@@ -1,5 +1,5 @@
-// Shows the statistics in their own window. It opens over a win screen, or from the third tab of the main
-// menu if there is no Me tab.
+// Shows the statistics in their own window, which opens from the win screen. If the "Me" tab is disabled, the
+// third tab of the main menu opens this window, too.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"

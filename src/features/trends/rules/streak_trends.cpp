@@ -3,8 +3,8 @@
 namespace trends {
 
 namespace {
-// The base class for trends about streaks. All types of levels count towards the same streak. The trend
-// appears for streaks of two or more.
+// The base class for streak trends. All types of levels count towards the same streak. The trend appears for
+// streaks of two or more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
   void ClearData() final { SavedValues().Delete(Key()); }

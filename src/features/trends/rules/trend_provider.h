@@ -43,8 +43,8 @@ struct TrendServices {
   // Returns statistics that already include the level that was just won.
   std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
       Statistics;
-  // Returns the number of wins in daily challenges at one difficulty. `Statistics` only covers all
-  // difficulties of the daily challenge together.
+  // Returns the number of wins in daily challenges at one difficulty. `Statistics` doesn't separate daily
+  // challenges by difficulty.
   std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
 };
 

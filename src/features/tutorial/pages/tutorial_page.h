@@ -26,7 +26,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   void PlayAnimation();
   void StopAnimation();
   void ResetAnimation();
-  // Restarts an unfinished animation after a tablet was rotated.
+  // Call this after the screen has been rotated. On tablets, it restarts an unfinished animation.
   void RestartAnimation();
 
  private:

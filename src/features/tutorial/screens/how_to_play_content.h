@@ -1,5 +1,4 @@
-// The list of tutorials. It appears in the window "How to play" and on the Me tab, where players also find
-// their statistics and settings.
+// The list of tutorials, which is shown in the "How to play" window and in the "Me" tab.
 #pragma once
 
 #include "base/terms/game_modes.h"

@@ -1,4 +1,4 @@
-// The window "How to play", which opens from the options of the main menu. Its done button closes both this
+// The "How to play" window, which opens from the options of the main menu. Its done button closes both this
 // window and the options.
 #pragma once
 

@@ -12,7 +12,7 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// Reports that the player has returned to the list "How to play". On tablets, the Me tab is visible next to
+// Reports that the player has returned to the "How to play" list. On tablets, the "Me" tab is visible next to
 // this list, so it is reported, too.
 void SendReturnToPane(const std::string& closedWindowId) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, closedWindowId);

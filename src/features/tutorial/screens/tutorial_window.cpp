@@ -96,7 +96,7 @@ bool TutorialWindowControllerNew::TryGoToPreviousPage() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// Closes the tutorial and all windows between it and the Me tab, the main menu or the level.
+// Closes the tutorial and all windows between it and the "Me" tab, the main menu or the level.
 void TutorialWindowControllerNew::CloseWindows() {
   const auto slideDown =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);

@@ -14,8 +14,8 @@ namespace unlock {
 using UnlockDifficultyData = std::map<base::LevelDifficulty, int>;
 
 struct UnlockDifficultyConfig {
-  // Reads the remote configuration. Missing values are taken from `defaults`. If a value is invalid, reports
-  // an error and only uses `defaults`.
+  // Reads the remote configuration. Missing values are taken from `defaults`. If any value is invalid,
+  // reports an error and ignores the whole remote configuration.
   static UnlockDifficultyConfig Read(const core::IConfigController& remoteConfig,
                                      const UnlockDifficultyData& defaults);
 

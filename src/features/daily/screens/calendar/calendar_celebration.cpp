@@ -26,8 +26,8 @@ engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await ShowCupAward(_pageIndex, enableInput);
   }
-  // If the player has received an earlier month's cup, move to the newest month that still has unsolved days.
-  // If the current month is shown, stay there, even if it is complete.
+  // If the last cup belongs to an earlier month, move from there to the newest month with unsolved days. If
+  // it belongs to the current month, stay there, even though that month is complete.
   if (hasCups && _pageIndex != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
@@ -75,8 +75,8 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The window manager can't open a popup until the calendar has finished opening. Calling `enableInput`
-  // finishes that.
+  // Calling `enableInput` completes the opening of the calendar. Until then, the window manager can't open a
+  // popup.
   ui::Run(enableInput);
   Unsubscribe();
   constexpr bool isReceived = true;

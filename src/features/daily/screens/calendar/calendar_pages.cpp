@@ -15,7 +15,7 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return FindMonthPage(_pageIndex);
 }
 
-// Loads only the picture of the visible month's cup. The other cups are loaded when the player moves to their
+// Only loads the cup picture of the visible month. The others are loaded when the player moves to their
 // months.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;

@@ -41,8 +41,8 @@ constexpr float ButtonStateChangeDuration = 0.3f;
 constexpr float PopoverShowDelay = 1;
 constexpr float PopoverPositionOffset = 16;
 
-// Durations for the star's flight. The star begins to shrink when it begins to move, and disappears when it
-// arrives, even though it would continue to shrink for a moment.
+// Durations for the star's flight. The star starts to shrink when it starts to move. Shrinking would take
+// longer than moving, but the star disappears as soon as it arrives.
 constexpr float SkyOpeningSeconds = 0.4f;
 constexpr float StarRisingSeconds = 0.2f;
 constexpr float StarMovingSeconds = 0.6f;

@@ -136,8 +136,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Hides the Play button's loading state, because the window isn't notified of finished downloads while it
-// accepts no input.
+// Also stops showing that the Play button is waiting for a download, because the window isn't notified of
+// finished downloads while it accepts no input.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _input.Clear();
   _parts.loadingIndicator->Hide();

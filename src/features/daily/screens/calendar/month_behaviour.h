@@ -17,7 +17,8 @@ class DailyChallengeCalendarMonthInfo final : public engine::Component {
   // solved days show stars or pictures.
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
-  // Updates the texts without an animation, and calls `onComplete` immediately.
+  // Despite its name, this function doesn't animate the change. It updates the texts and calls `onComplete`
+  // immediately.
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
                                    const std::function<void()>& onComplete);
 
@@ -47,8 +48,8 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Makes the days grow and shrink one after another. The cup keeps its colour until
-  // EnableCupAfterCupAnimation() is called.
+  // Makes the days grow and shrink one after another. Until EnableCupAfterCupAnimation() is called, the cup
+  // keeps the colour of a cup that hasn't been received yet.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();

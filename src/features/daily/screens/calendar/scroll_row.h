@@ -1,5 +1,4 @@
-// Components for rows of items that all have the same size: one for the days of a week, and one for rows in a
-// recycling list.
+// Components for rows whose items all have the same size, such as the days of a week.
 #pragma once
 
 #include <any>

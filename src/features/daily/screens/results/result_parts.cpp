@@ -83,7 +83,7 @@ void ResultWidgets::Describe(engine::Fields& fields) {
   fields("bottomVeil", _bottomFadingEdge);
 }
 
-// Shows a fading edge at the top or bottom if the player can scroll further in that direction.
+// Fades out the content at the top or bottom edge if the player can scroll further in that direction.
 void ResultWidgets::OnUpdate() {
   constexpr float AlphaStep = 100;
   const float content = _scroll->Content().Size().y;

@@ -25,10 +25,10 @@ class ResultStar final : public engine::Component {
   void SetProgress(float progress);
   engine::Node& Preview() const { return *_preview; }
   engine::Graphic& Light() const { return *_light; }
-  // Makes the current position the star's normal position, and places the sky and the rays around it.
+  // Stores the star's current position as its rest position, and places the sky and the rays around it.
   void SetRestPosition();
-  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from its
-  // normal position.
+  // If the star has been scrolled out of view, moves it back to its rest position, from where it can fly into
+  // the calendar.
   void ReturnToRestPosition();
 
  private:
@@ -49,7 +49,7 @@ class ResultFadesOut final : public engine::Component {
   engine::OpacityGroup& Group() const { return *node().Get<engine::OpacityGroup>(); }
 };
 
-// Gives its node different layout sizes depending on whether there are widgets.
+// Gives its node a different layout size if the screen shows widgets.
 class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::DeviceSpecificComponent {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: withWidgets, withoutWidgets
@@ -64,8 +64,8 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// An empty space on tablets, whose height is a fraction of the safe area's height. If the screen has no
-// widgets, this height is used only if `withoutWidgetsToo` is true.
+// An empty space. On tablets, its height is a fraction of the safe area's height. Without widgets, this only
+// applies if `withoutWidgetsToo` is true.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

@@ -1,5 +1,5 @@
-// A level on the map: locked, current or completed. The current level pulses. A level that earns a medal has
-// a badge until it is completed.
+// A level on the map: locked, current or completed. The current level pulses. If the player gets a medal for
+// a level, the level has a badge until it is completed.
 #pragma once
 
 #include <functional>

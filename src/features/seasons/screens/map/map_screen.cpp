@@ -119,8 +119,9 @@ void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
   _isReward = false;
-  // FillProgress has made the level after the completed one look locked. Show its real state if another level
-  // is the next one to play, for example because an update has inserted levels.
+  // FillProgress has made the next level look locked. Usually, an animation now unlocks it. But if another
+  // level is the current one, for example because an update has inserted levels, show the real state of the
+  // next level.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

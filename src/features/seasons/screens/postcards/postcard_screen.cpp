@@ -60,7 +60,7 @@ void PostcardScreenVc::CreateCards() {
   Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
   _paginator->Configure(count);
   // The playable card is the one with the selected stamp. If the event's current stage has no stamps left,
-  // this is a later card.
+  // the selected stamp is on a later card.
   _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCard);
 }

@@ -1,5 +1,5 @@
-// The page dots below the postcards, which also work as a button. Each tap moves forward by one card. After
-// the last card, taps move back one by one to the first.
+// The page dots below the postcards, which also work as a button. Each tap shows the next card. Once the last
+// card has been reached, further taps go back card by card to the first one.
 #pragma once
 
 #include "ui/controls/pagination.h"

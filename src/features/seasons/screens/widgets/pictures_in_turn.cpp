@@ -12,7 +12,7 @@ struct HiddenImage {
   base::Ref<engine::Image> image;
   bool isScenery;
 
-  // Returns the distance between the image and the view, or 0 or less if they overlap.
+  // Returns the distance between the image and the view. If they touch or overlap, it is zero or negative.
   float DistanceFrom(const engine::Node& view) const {
     const base::Rect viewRect = view.LocalRect();
     const base::Rect imageRect = image->node().BoundsIn(view);
