@@ -45,7 +45,7 @@ struct FeatureAnalytics {
   std::function<std::optional<Stars>()> DiffProgress;  // for the level that was just won
   std::function<std::optional<Place>()> SudokuOfTheDay;
 
-  // Each function adds its data to `event`. Returns false if there is no data.
+  // Each of these functions adds its data to `event`, or returns false if there is none.
   static bool AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty);
   static bool AddExperience(platform::VardimontAnalytics& event);
   static bool AddDiffProgress(platform::VardimontAnalytics& event);

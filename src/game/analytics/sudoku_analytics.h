@@ -21,8 +21,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // `startScreenId` is the id of the screen on which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
-  // The event says how long the player was away from the level. `store` contains the time when they left,
-  // which was saved by SendQuitGame().
+  // Reports how long the player was away from the level. `store` contains the time when they left, which was
+  // saved by SendQuitGame().
   static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);

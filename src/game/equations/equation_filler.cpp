@@ -15,8 +15,8 @@ struct EquationNumbers {
   int firstNumber, secondNumber, result;
 };
 
-// `IsInverse` is true for subtraction and division. They are calculated like addition and multiplication, but
-// with the first operand and the result swapped.
+// `IsInverse` is true for subtraction and division. `a - b = c` is calculated as `c + b = a`, and `a ÷ b = c`
+// as `c × b = a`.
 struct OperationData {
   char16_t Symbol;
   bool IsProduct;

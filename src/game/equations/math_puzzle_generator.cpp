@@ -66,8 +66,8 @@ class GridAttempt {
     FixEquationDirections();
   }
 
-  // Fills the grid and creates its holes. `clues` receives the removed numbers. Returns false if the grid
-  // isn't good enough.
+  // Fills the grid and creates its holes. `clues` receives the removed numbers. Returns false if the grid is
+  // too small, doesn't reach all borders, or has too many holes.
   bool FillAndCreateHoles(std::u16string& clues) {
     std::vector<int> connectedCells(_field.Cells.size());
     std::iota(connectedCells.begin(), connectedCells.end(), 0);
@@ -173,8 +173,9 @@ class GridAttempt {
     return true;
   }
 
-  // An equals sign must be followed by exactly one number. If more follows, the equals sign becomes an
-  // operator. If only one number follows an operator, the operator becomes an equals sign.
+  // Neighbouring skeletons can join to form a longer equation, which needs a single equals sign, before its
+  // last number. Turns any other equals sign into an operator, and an operator before the last number into
+  // the equals sign.
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
       const GridPoint point = _field.ToPoint(static_cast<int>(index));

@@ -12,12 +12,13 @@ namespace game {
 
 class MathPuzzleGenerator {
  public:
-  // Both functions throw std::invalid_argument if the code or the parameters are invalid. If 150 seeds in a
-  // row don't produce a good grid, they log an error and return an unfinished grid.
+  // Both functions throw std::invalid_argument if the code or the parameters are invalid. A grid is rejected
+  // if it is too small, doesn't reach all borders or has too many holes. The functions then try the next
+  // seed. After 150 failed attempts, they log an error and return an unfinished grid.
   GridText GenerateLevel(std::string_view code);
   GridText GenerateField(MpGenParams params);
-  // Tries only the seed in `params`. Returns std::nullopt if it doesn't produce a good grid, or if the
-  // parameters are invalid.
+  // Tries only the seed in `params`. Returns std::nullopt if the grid is rejected, or if the parameters are
+  // invalid.
   static std::optional<GridText> TryOnce(const MpGenParams& params);
 
   // Describes the last result: the number of cells, equations, attempts and filling passes. Example:

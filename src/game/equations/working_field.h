@@ -1,4 +1,4 @@
-// A grid while it is being generated. Some of its cells don't have a number or an operator yet.
+// A partially generated grid. Some of its cells don't have a number or an operator yet.
 #pragma once
 
 #include <array>

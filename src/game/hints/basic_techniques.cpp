@@ -50,17 +50,17 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
       const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
-      // If no digits on the board explain this hint, give up on the whole zone.
+      // There is nothing to explain if the zone has no other empty cell. Then it contains no other hint of
+      // this type either.
       return canBeExplained ? &hint : nullptr;
     }
     return nullptr;
   });
 }
 
-// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of these cells
-// contains the digit and is in the same box, column or row as an empty cell of the zone, which therefore
-// can't contain the digit. Boxes are checked first, and an empty cell that is already ruled out needs no
-// further explanation.
+// Finds the reasons why the digit can't be in the zone's other empty cells: it is already in the same box,
+// column or row as these cells. Adds the cells that contain it to the hint, first those in shared boxes, then
+// those in shared columns and rows. Returns false if there are none.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
   const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,

@@ -57,9 +57,9 @@ class ContradictionTest {
         if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
-    // The loop above hasn't compared the assumed digit with the cells around it. If one of them already has
-    // this digit, the consequences may still lead to a contradiction when they are tried on their own. So
-    // don't mark them as harmless in this case.
+    // The consequences belong to this test, so they don't need one of their own. There is one exception: the
+    // loop above doesn't compare the assumed digit with the solved cells around it. If one of them already
+    // has this digit, testing a consequence may still reveal a contradiction.
     if (!(grid.peers[assumedCell] & _solvedCells[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmlessAssumptions[other] |= followedCells[other];
     return false;

@@ -13,7 +13,7 @@ bool IsTriple(HintSolution type) {
   return type == HintSolution::obvious_triples || type == HintSolution::hidden_triples;
 }
 
-// Each type of group uses other lists of the hint (see smart_hint_provider.h).
+// Which lists of the hint must be filled depends on the type of the group (see smart_hint_provider.h).
 bool IsGroupDataComplete(const SmartHintSolution& hint) {
   const bool isHidden = IsHiddenGroup(hint.Type);
   const bool isTriple = IsTriple(hint.Type);
@@ -141,7 +141,7 @@ Explanation ExplainPointingCells(const SmartHintSolution& hint) {
   Highlights withRemovedNotes = HighlightLineThroughBox(hint, NotAnimated, NoAnimation);
   AddRemovedNotes(withRemovedNotes, hint);
 
-  // Pairs and triples use the same texts, except for the title.
+  // Pairs and triples share the text of all steps. Only their titles differ.
   const std::string prefix = TextKeyPrefix(HintSolution::pointing_pairs);
   return ExplainNoteCorrection(
       hint, TextKeyPrefix(hint.Type),

@@ -147,7 +147,9 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Ap
   if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
 }
 
-// Highlights the rows and columns of the wings in which notes are removed.
+// Highlights the column of the first wing and the row of the second, because notes can be removed there. If
+// the pivot and both wings are in the same box, highlights only the line that both wings share, if there is
+// one.
 void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
   const bool areAllInOneBox = cells.isFirstInPivotsBox && cells.isSecondInPivotsBox;
   if (!areAllInOneBox) {

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The colours by purpose. The theme defines what they look like.
+// Highlight colours, named after their purpose. The theme defines the actual colours.
 enum class HintColour { None, Target, White, Alternative, Solution, Mistake, NoteAdd, NoteBad, NoteGood };
 
 enum class HighlightType {

@@ -36,7 +36,7 @@ inline ZoneHighlight ColourDigit(CellPosition cell, HintColour colour, int anima
 inline ZoneHighlight ShowDigit(CellPosition cell, int digit) {
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::Solution, digit};
 }
-// Shows the notes of the cell instead of its digit.
+// Hides the cell's digit, so that its notes are visible.
 inline ZoneHighlight HideDigit(CellPosition cell) {
   constexpr int NoDigit = 0;
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::None, NoDigit};

@@ -48,8 +48,9 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the digit is noted only at the corners in both rows, while at least one of the two columns
-  // has other notes of it. Returns COL if it is the other way round, and NONE in all other cases.
+  // Returns ROW if this is an X-wing with the rows as base lines: in these two rows, the digit is noted only
+  // at the corners, and it can be removed from other cells of the two columns. Returns COL if the columns are
+  // the base lines. Returns NONE if this isn't an X-wing, or if there is nothing to remove.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =

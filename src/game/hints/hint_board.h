@@ -23,8 +23,8 @@ class IHintBoard {
   virtual std::span<const int> Givens() const = 0;
   virtual int MaxNumber() const = 0;
   virtual bool ShowsMistakes() const { return false; }  // the player can see which digits are wrong
-  // Returns which digits the puzzle's marks allow in a cell, for example only even ones. Bit d stands for the
-  // digit d.
+  // Returns which digits the cell accepts. On even/odd boards, these are either only even or only odd ones.
+  // Bit d stands for the digit d.
   virtual int AllowedDigits(int /*cell*/) const { return AllDigitsMask; }
   // Replaces the cell's digit and notes with new notes, and marks them as written by a hint. The player can't
   // undo this.

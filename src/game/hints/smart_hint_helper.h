@@ -29,7 +29,7 @@ struct SmartHintHelper {
   // These functions return the cells of a row, column or box, in the order of their indexes.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes);
-  // Uses box 0 if `box` is invalid.
+  // If `box` isn't from 0 to 8, returns the cells of box 0.
   static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                 ZoneType zoneKind, bool returnsIndexes);
@@ -38,8 +38,8 @@ struct SmartHintHelper {
                                               bool returnsIndexes);
   // Returns the cells in the same row, column or box, including the cell itself.
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
-  // Returns the other cells in the row, column and box of `mainCell`. With `skipsRepeatedDigits`, empty cells
-  // are left out, too.
+  // Returns the other cells in the row, column and box of `mainCell`. `skipsRepeatedDigits` returns only one
+  // cell for each digit, and no empty cells.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                        bool skipsEmptyCells, bool skipsRepeatedDigits);
   // Copies the cells in the same row as `position` from `cellIndexes` to `cellsInRow`, and those in the same

@@ -47,20 +47,20 @@ class SmartHintProvider {
   static std::vector<SearchFunction> GetActiveSolutionsFuncList(
       std::span<const HintSolution> activeSolutions);
 
-  // Returns the possible digits of each empty cell, considering only the digits in its row, column and box.
-  // These include wrong digits, unless Prepare() or IncorrectNumbers() has found them.
+  // Returns the digits that each empty cell can contain according to its row, column and box. Wrong digits on
+  // the board rule out digits, too, until Prepare() or IncorrectNumbers() has detected them.
   std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
-  // Each of the following functions searches for one technique and returns null if it can't be used. In the
+  // Each of the following functions looks for one technique, and returns null if it can't be applied. In the
   // result, `Num` is the digit, `Cell` is its cell, and `Zone` is the kind of zone in which it was found. The
-  // comments describe the lists in the result, and other meanings of these fields.
+  // comment at each function describes the other fields, and exceptions from these rules.
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();
-  // InterestingCells contains the digits on the board that rule out the other cells of the zone.
-  // InterestingRows, InterestingCols and InterestingBoxes contain the same digits, grouped by whether their
-  // row, column or box rules out a cell.
+  // InterestingCells contains the cells with the digit that rule out the other cells of the zone. Each of
+  // them is also in InterestingRows, InterestingCols or InterestingBoxes, depending on whether it rules out a
+  // cell in the same row, column or box.
   const SmartHintSolution* LastRemainingCell();
   // For each of the eight other digits, InterestingCells contains a cell with this digit in the same row,
   // column or box.
@@ -82,8 +82,8 @@ class SmartHintProvider {
   //   Mask, InterestingNumbers: the digits of the pair or triple
   //   InterestingCells, AllEdits: its cells and their notes
   //   CorrectedEdits: the notes to write when the hint is applied
-  //   WrongEdits: the notes that will be removed. Obvious pairs and triples have one entry for each cell in
-  //     CorrectedEdits. Hidden ones have one for each of their own cells, which is 0 if nothing is removed
+  //   WrongEdits: the notes to remove. For obvious pairs and triples, one entry per cell in CorrectedEdits.
+  //     For hidden ones, one entry per cell in InterestingCells, which is 0 if the cell keeps all notes
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();
@@ -99,7 +99,7 @@ class SmartHintProvider {
   const SmartHintSolution* BoxLineReductionTriples() { return BoxLineReductionInternal(3); }
 
   // The result contains:
-  //   Zone: whether the digit is limited to the pattern's cells in the rows or in the columns
+  //   Zone: the kind of line (ROW or COL) in which the digit is only possible in the pattern's cells
   //   InterestingCells, AllEdits: the pattern's cells, and their notes without the digit
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();

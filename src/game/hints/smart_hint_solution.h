@@ -82,7 +82,7 @@ struct SmartHintBowmanSolution : SmartHintSolution {
   std::vector<CellNotes> BowmanIsolated1;  // cells that have only one note left after removing BowmanBad1
   // The two cells that contradict each other.
   std::vector<CellNotes> BowmanInvalidCells;
-  std::vector<CellNotes> BowmanBad2;  // notes that the cells with only one note remove in turn
+  std::vector<CellNotes> BowmanBad2;  // notes that are ruled out by cells with only one note left
   // Cells that have only one note left after removing BowmanBad2. A cell can be listed more than once.
   std::vector<CellNotes> BowmanIsolated2;
   bool BowmanInvalidCellIsNum = false;  // the second of the contradicting cells has a given digit

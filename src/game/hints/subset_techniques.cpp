@@ -83,7 +83,7 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Compares the positions in both groups one by one. Returns true if `group` comes first.
+// Returns true if `group` contains the first position that isn't in both groups.
 bool ComesBefore(int group, int otherGroup) {
   const int differingPositions = group ^ otherGroup;
   return (group & differingPositions & -differingPositions) != 0;
@@ -153,7 +153,7 @@ bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
 
 // Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
 // are several triples, returns the one with the first cells, and among these the one with the lowest digits.
-// Ignores cells with fewer than three notes.
+// Only considers cells with at least three notes.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   int digitsWithFewCells = 0;
   for (int digit = 1; digit <= GridSize; ++digit) {

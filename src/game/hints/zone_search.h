@@ -5,8 +5,8 @@
 
 namespace game {
 
-// `search` receives a Zone and returns a SmartHintSolution, or null if it finds nothing. A result without any
-// digit is ignored.
+// `search` receives a Zone and returns a SmartHintSolution, or null if it finds nothing. The search also
+// continues if the solution contains no digit (neither `Num` nor `Mask`).
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
   for (int index = 0; index < GridSize; ++index) {

@@ -23,7 +23,8 @@ class IDifficultyResolver {
   // filter means all difficulties. Throws std::out_of_range if the number of days is 0.
   virtual CompletedGames GetCompletedGames(int lastNDays,
                                            const std::set<base::LevelDifficulty>& filter) const = 0;
-  virtual void SetGameMode(base::GameMode mode) = 0;  // classic by default
+  // Sets the mode for which a difficulty is selected. It is classic by default.
+  virtual void SetGameMode(base::GameMode mode) = 0;
   virtual base::LevelDifficulty GetDefaultDifficulty() const = 0;
 };
 
@@ -32,10 +33,10 @@ class DifficultyResolverHelper {
   DifficultyResolverHelper(const CommonSaveManager& saveManager, LevelDataUtils& difficulties)
       : _saveManager(saveManager), _difficulties(difficulties) {}
 
-  // The returned resolver counts each win for the difficulty that the level had when it was won.
+  // The returned resolver counts each win towards the difficulty that the level had when it was won.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // If this installation got the extreme levels in an update, the returned resolver counts wins from before
-  // the update for the next harder difficulty, except in killer mode.
+  // If this installation got the extreme levels in an update, wins from before the update count towards the
+  // next harder difficulty, except in killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

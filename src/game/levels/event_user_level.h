@@ -21,8 +21,8 @@ base::LevelDifficulty FromLiveOps(int number);
 
 class EventUserLevelResolverBase : public UserLevelResolverBase {
  public:
-  // `difficultyResolver` counts the player's wins. By default, each win counts for the difficulty that the
-  // level had.
+  // `difficultyResolver` counts the player's wins. By default, each win counts towards the difficulty that
+  // the level had.
   explicit EventUserLevelResolverBase(const UserLevelServices& services,
                                       std::unique_ptr<IDifficultyResolver> difficultyResolver = nullptr);
   virtual ~EventUserLevelResolverBase() = default;
@@ -37,7 +37,7 @@ class LiveOpsUserLevelResolver final : public EventUserLevelResolverBase {
   base::LevelDifficulty GetUserLevel(int eventId) override;
 };
 
-// These values are stored in files. Their order matters.
+// These values are stored in files. They are also compared with `<` and `>`, so their order matters.
 enum class LiveOpsEventState { Idle = 0, Started = 20, Lost = 30, Won = 40, Missed = 50 };
 
 // Implemented by the seasonal events. The start event is the first event that a new player gets.

@@ -20,7 +20,7 @@ class FastGiantDeleteController {
     // Returns how many ordinary classic levels of this difficulty have ended since `since`, plus 1 if there
     // is a saved level that the player can continue.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ClearSavedGame;  // makes the next start open the menu
+    std::function<void()> ClearSavedGame;  // makes the next launch open the menu
   };
   // `file` is "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)

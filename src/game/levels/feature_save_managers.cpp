@@ -87,7 +87,7 @@ std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::
   return std::nullopt;
 }
 
-// Returns false if the row is in the old format, and then leaves it unchanged.
+// Returns false without changing anything if the row is in the old format.
 bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& data, std::int64_t now) {
   const auto updatedRowCount = command.Execute(
       "UPDATE dc_saved_progress SET data = @data, "
@@ -97,7 +97,7 @@ bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& 
   return updatedRowCount > 0;
 }
 
-// Returns false if the level has no row in the current format, and then changes nothing.
+// Returns false without changing anything if the level has no row in the current format.
 bool UpdateDataOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
                             const base::Bytes& data) {
   const auto updatedRowCount = command.Execute(
@@ -127,8 +127,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// If the saved row is in the old format, all of it must be replaced, because its column "serializer" states
-// the format of all other columns.
+// A row in the old format must be replaced completely, because its column "serializer" states the format of
+// all other columns.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

@@ -16,7 +16,8 @@ class IConfigController;
 
 namespace game {
 
-// Determines which order this player has. Reads the value "level_order" of the remote configuration once.
+// Determines which level order this player gets, if any. Reads "level_order" from the remote configuration
+// once.
 class LevelOrderController {
  public:
   LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,

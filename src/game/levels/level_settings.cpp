@@ -11,7 +11,8 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points for one or more modes, in one version of the score settings.
+// The points for the modes in `Modes`. The remote configuration selects the version (see
+// ScoreHandlersSettings).
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;

@@ -1,6 +1,6 @@
-// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle at
-// every attempt. Live and seasonal events share one instance, which stores the puzzles of only one event at a
-// time.
+// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle on
+// every attempt. Live events and seasonal events share one instance. When a puzzle is stored for an event,
+// those of all other events are deleted.
 #pragma once
 
 #include "core/saves/data_provider.h"

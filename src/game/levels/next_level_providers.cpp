@@ -53,7 +53,7 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
   return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
-// Returns the level with the next id. If this level is missing or damaged, starts again with the first one.
+// Returns the level with the next id. If it is missing or damaged, continues with the first level again.
 std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
                                                                     LevelDifficulty difficulty) {
   const int firstId = Levels().GetFirstLevelId(mode, difficulty);

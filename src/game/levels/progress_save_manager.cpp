@@ -17,8 +17,8 @@ namespace {
 constexpr std::string_view LegacyMarker = "LEGACY";
 
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. If there are several, prefers one whose `game_type` is 0 (an ordinary level), because saved
-// games are only loaded from such rows.
+// there is none. If there are several, prefers the row of an ordinary level (`game_type` 0), because
+// LoadLevelProgress() ignores the others.
 std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "

@@ -59,7 +59,7 @@ void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
   });
 }
 
-// Adds a row to three tables. All three rows have the same id.
+// Adds a row with the same id to each of the tables "started_levels", "completed_levels" and "statistics".
 void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;

@@ -96,7 +96,7 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
 
  private:
   // Returns std::nullopt if the saved game contains only the number of its puzzle, and there is no provider
-  // that could find the puzzle. If a part of the saved game is damaged, it is missing in the result.
+  // that could find the puzzle. Parts that are damaged are missing from the result.
   std::optional<LevelProgress> ReadRow(base::GameMode mode, const core::DbRow& row) const;
   void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
 

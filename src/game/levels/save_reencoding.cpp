@@ -86,7 +86,7 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
   return rows;
 }
 
-// The steps of a conversion. If it fails, their numbers are reported to analytics.
+// The steps of a conversion. If one fails, its number is reported to analytics.
 enum ResaveStep {
   ReadOldRows = 0,
   CreateNewTable = 1,
@@ -131,8 +131,8 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     if (isAlreadyDone || !database.Initialized()) continue;
     ResaveStep currentStep = ReadOldRows;
     try {
-      // The function must return a value: DoTransactionCommand() passes on all exceptions only for functions
-      // with a result.
+      // Return a value, so that DoTransactionCommand() rethrows all exceptions. Otherwise, it would only
+      // rethrow database errors.
       database.DoTransactionCommand(
           [&](core::DbCommand& command) {
             ResaveTable(command, table, currentStep);

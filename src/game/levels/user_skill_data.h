@@ -1,5 +1,5 @@
-// Stores the difficulty that last suited the player in "user_skill.dat". It is used if the player hasn't won
-// a level in the last week.
+// Stores in "user_skill.dat" which difficulty suited the player last. It is used if the player hasn't won a
+// level in the last week.
 #pragma once
 
 #include "base/terms/game_terms.h"

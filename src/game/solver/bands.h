@@ -73,8 +73,8 @@ inline ThreeCellSets operator>>(const ThreeCellSets& a, int bitCount) {
   return CombineSets([&](int i) { return a.sets[i] >> bitCount; });
 }
 
-// NextBand() replaces each band with the next one, and PreviousBand() with the previous one. After the last
-// band comes the first one again.
+// NextBand() replaces each band with the next one, and PreviousBand() with the previous one. The last band is
+// followed by the first one.
 inline ThreeCellSets NextBand(const ThreeCellSets& a) {
   return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 1, 2, 0, 3); });
 }

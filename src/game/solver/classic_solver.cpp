@@ -31,10 +31,10 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule above to the rows of each band. `boxRows` are the fields, each with the three cells
-// that a row and a box have in common. A field keeps the digit only if the other two rows of the band can
-// contain the digit in the other two boxes, one in each. `adjacentPairs` and `distantPairs` contain these
-// pairs of fields for boxes that are one and two steps apart.
+// Applies the first rule from the top of this file to the rows of each band. `boxRows` has one bit for each
+// field that can contain the digit. A field keeps the digit only if the other two rows can contain it in the
+// other two boxes, one in each. `adjacentPairs` and `distantPairs` mark such pairs of fields, whose boxes are
+// one or two steps apart.
 inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
@@ -50,7 +50,7 @@ inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   return cells & usableCells;
 }
 
-// Applies the first rule to the columns of each stack.
+// Applies the first rule from the top of this file to the columns of each stack.
 inline ThreeCellSets RemoveCellsThatBlockOtherColumns(const ThreeCellSets& cells) {
   const ThreeCellSets boxColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
   const ThreeCellSets nextBand = NextBand(boxColumns);
@@ -246,15 +246,15 @@ int Board::CountCandidates() const {
   return static_cast<int>((sumOfBands & 0xFFFF) + (sumOfBands >> 16));
 }
 
-// Returns the first digit that has a link in this cell. There must be one.
+// Returns the first digit that has a link in this cell. At least one digit must have a link there.
 inline int FindLinkedDigit(const ThreeCellSets (&linkedCells)[3], Cell cell) {
   int digit = 0;
   while (!(linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask())) ++digit;
   return digit;
 }
 
-// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing a digit in a
-// cell removes the other digits from it, and this decides all of their links at once.
+// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing one of these
+// digits there excludes the others, so each of them must be in the other cell of its link.
 Guess GuessQuickly(Board& board) {
   constexpr int MaxLinks = 5;
   ThreeCellSets linkedCells[3];

@@ -1,6 +1,6 @@
 // Autocomplete for classic boards: if only one cell of a box, row or column is still empty or wrong, the game
 // fills it in for the player. This class looks for such cells after a digit is placed, unless that digit is
-// marked as wrong. Each cell that is filled may make it possible to fill others.
+// marked as wrong. Filling one cell may make it possible to fill more.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -21,8 +21,9 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // For a saved level, `startVersion` is the game version in which the level was started. Autocomplete stays
-  // off if that version didn't have it yet, or if it isn't available for this level.
+  // For a saved level, `startVersion` is the game version in which the level was started. Levels that were
+  // started before version 5.8.0, which introduced autocomplete, are continued without it. Autocomplete also
+  // stays off if it isn't available for this level.
   void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 

@@ -230,8 +230,8 @@ void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, 
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // From now on, the digit chosen on the number pad influences which cell is saved as the selected one. See
-  // FindSelectedCellToSave() in level_progress.cpp.
+  // In fast mode, the chosen digit influences which cell is saved as the selected one, so that the same digit
+  // is chosen when the level is continued (see FindSelectedCellToSave() in level_progress.cpp).
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
@@ -249,7 +249,7 @@ void BoardController::UpdateNumberInput() {
   }
 }
 
-// Stores the digits that the number pad must disable because the board doesn't need any more of them.
+// Finds the digits that the number pad must disable because all their copies are already on the board.
 void BoardController::FindUsedUpDigits() {
   _usedUpDigits.clear();
   const bool isWritingNotes = _model->Data().EditEnabled;

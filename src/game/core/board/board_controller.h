@@ -78,8 +78,8 @@ class BoardController {
   // Returns true if mistakes are checked. If they aren't, the player can change correct digits, and rejected
   // moves aren't explained.
   bool NeedShowPopup() const;
-  // Shows a speech bubble that explains why a move was rejected. Does nothing unless the board uses the
-  // digits 1 to 9.
+  // Shows a speech bubble that explains why a move was rejected. Only boards with the digits 1 to 9 have
+  // these bubbles.
   void ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason);
   void UpdateNumberInput();                           // updates which digits the player can choose
   void UpdateSquareZoomState(CellPosition position);  // shows or hides the magnified cell of large boards

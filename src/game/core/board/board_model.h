@@ -41,12 +41,13 @@ class BoardModel {
   CellPosition GetInverseFlattenIndex(int index) const;
 
   // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
-  // `AllComplete` if the whole board is complete. If the variant has boxes, also returns the cell's box.
-  // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
+  // `AllComplete` if the whole board is complete. If the variant has boxes, also returns the cell's box. If
+  // mistakes aren't checked, wrong digits count as correct, unless the game checks the sum of their killer
+  // cage and finds it wrong.
   EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
-  // Appends the digits that are already on the board at least `MaxNumber` times, in ascending order. Except
-  // in kakuro, the board doesn't need any more of these digits.
+  // Appends the digits that are on the board at least `MaxNumber` times, in ascending order. Except in
+  // kakuro, this means that all copies of the digit have been placed.
   void GetUsedNumbers(std::vector<int>& numbers) const;
   // Returns how many more of this digit the board needs. Assumes that the solution contains each digit
   // `MaxNumber` times, which isn't true for kakuro.

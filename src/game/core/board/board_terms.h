@@ -91,7 +91,8 @@ constexpr bool Has(E value, E flag) {
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;
-  // The cell's box. Empty if the variant has no boxes, or if the change can't complete one.
+  // The box that contains the cell. Empty if the variant has no boxes, or if the change can't have completed
+  // the box, for example because a digit was removed.
   game::Nonet Nonet;
 };
 

@@ -23,8 +23,8 @@ enum class CellModifier {
   Default = 6
 };
 
-// Values for the first parameter of IBoardCells::ClearSelection(). After `DeselectCell`, no cell counts as
-// selected.
+// Values for the first parameter of IBoardCells::ClearSelection(). With `DeselectCell`, IsCellSelected()
+// returns false afterwards.
 inline constexpr bool DeselectCell = true;
 inline constexpr bool OnlyRemoveHighlights = false;
 

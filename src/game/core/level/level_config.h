@@ -1,5 +1,5 @@
-// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need.
-// Starting with `NonetHeight`, the comments say which variants use each field.
+// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need. From
+// `NonetHeight` on, the comment at each field says which variants use it.
 #pragma once
 
 #include <optional>

@@ -106,10 +106,10 @@ LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record
   return config;
 }
 
-// Returns the position to save as the selected cell. When a saved level is continued in fast mode, the digit
-// in this cell is chosen on the number pad again. If the selected cell contains a different digit than the
-// chosen one, for example after a hint, returns a cell with the chosen digit instead. If there is no such
-// cell, returns an empty one, so that no digit is chosen.
+// Returns the cell to save as the selected one. The digit that is chosen on the number pad isn't saved. When
+// a saved level is continued in fast mode, the digit in the selected cell is chosen instead. If the chosen
+// digit is a different one now, for example after a hint, returns a cell that contains it. If there is none,
+// returns an empty cell, so that no digit is chosen.
 CellPosition FindSelectedCellToSave(const LevelData& data) {
   const CellPosition selectedCell = data.SelectedCellPosition;
   const bool isDigitChosenBeforeCell = data.FastMode == true;

@@ -1,5 +1,5 @@
 // A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be
-// continued. For levels of other variants, the written bytes contain no data and can't be loaded.
+// continued. Levels of other variants are converted to an empty record, which can't be loaded.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Gameplay rules, most of which are set by the remote configuration. The comments name the configuration
-// keys.
+// Gameplay rules. Most of them are set by the remote configuration, and the comment next to them names the
+// key.
 #pragma once
 
 #include "base/terms/game_modes.h"

@@ -20,8 +20,9 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// Reports the previous level to the trends feature if it wasn't won. A loss is reported only when the next
-// level is opened, because until then the player may still get a second chance.
+// If the previous level was lost or abandoned, reports this to the feature that calculates trends (see
+// trend_registrant.h). This is done only when the next level is opened, because until then the player may
+// still get a second chance.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
@@ -78,8 +79,9 @@ void LevelController::SubscribeToChanges() {
   _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
-  // be saved when the player chooses another digit.
+  // In fast mode, the chosen digit influences which cell is saved as the selected one (see
+  // FindSelectedCellToSave() in level_progress.cpp). Therefore, the level must be saved when the player
+  // chooses another digit.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -242,8 +244,9 @@ void LevelController::OnResolved() {
   Uninitialize();
 }
 
-// First writes the number of wins and the features' progress to the disk. Then deletes the saved game and
-// adds the completed level to the database, in one transaction.
+// Writes the win to the disk in two steps. The first one stores the number of wins and the features'
+// progress. The second one deletes the saved game and records the completed level, in a single database
+// transaction.
 void LevelController::StoreWin() {
   RunWinStep([&] {
     _services.GameType.BatchWrites([&] {

@@ -11,8 +11,8 @@ namespace game {
 
 class LevelSaver {
  public:
-  // `OutsideBoard` means that only other data has changed, for example the play time. The level is then
-  // saved, but its progress isn't reported.
+  // `OutsideBoard` means that only other data has changed, for example the play time. The level is then saved
+  // without calling OnLevelProgressChanged().
   enum class Change { None, OutsideBoard, Board };
   explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
 

@@ -32,10 +32,9 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of all zones of a cell (its row, column, box and so on) that contain a cell which has
-// never had its correct digit. These zones don't earn a bonus yet. If mistakes aren't checked, the board
-// reports a full zone as complete even if digits are wrong, and the player would earn the bonus again after
-// correcting them.
+// Returns the flags of the cell's zones (its row, column, box and so on) that can't earn a bonus yet, because
+// one of their cells has never been correct. If mistakes aren't checked, the board reports such a zone as
+// complete when it is full. The player would then get the bonus again after correcting the digits.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {

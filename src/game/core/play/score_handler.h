@@ -11,14 +11,15 @@
 
 namespace game {
 
-// The points for each variant and difficulty. There can be several versions of these values. Get() falls back
-// to version 0 if the requested version has no entry.
+// The points for each variant and difficulty. There can be several versions of them, and the remote
+// configuration selects one (see IGameplayRules::ScoreBalanceVersion()). If that version has no entry, Get()
+// uses version 0.
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {
     int MaxBasePoints = 0;  // for a digit that is placed without delay
     int MinBasePoints = 0;  // for a digit that is placed after a long delay
-    // How many seconds pass before the points first decrease, and between further decreases.
+    // The points decrease each time this many seconds have passed.
     int BPDecreasementPeriod = 1;
     int BPDecreasementValue = 0;  // how many points are lost each time
   };

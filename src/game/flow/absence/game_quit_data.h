@@ -1,6 +1,6 @@
 // Stores in "load_game.dat" whether the player is in a level that can be continued, what kind of level it is,
-// and when they last used the game. If the game is killed, the next start uses this data to reopen the level,
-// unless the player was away for too long.
+// and when they last used the game. If the game is killed, this data is used on the next launch to reopen the
+// level, unless the player was away for too long.
 #pragma once
 
 #include "base/date_time.h"

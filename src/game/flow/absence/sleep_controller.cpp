@@ -110,8 +110,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, don't react when the game goes to the background: GlobalFade already covers
-  // the screen, and the new scene won't be outdated.
+  // While the scene is changing, don't react when the game goes to the background. GlobalFade already covers
+  // the screen. When the player returns, the scene is new, so there is no old level or window to close.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
@@ -147,7 +147,7 @@ bool SleepController::IsScreenOutdated() const {
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // don't reopen this level at the next start
+  _services.QuitData.SetData({});  // don't reopen this level on the next launch
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();

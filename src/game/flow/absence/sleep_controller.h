@@ -56,13 +56,16 @@ class SleepController final : public base::DisposableObject {
   // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
 
-  // Returns how long the player may be away, according to the current remote configuration.
+  // Returns the longest absence after which the player can continue a level where they left it. The value
+  // comes from the current remote configuration.
   base::TimeSpan Timeout() const;
-  // Called at startup. Returns true if the player was away for too long, or if it isn't known for how long.
+  // Called at startup. Returns true if the player was away for longer than Timeout(), or if the game doesn't
+  // know when they left.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 
-  // Delays the return to the menu by `seconds`. If there are several requests, the shortest delay is used.
+  // Waits `seconds` before taking the player to the menu. If there are several requests, only the one with
+  // the shortest delay counts.
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 

@@ -15,7 +15,7 @@ class AreYouSureController {
   explicit AreYouSureController(const core::IConfigController& config);
 
   bool Enabled = false;
-  // Returns false for the puzzle of the day and the Croco Quest.
+  // The puzzle of the day and the Croco Quest never ask for a confirmation.
   static bool IsSupported(const GameOverSettings& settings);
 };
 

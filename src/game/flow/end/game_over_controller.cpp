@@ -58,8 +58,8 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
 }
 
 // Offers a video in exchange for a second chance. If the player watches the video, the second chance is
-// granted even if they leave the scene in the meantime. The video may also end after the player has already
-// declined. In that case, the level continues without another offer.
+// granted even if they leave the scene in the meantime. After declining, players can be asked again. If an
+// earlier offer has granted the second chance by then, the level continues without a new offer.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
@@ -87,8 +87,8 @@ void GameOverController::ContinueLevel(Loss& loss) {
   ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// After a second chance was granted, the level continues as soon as the popup with the offer has closed. If
-// there was no popup, it continues when the request ends.
+// Even if the second chance has been granted, the level doesn't continue before the offer has ended, because
+// the popup may still cover the board.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
@@ -136,7 +136,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // Because of `IsProgressExist`, the sheet reports the lost level to the trends feature.
+  // `IsProgressExist` makes the sheet report the lost level to the trends feature.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;

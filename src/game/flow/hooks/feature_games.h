@@ -45,7 +45,7 @@ class ISudokuDcController {
 class IEventsCoreWrapper {
  public:
   virtual ~IEventsCoreWrapper() = default;
-  // Opens the screen of the event whose level was last requested. Returns false if there is none.
+  // Opens the screen of the event from which the player last started a level. Returns false if there is none.
   virtual bool OpenEventScreen(const std::string& placement) = 0;
   virtual unsigned LastRequestedEventType() const = 0;  // 0 if no event level was requested
 };

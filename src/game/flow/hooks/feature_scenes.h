@@ -22,8 +22,8 @@ class ISudokuOfTheDayTimeManager {
   virtual bool TimeIsSet() const = 0;
 };
 
-// Stores the id of the daily challenge's current level for analytics. Other classes that start such a level
-// must pass its id to SetLevelId().
+// Stores the id of the daily challenge's current level for analytics. The daily challenge sets it for the
+// levels that it starts. If the game reopens a saved level at startup, it must call SetLevelId().
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

@@ -105,7 +105,8 @@ enum class WinWidget {
   Count
 };
 
-// Stores the function that creates the provider for each position. There is one instance for the whole game.
+// Stores, for each position, the function that creates its widget provider. There is one instance for the
+// whole game.
 class WinWidgetFeatures {
  public:
   using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;

@@ -1,5 +1,5 @@
-// The parameters of windows that open before, during and after a level. Each window is registered for one of
-// these records (see ui/windows/windows_by_record.h).
+// The parameters of windows that open before, during and after a level. To open one of these windows, pass
+// its record to ui::OpenFor() (see ui/windows/windows_by_record.h).
 #pragma once
 
 #include <array>
@@ -87,7 +87,8 @@ struct DiffProgressPopupConfig {
   std::function<void()> OnClose;
 };
 
-// Describes the win screen on which the player has tapped the button for the next level.
+// Passed to IGameStrategy::WinScreenNextLevel() when the player taps the button for the next level. Describes
+// the win screen that contains the button.
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;

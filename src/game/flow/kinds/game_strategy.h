@@ -45,7 +45,7 @@ class IGameStrategy {
   virtual std::optional<LevelProgress> LoadLevelProgress(const LevelConfig& config,
                                                          const ILevelMetaInfo* info) = 0;
   virtual void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
-  // Called before a new level starts, which replaces the saved game if there is one.
+  // Called before a new level starts, to delete a saved game that the level replaces.
   virtual void ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   virtual void AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* info) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;

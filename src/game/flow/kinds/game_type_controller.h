@@ -48,7 +48,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void TryUpdateGameType(base::GameType type);  // changes the game type without setting a level
-  // Sets the player's progress in a new level, after the board has created it.
+  // Sets the player's progress. In a new level, it doesn't exist until the board has been created.
   void UpdateLevelData(std::shared_ptr<LevelData> data) { _levelData = std::move(data); }
   void ChangedSaveOnNewGame() { _strategy->ChangedSaveOnNewGame(_levelConfig, Info()); }
   void SetupInGameBar(InGameBarModel& bar) { _strategy->SetupInGameBar(bar, Info()); }
@@ -98,7 +98,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   std::map<base::GameType, StrategyFactory> _strategyFactories;
   std::shared_ptr<IGameStrategy> _strategy;
-  // The strategy that was last replaced. Before the first replacement, this is the current one.
+  // The strategy that was replaced last, or the current one if none has been replaced yet.
+  // OnUnloadMainScreen() is forwarded to it.
   std::shared_ptr<IGameStrategy> _previousStrategy;
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;

@@ -1,6 +1,6 @@
-// Describes what a level belongs to, for example to which day or event. Each game type has its own class. The
-// code that starts a level creates the object. Strategies, analytics and the offer of a second chance read
-// it.
+// Information about a level that depends on its game type, for example the date of a daily challenge or the
+// id of an event. The code that starts a level creates this object. It is used by strategies, by analytics,
+// and when a second chance is offered.
 #pragma once
 
 #include <cstdint>

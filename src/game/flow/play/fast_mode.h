@@ -31,8 +31,9 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Selects the first cell with this digit, so that the digit is chosen again when the saved level is
-  // continued. Ignores digits that were placed by a hint or autocomplete.
+  // Selects the first cell with this digit. The chosen digit isn't saved with the level, but when the level
+  // is continued, the digit in the selected cell is chosen again. Ignores digits that were placed by a hint
+  // or autocomplete.
   void SaveSelectedCell(int chosenDigit);
 
  private:

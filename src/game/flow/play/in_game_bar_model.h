@@ -13,8 +13,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` is called once, when ScoreInsteadOfTitle() is first needed. It may be empty if the
-  // game has no best scores.
+  // `bestScoresAvailable` is called only once, on the first call to ScoreInsteadOfTitle(). It may be empty if
+  // the game has no best scores.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 

@@ -1,10 +1,10 @@
 // The data that one scene passes to the next: which level to play, and which screen the player comes from.
 // There is one instance for the whole game.
 //
-// StartLevelController replaces all fields when a level starts. They are kept until the next level starts,
-// because a restart, the win screen and the menu need them. In the meantime, only `From` and `IsPause`
-// change, with one exception. When the player opens the sheet for a new level in the menu, the fields that
-// describe the level are overwritten with those of the saved game, so that the sheet can restart it.
+// StartLevelController sets all fields when a level starts. Restarts, the win screen and the menu use them
+// until the next level starts. In the meantime, `From` and `IsPause` can change. When the player opens the
+// menu's sheet for a new level, the fields that describe the level are replaced with those of the saved game,
+// so that the sheet can restart it.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Loads the board of a level into the game scene. The board of each variant has its own scene, which contains
-// a BoardScene and is loaded in addition to the game scene.
+// Loads the board of a level. Each variant has its own board scene, which contains a BoardScene component and
+// is loaded on top of the game scene.
 #pragma once
 
 #include <functional>

@@ -52,7 +52,7 @@ class SceneHelper {
 
   // The most recently requested scene. It may not have been loaded yet.
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
-  // Raised while the old scene still exists, so that its parts can finish their work.
+  // Raised while the objects of the old scene still exist, so that they can finish their work.
   base::Signal<> BeforeSceneUnloaded;
   // Passes the menu's window manager when the first window has opened in the menu, and null when the player
   // leaves the menu.

@@ -1,6 +1,6 @@
 // The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button. Mistakes and scores are normally centred. At the end of the row,
-// they are right-aligned.
+// the time, and contains the pause button. Mistakes and scores are centred, or right-aligned if they are the
+// last value in the row.
 #pragma once
 
 #include <functional>
@@ -21,7 +21,7 @@ class InGameBarView final : public engine::Component {
   //   row             the node that contains all values
   //   date            its caption is the month
   //   difficulty, mistakes, score, bestScores
-  //   time            the node that contains the timer and its surroundings
+  //   time            the node with everything that is hidden if the timer is turned off
   //   timer, pause, pauseIcon
   //   scoreAnimation  optional
   void Describe(engine::Fields& fields) override;

@@ -16,8 +16,8 @@ namespace game {
 
 class BoardViewBase;
 
-// Which areas a variant of Sudoku highlights. Each EventType stands for a kind of area, for example
-// HLineComplete for rows.
+// The areas that a variant of Sudoku highlights. They are described by the flags that report their
+// completion, for example `HLineComplete` for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;

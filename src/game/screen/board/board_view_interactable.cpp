@@ -53,8 +53,9 @@ void BoardViewInteractable::SetCurrentCell(Cell* cell) {
   _cellReachedTime = base::Runtime::Current().clock->Monotonic();
 }
 
-// Returns true if a touch probably comes from the player's palm. With a digit chosen on the number pad, each
-// touched cell gets this digit. So other touches are ignored while the first finger is still entering digits.
+// Returns true if a touch probably comes from the player's palm. If a digit is chosen on the number pad, such
+// a touch would enter it by mistake. Therefore, all other touches are ignored while the first finger may
+// still be entering digits.
 bool BoardViewInteractable::IsProbablyPalm(const engine::Pointer& pointer) const {
   const double secondsOnCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
   const bool canBeEnteringDigits = NumberFirstInputNumber() && secondsOnCell < MaxDigitEntryPause;

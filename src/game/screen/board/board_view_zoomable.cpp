@@ -15,7 +15,8 @@ namespace {
 constexpr int MaxDigitsWithoutZoom = 15;  // boards with more digits can be magnified on phones
 constexpr float PixelTolerance = 0.01f;   // a line this much wider than whole pixels isn't rounded up
 
-// Returns the largest size with this aspect ratio that has the width or height of the shorter side.
+// Returns a size with this aspect ratio that spans the area's shorter side. It may be too long for the other
+// side.
 base::Vec2 FitShorterSide(base::Vec2 areaSize, float widthToHeight) {
   if (areaSize.x <= areaSize.y) return {areaSize.x, areaSize.x / widthToHeight};
   return {areaSize.y * widthToHeight, areaSize.y};

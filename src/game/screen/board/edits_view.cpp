@@ -124,8 +124,8 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   DiscardTagsBeforeNotes();
 }
 
-// Leaves room for the mark of an even cell: the text begins with an empty line, and all notes are moved to
-// the right. The first note is slightly further to the left than those below it.
+// Leaves room for the mark of an even cell. The text begins with an empty line, and all notes are moved to
+// the right, the first one slightly less than the others.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
   const auto formatTag = [this](std::string_view format, double lineLength) {

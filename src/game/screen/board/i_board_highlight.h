@@ -25,8 +25,8 @@ enum class HgType {
 struct HighlightParams {
   HgType Type = HgType::None;
   base::Colour Color;
-  // For Back and DigitCol: 0 applies the colour at once. With 1, the colour fades in. With 2, the fade starts
-  // after the duration of one fade, with 3 after two, and so on.
+  // For Back and DigitCol: 0 shows the colour at once, and 1 fades it in. Higher values delay the fade: 2 by
+  // the duration of one fade, 3 by that of two, and so on.
   int Param = 0;
 };
 

@@ -1,6 +1,6 @@
-// Reports touches on the game area. Each layout of the window has its own area with an
-// InteractionProviderListener. The InteractionProvider forwards the signals of the current layout's listener.
-// So the board subscribes only once, and still receives touches after the device was rotated.
+// Reports touches on the game area to the board. Each layout of the window has its own game area, with an
+// InteractionProviderListener. InteractionProvider forwards the signals of the current layout's listener, so
+// the board doesn't have to subscribe again when the device is rotated.
 //
 //   _provider.SetListener(layout.GameAreaListener);     // the window does this for each new layout
 //   Listen(provider.PointerDown, [this](engine::Pointer& pointer) { Press(pointer); });   // the board

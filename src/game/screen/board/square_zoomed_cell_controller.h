@@ -1,6 +1,6 @@
 // A square card that covers a cell and shows a magnified copy of it, with its digit or a grid of its notes.
-// At the edge of the board, the card is moved inwards. It is hidden while the board itself is magnified
-// enough.
+// At the edge of the board, the card is moved inwards. It is hidden when the board itself is magnified by
+// `hideOnZoom` or more.
 #pragma once
 
 #include "engine/draw/image.h"

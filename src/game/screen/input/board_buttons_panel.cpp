@@ -47,7 +47,7 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.AutocompletePressed, [this] { SkipAutocomplete(); });
 }
 
-// Must work even while the board accepts no input: the skip button is visible only then.
+// Doesn't check whether the board accepts input, because the skip button is only shown when it accepts none.
 void BoardButtonsPanel::SkipAutocomplete() const {
   const std::function<void()> skip = _skipAutocomplete;  // copied because skipping may replace the callback
   if (skip) skip();
@@ -98,8 +98,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // If no digit is chosen, store std::nullopt and not 0. The level is then saved with the cell that is
-  // actually selected (see FindSelectedCellToSave() in level_progress.cpp).
+  // If no digit is chosen, store std::nullopt instead of 0. With 0, FindSelectedCellToSave() in
+  // level_progress.cpp could save an empty cell instead of the one that is really selected.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

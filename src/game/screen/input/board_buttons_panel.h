@@ -1,6 +1,6 @@
 // Carries out the player's actions on the number pad: undo, erase, notes, fast mode, hints and digits. It
-// also plays the sounds, updates the statistics and sends analytics events. Whether notes and fast mode are
-// on is saved with the level.
+// also plays the sounds, updates the statistics and sends analytics events. The state of the notes and fast
+// mode switches is stored in the level's data.
 #pragma once
 
 #include "base/scope.h"
@@ -41,8 +41,8 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   bool IsPaused() const { return _controller->View().IsPaused(); }
   BoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
-  // Returns true if the cell already contains its correct digit and mistakes are shown. On boards with nine
-  // digits, a message then explains why the digit can't be erased.
+  // Returns true if mistakes are checked and the cell already contains its correct digit. On boards with the
+  // digits 1 to 9, also shows a message that explains why this digit can't be erased.
   bool ExplainIfSolved(CellPosition cell);
   void ExplainNextStep();
   void EnterHintedDigit();

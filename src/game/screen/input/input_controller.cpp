@@ -227,8 +227,8 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the selected cell's digit the active one, unless the board doesn't need any more of it, or it is a
-// mistake that the player can see.
+// Makes the selected cell's digit the active one, unless the number pad has disabled this digit or the player
+// can see that it is wrong.
 void InputController::ActivateSelectedDigit() {
   const int cellDigit = _fastModeHelper.SelectedCellValue();
   const bool isMistake = cellDigit != _fastModeHelper.SelectedCellAnswer();
@@ -239,8 +239,8 @@ void InputController::ActivateSelectedDigit() {
 
 void InputController::UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
-  // When a saved level is continued, fast mode is turned on before the board exists. So the active digit is
-  // chosen only now.
+  // When a saved level is continued, fast mode is turned on before the board exists. Only now can the active
+  // digit be chosen.
   if (type == BoardUpdateType::None) return ActivateSelectedDigit();
   const std::optional<int> activeDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
   if (activeDigit == _model.NumberFirstInput) return;

@@ -71,8 +71,8 @@ class InputController final : public IInputController {
 
   int HintsCount() const { return _model.HintsCount; }
   void SetHintRewardedAvailable(bool isAvailable);
-  // The distance of the number pad from the lower edge of its parent. A negative height restores the distance
-  // from the layout.
+  // The distance between the lower edges of the number pad and its parent. Set a negative height to restore
+  // the default distance.
   float BannerHeight() const { return _view ? _view->BannerHeight() : 0; }
   void SetBannerHeight(float height);
 

@@ -1,5 +1,5 @@
-// The state of the number pad. InputController changes it, and the pad of the current layout displays it. So
-// a tablet's number pad looks the same after the device was rotated.
+// The state of the number pad. InputController changes it, and the pad of the current layout displays it.
+// When a tablet is rotated, the pad of the new layout shows the same state.
 #pragma once
 
 #include <algorithm>
@@ -16,7 +16,7 @@ struct InputModel {
 
   struct Number {
     bool IsVisible = true;
-    // False if the digit can't be entered, for example because the board doesn't need any more of it.
+    // False if the digit can't be entered, for example because all its copies are already on the board.
     bool IsAvailable = true;
   };
   // The digit d has the index d. Index 0 isn't used.

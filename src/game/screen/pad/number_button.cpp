@@ -8,7 +8,8 @@ namespace game {
 
 namespace {
 constexpr float LowButtonHeight = 64;
-// The dot takes this many seconds to become a line, and the same time to become a dot again.
+// When a button is pressed, its dot becomes a line and then a dot again. Both changes take this many seconds
+// each.
 constexpr float PressTime = 0.1f;
 constexpr float PulseScale = 1.2f;
 constexpr float PulseTime = 0.2f;

@@ -33,7 +33,7 @@ class NumberButton final : public engine::Component,
 
   struct State {
     bool IsVisible = true;
-    // False if the digit can't be entered, for example because the board doesn't need any more of it.
+    // False if the digit can't be entered, for example because all its copies are already on the board.
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsDimmed = false;       // whether the whole number pad is dimmed

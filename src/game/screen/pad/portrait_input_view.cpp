@@ -104,7 +104,7 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 }
 
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
-  // With a single page, sliding over the digits enters several notes instead.
+  // There is nothing to scroll if all digits are on one page. Sliding over them can then enter several notes.
   if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
   const float pagerPosition = _pager->NormalisedPosition().x;
   const bool isAtFirstPage = std::abs(pagerPosition) < PositionTolerance;

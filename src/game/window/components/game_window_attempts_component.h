@@ -1,5 +1,5 @@
-// Counts how often a level was opened, and gives the player a second chance after a loss. If the level has
-// been closed in the meantime, the second chance is applied to the saved game.
+// Counts how many times a level is opened, and gives the player a second chance after a loss. If the level
+// has been closed by then, the second chance is applied to the saved game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

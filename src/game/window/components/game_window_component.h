@@ -67,7 +67,8 @@ class GameWindowComponentBase {
               base::Caller caller = base::Caller::current()) {
     _levelScope.Listen(signal, std::move(handler), caller);
   }
-  // Wraps callbacks for other objects to store. They do nothing after this component has been destroyed.
+  // Returns a callback that calls `action` as long as this component exists. If there is a second action, it
+  // is called instead once the component has been destroyed (see base::Scope::WhileAlive()).
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _lifetime.WhileAlive(std::move(actions)...);

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-// Returns true if the cell is empty or contains a wrong digit. Hints treat both in the same way.
+// Returns true if the cell is empty or contains a wrong digit. A hint can fill both kinds of cells.
 bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   const CellState state = board.Cells().GetCellState(position);
   return state == CellState::Empty || state == CellState::Error;
@@ -221,8 +221,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Called if the player taps the button instead of a cell. The hint has already been used up, so this function
-// chooses a cell and fills it.
+// Chooses a cell and fills it. Called if the player taps the panel's button instead of choosing a cell,
+// because the hint has already been used up.
 void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)

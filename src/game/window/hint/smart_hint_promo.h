@@ -14,7 +14,7 @@
 
 namespace game {
 
-// Stores in "smart_hints.dat" how often the bubble was shown, and when.
+// Stores in "smart_hints.dat" how many times the bubble has been shown, and when it was last shown.
 class SmartHintsDataSerializationController final {
  public:
   // If the file can't be read, both values are imported from `preferences`, where earlier versions stored

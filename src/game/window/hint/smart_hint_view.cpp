@@ -24,8 +24,8 @@ constexpr float PanelHideDuration = 0.15f;
 // How far the panel and its text move when they appear.
 constexpr float PanelSlideDistance = 100;
 constexpr float MessageSlideDistance = 150;
-// In multiples of a cell's width: the distance between notes, which is the same as on the board, and the size
-// of the disc behind a marked note.
+// As fractions of a cell's width: the distance between notes and the size of the disc behind a marked note.
+// The distance must be the same as on the board.
 constexpr float NoteDistance = 0.316f;
 constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;

@@ -1,4 +1,4 @@
-// Popups with questions or news, which are shown over a level or the main menu and look like alerts.
+// Alert-style popups with questions or news, shown over a level or the main menu.
 #pragma once
 
 #include "base/terms/game_terms.h"

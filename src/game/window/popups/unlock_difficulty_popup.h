@@ -22,7 +22,9 @@ class UnlockDifficultyItem final : public engine::Component {
  public:
   // Fields:
   //   picture, name
-  //   unlocked, locked, open  nodes that are only visible in this state
+  //   unlocked, locked, open  each node is only visible in one state: `unlocked` for difficulties that are
+  //   easier
+  //                           than the new one, `locked` for harder ones, and `open` for the new one itself
   //   colour, lockedColour    colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }

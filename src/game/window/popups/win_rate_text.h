@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Returns the number with up to two decimal places and the separator of the player's language, for example
-// "62,5".
+// Returns the number with up to two decimal places and the decimal separator of the player's language, for
+// example "62,5".
 inline std::string FormatWinRate(float winRate) {
   return base::Replace(base::Format("{0:0.##}", winRate), ".",
                        ui::LocalizationController::Instance()->GetValueByKey("fractional_separator"));

@@ -158,8 +158,8 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// Opens the theme selector, which also offers different digit styles. The player then knows about them, so
-// the badge and, in the first level, the tutorial for digit styles are marked as seen.
+// Opens the theme selector, which also offers digit styles. From then on, the badge that draws attention to
+// them is no longer shown. If this is the first level, neither is their tutorial.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();

@@ -9,7 +9,7 @@
 //   </LevelLayout>
 //
 // In `upright`, the bar, the board and the pad are placed one below the other. In `sideways`, the bar and the
-// pad are next to the board.
+// pad are next to the board. `leastRoom` is the minimum space for the parts below the board or next to it.
 #pragma once
 
 #include "engine/canvas/layout_system.h"

@@ -35,8 +35,8 @@ void KakuroBoardView::ChangeBoardSize() {
   if (Window()) PlaceCaption();
 }
 
-// Places the caption between the board and the controls below it. The caption is scaled so that one of its
-// units is as long as ten units of the window. On tablets, it is larger, because there is more space.
+// Places the caption between the board and the controls below it, and scales it with the window. On tablets,
+// it is larger, because there is more space.
 void KakuroBoardView::PlaceCaption() {
   constexpr float WindowUnitsPerCaptionUnit = 10;
   constexpr float ScaleOnTablets = 1.5f;

@@ -24,7 +24,7 @@ std::string FormatDigitSets(const RunCombinations& combinations) {
   return text;
 }
 
-// Returns each digit that occurs in the combinations once, for example "1 2 3 5 7".
+// Lists all digits that are part of any combination, for example "1 2 3 5 7".
 std::string FormatDifferentDigits(const RunCombinations& combinations) {
   const std::set<int> digits(combinations.DigitsOfAllSets.begin(), combinations.DigitsOfAllSets.end());
   std::string text;
@@ -78,7 +78,7 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
   _colValuesText = std::move(colValuesText);
   _rowText->SetText(AddLabel("row", _rowValuesText));
   _colText->SetText(AddLabel("col", _colValuesText));
-  // Use the same font size for both texts: the smaller of their two automatic sizes.
+  // Both labels have the same font size: the smaller one of their automatic sizes.
   for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
   const float smallerSize = std::min(_rowText->FontSize(), _colText->FontSize());
   for (const auto& text : {_rowText, _colText}) {
