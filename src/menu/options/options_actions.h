@@ -27,8 +27,8 @@ class OptionsButtonActions {
   void MathPuzzle();
   void CrossPromo();
 
-  // HasRules() and the functions below it return false if DeploymentSettings contains no address for the
-  // page. The page's entry in the options is then disabled.
+  // HasRules() and the functions below it return false if DeploymentSettings contains no URL for the page.
+  // The page's entry in the options is then disabled.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();

@@ -13,7 +13,7 @@ class SettingsDrivenWidget : public ui::AbstractWidgetController {
     fields("group", _group);
     fields("content", _contentParent);
   }
-  // Fills the widget with content. Returns false if there is nothing to show. The screen then removes the
+  // Fills the widget with content. Returns false if there is nothing to show, and the screen then removes the
   // widget.
   virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
 

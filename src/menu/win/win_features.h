@@ -55,8 +55,8 @@ class ITournamentsWinScreen {
   virtual engine::Template Widget() const = 0;
 };
 
-// Decides whether the game asks the player for a rating after this win. If it does, no advertisement is
-// shown.
+// Decides whether to ask the player for a rating after this win. If so, the win screen shows no
+// advertisement.
 class IRatingPrompt {
  public:
   virtual ~IRatingPrompt() = default;

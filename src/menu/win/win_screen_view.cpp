@@ -200,7 +200,7 @@ void WinScreenView::LayOutBackground() {
   _floor->SetSize(engine::Axis::Vertical, lowerHeight);
 }
 
-// Makes the board smaller while it scrolls out at the top.
+// Shrinks the board while it scrolls off the top of the screen.
 void WinScreenView::CalculateLevelPreviewScale() {
   if (_isPreviewScaleLocked) return;
   const auto corners = _levelContainer->WorldCorners();
