@@ -52,8 +52,8 @@ class Countdown final : public engine::Component {
   void OnEnable() override { UpdateText(); }
   void OnUpdate() override { Update(); }
 
-  // Activates the node and starts the countdown. When the time is over, `onEnd` is called once. This may
-  // happen immediately.
+  // Activates the node and starts the countdown. Calls `onEnd` once when time is up, which may happen
+  // immediately.
   void Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd = {});
   void Stop(bool hidesNode = false);  // the text stays unchanged
   bool IsRunning() const { return _getTimeLeft != nullptr; }

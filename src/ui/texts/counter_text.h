@@ -1,4 +1,4 @@
-// Formats amounts for small spaces: 999, 1K, 12.3K, 1.2M. Further decimals are cut off, not rounded.
+// Formats amounts in a compact form: 999, 1K, 12.3K, 1.2M. Further decimals are truncated, not rounded.
 #pragma once
 
 #include <cstdint>

@@ -16,7 +16,7 @@ class ContentPackage;
 
 namespace ui {
 
-// Downloads packages with typefaces.
+// Downloads font packages.
 class IFontPackages {
  public:
   virtual ~IFontPackages() = default;
