@@ -22,7 +22,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   static constexpr float ShowHideFadeDuration = 0.1f;
 
   // Fields: start, continue, options, awards, awardsBadge, awardsCount, logo, logoSizes, tabBar
-  //   time, difficulty  the texts on the continue button
+  //   time, difficulty  labels on the continue button
   //   fade              an overlay that covers the menu while it is fading in or out
   //   banners, rank, sudokuOfTheDay, bestScores  slots for the widgets of features
   void Describe(engine::Fields& fields) override;

@@ -152,7 +152,7 @@ bool Pack::AreLayoutsValid() const {
   return areValid;
 }
 
-// --- texts
+// --- strings
 
 // Returns the pack's text files, one for each language that both the game and the pack have.
 std::optional<LocalizationTextFiles> Pack::Texts() const {
@@ -161,8 +161,8 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The pack needs valid texts in the default language, because they are shown if another language is missing
-  // or damaged.
+  // The pack needs valid strings in the default language, because they are shown if another language is
+  // missing or damaged.
   const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
   return files;
