@@ -26,7 +26,7 @@ class BannerScroller final : public engine::ScrollView {
   void OnWheel(engine::Pointer& pointer) override;  // scrolls by one banner
   base::Signal<> UserActed;
 
-  // Banners that are added or removed while the strip is hidden don't make it scroll.
+  // While the strip is hidden, it doesn't scroll when banners are added or removed.
   void Show();
   void Hide();
   void OnBannerShown(BannerBase& banner);
