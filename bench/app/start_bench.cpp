@@ -21,8 +21,8 @@ void StartToFirstPicture(benchmark::State& state) {
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures the first start of a new player, in which the game also creates the player's files and downloads 9
-// MB. Target: less than 120 ms.
+// Measures a new player's first launch. The game also creates the player's files and downloads 9 MB. Target:
+// less than 120 ms.
 void StartToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");

@@ -1,4 +1,4 @@
-// Measures how long the game takes to start. It runs as a separate process.
+// Launches the game as a separate process, and measures how much CPU time it needs to start.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -19,8 +19,8 @@ inline double ProcessorSecondsOfPrograms() {
   return seconds(used.ru_utime) + seconds(used.ru_stime);
 }
 
-// Measures the processor time of all threads during the game's first second. In this second, the menu opens
-// and the simulated servers respond. Nothing is drawn, so the graphics driver isn't included.
+// Measures the CPU time of all threads during the game's first second. By then, the menu has opened and the
+// simulated servers have responded. Nothing is drawn, so the graphics driver isn't included.
 inline void TimeStartToMenu(benchmark::State& state, const std::string& options) {
   const std::string play = base::Format("printf 'wait 1\\nscreen\\ndie\\n' | '{0}' {1}",
                                         (base::ProgramFolder() / "sudoku-drive").string(), options);

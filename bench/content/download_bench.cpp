@@ -1,5 +1,6 @@
-// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. The
-// game uses the real clock. With the simulated clock, each frame would wait for the disk on purpose.
+// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms.
+// These benchmarks use the real clock. With the simulated clock, frames deliberately wait for background
+// work.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -12,7 +12,7 @@ std::size_t CountAllocations() {
   return allocations;
 }
 
-// These operators replace the standard ones. They must not be inlined. Otherwise, the compiler would warn
+// Replace the global operators to count allocations. They must not be inlined, or else the compiler warns
 // that memory from `new` is released with `free`.
 [[gnu::noinline]] void* operator new(std::size_t size) {
   ++allocations;

@@ -1,5 +1,5 @@
-// Measures the processor time that a frame takes on the main thread. This includes everything that the game
-// and the engine do to prepare the frame for drawing, but not the calls to the graphics driver.
+// Measures the CPU time that a frame takes on the main thread. This includes everything that the game and the
+// engine do to prepare the frame for drawing, but not the calls to the graphics driver.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -12,7 +12,7 @@ namespace test {
 
 class FrameTimer {
  public:
-  // Runs one frame and returns its processor time in seconds.
+  // Runs one frame and returns its CPU time in seconds.
   double Frame(engine::Engine& engine) {
     const base::Subscription drawing = engine.FrameEnding.Subscribe([&] { BuildPicture(engine); });
     const double start = ThreadSeconds();

@@ -14,8 +14,8 @@ ClassicLevelSaveData Read(const base::Bytes& bytes) {
   return TryDeserialize<ClassicLevelSaveData>(TryDeserialize<LevelDataSerialized>(bytes)->DataBytes).value();
 }
 
-// Measures how long it takes to convert a 9 × 9 level with all its undo steps to bytes. The game does this
-// after every move.
+// Measures how long it takes to serialize a 9 × 9 level with all its undo steps. The game does this after
+// every move.
 void WriteSavedGame(benchmark::State& state) {
   const ClassicLevelSaveData game = SavedGame(9, 25);
   for (auto _ : state) benchmark::DoNotOptimize(Write(game));

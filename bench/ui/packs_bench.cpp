@@ -1,5 +1,5 @@
-// Measures how long a frame takes when it uses downloaded content. Covers three cases: opening a pack,
-// loading its large picture, and drawing a character that doesn't occur in the game's own texts.
+// Measures how long it takes to open a pack and load its large picture, and to prepare a character that
+// doesn't occur in the game's own text.
 #include <benchmark/benchmark.h>
 
 #include "engine/text/font.h"

@@ -13,7 +13,7 @@ namespace ui {
 namespace {
 
 // Measures how long it takes to switch the theme while five windows are open, of which only the topmost is
-// visible. Each window has 100 rows with a card, its shadow, an icon and two texts.
+// visible. Each window has 100 rows with a card, its shadow, an icon and two lines of text.
 void SwitchTheTheme(benchmark::State& state) {
   const base::Path folder = test::SharedTemporaryFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});

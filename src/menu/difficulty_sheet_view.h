@@ -44,7 +44,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
                         const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  // Updates the icons of the rows. If `hasLocks` is true, they can differ from row to row.
+  // Updates the icons of all rows whose layout sets `needUpdateIcon`. They show `specialIcon` if `hasLocks`
+  // is true, and `defaultIcon` if not.
   void UpdateIcons(bool hasLocks) const;
   void RoundRows() const;
 

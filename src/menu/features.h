@@ -1,5 +1,5 @@
-// Interfaces that features implement for the menu, and records with settings for opening their windows. If a
-// feature is missing, all buttons, tabs and rows that lead to it are disabled.
+// Interfaces that features implement for the menu, and the parameters for opening their windows. If a feature
+// is missing, all buttons, tabs and rows that lead to it are disabled.
 #pragma once
 
 #include <functional>

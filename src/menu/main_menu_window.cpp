@@ -122,7 +122,8 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   _awardsSubscription.Dispose();
   if (_popupsResolver) _popupsResolver->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Hide the banners only after the menu has faded out. Otherwise, they would leave a gap in it.
+    // Hide the banners only after the menu has faded out. Otherwise, the player would see a gap in their
+    // place.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!_openCalendarRequested) return;

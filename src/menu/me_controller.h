@@ -1,5 +1,5 @@
-// The "Me" screen with the player's avatar, awards, statistics and options. If this feature is enabled, its
-// "Me" tab replaces the statistics tab, and the main menu's buttons for awards and options.
+// The "Me" screen with the player's avatar, awards, statistics and options. If it is enabled, the tab bar has
+// a "Me" tab instead of the statistics tab, and the main menu has no buttons for awards and options.
 #pragma once
 
 #include <vector>

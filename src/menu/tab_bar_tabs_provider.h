@@ -22,7 +22,7 @@ class TabBarTabsProvider {
   using TabBarButtonType = base::TabBarButtonType;
 
   std::vector<TabBarButtonType> GetTabs() const;  // always returns three tabs
-  // Returns whether the tab's screen exists.
+  // Returns false if the game doesn't contain the feature that this tab opens.
   bool IsAvailable(TabBarButtonType tab) const;
   // Sets the tab bar's buttons and shows the tab bar.
   void Show(ui::TabBarController& tabBar, TabBarButtonType active) const;

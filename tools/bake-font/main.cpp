@@ -1,5 +1,5 @@
-// Creates the game's fonts. Each output file contains a font, and the distance fields of all characters that
-// occur in the game's texts. So the game doesn't have to calculate them while somebody plays.
+// Creates the game's font files. Each file contains a font, and the distance fields of all characters in the
+// game's text. This way, the game doesn't have to calculate them while it is running.
 #include <cstdio>
 #include <set>
 
@@ -24,7 +24,7 @@ void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
   for (char32_t character = first; character <= last; ++character) characters.insert(character);
 }
 
-// Adds characters that the game generates itself, because they may not occur in the text files.
+// Adds the characters of text that the game generates, such as numbers. They may not occur in the text files.
 void AddCreatedCharacters(std::set<char32_t>& characters) {
   AddRange(characters, U' ', U'~');  // for names, numbers and codes
   characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
@@ -35,8 +35,8 @@ void AddCreatedCharacters(std::set<char32_t>& characters) {
   AddRange(characters, U'\uFE70', U'\uFEFC');
 }
 
-// Writes all characters that occur in the listed files to `output`. Doesn't touch the file if there are no
-// changes, because the build creates all fonts again whenever this file is written.
+// Writes all characters that occur in the listed files to `output`. Leaves the file alone if nothing has
+// changed, because the build recreates all fonts whenever it is written.
 int ListCharacters(const Path& output, const Path& list) {
   const auto lines = ReadText(list);
   if (!lines) return Fail("cannot read " + list.string());

@@ -13,8 +13,8 @@ using namespace base;
 namespace {
 constexpr const char* Usage = "Usage: draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
-// Pixels per SVG unit. The sharpest supported phone shows 2.9. Small pictures get more, because they need
-// little memory and are often enlarged.
+// Pixels per SVG unit. The supported phone with the highest pixel density has 2.9. Small pictures get a
+// higher resolution, because they need little memory and are often enlarged.
 constexpr double NormalScale = 3;
 constexpr double SmallPictureScale = 4;
 constexpr double MaxSmallSide = 128;

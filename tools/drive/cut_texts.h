@@ -1,5 +1,5 @@
-// Finds visible texts that players can't read properly because they are cut off, too large for the space they
-// have, or too small. Doesn't look for missing text keys and characters, because the game logs these itself.
+// Finds visible text that players can't read properly because it is cut off, too large for its space, or too
+// small. Doesn't look for missing text keys and characters, because the game logs these itself.
 #pragma once
 
 #include <string>

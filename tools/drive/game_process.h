@@ -46,7 +46,7 @@ class GameProcess {
 
   base::Path _folder;
   base::DateTime _now;
-  // How far the device clock is ahead of the real time. Also kept from one start to the next.
+  // How far the device clock is ahead of the real time. It stays the same when the game is restarted.
   base::TimeSpan _deviceAhead;
   bool _areFilesKept = false;
   std::optional<engine::Engine> _engine;

@@ -27,9 +27,9 @@ std::string EventOf(const game::ILevelMetaInfo* info) {
   return season ? std::to_string(season->EventId) : "";
 }
 
-// Adds the number of moves in each unfinished level. The name of each entry contains the number of wins
-// before the level, because the same puzzle may be played again. The ordinary level is always added, even if
-// it is missing. Otherwise, nobody would notice if the game lost it.
+// Adds the number of moves in the saved ordinary level and in the running level. The ordinary level, which
+// doesn't belong to an event, always gets an entry, even if it is missing. Otherwise, nobody would notice if
+// the game lost it. The names contain the number of wins, because the same puzzle may be played again later.
 void ReadMoves(engine::Engine& engine, Figures& figures) {
   const std::int64_t ordinaryWins = ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand&
                                                                                              command) {
@@ -61,9 +61,9 @@ Figures ReadFigures(engine::Engine& engine) {
   const std::string prizes = "cups, medals and avatars";
   Figures figures{{prizes, 0}};
   for (const year::Earning& each : *earnings) {
-    // Skip an outdated score. After the player's wins in a race have been sent, they are removed from one
-    // file before the new standings are saved in another. If the game is killed between these steps, the
-    // score is outdated until the server responds again.
+    // Skip a race score if the server hasn't responded since the last start. When the player's wins have been
+    // sent, they are removed from one file before the new standings are saved in another. If the game is
+    // killed in between, the score is too low until the server responds.
     if (each.isOld) continue;
     figures[each.kind == year::Earning::Kind::Prize ? prizes : each.name] += each.amount + each.unsent;
   }

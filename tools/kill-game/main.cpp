@@ -7,8 +7,8 @@
 // while they started; nothing lost".
 //
 // All features are enabled. Each run starts half an hour of game time later than the previous one, and plays
-// the game by tapping. When the player earns something, the game reports the new number one frame later, when
-// the player has seen it. None of these numbers may ever decrease.
+// the game by tapping. Whenever the player has earned something, the game reports the new number one frame
+// later, because only then has the player seen it. These numbers must never decrease.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -35,8 +35,8 @@ constexpr unsigned MaxSeconds = 120;
 // The game process sends these lines in addition to the player's numbers.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-// Enables all events. By default, the player is in a test group of the math puzzle that doesn't get the
-// holiday event.
+// Enables all events. By default, the player takes part in an A/B test of the math puzzle, and doesn't get
+// the holiday event.
 constexpr const char* AllEvents =
     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
 constexpr const char* Entrances[]{"continue",     "continue",    "tab_daily",     "banner_season",

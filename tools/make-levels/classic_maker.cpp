@@ -46,9 +46,9 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// Rejects extreme levels that a typical player would finish as quickly as an evil one. An extreme level needs
-// only one trial, in which the player assumes a digit until that leads to a contradiction. So it must also
-// need enough other steps.
+// Rejects extreme levels that are too short. An extreme level only needs one trial, in which the player
+// assumes a digit until that leads to a contradiction. Without enough other steps, a typical player would
+// finish it as quickly as an evil level.
 bool IsLongEnough(const Level& level, LevelDifficulty difficulty) {
   constexpr double ShortestExtreme = 25 * 60;
   static const std::vector<std::string> names(ClassicSteps().begin(), ClassicSteps().end());

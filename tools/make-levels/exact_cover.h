@@ -14,8 +14,8 @@ namespace make_levels {
 
 class ExactCover {
  public:
-  // The first `items` items must be covered exactly once. They are followed by `optional` items, which can
-  // also stay uncovered.
+  // The first `items` items must be covered exactly once. They are followed by `optional` items, which are
+  // covered at most once.
   explicit ExactCover(int items, int optional = 0);
 
   // Options are numbered from 0 in the order in which they are added.

@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for a range of levels, which starts where the previous stage ends, and ends before `untilLevel`.
-// Within the range, `tiles` and `maxValue` grow from the previous stage's values to the values of this stage.
+// Settings for a range of levels. The range starts at the previous stage's `untilLevel`, and ends before its
+// own. Within the range, `tiles` and `maxValue` grow from the previous stage's values to these ones.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;

@@ -127,7 +127,7 @@ double ShareOfBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
 
-// Chooses up to 366 puzzles of the day for each difficulty, at regular intervals.
+// Chooses up to 366 puzzles of the day for each difficulty, evenly spread over all its levels.
 std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   const auto rows = [&](std::size_t i) {
     const Times& levels = mode[i].levels;
@@ -144,7 +144,7 @@ std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
 }
 
 // Returns the increase in times from each boundary of the leaderboard to the next, in percent. In the player
-// model, it is the same for all levels. Because of `Weights`, the best player of a country is usually nearly
+// model, it is the same for all levels. With these `Weights`, the best player of a country is usually nearly
 // as fast as the best player in the world.
 std::string LeaderboardJson(const std::vector<TimedCollection>& mode) {
   const std::string increases = Joined(ScoreBoundaries - 1, [](std::size_t i) {

@@ -63,7 +63,8 @@ std::string InteriorOf(const Level& level) {
 // Numbers the region layouts of jigsaw boards. Boards with the same regions share one entry.
 class PatternTable {
  public:
-  // Returns the number of these regions. The board stores this number instead of the regions themselves.
+  // Returns the number that identifies this region layout. The board stores it instead of the regions
+  // themselves.
   int Add(const std::string& areas) {
     return _numbers.try_emplace(areas, static_cast<int>(_numbers.size())).first->second;
   }

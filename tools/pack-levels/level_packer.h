@@ -1,4 +1,4 @@
-// Converts the levels, orders and settings in assets/levels to the files that the game reads.
+// Converts the levels, level orders and settings in assets/levels to the files that the game reads.
 #pragma once
 
 #include "base/files.h"

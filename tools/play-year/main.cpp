@@ -112,8 +112,8 @@ int main(int count, char** words) {
     return Refuse("Cannot write to " + data.string() + ".");
   const base::FolderLock lock(data);
   if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
-  // Keep one engine until the program ends, so that the graphics drivers stay loaded. Otherwise, each start
-  // of the game would load them again, and the leak checker needs them at the end.
+  // Keep one engine until the program ends, so that the graphics drivers stay loaded. This saves time
+  // whenever the game starts, and the leak checker needs the drivers at the end.
   static engine::Engine* const keeper =
       std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder.Path()}).release();
   keeper->Frame();

@@ -18,8 +18,8 @@ void OnFileReplaced(std::function<void()> handler) {
 
 }  // namespace year
 
-// Replaces the C library's function in the whole program. Whenever the game writes a file safely, it calls
-// rename() at the end. So this function notices each replaced file.
+// Replaces the C library's function in the whole program. Safe writing creates a temporary file first and
+// then calls rename(), so this function notices each file that the game replaces.
 extern "C" int rename(const char* from, const char* to) noexcept {
   const int result = renameat(AT_FDCWD, from, AT_FDCWD, to);
   if (result == 0 && std::this_thread::get_id() == year::mainThread && year::fileReplaced)

@@ -20,7 +20,8 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  // Which of a quarter's sizes is compared: 0 is the smallest, 0.5 the median.
+  // Which size of a quarter is compared with that of the other: 0 stands for the smallest, 0.5 for the
+  // median.
   double rank;
   // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
   std::int64_t mayGrowBy;

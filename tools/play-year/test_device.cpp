@@ -63,9 +63,9 @@ void TestDevice::CountWins() {
   });
 }
 
-// Before the kill, checks the earnings once more, because the next start must find everything that the game
-// had when it ended. If the battery is empty, the files are older than that, so OnBatteryEmpty() does other
-// checks.
+// Checks the earnings once more before the kill, because the next start must find everything that the game
+// had when it ended. If the battery is empty, the game restarts with older files, so OnBatteryEmpty() does
+// other checks.
 void TestDevice::Kill() {
   ReadReports();
   IsBatteryEmpty() ? OnBatteryEmpty() : Check();
@@ -93,9 +93,10 @@ void TestDevice::EmptyBatteryAfter(int files) {
   });
 }
 
-// Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
-// game must give them again after the next start. If the player has won a level since the last check, nothing
-// is remembered, because the copied files may not contain that win.
+// The game continues to run after the simulated battery has run empty. Remembers the prizes that it has given
+// during this time. The player hasn't seen them, so the game must give them again after the next start. If
+// the player has won a level since the last check, nothing is remembered, because the copied files may not
+// contain that win.
 void TestDevice::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();

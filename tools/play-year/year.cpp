@@ -70,7 +70,7 @@ void Year::PassNight(double seconds) {
   if (seconds > 0) _device.Later(seconds);
 }
 
-// Fills the disk for the first seconds after a start, while the game downloads its configurations.
+// Fills the disk for the first seconds after launch, while the game downloads its configurations.
 void Year::FillDiskBriefly() {
   ++_device.met["days"]["with a full disk at the start"];
   _device.FillDisk(true);

@@ -70,8 +70,8 @@ void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// Measures the slowest frame in each of three phases: while the widget changes its avatar, when the reward
-// opens, and while the reward is animated.
+// Measures three things after a win: the slowest frame while the avatar widget on the win screen is animated,
+// the frame in which the reward opens, and the slowest frame of the reward's animation.
 void WinsTheFirstAvatar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.features = {{"me", "avatars"}}});

@@ -25,8 +25,8 @@ void OpenTheBook(BookStory& scenario) {
   while (!scenario.Book()->Windows()->GetTop()->IsShown());
 }
 
-// Measures how long it takes to open the Story Book. The benchmark with a single iteration measures the first
-// time after a start of the game, when the game also has to open and check the pack.
+// Measures how long it takes to open the Story Book. With a single iteration, this is the first time since
+// launch, when the game also has to open and check the pack.
 void OpensTheBook(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();

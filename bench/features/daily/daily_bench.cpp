@@ -28,9 +28,9 @@ void OpenTheCalendar(benchmark::State& state) {
 }
 BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// Measures the slowest frame of the animations after the player has won the last missing day of a month. The
-// player taps the button on the win screen. Then the star flies to its day, all days are animated, and the
-// window with the cup opens.
+// Measures the slowest animation frame after the player has completed the last missing day of a month. First,
+// the player taps the button on the win screen. Then the star flies to its day, all days are animated, and
+// the window with the cup opens.
 void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
   for (auto _ : state) {
     test::Scenario scenario;

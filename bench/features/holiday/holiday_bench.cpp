@@ -29,7 +29,7 @@ std::shared_ptr<PreparationEvent> StartAHoliday(test::Scenario& scenario, int le
   return event;
 }
 
-// Returns the processor time of the slowest frame in milliseconds.
+// Returns the CPU time of the slowest frame in milliseconds.
 double LongestFrame(test::Scenario& scenario, int frames) {
   double longest = 0;
   while (frames-- > 0) {
@@ -40,8 +40,9 @@ double LongestFrame(test::Scenario& scenario, int frames) {
   return longest * 1000;
 }
 
-// Opens the screen and waits until it has faded in. The first argument is the number of won levels. With 0,
-// there are no decorations, and with 16, there are nearly all of them. The second argument is 1 for a tablet.
+// Opens the screen and waits until it has faded in. The first argument is the number of levels that the
+// player has won: 0 for a screen without decorations, 16 for nearly all of them. The second argument is 1 for
+// a tablet.
 void OpensTheHoliday(benchmark::State& state) {
   test::Scenario scenario;
   scenario.setup.options = state.range(1) == 1 ? "--device tablet" : "";
@@ -60,8 +61,8 @@ void OpensTheHoliday(benchmark::State& state) {
 }
 BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the animation that shows new decorations and changes the scene from day to evening. It contains a
-// gift, trails, an item that replaces another one, and the change of light.
+// Measures the animation that adds new decorations and changes the scene from day to evening. It includes a
+// gift, trails of particles, and a decoration that replaces an old one.
 void RevealsAHolidayStage(benchmark::State& state) {
   test::Scenario scenario;
   StartAHoliday(scenario, 10, 9)->OpenEventScreen("banner");

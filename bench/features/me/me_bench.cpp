@@ -8,8 +8,8 @@
 namespace me {
 namespace {
 
-// Measures how long it takes to open the Me tab for the first time. This includes creating all its rows, and
-// the first frame.
+// Measures how long it takes to open the "Me" tab for the first time, including its first frame. All rows of
+// the tab have to be created.
 void OpenMe(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();

@@ -1,4 +1,4 @@
-// Measures a start of the game that imports many years of played levels from the earlier Android app.
+// Measures how long it takes to import many years of played levels from the earlier Android app.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"

@@ -28,8 +28,8 @@ void OpenTheDaysLeaderboard(benchmark::State& state) {
 }
 BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures how long it takes to read the levels for the puzzle of the day. The game reads them when the
-// player taps the widget of the puzzle of the day for the first time.
+// Measures how long it takes to read the list of all puzzles of the day. The game reads it when the player
+// opens a puzzle of the day for the first time.
 void ReadTheDaysLevels(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();

@@ -33,8 +33,8 @@ void OpensASeasonScreen(benchmark::State& state) {
     scenario.Controller().HideAllLiveOpsUi();
     scenario.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen inside the measured frame, as a tap would. If it was opened before that frame, the
-    // benchmark would also measure work that the screen leaves for its second frame.
+    // Open the screen during the measured frame, as a tap would. If it was already open, the measured frame
+    // would also include work that the screen postpones to its second frame.
     scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
     FrameWithPictures(scenario);
   }

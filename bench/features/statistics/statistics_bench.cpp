@@ -1,5 +1,5 @@
-// Measures how much slower the game gets after many played levels. Covers four actions: opening the
-// statistics, turning a page in them, finding out what was special about a win, and saving a move.
+// Measures how much slower the game gets after many played levels. Covers opening the statistics, switching
+// between their tabs, comparing a win with earlier levels, and saving a move.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -91,7 +91,7 @@ BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(be
 void SavesAMoveAfterManyGames(benchmark::State& state) {
   test::Scenario scenario;
   StartWithGames(scenario, static_cast<int>(state.range(0)), 1);
-  // The game also stores which levels the player has already had.
+  // Also mark these levels as played, as the real game does. It skips them when it chooses a new level.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");

@@ -30,7 +30,7 @@ struct Reader {
   engine::Batches batches;
 };
 
-// Measures how long it takes to open the rules. Each iteration creates the window again.
+// Measures how long it takes to open the rules. The window is recreated in each iteration.
 void OpenTheRules(benchmark::State& state) {
   Reader reader;
   for (auto _ : state) {

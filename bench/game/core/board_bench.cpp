@@ -1,5 +1,5 @@
-// Measures how long the board takes to play a whole level, with wrong digits, notes, undo, erasing and the
-// score. Uses the most common settings. Each processed item is a move. Target: a million moves per second.
+// Measures how many moves per second the board model can process with the most common settings. The moves
+// include wrong digits, notes, undo and erasing, and the score is updated as well. Target: one million.
 #include <benchmark/benchmark.h>
 
 #include "game/core/play/score_handler.h"

@@ -9,8 +9,8 @@
 namespace game {
 namespace {
 
-// Generates all levels of the math puzzle from their codes. Each level is generated several times, and only
-// its fastest time counts. `slowest_ms` is the time of the slowest level.
+// Generates all levels of the math puzzle from the codes in levels.txt. `slowest_ms` is the time of the
+// slowest level. Each level is generated several times, and only its fastest time counts.
 void MathCodesToGrids(benchmark::State& state) {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");

@@ -71,8 +71,8 @@ void NextHintOfTheSlowestBoard(benchmark::State& state) {
 BENCHMARK(NextHintOfTheSlowestBoard);
 
 // The worst case, which doesn't occur in real puzzles. There are no given digits, and each cell has two
-// notes. If a digit is assumed, it can be followed over most of the board without finding a contradiction. A
-// long random search hasn't found any board that takes longer.
+// notes. Assuming a digit determines most of the other digits, but doesn't lead to a contradiction. A long
+// random search hasn't found any board that takes longer.
 void NextHintOfTheWorstBoard(benchmark::State& state) {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {

@@ -1,4 +1,5 @@
-// Measures the processor time of the board whenever a player has to wait for it, without the graphics driver.
+// Measures the CPU time of the player's actions on the board and of its animations, without the graphics
+// driver.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/batches.h"
@@ -10,8 +11,8 @@
 namespace game::tests {
 namespace {
 
-// A level in which only the last cell of the last row is missing. All rows above it are empty and full of
-// notes.
+// A level whose last row lacks only one digit. In the other rows, no digits have been entered yet, and every
+// cell is full of notes.
 class Play {
  public:
   explicit Play(GameMode mode = GameMode::Classic)

@@ -70,8 +70,8 @@ void TickTheTimer(benchmark::State& state) {
 }
 BENCHMARK(TickTheTimer)->Unit(benchmark::kMicrosecond);
 
-// Measures the time from the release of a number button until its click is handled and the new frame is
-// ready. The board isn't included.
+// Measures the frame that handles the click when the player releases a number button. There is no board on
+// the screen.
 void ReleaseADigit(benchmark::State& state) {
   Screen screen;
   core::MemoryPreferences preferences;

@@ -1,6 +1,6 @@
-// Puzzles that are especially difficult for a solver. To find them, a program exchanged given digits again
-// and again. It kept an exchange if the puzzle then had fewer given digits, or needed more guesses from the
-// solver.
+// Puzzles that are especially difficult for a solver. They were found by a random search, which repeatedly
+// replaced some of a puzzle's given digits. It kept each change that led to fewer given digits or to more
+// guesses by the solver.
 #pragma once
 
 #include <array>
@@ -75,8 +75,8 @@ inline constexpr std::array<std::string_view, 13> SparsestPuzzles{
     "...8.2....1.3............5.....6..24.3....9...8..7......2.5......4.....7......8..",
 };
 
-// Puzzles for which two kinds of solvers need about 170 guesses: those that choose a cell with two possible
-// digits, and those that choose a digit with two possible cells.
+// Puzzles that need about 170 guesses. This applies to solvers that guess which of two digits belongs in a
+// cell, and to solvers that guess which of two cells contains a digit.
 inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "9.....2....1..2..5....7.16...9....8......6.2.5...2...1.73.4...6.1.9.....4........",
     "8.......1.2..3.8......75........4.......5.....6.9....828.4....6..5...7...31......",

@@ -1,5 +1,4 @@
-// Measures for how many puzzles per second the solver can check that they have only one solution, on one
-// core.
+// Measures how many puzzles per second the solver can check for a unique solution, on one core.
 #include <benchmark/benchmark.h>
 
 #include <vector>

@@ -1,4 +1,4 @@
-// Measures how much processor time a level takes on the main thread. Runs the core game without the graphics
+// Measures how much CPU time a level takes on the main thread. Runs the core game without the graphics
 // driver.
 #include <benchmark/benchmark.h>
 
@@ -40,7 +40,7 @@ class StartedGame {
     engine.GetScenes().CloseAll();
     std::filesystem::remove_all(engine.Settings().dataFolder);
   }
-  // Runs one frame and returns its processor time in seconds.
+  // Runs one frame and returns its CPU time in seconds.
   double Frame() {
     const double before = test::ThreadSeconds();
     engine.Frame();
@@ -48,8 +48,8 @@ class StartedGame {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
     return test::ThreadSeconds() - before;
   }
-  // Opens a level. Returns the processor time of all frames in which the screen is completely hidden by the
-  // fade between scenes.
+  // Opens a level. Returns the CPU time of all frames in which the screen is completely hidden by the fade
+  // between scenes.
   double OpenLevel(base::GameMode mode) {
     const auto& fade = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
     app::OpenLevel(mode, base::LevelDifficulty::Hard);

@@ -10,8 +10,8 @@
 namespace year {
 
 namespace {
-// Simulates a year of play with play-year, unless this has already been done. Returns the output of
-// play-year, which ends with the time at which the year ended.
+// Simulates a year of play with the play-year tool, or reuses the result of an earlier run. Returns the
+// tool's output, which ends with the time at which the year ended.
 std::string PlayYearOnce(const base::Path& kept) {
   if (const auto printedText = base::ReadText(kept / "told.txt")) return *printedText;
   std::cerr << "Playing a year into " << kept << std::endl;

@@ -1,6 +1,6 @@
-// Measures three weeks of play after a year of history. The simulated player of play-year visits banners and
-// tabs, plays all kinds of levels, and sees events begin and end. The benchmark's argument selects a line of
-// `Tours`.
+// Measures three weeks of play after a year of history. The simulated player of the play-year tool visits
+// banners and tabs, plays all kinds of levels, and sees events begin and end. The benchmark's argument is an
+// index into `Tours`.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -19,8 +19,8 @@ namespace {
 constexpr int DaysOfATour = 21;
 struct Tour {
   const char* options;
-  // The configuration "holiday" can't be used, because it unlocks avatars by points. In the year before, this
-  // player has unlocked avatars by wins.
+  // Don't use the configuration "holiday". It unlocks avatars by points, but in the year before, this player
+  // has already unlocked them by wins.
   const char* configuration;
 };
 constexpr Tour Tours[]{
@@ -41,7 +41,7 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
   TestDevice& device = year.GetDevice();
-  // Don't measure the first start. The game then checks all packs, because its version is new.
+  // Don't measure the first launch. It checks all packs again, as after an update of the game.
   device.Start();
   device.Do("wait 5");
   device.Quit();
@@ -69,14 +69,15 @@ class WorstFrames final : public drive::IFrameRunner {
     double& worst = _isStarting ? ofTheStart : byScreen[screen];
     worst = std::max(worst, seconds);
     _isStarting &= stack.empty();
-    // Draw each new screen once without measuring it, so that the graphics driver already has the glyphs. In
-    // a real game, this has happened before the game takes a screenshot.
+    // Draw each new screen once without measuring it, so that its glyphs are uploaded to the graphics driver.
+    // Otherwise, they would be uploaded during a measured frame if the game takes a screenshot later. In a
+    // real game, they have been uploaded by then.
     const std::string seen = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     if (std::exchange(_seen, seen) != seen) engine.GetRenderer().ReadScreen();
   }
 
-  // The slowest frame before the first window is created. During this time, only an icon is shown, which
-  // doesn't move.
+  // The slowest frame before the first window is created. It isn't part of the result, because the game only
+  // shows its icon while it is loading, and the icon doesn't move.
   double ofTheStart = 0;
   std::map<std::string, double> byScreen;
 
@@ -107,7 +108,8 @@ void WorstFrameOfATour(benchmark::State& state) {
 }
 BENCHMARK(WorstFrameOfATour)->DenseRange(0, 2)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// Draws only one frame every two seconds, because the driver is slow. Loads the pictures of every frame.
+// Only draws one frame every two seconds, because drawing is slow. The pictures of all other frames are still
+// loaded.
 class DrawnFrames final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {

@@ -22,7 +22,7 @@
 namespace year {
 namespace {
 
-// Measures the time until the menu opens. Target: less than 120 ms.
+// Measures the CPU time that the game needs to start and open the menu. Target: less than 120 ms.
 void StartToMenuAfterAYear(benchmark::State& state) {
   const History history;
   for (auto _ : state) app::TimeStartToMenu(state, history.Words());
@@ -43,9 +43,9 @@ struct InTheMenu {
   TestPlayer person{device, random, [] {}};
 };
 
-// Measures how busy the processor is while the menu is open and nobody touches the screen. The game runs at
-// its normal speed and draws its frames. All threads are included, even those of the graphics driver. Target:
-// less than 1 %.
+// Measures the CPU usage while the menu is open and nobody touches the screen. The game runs at its normal
+// speed and draws its frames. All threads are included, even those of the graphics driver. Target: less than
+// 1 %.
 void AStillMenuAfterAYear(benchmark::State& state) {
   constexpr int Seconds = 60;
   InTheMenu game;
@@ -63,8 +63,8 @@ void AStillMenuAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 
-// Measures the frame in which the player releases the number button of a right digit, including saving. The
-// player makes one move per second. Target: less than 1 ms.
+// Measures the frame in which a digit is entered, including saving. This happens when the player releases the
+// number button. The player makes one move per second. Target: less than 1 ms.
 void AMoveAfterAYear(benchmark::State& state) {
   InTheMenu game;
   game.device.Do("start classic hard");
@@ -80,7 +80,7 @@ void AMoveAfterAYear(benchmark::State& state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
     double seconds = 0;
-    // If necessary, try again, because the number pad is disabled while the autocomplete fills cells.
+    // Try again if necessary, because the number pad is disabled while autocomplete is filling cells.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
       controller.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
@@ -97,8 +97,8 @@ void AMoveAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(AMoveAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
 
-// Measures the peak memory of the real game, which shows the menu and then opens a level. Target: at most 148
-// MB.
+// Measures the peak memory of the actual game program, which shows the menu and then opens a level. Target:
+// at most 148 MB.
 void PeakMemoryInALevelAfterAYear(benchmark::State& state) {
   for (auto _ : state) {
     const History history;

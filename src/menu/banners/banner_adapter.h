@@ -27,7 +27,7 @@ class IBannerAdapter {
   virtual ~IBannerAdapter() = default;
 
   virtual void Initialize(const BannerContext& context) = 0;
-  // Returns true once the banner is ready. Until then, the strip neither shows nor hides it.
+  // Returns true once the banner is ready. Until then, the banner strip ignores it.
   virtual bool Initialized() const = 0;
   virtual bool Shown() const = 0;
   virtual void InitHide() = 0;
@@ -42,7 +42,7 @@ class IBannerAdapter {
   // Returns the banner that the strip scrolls to for this feature, or null if there is none.
   virtual BannerBase* GetTargetBanner() = 0;
 
-  // The strip only receives these signals from the start of Show() to the end of Hide().
+  // The banner strip ignores these signals before Show() is called and after Hide() has returned.
   base::Signal<BannerBase&> BannerShown;
   base::Signal<BannerBase&> BannerHidden;
 };

@@ -55,8 +55,7 @@ class DefaultBannerAnimation final : public BannerAnimation {
   void AddEntrance(engine::Sequence& sequence) override;
 };
 
-// Enlarges the banner to slightly more than its normal size, and then shrinks it to that size. Takes 0.3
-// seconds.
+// Enlarges the banner slightly beyond its normal size, then shrinks it back to normal. Takes 0.3 seconds.
 class BannerAnimationWithCallbacks final : public BannerAnimation {
  public:
   explicit BannerAnimationWithCallbacks(engine::Node& banner, engine::OpacityGroup* group = nullptr)

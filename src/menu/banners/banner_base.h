@@ -1,4 +1,4 @@
-// Base class for all banners on the main menu's strip of banners. The strip sets their sizes and positions.
+// Base class for the banners in the main menu. The strip that contains them sets their sizes and positions.
 #pragma once
 
 #include <cstdint>
@@ -35,8 +35,8 @@ class BannerBase : public engine::Component {
   // When the banner's event starts, in Unix seconds. Banners with the same `Order` are sorted by this time,
   // latest first.
   std::uint32_t StartDate = 0;
-  // The banner's position on the strip. The strip updates it when a banner is added, but not when one is
-  // removed.
+  // The banner's position on the strip. It doesn't change when another banner is removed, so that the strip
+  // can find the banner that it last scrolled to.
   std::uint32_t Index = 0;
 };
 

@@ -56,8 +56,8 @@ class BannerController final : public engine::Component, public IMenuBanners {
   bool _isShown = false;
 };
 
-// Lets a popup find the adapter of the banner that it belongs to. Returns null if there is no strip or no
-// such adapter.
+// Finds a banner's adapter, for example for a popup that shows the same event. Returns null if there is no
+// strip or no such adapter.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

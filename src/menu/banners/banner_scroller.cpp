@@ -93,8 +93,8 @@ void BannerScroller::OnOrientationChanged() {
 }
 
 void BannerScroller::OnLateUpdate() {
-  // Update the layout if a banner has been destroyed, or if the screen size has changed. After a rotation of
-  // the device, the new size arrives with a delay.
+  // Update the layout if a banner has been destroyed or the screen size has changed. When the device is
+  // rotated, the new size arrives with a delay.
   const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
   if (isBannerMissing || CalculateGeometry() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();

@@ -26,7 +26,7 @@ class BannerScroller final : public engine::ScrollView {
   void OnWheel(engine::Pointer& pointer) override;  // scrolls by one banner
   base::Signal<> UserActed;
 
-  // While the strip is hidden, banners can be added and removed without any scrolling.
+  // While the strip is hidden, it doesn't scroll when banners are added or removed.
   void Show();
   void Hide();
   void OnBannerShown(BannerBase& banner);

@@ -28,8 +28,8 @@ class BaseBanner : public engine::Component {
   engine::OpacityGroup* GetCanvasGroup() const { return _group.Get(); }
 
  protected:
-  // Does nothing if the banner already has this state. `callback` is called at the end of the animation. The
-  // state Loading has no animation, and therefore never calls `callback`.
+  // Does nothing if the banner already has this state. `callback` is called at the end of the animation, but
+  // never for the Loading state, which has no animation.
   void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
   void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
   void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }

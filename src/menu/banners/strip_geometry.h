@@ -19,8 +19,8 @@ struct BannerScrollSettings {
   int MaxReferencedBannersCount = 2;
   float BannerPreferredWidthHorizontal = 0;
   float BannerHeight = 0;
-  // If not all banners fit on the screen, each banner is narrower by this value. Part of the next banner is
-  // then visible, which invites the player to swipe.
+  // If not all banners fit on the screen, each one is made narrower by this amount. Part of the next banner
+  // is then visible, which invites the player to swipe.
   float Peek = 0;
   // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek
   void Describe(engine::Fields& fields);

@@ -35,7 +35,7 @@ PageModel MakePage(const OptionsContext& context) {
   pageModel.GameType = context.Model.GameType;
   pageModel.GameMode = context.Model.GameMode;
   pageModel.From = OptionsScreenId;
-  // On tablets, the page covers another window, which must be notified when the page closes.
+  // On tablets, the options and their pages open on top of the board, which must be notified when they close.
   if (context.Manager.IsTablet()) pageModel.OnWindowClosed = context.Model.OnWindowClosed;
   pageModel.SendAnalyticsEvent = context.Model.SendAnalyticsEvent;
   return pageModel;

@@ -23,7 +23,7 @@ using core::ProjectContext;
 using platform::SettingsAnalytics;
 
 namespace {
-// Returns the service for customer support, after passing the player's id to it.
+// Returns the customer support service, after passing it the player's id.
 platform::VardZendesk& GetZendeskWithUserId() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   zendesk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),

@@ -23,17 +23,17 @@ class OptionsButtonActions {
   void PrivacyPreferences();
   void PrivacyRights();
   void Rules();
-  // Opens a web page with a puzzle to solve, and sends the result to analytics.
+  // Opens a web page with a small puzzle. Reports to analytics when the player starts and finishes it.
   void MathPuzzle();
   void CrossPromo();
 
-  // HasRules() and the functions below it return false if DeploymentSettings contains no address for the
-  // page. The page's entry in the options is then disabled.
+  // HasRules() and the functions below it return false if DeploymentSettings contains no URL for the page.
+  // The page's entry in the options is then disabled.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();
 
-  // Opens the advertised game without a delay. If it isn't installed, opens its page in the store.
+  // Opens the promoted game immediately, or its store page if it isn't installed.
   static void OpenPromotedApp();
   static void OpenNoInternetPopup();
 

@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view OptionsWindowId = base::WindowsId::OptionsWindow;
 
-// Requests the number of unread replies from customer support. The entry that shows this number also requests
-// it, but not while it is hidden.
+// Requests the number of unread replies from customer support. The entry that shows this number doesn't
+// request it while it is hidden, and it is hidden until the first reply arrives.
 void RequestTicketCount() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   if (zendesk.IsInitialized()) zendesk.RequestUnreadMessagesCount();
@@ -126,7 +126,8 @@ void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) 
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
-// Once the player has received a reply, the entry for messages to customer support stays visible.
+// The entry for messages to customer support appears when the player receives the first reply, and then stays
+// visible.
 void OptionsWindowController::UpdateTicketsEntry(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())

@@ -25,7 +25,7 @@ class OptionsContent final : public ui::AbstractViewContent {
   void Describe(engine::Fields& fields) override;
 
   void Subscribe(const std::function<void(const GameOption&)>& openOption, const ui::Action& onDone);
-  // Updates the entries. Those that have nothing to open are disabled.
+  // Updates the entries, and disables those that have nothing to open.
   void Show(const GameOption::OptionsContext& context);
   void UpdatePrivacyButtons();
   void SetTicketsActive(bool isActive) { SetActive(_tickets, isActive); }

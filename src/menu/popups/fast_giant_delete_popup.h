@@ -1,4 +1,4 @@
-// Tells players of earlier versions that the difficulties Fast and Giant were removed. This popup is shown
+// Tells players of earlier versions that the Fast and Giant difficulties were removed. This popup is shown
 // only once.
 #pragma once
 

@@ -65,7 +65,7 @@ bool PopupsResolver::IsAnyPopupOpen() const {
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
-  // In the main menu, ignore requests from popups until the menu itself has called ShowPopup() once.
+  // The main menu calls ShowPopup() once no other window covers it. Ignore requests from popups until then.
   const bool isRequest = placement == CallPlacement::Request;
   if (isRequest && _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside) return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;

@@ -11,11 +11,11 @@
 
 namespace menu {
 
-// Base class for popups on the win screen. They never raise PopupClosed. To show a second window, a popup
-// raises ShowPopupRequest while its first window is still open.
+// Base class for popups on the win screen. They never raise PopupClosed. If a popup has a second window to
+// show after the first one, it must raise ShowPopupRequest while the first one is open.
 class WinScreenPopup : public IPopup {
  public:
-  // Called each time the win screen has chosen a popup, even if it has chosen a different one or none.
+  // Called after the win screen has decided which popup to show, even if this popup wasn't chosen.
   virtual void UpdateValues() {}
 
   base::GameType GameType = base::GameType::Default;  // the type of the level that was won

@@ -20,8 +20,8 @@ class SettingsContent final : public ui::AbstractViewContent {
   void CreateItems();  // call this once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // Connects the buttons "Back" and "Done". Only used by the settings window, because the "Me" screen doesn't
-  // have them.
+  // Connects the "Back" and "Done" buttons of the settings window. The "Me" screen doesn't have these
+  // buttons.
   void Subscribe(const ui::Action& onBack, const ui::Action& onDone);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -34,8 +34,8 @@ class SettingsContent final : public ui::AbstractViewContent {
   void ChangeSetting(Item type, bool value);
   void ApplyMistakesLimit(bool value);
   void ApplySettings(Item type, bool value) const;
-  // Changes a setting because another one has changed, and then updates the settings that depend on it. This
-  // works even if the setting has no row.
+  // Changes a setting because another one has changed, and also updates the settings that depend on it. The
+  // setting doesn't need to have a row.
   void SetDependentSetting(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -1,5 +1,5 @@
 // Decides which settings are listed, which values they show, and which of them the player can change. This
-// depends on the type of the current level, and on the features that the player has.
+// depends on the type of the current level and on the game's features.
 #pragma once
 
 #include "base/terms/settings.h"

@@ -1,6 +1,6 @@
-// Sets up the two buttons of the win screen, which lead to the next level and to the menu. Their texts depend
-// on the game type, and some game types have only one button. On tablets in landscape mode, the buttons are
-// side by side. Otherwise, one is below the other.
+// Sets up the two buttons of the win screen, which lead to the next level and to the menu. Their labels
+// depend on the game type, and some game types have only one button. On tablets in landscape mode, the
+// buttons are side by side. Otherwise, one is below the other.
 #pragma once
 
 #include "base/terms/game_terms.h"

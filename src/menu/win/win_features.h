@@ -11,7 +11,7 @@
 
 namespace menu {
 
-// Fills the part of the win screen that shows the score in place of the title.
+// Shows the score at the top of the win screen, where the title would otherwise be.
 class IBestScoresWinScreen {
  public:
   virtual ~IBestScoresWinScreen() = default;
@@ -20,7 +20,7 @@ class IBestScoresWinScreen {
   virtual void Fill(engine::Node& block, const game::WinScreenSettings& settings) = 0;
 };
 
-// Content that a feature shows in place of the board, such as the stars of a difficulty or the player's rank.
+// Content that a feature shows instead of the board, for example the player's stars or rank.
 class IWinScreenCelebration {
  public:
   virtual ~IWinScreenCelebration() = default;
@@ -28,7 +28,7 @@ class IWinScreenCelebration {
   virtual void Animate() = 0;  // called once
 };
 
-// The stars that the player earns by winning levels of the same difficulty.
+// The stars that the player earns with each win. They are counted separately for each difficulty.
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
@@ -50,14 +50,13 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  // Returns true while a tournament is running. After its end, returns true until the game has processed the
-  // result.
+  // Returns true while a tournament is running, and then until the game has processed its result.
   virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };
 
-// Decides whether the game asks the player for a rating after this win. If it does, no advertisement is
-// shown.
+// Decides whether to ask the player for a rating after this win. If so, the win screen shows no
+// advertisement.
 class IRatingPrompt {
  public:
   virtual ~IRatingPrompt() = default;
@@ -73,7 +72,7 @@ class ISudokuOfTheDayAnalytics {
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
-// The colours of the win screen for levels of an event.
+// The colours of the win screen after an event level.
 struct WinEventColours {
   base::Colour GradientTop = base::Colour::Clear();
   base::Colour GradientCenter = base::Colour::Clear();

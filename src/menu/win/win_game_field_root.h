@@ -61,7 +61,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Vec2 GetPreviewScale() const;
 
   game::WinScreenWidgets GetAllWidgetsWrappers() const override;
-  base::Signal<> OnAnimationDone;  // all subscribers are removed after it was raised
+  base::Signal<> OnAnimationDone;  // removes its subscribers after being raised
 
  private:
   std::optional<base::Rect> GetAreaToCapture() const;

@@ -40,8 +40,8 @@ class WinAnimationBase : public IWinScreenAnimationFlow {
   engine::Sequence _mainSequence;
 };
 
-// Moves the framed board to its position on the win screen. The frame first gets a new parent, without moving
-// on the screen.
+// Moves the framed board to its position on the win screen. The board first becomes a child of the win
+// screen, but stays in the same position on the display.
 class WinScreenDefaultAnimation final : public WinAnimationBase {
  public:
   WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data,

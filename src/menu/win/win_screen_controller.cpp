@@ -24,15 +24,15 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Names of actions in analytics events. There is none for the "Next level" button, because the class for the
-// game type sends that event.
+// Names of actions in analytics events. For most levels, GameTypeController::WinScreenNextLevel() sends the
+// event for the "Next level" button.
 constexpr std::string_view AllStatisticsAction = "all_statistics";
 constexpr std::string_view MainAction = "main";
 constexpr std::string_view NewGameAction = "new_game";
 constexpr float StatisticsSwipeSeconds = 0.5f;
 
-// Creates the transition to the statistics window. The first time, it skips a frame, because creating the
-// window takes a while.
+// Creates the transition to the statistics window. The first time, the animation starts a little later,
+// because the window has to be created first.
 ui::WindowTransition CreateStatisticsTransition(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst)
@@ -133,8 +133,7 @@ void WinScreenController::OnWinFlowDone() {
   _widgets->ShowWidgets();
 }
 
-// Shows all parts immediately, so that the transition between the windows ends at once and the player can
-// continue.
+// Shows all parts without the opening animation. Used when the player returns from another window.
 void WinScreenController::ShowImmediately(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());
   View().Show(false, std::move(onComplete));

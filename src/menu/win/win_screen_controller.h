@@ -1,5 +1,4 @@
-// The win screen, which opens after the player has won a level. The first time, its parts appear in this
-// order:
+// The win screen, which opens after the player has won a level. Its parts appear in this order:
 //
 //   background → advertisement (if any) → board moves in → confetti → widgets, one by one
 //
@@ -54,7 +53,8 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   explicit WinScreenController(Services services = Services::FromContainer()) : _services(services) {}
 
   std::string ScreenId() const override;
-  // Returns the id for analytics and for the next scene. For a math puzzle, it differs from ScreenId().
+  // Returns the id that is sent to analytics and passed to the next screen. After a math puzzle, it differs
+  // from ScreenId().
   std::string GetScreenId() const;
   void Open(game::WinScreenSettings settings) override;
   bool OnBackKey() override { return true; }

@@ -20,10 +20,9 @@ constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
 constexpr int BoardOrderBelowOverlay = 2;  // drawing order relative to the top overlay
-// If there is no main button, the list is taller by this value, in canvas units.
+// If there is no main button below the list, the list is this much taller, in canvas units.
 constexpr float MainButtonHeight = 52;
 
-// Returns whether the two buttons are side by side.
 bool AreButtonsSideBySide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
@@ -79,7 +78,7 @@ void WinScreenView::Dispose() {
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
-  // The click sound must start before everything else, so the actions of these buttons play it themselves.
+  // Don't use OnClick() here, because `onNext` and `onMain` play the click sound themselves.
   KeepWhileOpen(_nextButton->Subscribe(std::move(onNext)));
   KeepWhileOpen(_mainButton->Subscribe(std::move(onMain)));
 }
@@ -160,7 +159,8 @@ void WinScreenView::StartWinAnimation() {
 // --- layout
 
 void WinScreenView::UpdateViewComponents() {
-  // Scroll to the start, because the rays and the background are positioned behind the board.
+  // Scroll to the start first. The rays and the background are aligned with the current position of the
+  // board.
   _scrollView->SetScrollToStart();
   SetDynamicScreenElements();
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
@@ -200,7 +200,7 @@ void WinScreenView::LayOutBackground() {
   _floor->SetSize(engine::Axis::Vertical, lowerHeight);
 }
 
-// Makes the board smaller while it scrolls out at the top.
+// Shrinks the board while it scrolls off the top of the screen.
 void WinScreenView::CalculateLevelPreviewScale() {
   if (_isPreviewScaleLocked) return;
   const auto corners = _levelContainer->WorldCorners();

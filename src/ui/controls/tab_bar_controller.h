@@ -25,7 +25,7 @@ class TabBarController : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }
 
-  // If the number of tabs stays the same, keeps the existing tabs and only changes which one is active.
+  // If the number of tabs stays the same, `buttons` is ignored, and only the active tab changes.
   virtual void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   void ClearButtons();
   // Enables or disables a tab, for example because its window isn't available.

@@ -11,7 +11,7 @@ namespace ui {
 namespace {
 constexpr base::Curve AnimationCurve{0.64f, 0.04f, 0.35f, 1};
 constexpr base::Vec2 HiddenOffset{0, ToastController::AnimationOffset};
-constexpr float InitialTabletHeight = 70;  // height before the texts have been measured
+constexpr float InitialTabletHeight = 70;  // height before the text has been measured
 }  // namespace
 
 ToastControllerSettings::Colors ToastControllerSettings::Colors::FromTheme() {

@@ -15,8 +15,8 @@ constexpr float MinimumPinchDistance = 1;  // in pixels; don't zoom while the fi
 constexpr float MinimumMovement = 1e-5f;
 constexpr float SpringBackDuration = 1;
 
-// Returns the allowed content position that is nearest to `position`, along one axis, in units of the pan.
-// Content that is larger than the pan must cover it completely. Smaller content stays centred.
+// Returns the allowed content position that is nearest to `position`, along one axis, in the pan's
+// coordinates. Content that is larger than the pan must cover it completely. Smaller content stays centred.
 float ClampContentOnAxis(float position, float contentSize, float pivotFraction, float panStart,
                          float panEnd) {
   constexpr float PanCentre = 0;

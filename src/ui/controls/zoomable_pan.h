@@ -40,7 +40,7 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
 
   float ZoomValue() const;
   void SetZoom(float zoom);
-  // Forgets the current touches. The content stays unchanged.
+  // Forgets the current touches and stops the spring-back animation. The zoom and the position don't change.
   void ResetZoom();
   // Returns the allowed position that is nearest to `position`, both in world coordinates.
   base::Vec2 ClampPanPosition(base::Vec2 position, float zoom) const;

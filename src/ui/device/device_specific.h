@@ -44,8 +44,8 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// The base class of components that react when the screen rotates. The nearest window manager above the
-// component's node reports the rotation. If there is none, the one in the service container does.
+// The base class of components that react when the screen rotates. They are notified by the nearest window
+// manager above their node. If there is none, they are notified by the game's main window manager.
 class DeviceSpecificComponent : public engine::Component {
  public:
   void OnCreate() override;

@@ -14,8 +14,8 @@ struct RevealTimes {
   std::optional<base::Curve> Ease;
 };
 
-// Returns the animation. The widget becomes transparent and its content moves down immediately, even if the
-// animation starts later.
+// Returns the animation. Its initial state is applied immediately, even if the animation starts later: the
+// widget is transparent, and its content is slightly lower.
 engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times);
 
 }  // namespace ui

@@ -62,7 +62,7 @@ class RankingList final : public engine::Component {
   void Finish();  // completes the current animation immediately
   void Refill();
 
-  // The player can't scroll during an animation.
+  // True while an animation is running. The player can't scroll during this time.
   bool IsAnimating() const { return _isAnimating; }
   base::Signal<> AnimatingChanged;
   base::Signal<engine::Node&> PlayerClimbed;  // raised when the player's row has reached a better place

@@ -174,7 +174,8 @@ void RecyclingList::MeasureRows() {
   ResizeContent();
 }
 
-// Keeps the scroll position, or the position of the row that the list has jumped to.
+// If the list hasn't been scrolled since it jumped to a row, keeps that row in place. Otherwise, keeps the
+// scroll position.
 void RecyclingList::ResizeContent() {
   Node& content = Scroll().Content();
   const float oldOffset = ScrollOffset();

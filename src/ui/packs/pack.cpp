@@ -32,10 +32,9 @@ struct PackWindowList {
   }
 };
 
-// Remembers which packs have valid layouts, even after the game is restarted. Checking a pack means building
-// all its layouts. That takes several milliseconds, which is too slow to repeat for every event at every
-// start. Packs are identified by their version tags. The list is discarded when the game itself has been
-// updated.
+// Remembers across launches which packs have valid layouts. Checking a pack means building all its layouts,
+// which takes several milliseconds. That is too slow to repeat for every event on every launch. Packs are
+// identified by their version tags. The list is discarded when the game itself has been updated.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
@@ -153,7 +152,7 @@ bool Pack::AreLayoutsValid() const {
   return areValid;
 }
 
-// --- texts
+// --- strings
 
 // Returns the pack's text files, one for each language that both the game and the pack have.
 std::optional<LocalizationTextFiles> Pack::Texts() const {
@@ -162,8 +161,8 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The pack needs valid texts in the default language, because they are shown if another language is missing
-  // or damaged.
+  // The pack needs valid strings in the default language, because they are shown if another language is
+  // missing or damaged.
   const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
   return files;

@@ -1,7 +1,7 @@
-// An opened pack. Packs are packages of layouts, pictures, texts and data that the game downloads. All names
-// in a pack get a unique prefix, so they can't clash with those of the game or of other packs. A pack can
-// also add texts, colours, sounds and windows to the running game. If the game already has something with the
-// same key, the game's own version is used. The pack stays open as long as this object exists. See
+// An opened pack. Packs are packages of layouts, pictures, strings and data that the game downloads. All
+// names in a pack get a unique prefix, so they can't clash with those of the game or of other packs. A pack
+// can also add strings, colours, sounds and windows to the running game. If the game already has something
+// with the same key, the game's own version is used. The pack stays open as long as this object exists. See
 // assets/served/README.md for how to write a pack.
 //
 //   _pack = Pack::Mount(engine, file);
@@ -72,8 +72,8 @@ class Pack {
   // The Add functions return false and add nothing if the contents are missing or damaged. Calling them again
   // with the same arguments has no effect.
 
-  // Registers the texts in LocalizationController under this `type` and `name`. Also returns false if another
-  // provider is already registered under them.
+  // Registers the strings in LocalizationController under this `type` and `name`. Also returns false if
+  // another provider is already registered under them.
   bool AddTexts(std::string type, std::string name = "main", int priority = 0);
   // Makes the colours available in ThemeManager, and as "./key" in the layouts of this pack.
   bool AddColours();

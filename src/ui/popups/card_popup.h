@@ -45,7 +45,7 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Shows a text that has already been prepared with ToDisplayText. Does nothing if the text is empty.
+  // `displayText` must already have been prepared with ToDisplayText. Does nothing if it is empty.
   static void SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input

@@ -58,7 +58,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   int CurrentPage() const { return _page; }
   int CountPages() const { return static_cast<int>(_pages.size()); }
   engine::Node& PageAt(int index) const { return *_pages.at(static_cast<std::size_t>(index)).node; }
-  // Shows a page without animation. The button still continues from the page that was shown before this call.
+  // Shows a page without animation. This doesn't affect the button, which continues from the page that was
+  // shown before.
   void Snap(int page);
 
  protected:

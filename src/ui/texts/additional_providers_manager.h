@@ -1,6 +1,6 @@
-// Stores the texts that features and packs add to the game's own texts. They are grouped by type: each event,
-// for example, has its own type. Within a type, the texts that were added first take precedence. A search
-// through all types starts with the texts that have the highest priority.
+// Stores the strings that features and packs add to those of the game. They are grouped by type: each event,
+// for example, has its own type. Within a type, the strings that were added first take precedence. A search
+// through all types starts with the strings that have the highest priority.
 #pragma once
 
 #include <map>

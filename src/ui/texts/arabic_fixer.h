@@ -1,6 +1,6 @@
-// Repairs tags and placeholders in Arabic texts. If a text wasn't prepared by ShapeArabic(), it may have been
-// reversed as a whole, including its tags and placeholders. Correct texts usually stay unchanged, but two
-// tags of the same type are always treated as a pair: `<br>a<br>` becomes `<br>a</br>`, and nested colour
+// Repairs tags and placeholders in Arabic text. If a string wasn't prepared by ShapeArabic(), it may have
+// been reversed as a whole, including its tags and placeholders. Correct strings usually stay unchanged, but
+// two tags of the same type are always treated as a pair: `<br>a<br>` becomes `<br>a</br>`, and nested colour
 // tags are damaged.
 //
 //   FixArabic(">/b<ىلوأ>b<")   "<b>ىلوأ</b>"

@@ -12,7 +12,7 @@
 
 namespace ui {
 
-// With `keepsMarks`, keeps the small vowel marks, which user interface texts usually omit. With
+// With `keepsMarks`, keeps the small vowel marks, which are usually omitted in user interfaces. With
 // `usesHinduDigits`, converts digits to Hindu digits, except in placeholders.
 std::string ShapeArabic(std::string_view text, bool keepsMarks, bool usesHinduDigits);
 

@@ -29,7 +29,7 @@ struct TimeUnits {
   std::string Day, Hour, Minute, Second;  // as displayed, for example "d"
   bool IsArabic = false;
 
-  // Reads the unit names from the text keys `prefix` + "d", "h", "m" and "s". If `type` is given, the texts
+  // Reads the unit names from the text keys `prefix` + "d", "h", "m" and "s". If `type` is given, the strings
   // that features have added under this type take precedence.
   static TimeUnits Read(const LocalizationController& localization, std::string_view prefix,
                         std::string_view type = {});
@@ -52,12 +52,12 @@ class Countdown final : public engine::Component {
   void OnEnable() override { UpdateText(); }
   void OnUpdate() override { Update(); }
 
-  // Activates the node and starts the countdown. When the time is over, `onEnd` is called once. This may
-  // happen immediately.
+  // Activates the node and starts the countdown. Calls `onEnd` once when time is up, which may happen
+  // immediately.
   void Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd = {});
   void Stop(bool hidesNode = false);  // the text stays unchanged
   bool IsRunning() const { return _getTimeLeft != nullptr; }
-  // Uses the unit names from a pack whose texts were added under `type`. Call this before Start.
+  // Uses the unit names from a pack whose strings were added under `type`. Call this before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:

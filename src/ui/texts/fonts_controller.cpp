@@ -61,9 +61,9 @@ void FontsController::LoadFontFile() {
   FontsUpdated.Invoke();
 }
 
-// Loads the typefaces from the current language's package. If the package hasn't been downloaded yet, starts
-// the download and returns false. When the package arrives, it replaces the built-in typefaces, unless the
-// player has selected another language in the meantime.
+// Loads the fonts from the current language's package. If the package hasn't been downloaded yet, starts the
+// download and returns false. When the package arrives, it replaces the built-in fonts, unless the player has
+// selected another language in the meantime.
 bool FontsController::LoadFromPackage() {
   const FontFileMeta* fontFile = _currentFontFileMeta;
   if (!_packages || fontFile->VgasLink.empty()) return false;

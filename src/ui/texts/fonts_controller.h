@@ -1,5 +1,5 @@
-// Provides the typefaces for the current language. Some languages have better typefaces in a package, which
-// is downloaded when the language is first selected. Built-in typefaces are used until the package arrives.
+// Provides the fonts for the current language. For some languages, a package with better fonts is downloaded
+// when the language is first selected. Built-in fonts are used until the package arrives.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@ class ContentPackage;
 
 namespace ui {
 
-// Downloads packages with typefaces.
+// Downloads font packages.
 class IFontPackages {
  public:
   virtual ~IFontPackages() = default;
@@ -30,7 +30,7 @@ class IFontPackages {
 struct FontFileMeta {
   std::string Languages;          // main codes, such as "en de es"
   std::string FontFileReference;  // the built-in FontFile
-  std::string VgasLink;           // the id of a package with better typefaces, may be empty
+  std::string VgasLink;           // the id of a package with better fonts, may be empty
 
   void Describe(engine::Fields& fields);  // Fields: languages, file, package
 };

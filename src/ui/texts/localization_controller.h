@@ -1,4 +1,4 @@
-// Provides the game's texts in the player's language.
+// Provides the game's strings in the player's language.
 //
 //   auto& localization = *LocalizationController::Instance();
 //   localization.GetValueByKey("common_ok");
@@ -22,18 +22,18 @@ class LocalizationController : public base::Tracked {
   virtual ~LocalizationController() = default;
   LocalizationController(const LocalizationController&) = delete;
 
-  // Returns the game's controller from the service container. Modules with their own texts create a separate
-  // controller.
+  // Returns the game's controller from the service container. Modules with their own strings create a
+  // separate controller.
   static LocalizationController* Instance();
 
   // Raised after each language change, and once by Initialize.
   base::Signal<> OnLanguageChange;
   void Initialize();
 
-  // Returns the text for a key, or an empty string if there is none. Searches the game's own texts first,
+  // Returns the string for a key, or an empty string if there is none. Searches the game's own strings first,
   // then those that features have added.
   std::string GetValueByKey(std::string_view key, bool useAdditionalAsFallback = true) const;
-  // Searches the texts that features have added under `type` first, then the game's own texts.
+  // Searches the strings that features have added under `type` first, then the game's own strings.
   std::string GetValueByKey(std::string_view key, std::string_view type, bool useMainAsFallback) const;
   std::string GetValueByKey(std::string_view key, const char* type) const = delete;
   // Uses the name of the enumerator as the key.
@@ -70,8 +70,8 @@ class LocalizationController : public base::Tracked {
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's texts, for example from a pack. Initialise the provider with the current language before
-  // this call. Afterwards, it follows the game's language automatically.
+  // Adds a feature's strings, for example from a pack. Initialise the provider with the current language
+  // before this call. Afterwards, it follows the game's language automatically.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {

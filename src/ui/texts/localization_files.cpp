@@ -51,7 +51,7 @@ std::string LocalizationTextFile::FileCode() const {
   return File.substr(File.rfind('/') + 1);
 }
 
-// Adds the texts of a JSON file to `textsByKey`. Logs an error and returns false if the file is missing or
+// Adds the strings of a JSON file to `textsByKey`. Logs an error and returns false if the file is missing or
 // damaged, or if one of its keys already exists.
 static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileName,
                         const std::optional<std::string>& fileContent) {

@@ -1,5 +1,5 @@
 // The list of language files that the game or a pack contains, and functions that find the best file for a
-// language. The list is loaded from a settings file. The texts themselves are stored as JSON:
+// language. The list is loaded from a settings file. The strings themselves are stored as JSON:
 //
 //   { "LocalizationList": [ { "Key": "common_ok", "Value": "OK" }, … ] }
 #pragma once

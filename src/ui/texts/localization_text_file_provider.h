@@ -1,5 +1,6 @@
-// Chooses a language file and provides its texts. The game's own texts initially follow the device's
-// preferred languages. Texts that features add always follow the game's current language.
+// Chooses a language file and provides its strings. The language of the game's own strings is initially
+// chosen from the device's preferred languages. Strings that features add always follow the game's current
+// language.
 #pragma once
 
 #include "ui/texts/culture_info.h"
@@ -28,7 +29,7 @@ class LocalizationTextFileProviderBase {
   bool IsArabic() const { return _actual && _actual->IsArabic; }
 
   // Switches to a file for this language, or to the default file if there is none. Skips files that can't be
-  // read. If no file can be read, keeps the current texts.
+  // read. If no file can be read, keeps the current strings.
   void SetActualLocalization(std::string_view code);
 
  protected:
@@ -50,7 +51,7 @@ class LocalizationTextFileProviderBase {
   LocalizationData _actualLocalizationData;
 };
 
-// The game's own texts.
+// The game's own strings.
 class LocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   LocalizationTextFileProvider(const ILanguageDetector& detector, LocalizationTextFiles files,
@@ -67,7 +68,7 @@ class LocalizationTextFileProvider final : public LocalizationTextFileProviderBa
   const CultureInfoConfig _cultureInfoConfig;
 };
 
-// The texts that a feature adds to the game. If several providers have the same type, they are searched
+// The strings that a feature adds to the game. If several providers have the same type, they are searched
 // together.
 class AdditionalLocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:

@@ -38,11 +38,11 @@ class LocalizedText : public engine::Text {
   ProjectFontStyle FontStyle() const { return _style; }
   void SetFontStyle(ProjectFontStyle style);
 
-  // Takes the texts and typefaces from a module's own controllers instead of the game's. Call this before the
+  // Takes the strings and fonts from a module's own controllers instead of the game's. Call this before the
   // text is first shown.
   void SetControllers(LocalizationController& localization, FontsController& fonts);
 
-  base::Signal<> Changed;  // the text or its typeface has been updated
+  base::Signal<> Changed;  // the text or its font has been updated
 
  private:
   void UpdateFonts();

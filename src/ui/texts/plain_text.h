@@ -1,4 +1,4 @@
-// Prepares a text for engine::Text. Joins and reorders Arabic letters, and returns other texts unchanged.
+// Prepares text for engine::Text. Joins and reorders Arabic letters, and returns all other text unchanged.
 // Fill in placeholders before calling this function, and don't call it twice for the same text. LocalizedText
 // does all this automatically.
 //

@@ -1,5 +1,5 @@
-// In Arabic, the game mirrors whole windows. These components mirror a node back or replace its picture.
-// Texts don't need them, because they stay readable in a mirrored window.
+// In Arabic, the game mirrors whole windows. These components undo this for a single node, or replace its
+// picture. Text doesn't need them, because the engine keeps it readable on mirrored nodes.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,9 +8,9 @@
 
 namespace ui {
 
-// Mirrors a node back if its window is mirrored. Use it for boards, for example, and for pictures with
-// letters or digits. With `mirrorsPosition`, the node also moves to the other side of its anchor. Otherwise,
-// it stays where the mirrored window puts it.
+// Undoes the mirroring of a node if its window is mirrored. Use it for boards, for example, and for pictures
+// with letters or digits. With `mirrorsPosition`, the node also moves to the other side of its anchor.
+// Otherwise, it stays where the mirrored window puts it.
 class LocalizedNode final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned

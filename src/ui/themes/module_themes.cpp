@@ -40,7 +40,7 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   return sprite;
 }
 
-// Adds the value if there is one. Returns whether it did.
+// Returns false if there is no value to add.
 template <class T>
 bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
                 std::optional<T> value) {

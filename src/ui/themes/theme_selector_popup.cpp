@@ -177,7 +177,7 @@ void ThemeSelectorPopupController::Close() {
   if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
-// Reports the new theme, the previous one, and how long the previous one was in use.
+// Sends the new theme, the previous one, and how long the previous one was in use, to analytics.
 void ThemeSelectorPopupController::ReportThemeChange() {
   auto* dataProvider = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();

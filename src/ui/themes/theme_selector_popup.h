@@ -54,7 +54,7 @@ class ThemeSelectorPopupView final : public engine::Component {
 
 class ThemeSelectorPopupController final : public engine::Component {
  public:
-  // The save key for when the theme was last changed.
+  // The key under which the time of the last theme change is saved.
   static constexpr std::string_view DataProviderKey = "themeSelectorPopupClose";
 
   void Describe(engine::Fields& fields) override { fields("view", _view); }

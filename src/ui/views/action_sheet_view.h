@@ -28,7 +28,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
 
  protected:
   void UpdateColor(base::Colour dimmingColour);  // sets the colour that dims the screen
-  // Chooses the content for the next opening, for sheets that have two designs.
+  // For sheets with two designs: chooses the design to show when the sheet opens next.
   void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
 
  private:

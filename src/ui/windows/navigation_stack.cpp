@@ -89,8 +89,9 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   if (!isVisible) return;
   IWindowController* controller = GetOrCreateController(*entry);
   if (!controller) return;
-  // Let the popup catch all taps from its first frame, because windows of other managers below it may still
-  // accept input. The popup's own buttons don't react until its controller's Subscribe is called.
+  // Let the popup block all taps from its first frame. Otherwise, they could reach windows of other managers
+  // below it, which may still accept input. The popup's own buttons don't react until its controller's
+  // Subscribe is called.
   engine::Node* popupView = entry->isPopup ? controller->GetView() : nullptr;
   if (auto* canvas = popupView ? popupView->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   const bool playAnimation = appearance == Appearance::Animated && entriesAbove.empty();

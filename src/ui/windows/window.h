@@ -143,7 +143,7 @@ class IWindowController {
   bool IsStatusBar() const { return Properties().showsStatusBar; }
   StatusBarStyle StatusBar() const { return Properties().statusBarStyle; }
   // True if this window is destroyed whenever it closes or is covered by a window that isn't a popup. It is
-  // created again when it is needed.
+  // recreated when it is needed again.
   bool IsOneOff() const { return Properties().isOneOff; }
   SafeAreaBase* SafeArea() const { return Properties().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
