@@ -27,14 +27,14 @@ engine::Headers MakeKeepAliveHeaders(int timeoutSeconds) {
 // Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
 // invalid, this function calls `onError` and returns false.
 template <class T>
-bool ParseBody(const WebRequestResponse& response, std::optional<T>& record,
+bool ParseBody(const WebRequestResponse& response, std::optional<T>& body,
                const BackendApi::OnError& onError) {
   const std::string text = response.GetText();
   if (base::Trim(text).empty()) return true;
   std::string error;
   auto parsed = core::FromJson<std::optional<T>>(text, &error);
   if (!parsed) onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
-  if (parsed) record = *std::move(parsed);
+  if (parsed) body = *std::move(parsed);
   return parsed.has_value();
 }
 

@@ -75,12 +75,12 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   if (!check.Sequence) return check;
   if (check.Segment != SegmentId()) SetSegment(check.Segment);
   // Check each version of the level pack only once, and store the result.
-  const std::string key = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
-  if (!_progress.GetNonSyncableCustomValue(key)) {
-    _progress.SetNonSyncableCustomValue(key, _services.AppState.ValidateLevelPack());
+  const std::string resultKey = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
+  if (!_progress.GetNonSyncableCustomValue(resultKey)) {
+    _progress.SetNonSyncableCustomValue(resultKey, _services.AppState.ValidateLevelPack());
     _services.ProgressCollection.SetProgress(Id(), _progress);
   }
-  check.Error = _progress.GetNonSyncableCustomValue(key)->Value.value_or("");
+  check.Error = _progress.GetNonSyncableCustomValue(resultKey)->Value.value_or("");
   if (!check.Error.empty()) check.Sequence.reset();
   return check;
 }
