@@ -116,8 +116,10 @@ engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
-  if (!isFartherFromOriginThan(0.1f)) {
-    while (!isFartherFromOriginThan(0.01f)) co_await engine::NextFrame();
+  const bool isWaitingForLayout = !isFartherFromOriginThan(0.1f);
+  if (isWaitingForLayout) {
+    constexpr float SmallestMove = 0.01f;
+    while (!isFartherFromOriginThan(SmallestMove)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();
