@@ -82,7 +82,8 @@ seasons::LiveOpsCommonProgress CreateProgressFromMedals(std::span<const SeasonMe
   commonProgress.IsOldUser = true;
   commonProgress.StartEventState = EventState::Lost;
   for (const SeasonMedalNewDTO& medal : medals) {
-    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, false));
+    constexpr bool isUtc = false;
+    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, isUtc));
     commonProgress.FinishedEvents.push_back(
         {medal.seasonId, seasons::LiveOpsTimeManager::ToLiveOpsLong(received), EventState::Won});
     const bool wasFirstEventWon = medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD";

@@ -107,12 +107,15 @@ void MigrationManagerIos::MigratePrefs() {
     _services.Themes.SetTheme(ConvertTheme(*theme));
   if (const auto sync = settings.TryGet("dark_mode_sync_2"))
     _services.Themes.SetSyncThemeSwitchValue(*sync == 1);
-  if (_installTime != 0) _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, true));
+  constexpr bool isUtc = true;
+  if (_installTime != 0) _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, isUtc));
   MigrateSwitches();
   _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(1);
   _migratedDcData.IsTutorialShown = settings.TryGet("dc_tutorial_calendar") == 1;
-  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, true);
-  if (settings.TryGet("help_at_start_killer_showed") == 1) CompleteTutorial(base::GameMode::Killer, true);
+  constexpr bool isTutorialShown = true;
+  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, isTutorialShown);
+  if (settings.TryGet("help_at_start_killer_showed") == 1)
+    CompleteTutorial(base::GameMode::Killer, isTutorialShown);
   if (const auto attempt = settings.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
 }
 

@@ -74,7 +74,10 @@ SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, Seas
   const bool hasWonLastLevel = state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel;
   if (hasWonLastLevel) {
     const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-    if (resultByMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
+    constexpr int BestAward = 1;
+    if (resultByMedal != SeasonState::Won)
+      result.Awards.push_back(
+          {.season_id = FirstSeason, .theme = "mapuniversstart", .type = BestAward, .tl = now});
     return SeasonState::Won;
   }
   if (state == Running)
@@ -101,7 +104,8 @@ void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store) {
   }
   const std::string lastWin = std::string(TrendKeys::DayStreak) + std::string(TrendKeys::LastWinPostfix);
   if (const auto seconds = oldSettings.TryGet<std::int64_t>(lastWin); seconds > 0) {
-    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, false));
+    constexpr bool isUtc = false;
+    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, isUtc));
     trends.Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
   }
   for (const auto key : {TrendKeys::MistakelessGames, TrendKeys::YesterdayWinsKey, TrendKeys::TodayWinsKey})
