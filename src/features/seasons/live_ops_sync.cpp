@@ -7,6 +7,18 @@ namespace {
 // If an event has levels of both types, only the first type in this list is synchronised.
 constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
+// Returns false if the stored progress of the event is already up to date.
+bool MergeStoredProgress(const LiveOpsEventProgress& syncedProgress,
+                         ILiveOpsProgressCollection& storedCollection, int eventId) {
+  auto storedProgress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
+  if (storedProgress && !storedProgress->IsNeedToMerge(syncedProgress)) return false;
+  if (!storedProgress)
+    storedCollection.SetProgress(eventId, syncedProgress);
+  else if (storedProgress->Merge(syncedProgress))
+    storedCollection.SetProgress(eventId, *storedProgress);
+  return true;
+}
+
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
                             ILiveOpsProgressCollection& storedCollection, int eventId,
                             bool syncLevelsInProgress) {
@@ -54,13 +66,9 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
     return;
   }
   ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
-  auto storedProgress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  if (storedProgress && !storedProgress->IsNeedToMerge(*syncedProgress)) return;
-  if (!storedProgress)
-    storedCollection.SetProgress(eventId, *syncedProgress);
-  else if (storedProgress->Merge(*syncedProgress))
-    storedCollection.SetProgress(eventId, *storedProgress);
-  SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
+  const bool wasOutdated = MergeStoredProgress(*syncedProgress, storedCollection, eventId);
+  if (wasOutdated)
+    SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
 }
 
 void LiveOpsController::MigrateToVardLiveOps(core::IDataProvider& store,

@@ -86,23 +86,25 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
 }
 
 void LiveOpsEvent::TryStartAndShow() {
-  if (_isEventInitialized && _areConditionsReached && _validation.CanShowBanner()) {
-    if (State() < Started) {
-      ChooseSegment();
-      SetState(Started);
-    }
-    if (!_canShowBanner) {
-      _canShowBanner = true;
-      _services.CanShowBanner.Invoke(*this);
-    }
-    if (_validation.IsPackagesValidAll() && !_canShowFullUi) {
-      SetCustomValue(Keys::WasInitialized);
-      _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
-      _canShowFullUi = true;
-      return _services.CanShowFullUi.Invoke(*this);
-    }
+  const auto reportWaiting = [this] {
+    _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+  };
+  const bool canStart = _isEventInitialized && _areConditionsReached && _validation.CanShowBanner();
+  if (!canStart) return reportWaiting();
+  if (State() < Started) {
+    ChooseSegment();
+    SetState(Started);
   }
-  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+  if (!_canShowBanner) {
+    _canShowBanner = true;
+    _services.CanShowBanner.Invoke(*this);
+  }
+  const bool isNowComplete = _validation.IsPackagesValidAll() && !_canShowFullUi;
+  if (!isNowComplete) return reportWaiting();
+  SetCustomValue(Keys::WasInitialized);
+  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
+  _canShowFullUi = true;
+  _services.CanShowFullUi.Invoke(*this);
 }
 
 // Lists the steps that the event has completed, such as "selected,download_all,validate_banner,validate_res".
