@@ -84,7 +84,8 @@ void DailyChallengeBackendApi::SendRequest(
                               onResponse = std::move(onResponse)](const engine::WebResponse& response) {
     // The request owns this callback and the response. Keep the request alive until the callback has
     // returned.
-    _services.Engine.Post([finishedRequest = std::shared_ptr(std::move(*requestPosition))] {});
+    const auto destroyLater = [finishedRequest = std::shared_ptr(std::move(*requestPosition))] {};
+    _services.Engine.Post(destroyLater);
     _requests.erase(requestPosition);
     Failure failure;
     if (!response.IsSuccess())

@@ -121,7 +121,10 @@ serialization::LevelSaveData MakeSaveData(const CellsCollection& board) {
     if (cell.Selected) saveData.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
     saveData.Cells.push_back(cell.Value);
     int& notes = saveData.Edits.emplace_back();
-    for (const int note : cell.Note) notes ^= 1 << note;
+    for (const int note : cell.Note) {
+      const int bitOfNote = 1 << note;
+      notes ^= bitOfNote;
+    }
   }
   return saveData;
 }

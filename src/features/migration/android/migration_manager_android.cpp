@@ -249,12 +249,14 @@ void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action
   MigrateSavedProgress(std::span(games).subspan(firstIndex, batchSize));
   if (nextIndex < games.size())
     return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressInBatches(nextIndex, onDone); });
-  _progress = 0.85f;
+  constexpr float ProgressAfterSavedGames = 0.85f;
+  _progress = ProgressAfterSavedGames;
   onDone();
 }
 
 void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
-  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
+  constexpr int NoGame = -1;
+  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
   std::vector<ExcludedLevelDTO> levels;
   std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {

@@ -246,7 +246,8 @@ void Ios::MigrateCalendar() {
     const bool hasDay =
         month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
     const bool isWon = hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
-    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), 1);
+    constexpr float Completed = 1;
+    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
     AddedLockedLevelsDC(oldLevel);
   }
 }

@@ -112,8 +112,10 @@ void MigrationManagerIos::MigratePrefs() {
   MigrateSwitches();
   _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(1);
   _migratedDcData.IsTutorialShown = settings.TryGet("dc_tutorial_calendar") == 1;
-  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, true);
-  if (settings.TryGet("help_at_start_killer_showed") == 1) CompleteTutorial(base::GameMode::Killer, true);
+  constexpr bool isTutorialShown = true;
+  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, isTutorialShown);
+  if (settings.TryGet("help_at_start_killer_showed") == 1)
+    CompleteTutorial(base::GameMode::Killer, isTutorialShown);
   if (const auto attempt = settings.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
 }
 

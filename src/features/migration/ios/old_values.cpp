@@ -74,7 +74,10 @@ SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, Seas
   const bool hasWonLastLevel = state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel;
   if (hasWonLastLevel) {
     const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-    if (resultByMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
+    constexpr int BestAward = 1;
+    if (resultByMedal != SeasonState::Won)
+      result.Awards.push_back(
+          {.season_id = FirstSeason, .theme = "mapuniversstart", .type = BestAward, .tl = now});
     return SeasonState::Won;
   }
   if (state == Running)

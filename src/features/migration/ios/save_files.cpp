@@ -74,7 +74,9 @@ serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const 
     int& notes = saveData.Edits.emplace_back();
     for (std::size_t i = 0; i < cell.Notes.size(); ++i) {
       if (cell.Notes[i] == 0) continue;
-      notes |= 2 << i;
+      const int note = static_cast<int>(i) + 1;
+      const int bitOfNote = 1 << note;
+      notes |= bitOfNote;
       ++saveData.Analytics.NotesFilled;
     }
   }

@@ -90,7 +90,8 @@ void MigrationManager::AddStep(int stage, std::string name, Thread thread, Actio
     else
       onDone();
   };
-  _queue->Add(std::move(name), step, thread == Thread::Worker);
+  const bool needsOwnThread = thread == Thread::Worker;
+  _queue->Add(std::move(name), step, needsOwnThread);
 }
 
 void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step) {
@@ -142,7 +143,9 @@ void MigrationManager::OnFinishStep(int index) {
 
 void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   const StepInfo step = _steps[static_cast<std::size_t>(index)];
-  if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, GetErrorText(failure));
+  constexpr bool hasSucceeded = false;
+  if (step.stage != NoStage)
+    _analytics.SendMigrationEndEvent(step.stage, hasSucceeded, GetErrorText(failure));
   const bool isDatabaseError = dynamic_cast<const MigrationDbException*>(&failure) != nullptr;
   if (step.isOptional && !isDatabaseError) return;
   _queue->IsInterrupted = true;
@@ -186,7 +189,8 @@ void MigrationManager::Finish(const std::optional<std::string>& failure) {
   CloseOldDatabase();
   if (_window) {
     _window = nullptr;
-    _services.Windows.Close<ui::DataTransferWindowController>(true);
+    constexpr bool opensPreviousWindow = true;
+    _services.Windows.Close<ui::DataTransferWindowController>(opensPreviousWindow);
   }
   _isStarted = false;
   _onFinished(failure);

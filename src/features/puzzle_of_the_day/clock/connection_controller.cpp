@@ -35,9 +35,10 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
   const bool needsCheck = !_isServerTimeKnown || forcePing;
   if (!needsCheck) {
     constexpr CallbackId NoCallback = 0;
-    _hasInternet = true;
-    if (onResponse) onResponse(_hasInternet);
-    OnConnectionResponse.Invoke(true);
+    constexpr bool hasInternet = true;
+    _hasInternet = hasInternet;
+    if (onResponse) onResponse(hasInternet);
+    OnConnectionResponse.Invoke(hasInternet);
     return NoCallback;
   }
   const CallbackId id = ++_lastCallbackId;

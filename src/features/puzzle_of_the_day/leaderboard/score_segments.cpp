@@ -41,24 +41,26 @@ int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weig
 // Estimates the player's place by interpolating between the two boundaries around the player's time. The
 // first segment starts at the third player's time.
 int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime) {
-  const auto seconds = static_cast<float>(time / 1000);
+  constexpr int MillisecondsPerSecond = 1000;
+  const auto seconds = static_cast<float>(time / MillisecondsPerSecond);
   std::size_t index = 0;
   while (index + 1 < segments.size() && segments[index] < seconds) ++index;
-  if (index == 0 || time == thirdTime + 1) return BestPlaceOutsideTop;
+  const bool isJustBehindThird = time == thirdTime + 1;
+  if (index == 0 || isJustBehindThird) return BestPlaceOutsideTop;
 
   const float upperBoundary = segments[index];
-  const float lowerBoundary = index == 1 ? static_cast<float>(thirdTime / 1000) : segments[index - 1];
+  const auto thirdSeconds = static_cast<float>(thirdTime / MillisecondsPerSecond);
+  const float lowerBoundary = index == 1 ? thirdSeconds : segments[index - 1];
   if (upperBoundary == lowerBoundary) return BestPlaceOutsideTop;
 
   const int playersPerSegment =
       base::RoundToInt(UsersInSegment / NominalUsers * static_cast<float>(totalUsers));
   const int placesBeforeSegment = TopSpots + static_cast<int>(index - 1) * playersPerSegment;
-  const float fractionOfSegment =
-      (100 - (upperBoundary - std::min(seconds, upperBoundary)) / (upperBoundary - lowerBoundary) * 100) /
-      100;
-  return std::max(
-      placesBeforeSegment + base::RoundToInt(fractionOfSegment * static_cast<float>(playersPerSegment)),
-      BestPlaceOutsideTop);
+  const float secondsToUpperBoundary = upperBoundary - std::min(seconds, upperBoundary);
+  const float percentToUpperBoundary = secondsToUpperBoundary / (upperBoundary - lowerBoundary) * 100;
+  const float fractionOfSegment = (100 - percentToUpperBoundary) / 100;
+  const int placesInSegment = base::RoundToInt(fractionOfSegment * static_cast<float>(playersPerSegment));
+  return std::max(placesBeforeSegment + placesInSegment, BestPlaceOutsideTop);
 }
 
 }  // namespace puzzle_of_the_day

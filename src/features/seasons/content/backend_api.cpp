@@ -27,15 +27,19 @@ engine::Headers MakeKeepAliveHeaders(int timeoutSeconds) {
 // Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
 // invalid, this function calls `onError` and returns false.
 template <class T>
-bool ParseBody(const WebRequestResponse& response, std::optional<T>& record,
+bool ParseBody(const WebRequestResponse& response, std::optional<T>& body,
                const BackendApi::OnError& onError) {
   const std::string text = response.GetText();
-  if (base::Trim(text).empty()) return true;
+  const bool isBodyEmpty = base::Trim(text).empty();
+  if (isBodyEmpty) return true;
   std::string error;
   auto parsed = core::FromJson<std::optional<T>>(text, &error);
-  if (!parsed) onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
-  if (parsed) record = *std::move(parsed);
-  return parsed.has_value();
+  if (!parsed) {
+    onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
+    return false;
+  }
+  body = *std::move(parsed);
+  return true;
 }
 
 std::string GetExceptionMessage(const std::exception_ptr& exception) {
@@ -68,13 +72,14 @@ void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
   const auto describe = [](const core::ServerFallbackData& server) {
     return base::Format("{0} {1}", server.ServerCode, server.Message);
   };
+  constexpr int NoDuration = 0;
   const bool isForConfig = event.Id == NoEvent;
   if (const auto* storage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
     const std::int64_t availableMebibytes = storage->AvailableSpace >> 20;
-    report(FailReason::disk_space, 0, std::to_string(availableMebibytes));
+    report(FailReason::disk_space, NoDuration, std::to_string(availableMebibytes));
   }
   if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isForConfig)
-    report(FailReason::config_error, 0, GetExceptionMessage(thrown->Exception));
+    report(FailReason::config_error, NoDuration, GetExceptionMessage(thrown->Exception));
   if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
     report(isForConfig ? FailReason::config_error : FailReason::server, server->Time1s, describe(*server));
   if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
@@ -119,7 +124,8 @@ void BackendApi::SendRequest(const std::string& url, content::WebRequestOptions 
                           callback(std::move(response));
                         })
                    .Id();
-  if (*requestId != 0) _runningRequestIds.insert(*requestId);
+  const bool wasSent = *requestId != 0;
+  if (wasSent) _runningRequestIds.insert(*requestId);
 }
 
 void BackendApi::RequestConfig(const std::string& url, const std::string& storedHash, OnError onError,

@@ -206,7 +206,8 @@ std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText
   }
   std::string commonText = LoadVdrString(SequenceName, pack);
   if (commonText.empty()) return std::nullopt;
-  return SequenceText{std::move(commonText), std::min(segment, 0)};
+  const int segmentWithoutOwnText = std::min(segment, 0);
+  return SequenceText{std::move(commonText), segmentWithoutOwnText};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,

@@ -56,7 +56,8 @@ void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool is
       eventDownload->Packages.push_back(
           {.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
   }
-  eventDownload->IsUpdate = usableTypes.size() == std::size(DownloadOrder);
+  const bool areAllPacksUsable = usableTypes.size() == std::size(DownloadOrder);
+  eventDownload->IsUpdate = areAllPacksUsable;
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
   std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });

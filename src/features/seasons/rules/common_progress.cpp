@@ -102,14 +102,14 @@ void LiveOpsSubControllerCommonProgress::SetProgressForSync(core::IDataProvider&
 std::optional<LiveOpsSubControllerCommonProgress::MergeResult>
 LiveOpsSubControllerCommonProgress::MergeProgressFromSync(const core::IDataProvider& syncStore,
                                                           int currentEventId) {
-  const auto synced = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
-  if (!synced) return std::nullopt;
+  const auto syncedProgress = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
+  if (!syncedProgress) return std::nullopt;
   const LiveOpsCommonProgress previous = _progress;
-  MergeResult merged{synced->CurrentEventId};
-  _progress.InstallDateLong = std::min(_progress.InstallDateLong, synced->InstallDateLong);
-  for (const LiveOpsEventType type : synced->FinishedTutorials)
+  MergeResult merged{syncedProgress->CurrentEventId};
+  _progress.InstallDateLong = std::min(_progress.InstallDateLong, syncedProgress->InstallDateLong);
+  for (const LiveOpsEventType type : syncedProgress->FinishedTutorials)
     if (!IsTutorialCompleted(type)) _progress.FinishedTutorials.push_back(type);
-  for (const LiveOpsFinishedEvent& syncedEvent : synced->FinishedEvents) {
+  for (const LiveOpsFinishedEvent& syncedEvent : syncedProgress->FinishedEvents) {
     const auto storedEvent =
         std::ranges::find(_progress.FinishedEvents, syncedEvent.Id, &LiveOpsFinishedEvent::Id);
     if (storedEvent == _progress.FinishedEvents.end()) {

@@ -233,24 +233,29 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
   const LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  if (common.HasNotMissedFinishedEvent() || IsOldUser()) {
-    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
-                                     AnalyticsEventState::state_finished, "skipped");
-    LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
-    missed.State = LiveOpsEventState::Missed;
-    constexpr bool isStartEvent = true;
-    _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
+  const bool isNewPlayer = !common.HasNotMissedFinishedEvent() && !IsOldUser();
+  if (!isNewPlayer) {
+    FinishMissedStartEvent(eventConfig);
     return false;
   }
   const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();
-  const double days = (LiveOpsTimeManager::Now().Date() - common.InstallDate().Date()).TotalDays();
+  const double daysSinceInstall =
+      (LiveOpsTimeManager::Now().Date() - common.InstallDate().Date()).TotalDays();
   const auto exceeds = [](double value, int limit) { return limit > 0 && value > limit; };
-  if (exceeds(days, limits.max_days_after_install) ||
-      exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install))
-    return false;
+  if (exceeds(daysSinceInstall, limits.max_days_after_install)) return false;
+  if (exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install)) return false;
   progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
   _services.ProgressCollection.SetProgress(eventConfig.id, progress);
   return true;
+}
+
+void Selection::FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig) {
+  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
+                                   AnalyticsEventState::state_finished, "skipped");
+  LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
+  missed.State = LiveOpsEventState::Missed;
+  constexpr bool isStartEvent = true;
+  _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
 }
 
 }  // namespace seasons

@@ -45,6 +45,7 @@ class LiveOpsSubControllerEventsPrepare {
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool IsOldUser();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);
 
   Owner _owner;
   LiveOpsEventInitializationData& _services;

@@ -146,7 +146,7 @@ struct LiveOpsStageBasedProgress {
 
   void ResetProgressForIncompleteLevels();
   void UnlockFirstIncompleteLevel();
-  bool Merge(const LiveOpsStageBasedProgress& other);
+  bool Merge(const LiveOpsStageBasedProgress& synced);
   friend bool operator==(const LiveOpsStageBasedProgress&, const LiveOpsStageBasedProgress&) = default;
 };
 // Maps and postcards store the same progress fields, but under different type names.

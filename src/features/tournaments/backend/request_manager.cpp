@@ -51,6 +51,12 @@ void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games
   SendRequestWithResults(server, games, headers, emptyBody, results, noCallback);
 }
 
+SavedGameResults TournamentsRequestManager::GetResultsToSend() const {
+  for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
+    if (token == _user.token) return std::move(userResults);
+  return {};
+}
+
 LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
   if (!_user.name.empty()) playerData.username = _user.name;
@@ -85,10 +91,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
   const bool hasResultsWithoutTime = _services.Games.HasResultsWithoutServerTime(_user.token);
 
-  SavedGameResults results;
-  for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
-    if (token == _user.token) results = std::move(userResults);
-
+  const SavedGameResults results = GetResultsToSend();
   const LastRequestData playerData = CollectPlayerData();
   const HeadersInfo headers{.authToken = _user.token,
                             .lastState = playerData.serverState,
@@ -102,8 +105,8 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
     // The server's time has just arrived, so level results that were waiting for it can now be sent. Send
     // them instead of accepting this response, because it may end the tournament. Results that are sent after
     // that no longer count.
-    if (hasResultsWithoutTime && _services.Clock.HasServerTimeStamp)
-      return SendRequestToServer(reason, tournamentIdToMigrate);
+    const bool canSendRemainingResults = hasResultsWithoutTime && _services.Clock.HasServerTimeStamp;
+    if (canSendRemainingResults) return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
   };
   _activeRequestId = SendRequestWithResults(_services.Server, _services.Games, headers,

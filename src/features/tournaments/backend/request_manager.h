@@ -37,6 +37,7 @@ class TournamentsRequestManager {
   base::Signal<> OnResponseRetry;
 
  private:
+  SavedGameResults GetResultsToSend() const;
   LastRequestData CollectPlayerData() const;
   core::Json::Object GetChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);

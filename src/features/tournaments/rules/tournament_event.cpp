@@ -161,12 +161,13 @@ void TournamentEvent::FinishTournament() {
 }
 
 void TournamentEvent::ReportResult() const {
+  constexpr std::string_view NoMedal, NoPlace;
   if (!IsCalibrated() || !HasLeaderboards())
-    return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
+    return TournamentsAnalytics::TournamentFinish(Name(), NoMedal, NoPlace, NoMedal, NoPlace);
   const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
   if (LeaderboardCount() == 1) {
-    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
-    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
+    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : NoMedal;
+    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, NoMedal, NoPlace);
   }
   const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
   std::string_view totalScoreMedal, bestScoreMedal;

@@ -47,7 +47,7 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
     popupData.Button2Data = {"tournaments_smth_wrong_popup_button",
                              [&zendesk = controller.Data().Zendesk, close] {
                                close();
-                               zendesk.ShowHelpCenter(0);
+                               zendesk.ShowHelpCenter();
                              }};
   windows.Open<ui::VardPopupController>(std::move(popupData), AsPopup);
 }

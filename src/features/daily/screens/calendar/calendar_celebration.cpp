@@ -1,5 +1,7 @@
 // The DailyChallengeCalendarWindow functions that celebrate wins. They show the star of a day that was just
 // solved, and the cups of completed months.
+#include <ranges>
+
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -17,12 +19,13 @@ engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::
   if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();
 
-  auto monthsWithNewCup = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
+  const std::vector<int> monthsWithNewCup = _context->Calendar.MonthIndicesForAnimation;
+  _context->Calendar.MonthIndicesForAnimation.clear();
   const bool hasCups = !monthsWithNewCup.empty();
-  for (; !monthsWithNewCup.empty(); monthsWithNewCup.pop_back()) {  // the newest month first
+  for (const int monthIndex : std::views::reverse(monthsWithNewCup)) {  // the newest month first
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
-    if (_pageIndex != monthsWithNewCup.back()) MoveToCurrentSlide(monthsWithNewCup.back());
+    if (_pageIndex != monthIndex) MoveToCurrentSlide(monthIndex);
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await ShowCupAward(_pageIndex, enableInput);
   }

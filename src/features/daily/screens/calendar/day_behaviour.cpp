@@ -107,8 +107,10 @@ void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
 }
 
 void DailyChallengeCalendarDayImageBehaviour::ShowSolvedMark(bool isSolved) {
-  engine::ColourTo(
-      *_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
+  constexpr float ColourChangeSeconds = 0.2f;
+  const base::Colour centreColour =
+      IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground;
+  engine::ColourTo(*_centre, centreColour, ColourChangeSeconds);
   const base::DateTime previewDate = isSolved ? Data().Date : base::DateTime();
   if (previewDate == _previewDate) return;
   _previewDate = previewDate;

@@ -175,12 +175,13 @@ void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
   constexpr float DayShowAnimationDelay = 0.005f, DayShowAnimationDuration = 0.8f;
+  constexpr base::Vec2 LargestMarkerSize{44, 44};
   _isCupAnimation = true;
   for (const auto& day : _days) {
     co_await engine::Seconds(DayShowAnimationDelay);
     day->ShowWinAnimation(DayShowAnimationDuration);
     if (day->IsSelected())
-      Pulse(engine::SizeTo(_selectionMarker->node(), {44, 44}, DayShowAnimationDuration / 2));
+      Pulse(engine::SizeTo(_selectionMarker->node(), LargestMarkerSize, DayShowAnimationDuration / 2));
   }
   co_await engine::Seconds(DayShowAnimationDuration);
 }

@@ -38,12 +38,15 @@ void ResultStar::SetRestPosition() {
 // Shrinks the star and fades out its rays while they scroll out of view.
 void ResultStar::OnLateUpdate() {
   if (!_restPosition) return;
+  constexpr float MinScale = 0.4f, SmallestVisibleChange = 0.01f;
   const auto corners = node().WorldCorners();
-  const float height = corners[1].y - corners[0].y;
-  _preview->SetScale(std::clamp(WindowTop() - corners[0].y - height * 2 / 3, 0.4f, 1.0f));
+  const float bottom = corners[0].y, height = corners[1].y - bottom;
+  const float visibleHeight = WindowTop() - bottom;
+  _preview->SetScale(std::clamp(visibleHeight - height * 2 / 3, MinScale, 1.0f));
   _rays->node().SetWorldPosition(node().WorldPosition());
-  const float alpha = 1 - std::min(std::abs(_restPosition->y - node().WorldPosition().y), 1.0f);
-  if (std::abs(alpha - _rays->Alpha()) > 0.01f) _rays->SetAlpha(alpha);
+  const float scrolledDistance = std::abs(_restPosition->y - node().WorldPosition().y);
+  const float raysAlpha = 1 - std::min(scrolledDistance, 1.0f);
+  if (std::abs(raysAlpha - _rays->Alpha()) > SmallestVisibleChange) _rays->SetAlpha(raysAlpha);
 }
 
 void ResultStar::ReturnToRestPosition() {
@@ -86,14 +89,15 @@ void ResultWidgets::Describe(engine::Fields& fields) {
 // Fades out the content at the top or bottom edge if the player can scroll further in that direction.
 void ResultWidgets::OnUpdate() {
   constexpr float AlphaStep = 100;
-  const float content = _scroll->Content().Size().y;
-  const float position = _scroll->NormalisedPosition().y;
-  _scroll->isVertical = content > _scroll->Viewport().Size().y + 1;
-  const auto strength = [&](float fraction) {
-    return _scroll->isVertical ? std::clamp(fraction * content / AlphaStep, 0.0f, 1.0f) : 0;
+  const float contentHeight = _scroll->Content().Size().y;
+  const float scrollPosition = _scroll->NormalisedPosition().y;
+  _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
+  const auto getEdgeAlpha = [&](float hiddenFraction) {
+    if (!_scroll->isVertical) return 0.0f;
+    return std::clamp(hiddenFraction * contentHeight / AlphaStep, 0.0f, 1.0f);
   };
-  _topFadingEdge->SetAlpha(strength(1 - position));
-  _bottomFadingEdge->SetAlpha(strength(position));
+  _topFadingEdge->SetAlpha(getEdgeAlpha(1 - scrollPosition));
+  _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
 }
 
 void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,

@@ -63,8 +63,7 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
 }
 
 void DailyChallengeGameResultScreen::PlayEntrance() {
-  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeSeconds = 0.8f, ConfettiSeconds = 3.5f,
-                  ConfettiFadeSeconds = 1;
+  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeSeconds = 0.8f;
   DailyChallengeContext& context = DailyChallengeContext::Get();
   engine::Graphic& light = _parts.star->Light();
   const base::Colour normalColour = light.GetColour();
@@ -74,12 +73,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
       .Insert(0, engine::ColourTo(light, normalColour, RaysFadeSeconds)
                      .From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(normalColour)));
-  if (_settings.NeedParticles) {
-    _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
-    _parts.flares->Play();
-    After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
-    context.Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
-  }
+  if (_settings.NeedParticles) PlayParticles();
 
   _parts.widgets->UpdateWidgets(_settings.Widgets, [this](auto& widget) { return ConfigureWidget(widget); });
   _orientationLock = context.Controller.DisableAutorotation();
@@ -88,6 +82,14 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   ResetScrollPosition();
   constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
   core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
+}
+
+void DailyChallengeGameResultScreen::PlayParticles() {
+  constexpr float ConfettiSeconds = 3.5f, ConfettiFadeSeconds = 1;
+  _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
+  _parts.flares->Play();
+  After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
+  DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
 }
 
 void DailyChallengeGameResultScreen::ResetScrollPosition() {

@@ -131,12 +131,14 @@ void LiveOpsBanner::UpdateState() {
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   const bool isTimeOver = event.FinishDate() < LiveOpsTimeManager::Now();
   if (isTimeOver) return _controller->UpdateState(WithoutLastChance);
-  const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
-  const bool isFirst = !shown;
-  const bool isNewlyReady = !isFirst && shown->Value.value_or("").empty() && event.CanShowFullUi();
+  const LiveOpsProgressKeyValue* shownBefore = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
+  const bool isFirst = !shownBefore;
+  const bool wasReady = shownBefore && !shownBefore->Value.value_or("").empty();
+  const bool isNewlyReady = event.CanShowFullUi() && !wasReady;
   if (isFirst || isNewlyReady) {
-    event.SetCustomValue(LiveOpsEventProgress::BannerShown,
-                         event.CanShowFullUi() ? std::optional<std::string>("1") : std::nullopt);
+    std::optional<std::string> readyMark;
+    if (event.CanShowFullUi()) readyMark = "1";
+    event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(readyMark));
     LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
                                         _controller->AppStateSender().GetBannerType());
   }

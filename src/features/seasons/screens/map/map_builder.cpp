@@ -96,7 +96,8 @@ void LiveOpsMapBuilder::AddBridge(int stage) {
 
 void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
   engine::Node& node = element.node();
-  node.SetSiblingIndex(1);  // in front of the background, behind all lower pieces
+  constexpr int InFrontOfBackground = 1;  // and behind all lower pieces
+  node.SetSiblingIndex(InFrontOfBackground);
   node.SetPivot({0.5f, 0});
   node.SetAnchors({{0, 0}, {1, 0}});
   node.SetPosition({0, _offset});

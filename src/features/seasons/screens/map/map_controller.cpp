@@ -43,7 +43,8 @@ void MapController::Clear() {
   _scroll->SetEnabled(true);
   for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->CloseLogic();
   for (const base::Ref<MapLevel>& level : _map.Levels) level->CloseLogic();
-  const BuiltMap previousMap = std::exchange(_map, {});
+  const BuiltMap previousMap = std::move(_map);
+  _map = {};
   for (const auto& object : previousMap.Objects) object->node().Destroy();
 }
 

@@ -58,16 +58,16 @@ void LiveOpsMapScreenVc::TryShowReward() {
 }
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
-  const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
+  const LiveOpsLevel* unshownWin = withLast ? nullptr : Levels().GetLastCompleteLevel();
   // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1 if there
   // is none.
-  const int pendingIndex = completed ? completed->LevelNum - 1 : -1;
-  int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : pendingIndex;
+  const int unshownWinIndex = unshownWin ? unshownWin->LevelNum - 1 : -1;
+  int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : unshownWinIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
-    if (index == pendingIndex)
+    if (index == unshownWinIndex)
       state = MapLevelStateType::Current;
-    else if (completed && index == pendingIndex + 1)
+    else if (unshownWin && index == unshownWinIndex + 1)
       state = MapLevelStateType::Locked;
     else
       _map->SetLevelProgress(index, LevelAt(index).Progress, state);

@@ -26,15 +26,15 @@ void LiveOpsAwardView::Hide() {
 
 void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
   // 1 / sin(15°) and cos(15°), because the bright band of the shimmer is tilted by 15 degrees.
-  constexpr float InverseSine = 3.8637033f;
-  constexpr float Cosine = 0.9659258f;
+  constexpr float InverseSineOf15Degrees = 3.8637033f;
+  constexpr float CosineOf15Degrees = 0.9659258f;
   if (_shownWithPicture) _shownWithPicture->SetActive(state == ui::PictureHolder::State::Shown);
   _shimmer.Kill();
   if (state != ui::PictureHolder::State::Loading) return;
   const float height = _holder->GetImage().node().Size().y;
-  _shimmerBand->SetSize(engine::Axis::Vertical, height * InverseSine + _animationOffset);
-  _shimmerBand->SetX(-height * Cosine);
-  _shimmer = engine::MoveXTo(*_shimmerBand, height * Cosine, 1).SetLoops(-1).SetUnscaled();
+  _shimmerBand->SetSize(engine::Axis::Vertical, height * InverseSineOf15Degrees + _animationOffset);
+  _shimmerBand->SetX(-height * CosineOf15Degrees);
+  _shimmer = engine::MoveXTo(*_shimmerBand, height * CosineOf15Degrees, 1).SetLoops(-1).SetUnscaled();
 }
 
 }  // namespace seasons

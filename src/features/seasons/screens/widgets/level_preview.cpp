@@ -111,13 +111,15 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 }
 
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
-  const auto isFartherThan = [this](float distance) {
+  const auto isFartherFromOriginThan = [this](float distance) {
     if (!_current || !_current->Target) return true;
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
-  if (!isFartherThan(0.1f)) {
-    while (!isFartherThan(0.01f)) co_await engine::NextFrame();
+  const bool isWaitingForLayout = !isFartherFromOriginThan(0.1f);
+  if (isWaitingForLayout) {
+    constexpr float SmallestMove = 0.01f;
+    while (!isFartherFromOriginThan(SmallestMove)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();
