@@ -17,7 +17,7 @@
 namespace core {
 
 namespace {
-void Bind(SQLite::Statement& statement, const DbParameter& parameter) {
+void BindParameter(SQLite::Statement& statement, const DbParameter& parameter) {
   std::visit(
       [&]<class T>(const T& value) {
         if constexpr (std::is_same_v<T, std::monostate>)
@@ -129,7 +129,7 @@ class DbProvider::Command final : public DbCommand {
       -> decltype(useStatement(std::declval<SQLite::Statement&>())) {
     try {
       SQLite::Statement statement(_database, std::string(sql));
-      for (const DbParameter& parameter : parameters) Bind(statement, parameter);
+      for (const DbParameter& parameter : parameters) BindParameter(statement, parameter);
       return useStatement(statement);
     } catch (const SQLite::Exception& failure) {
       _hasFoundDamage |= IsDamageError(failure.getErrorCode());
@@ -254,8 +254,9 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
                  OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
-    throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
-                                   hasResult && IsDiskFull(failure) ? "Disk is full; " : "", failure.what()));
+    const std::string reason = hasResult && IsDiskFull(failure) ? "Disk is full; " : "";
+    throw DbException(
+        base::Format("Failed to execute db command: {0}DbException: {1}+{1}", reason, failure.what()));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
     if (hasResult) throw;
