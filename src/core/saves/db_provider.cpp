@@ -211,7 +211,9 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
   base::Runtime::Current().writeFailed.Invoke();
   _connection = CopyIntoMemory(database);
   _isInMemory = _connection != nullptr;
-  if (_isInMemory) SendSqlError("[DbProvider] The disk takes nothing. The game goes on in memory.");
+  if (_isInMemory)
+    SendSqlError(
+        "[DbProvider] The database file can't be written. The game continues with a copy in memory.");
   return _isInMemory;
 }
 
