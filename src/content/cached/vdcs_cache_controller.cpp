@@ -27,7 +27,7 @@ bool VDCSCacheController::FileExists(const base::Path& file) {
   std::error_code error;
   const auto type = std::filesystem::status(file, error).type();
   if (error && type != std::filesystem::file_type::not_found)
-    Vdcs.Report(FailureReason::no_file, file.string(), error.message());
+    CachedPackagesModule.Report(FailureReason::no_file, file.string(), error.message());
   return type == std::filesystem::file_type::regular;
 }
 
@@ -41,7 +41,8 @@ Bundle VDCSCacheController::GetContent(const std::string& path) const {
   const base::Path file = *GetContentAbsolutePath(path);
   Bundle bundle = LoadBundle(_engine, file);
   if (!bundle)
-    Vdcs.Report(FailureReason::read_exception, file.string(), "error on load asset bundle from file");
+    CachedPackagesModule.Report(FailureReason::read_exception, file.string(),
+                                "error on load asset bundle from file");
   return bundle;
 }
 
@@ -58,7 +59,8 @@ void VDCSCacheController::InvalidateCachedFile(const std::string& path) {
   _tasks.RunInBackground([file] { return base::DeleteFile(*file); },
                          [this, path, wasCached](bool isDeleted) {
                            if (isDeleted) return;
-                           Vdcs.Report(FailureReason::write_exception, path, "cannot delete the file");
+                           CachedPackagesModule.Report(FailureReason::write_exception, path,
+                                                       "cannot delete the file");
                            if (wasCached) _cachedFiles.AddContent(path);
                          });
 }
@@ -74,7 +76,7 @@ void VDCSCacheController::CacheContent(const std::string& path, std::shared_ptr<
       [this, path](Result result) {
         if (result == Result::Written) MarkContentCached(path);
         if (result == Result::Failed)
-          Vdcs.Report(FailureReason::write_exception, path, "cannot write the file");
+          CachedPackagesModule.Report(FailureReason::write_exception, path, "cannot write the file");
       });
 }
 
@@ -95,7 +97,7 @@ void VDCSCacheController::CacheDownload(const std::string& path, std::uint32_t c
         return failure;
       },
       [this, path, whenDone = std::move(whenDone)](const std::optional<Failure>& failure) {
-        Vdcs.Report(failure);
+        CachedPackagesModule.Report(failure);
         if (!failure) MarkContentCached(path);
         whenDone(!failure);
       });

@@ -34,7 +34,7 @@ void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
   if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
   if (isAlreadyDownloading) return;
   if (!CacheController.GetContentAbsolutePath(path)) {
-    Vdcs.Report(FailureReason::invalid_value, path, "the path leaves the cache");
+    CachedPackagesModule.Report(FailureReason::invalid_value, path, "the path leaves the cache");
     return FinishDownload(path, nullptr);
   }
   if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)
@@ -78,7 +78,7 @@ bool VDCSContentProvider::PrepareFile(const std::string& path) {
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
   if (download.isInMemory) return false;
   if (base::MakeFolder(CacheController.DownloadPath(path).parent_path())) return true;
-  Vdcs.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
+  CachedPackagesModule.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
   _canWriteFiles = false;
   download.isInMemory = true;
   return false;
@@ -97,7 +97,9 @@ void VDCSContentProvider::OnFileDownloaded(const std::string& path) {
     if (!isCached) return TryNextCdn(path);
     DeliverBundle(path, true, [&] {
       Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
-      if (!bundle) Vdcs.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
+      if (!bundle)
+        CachedPackagesModule.Report(FailureReason::read_exception, path,
+                                    "error on load asset bundle from file");
       return bundle;
     });
   });

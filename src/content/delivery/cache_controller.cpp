@@ -14,7 +14,7 @@ constexpr std::string_view MetaExtension = ".vdm";
 constexpr std::string_view CoordName = "coord";
 
 void ReportFailures(const Failures& failures) {
-  for (const Failure& failure : failures) Vgas.Report(failure);
+  for (const Failure& failure : failures) ContentDeliveryModule.Report(failure);
 }
 
 base::Path GetMetaPath(base::Path file) {
@@ -92,7 +92,7 @@ std::string CacheController::FormatCurrentTime() const {
 
 std::optional<base::Path> CacheController::GetValidatedPath(const std::string& id) const {
   const auto reject = [&](const char* message) {
-    Vgas.Report(FailureReason::invalid_value, id, message);
+    ContentDeliveryModule.Report(FailureReason::invalid_value, id, message);
     return std::nullopt;
   };
   if (id.empty()) return reject("Validate resource id failed - resourceId is null or empty");
@@ -144,7 +144,7 @@ void CacheController::ProvideResourceAsBytesArray(const std::string& id, float t
         if (bytes)
           UpdateLastAccessTime(id);
         else
-          Vgas.Report(FailureReason::write_exception, id, "cannot read the file");
+          ContentDeliveryModule.Report(FailureReason::write_exception, id, "cannot read the file");
         pendingRead->Finish(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
       });
   if (timeoutSeconds > 0)
@@ -223,7 +223,7 @@ void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = GetValidatedPath(id);
   if (IsCachingResource(id)) _clearedDuringWrite.insert(id);
   if (file && !(base::DeleteFile(GetMetaPath(*file)) && base::DeleteFile(*file)))
-    Vgas.Report(FailureReason::delete_exeption, id, "cannot delete the file");
+    ContentDeliveryModule.Report(FailureReason::delete_exeption, id, "cannot delete the file");
 }
 
 // --- the list of CDNs
@@ -231,21 +231,21 @@ void CacheController::ClearCachedResource(const std::string& id) {
 void CacheController::CacheCoord(const std::string& text) const {
   const base::Path file = _folder / CoordName;
   if (!base::WriteFileSafely(file, text))
-    Vgas.Report(FailureReason::write_exception, file.string(), "cannot write the file");
+    ContentDeliveryModule.Report(FailureReason::write_exception, file.string(), "cannot write the file");
 }
 
 std::optional<std::string> CacheController::GetCoordsContent() const {
   const base::Path file = _folder / CoordName;
   const auto text = base::ReadText(file);
   if (!text && base::FileExists(file))
-    Vgas.Report(FailureReason::no_file, file.string(), "cannot read the file");
+    ContentDeliveryModule.Report(FailureReason::no_file, file.string(), "cannot read the file");
   return text;
 }
 
 void CacheController::ClearCoordsContent() const {
   const base::Path file = _folder / CoordName;
   if (!base::DeleteFile(file))
-    Vgas.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
+    ContentDeliveryModule.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
 }
 
 }  // namespace content

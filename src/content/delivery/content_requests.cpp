@@ -126,7 +126,8 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   std::string error;
   const auto entries = response.Success ? ContentEntry::ParseList(response.GetText(), error) : std::nullopt;
   if (!entries) {
-    if (!error.empty()) Vgas.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
+    if (!error.empty())
+      ContentDeliveryModule.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
     FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
     return ReleaseSlot();
   }
@@ -161,7 +162,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
       StoreDownload(*request, entry, bytes);
       continue;
     }
-    Vgas.Report(
+    ContentDeliveryModule.Report(
         FailureReason::download_error, result.url,
         response.ServerTimedOut ? "Server timedOut error on download file " : "Error on download file ");
     if (IsFinalResponse(response))

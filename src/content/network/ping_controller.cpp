@@ -149,14 +149,14 @@ PingController::CallbackId PingController::Ping(std::function<void(bool)> callba
     return 0;
   }
   const bool isCheckRunning = IsPingSent();
-  _callbacks.emplace(++_lastCallback, std::move(callback));
-  if (isCheckRunning) return _lastCallback;
+  _callbacks.emplace(++_lastCallbackId, std::move(callback));
+  if (isCheckRunning) return _lastCallbackId;
   _failures = 0;
   for (PingIpItem& item : _items)
     item.Ping([this](bool isAnswered) {
       if (isAnswered || ++_failures == _items.size()) FinishCheck(isAnswered);
     });
-  return _lastCallback;
+  return _lastCallbackId;
 }
 
 void PingController::RemovePingCallback(CallbackId callback) {

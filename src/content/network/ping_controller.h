@@ -101,7 +101,7 @@ class PingController {
   int _connectionAttempts = 0;
   std::deque<PingIpItem> _items;
   std::map<CallbackId, std::function<void(bool)>> _callbacks;
-  CallbackId _lastCallback = 0;
+  CallbackId _lastCallbackId = 0;
   std::size_t _failures = 0;  // in the current check
   base::Subscription _sessionChanged;
   core::Tasks _tasks{_engine};

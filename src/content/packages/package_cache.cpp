@@ -79,7 +79,7 @@ bool PackageCache::Stage(const CachedPackage& package, std::span<const std::uint
 }
 
 bool PackageCache::SaveDownloaded(const CachedPackage& package) {
-  if (!ReplaceByStaged(package)) return ReportFailure(Step::Write, package, StagedPathOf(package));
+  if (!InstallStaged(package)) return ReportFailure(Step::Write, package, StagedPathOf(package));
   Changed.Invoke();
   return true;
 }
@@ -93,7 +93,7 @@ bool PackageCache::StageDownloaded(const CachedPackage& package) {
   return true;
 }
 
-bool PackageCache::ReplaceByStaged(const CachedPackage& package) {
+bool PackageCache::InstallStaged(const CachedPackage& package) {
   const base::Path stagedFile = StagedPathOf(package);
   const base::Path currentFile = PathOf(package.Name);
   if (!base::FileExists(stagedFile) || !base::MakeFolder(currentFile.parent_path()) ||
@@ -111,7 +111,7 @@ void PackageCache::Register(const CachedPackage& package) {
 void PackageCache::ApplyUpdates(const Filter& filter) {
   const std::size_t stagedBefore = _registry.Staged.size();
   for (const CachedPackage& package : std::vector(_registry.Staged)) {
-    if ((filter && !filter(package)) || ReplaceByStaged(package)) continue;
+    if ((filter && !filter(package)) || InstallStaged(package)) continue;
     if (base::FileExists(StagedPathOf(package))) ReportFailure(Step::Apply, package, StagedPathOf(package));
     if (!_settings.KeepsFailedUpdates) DeleteStaged(HasPackageName(package.Name));
   }

@@ -1,4 +1,4 @@
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 
 namespace content {
 
@@ -10,8 +10,8 @@ ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
 }
 
-ENetwork::Id GatedService::Send(Request request) {
-  if (!IsAllowed) {
+ENetwork::Id ServiceClient::Send(Request request) {
+  if (!IsAvailable) {
     if (request.OnFailed) request.OnFailed({ENetworkRequestFailedReason::ResponseCode, ErrorCode, NoAddress});
     return 0;
   }
@@ -37,10 +37,10 @@ ENetwork::Id GatedService::Send(Request request) {
                                                : _network.Post(std::move(model));
 }
 
-void GatedService::StopAfterServerError(std::int64_t status) {
+void ServiceClient::StopAfterServerError(std::int64_t status) {
   const bool isServerError = status >= 500 && status <= 599;
-  if (!IsAllowed || !isServerError) return;
-  IsAllowed = false;
+  if (!IsAvailable || !isServerError) return;
+  IsAvailable = false;
   ErrorCode = status;
 }
 
