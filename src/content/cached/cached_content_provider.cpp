@@ -40,15 +40,14 @@ std::optional<base::Path> CachedContentProvider::GetContentPath(const std::strin
 }
 
 void CachedContentProvider::SaveList() {
-  auto bytes =
-      serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
-  _tasks.RunInBackground(
-      [files = _files, bytes = std::move(bytes)] { return bytes && files.SaveData(ListFileName, *bytes); },
-      [](bool isSaved) {
-        if (!isSaved)
-          CachedPackagesModule.Report(FailureReason::write_exception, ReportedObject,
-                                      "issue with updating file");
-      });
+  auto list = serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
+  const auto write = [files = _files, list = std::move(list)] {
+    return list && files.SaveData(ListFileName, *list);
+  };
+  _tasks.RunInBackground(write, [](bool isSaved) {
+    if (!isSaved)
+      CachedPackagesModule.Report(FailureReason::write_exception, ReportedObject, "issue with updating file");
+  });
 }
 
 }  // namespace content

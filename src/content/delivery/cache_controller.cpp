@@ -54,9 +54,12 @@ Failures DeleteExpiredFiles(const base::Path& folder, base::DateTime now) {
        entry.increment(error)) {
     const base::Path& file = entry->path();
     const std::string id = file.filename().string();
-    if (id.ends_with(CoordName) || id.ends_with(MetaExtension) || !base::FileExists(file)) continue;
+    const bool isResource = !id.ends_with(CoordName) && !id.ends_with(MetaExtension);
+    if (!isResource || !base::FileExists(file)) continue;
     const auto meta = ReadMeta(file, id, failures);
-    if (meta && meta->HasExpired(now) && !(base::DeleteFile(file) && base::DeleteFile(GetMetaPath(file))))
+    if (!meta || !meta->HasExpired(now)) continue;
+    const bool isDeleted = base::DeleteFile(file) && base::DeleteFile(GetMetaPath(file));
+    if (!isDeleted)
       failures.push_back({FailureReason::delete_exeption, file.string(), "cannot delete the file"});
   }
   return failures;
@@ -100,8 +103,9 @@ std::optional<base::Path> CacheController::GetValidatedPath(const std::string& i
   if (id == CoordName) return reject("Resource id cant be equal to coords filename: coord");
   // Also reject paths such as "a/../coord", which lead to a reserved file.
   const auto path = base::JoinPathSafely(_folder, id);
-  if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
-    return reject("Resource id is no path inside the cache");
+  const bool hasFileName = path && path->has_filename() && id != ".";
+  const bool hasPlainPath = path && path->string() == (_folder / id).string();
+  if (!hasFileName || !hasPlainPath) return reject("Resource id is no path inside the cache");
   return path;
 }
 
@@ -138,15 +142,15 @@ void CacheController::ProvideResourceAsBytesArray(const std::string& id, float t
   const auto file = isBeingWritten ? GetValidatedPath(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
   const auto pendingRead = std::make_shared<PendingRead>(std::move(whenDone));
-  _tasks.RunInBackground(
-      [file] { return base::ReadFile(*file); },
-      [this, id, pendingRead](std::optional<base::Bytes> bytes) {
-        if (bytes)
-          UpdateLastAccessTime(id);
-        else
-          ContentDeliveryModule.Report(FailureReason::write_exception, id, "cannot read the file");
-        pendingRead->Finish(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
-      });
+  const auto readFile = [file] { return base::ReadFile(*file); };
+  _tasks.RunInBackground(readFile, [this, id, pendingRead](std::optional<base::Bytes> bytes) {
+    if (!bytes) {
+      ContentDeliveryModule.Report(FailureReason::write_exception, id, "cannot read the file");
+      return pendingRead->Finish(nullptr);
+    }
+    UpdateLastAccessTime(id);
+    pendingRead->Finish(std::make_shared<const base::Bytes>(*std::move(bytes)));
+  });
   if (timeoutSeconds > 0)
     pendingRead->timeout = _tasks.CallAfter(timeoutSeconds, [pendingRead] { pendingRead->Finish(nullptr); });
 }
@@ -171,20 +175,20 @@ void CacheController::CacheResource(const std::string& id, SharedBytes bytes, Ca
   const auto file = GetValidatedPath(id);
   if (!file || !_beingWritten.insert(id).second) return;
   meta.LastAccessTimeUtc = FormatCurrentTime();
-  _tasks.RunInBackground(
-      [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
-        Failures failures;
-        if (base::WriteFileSafely(*file, *bytes))
-          WriteMeta(*file, id, meta, failures);
-        else
-          failures.push_back({FailureReason::write_exception, id, "cannot write the file"});
-        return failures;
-      },
-      [this, id](const Failures& failures) {
-        _beingWritten.erase(id);
-        if (_clearedDuringWrite.erase(id) > 0) ClearCachedResource(id);
-        ReportFailures(failures);
-      });
+  const auto write = [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
+    Failures failures;
+    if (base::WriteFileSafely(*file, *bytes))
+      WriteMeta(*file, id, meta, failures);
+    else
+      failures.push_back({FailureReason::write_exception, id, "cannot write the file"});
+    return failures;
+  };
+  _tasks.RunInBackground(write, [this, id](const Failures& failures) {
+    _beingWritten.erase(id);
+    const bool wasClearedDuringWrite = _clearedDuringWrite.erase(id) > 0;
+    if (wasClearedDuringWrite) ClearCachedResource(id);
+    ReportFailures(failures);
+  });
 }
 
 void CacheController::ChangeMeta(const std::string& id,

@@ -88,8 +88,9 @@ class PingController {
   static std::string GetHost(std::string hostOrUrl);
 
  private:
-  void FindAddresses();
-  void OnConnectFailed(const std::string& failure);
+  void PrepareAddresses();
+  void LookUpHost(const std::string& host);
+  void RetryLookupLater(const std::string& failure);
   void SetLoopsRunning(bool areRunning);
   void FinishCheck(bool hasInternet);
 

@@ -6,7 +6,7 @@ namespace content {
 
 namespace {
 PackageCache::Filter HasPackageName(std::string_view name) {
-  return [name = std::string(name)](const CachedPackage& each) { return each.Name == name; };
+  return [name = std::string(name)](const CachedPackage& package) { return package.Name == name; };
 }
 
 void AddOrReplace(std::vector<CachedPackage>& list, const CachedPackage& package) {
@@ -109,13 +109,17 @@ void PackageCache::Register(const CachedPackage& package) {
 }
 
 void PackageCache::ApplyUpdates(const Filter& filter) {
-  const std::size_t stagedBefore = _registry.Staged.size();
+  const std::size_t previousStagedCount = _registry.Staged.size();
   for (const CachedPackage& package : std::vector(_registry.Staged)) {
-    if ((filter && !filter(package)) || InstallStaged(package)) continue;
-    if (base::FileExists(StagedPathOf(package))) ReportFailure(Step::Apply, package, StagedPathOf(package));
+    const bool isSelected = !filter || filter(package);
+    if (!isSelected) continue;
+    const bool isInstalled = InstallStaged(package);
+    if (isInstalled) continue;
+    const base::Path stagedFile = StagedPathOf(package);
+    if (base::FileExists(stagedFile)) ReportFailure(Step::Apply, package, stagedFile);
     if (!_settings.KeepsFailedUpdates) DeleteStaged(HasPackageName(package.Name));
   }
-  if (_registry.Staged.size() != stagedBefore) Changed.Invoke();
+  if (_registry.Staged.size() != previousStagedCount) Changed.Invoke();
 }
 
 // --- removing

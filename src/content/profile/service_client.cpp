@@ -12,7 +12,9 @@ ENetworkRequestFailedResult MakeUndefinedFailure() {
 
 ENetwork::Id ServiceClient::Send(Request request) {
   if (!IsAvailable) {
-    if (request.OnFailed) request.OnFailed({ENetworkRequestFailedReason::ResponseCode, ErrorCode, NoAddress});
+    const ENetworkRequestFailedResult failure{
+        .Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = ErrorCode, .Url = NoAddress};
+    if (request.OnFailed) request.OnFailed(failure);
     return 0;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
@@ -21,9 +23,9 @@ ENetwork::Id ServiceClient::Send(Request request) {
         StopAfterServerError(result.ResponseCode);
         if (callback) callback(result);
       };
+  const bool stopsAfterServerError = request.StopsAfterServerError;
   const auto onFailed = [this, callback = std::move(request.OnFailed),
-                         stopsAfterServerError =
-                             request.StopsAfterServerError](const ENetworkRequestFailedResult& result) {
+                         stopsAfterServerError](const ENetworkRequestFailedResult& result) {
     if (stopsAfterServerError) StopAfterServerError(result.ResponseCode);
     if (callback) callback(result);
   };
