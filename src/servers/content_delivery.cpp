@@ -16,7 +16,7 @@ Response ListNewResources(const Call& call) {
   call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                        "x-vard-locale", "x-vard-status"});
   Require(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
-  const Json tags = call.JsonBody();
+  const Json tags = call.ParseJsonBody();
   Require(tags.IsObject(), "the body must be a JSON object");
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {

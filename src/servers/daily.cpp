@@ -44,8 +44,8 @@ Response ServeDaily(Call& call) {
   if (call.method != Method::Get) return NotFound();
   call.RequireHeader("user-agent");
   if (call.path == "/api/v1/coord")
-    return call.AddTag(JsonResponse(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
-  if (call.path == "/api/v1/dc-content") return call.AddTag(JsonResponse(ListMonths(call)), Tag);
+    return call.RespondIfChanged(JsonResponse(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
+  if (call.path == "/api/v1/dc-content") return call.RespondIfChanged(JsonResponse(ListMonths(call)), Tag);
   if (call.path != "/api/v1/current-date") return NotFound();
   return JsonResponse(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()),
                                         static_cast<std::uint16_t>(call.now.Year())});

@@ -29,13 +29,13 @@ Response ListOwnedAwards(const Call& call) {
   for (const OwnedItem& award : *owned)
     response.Awards.push_back(
         {award.id, GetAwardType(award.id), static_cast<std::uint64_t>(award.obtainedAt)});
-  return RecordResponse(response);
+  return BinaryResponse(response);
 }
 
 Response RecordAwards(const Call& call) {
-  auto claims = call.RecordBody<awards::UserClaimedAwardsModel>();
+  auto claims = call.ParseRecordBody<awards::UserClaimedAwardsModel>();
   SaveClaims(call, "awards", claims.Awards);
-  return RecordResponse(claims);
+  return BinaryResponse(claims);
 }
 }  // namespace
 

@@ -187,7 +187,7 @@ std::int64_t CalculateUsualScore(const Call& call, const std::string& user, cons
     for (const RaceGame& game : LoadRace(call, user, player, earlierRace).Games)
       score += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
   }
-  const auto usualScore = static_cast<std::int64_t>(TypicalScore(scores));
+  const auto usualScore = static_cast<std::int64_t>(EstimateUsualScore(scores));
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
@@ -227,7 +227,7 @@ Round RequireRace(const Call& call) {
   // for the start. If it received UnpublishedCode instead, it would never show this race again.
   Require(id == EventIdOf(events::EventCoreType::TeamRace, number),
           base::Format("Event ID = {0} not found", id), team_race::UnpublishedCode);
-  return Races.GetRound(number);
+  return RaceRounds.GetRound(number);
 }
 
 std::int64_t CalculateNextUpdate(const Round& round, std::int64_t now) {
@@ -238,7 +238,7 @@ std::int64_t CalculateNextUpdate(const Round& round, std::int64_t now) {
 Response ExchangeScores(Call& call) {
   call.RequireHeaders({RaceHeader::Eaid, RaceHeader::ModuleVersion, "user-agent"});
   const std::string user = call.RequireHeader(RaceHeader::Euid);
-  const auto request = call.RecordBody<team_race::TeamRaceRequestDataModel>();
+  const auto request = call.ParseRecordBody<team_race::TeamRaceRequestDataModel>();
   const std::string token = call.Header(RaceHeader::State);
   const Round round = RequireRace(call);
   const std::int64_t now = call.Seconds();
@@ -260,9 +260,9 @@ Response ExchangeScores(Call& call) {
   RaceStandings standings{.EventId = EventIdOf(events::EventCoreType::TeamRace, round.number),
                           .IsSilent = call.serviceSettings.Get("race").Get("silent") == core::Json(true),
                           .Awards = GetRaceAwards(round.number)};
-  AddTeams(standings, call, round, SeedOf(user, round.number), entry);
+  AddTeams(standings, call, round, CalculateSeed(user, round.number), entry);
   if (entry.IsClosed && !entry.Games.empty()) AddResultAwards(standings);
-  return RecordResponse(standings)
+  return BinaryResponse(standings)
       .WithHeader(RaceHeader::State, std::ssize(entry.Games))
       .WithHeader(RaceHeader::Time, now)
       .WithHeader(RaceHeader::UpdateTime, CalculateNextUpdate(round, now));

@@ -174,18 +174,19 @@ Response ListSeasons(const Call& call) {
     config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(start),
                                              played && played->isStartEvent ? played->round : first,
                                              /*isStartEvent*/ true));
-  return call.AddTag(JsonResponse(config));
+  return call.RespondIfChanged(JsonResponse(config));
 }
 }  // namespace
 
 Response ServeSeasons(Call& call) {
   if (call.Is(Method::Get, "/api/v1/event")) return ListSeasons(call);
   if (!call.Is(Method::Get, "/api/coord")) return NotFound();
-  return call.AddTag(JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
+  return call.RespondIfChanged(
+      JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
 }
 
 void ListSeasonMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(SeasonRounds))
+  for (const int round : list.GetListedRounds(SeasonRounds))
     for (const SeasonKind& kind : SeasonKinds)
       for (const int eventNumber : {GetSeasonEventNumber(kind, false), GetSeasonEventNumber(kind, true)})
         for (int place = 1; place <= std::ssize(SeasonMedals); ++place)

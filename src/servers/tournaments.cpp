@@ -117,7 +117,7 @@ void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCo
 }
 
 void ApplyTournamentRequest(const Call& call, const ClientState& clientState, TournamentPlayer& player) {
-  const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.JsonBody();
+  const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.ParseJsonBody();
   Require(body.IsObject(), "the body must be a JSON object");
   const std::int64_t timezone = body.Get("timezone").AsInteger().value_or(player.timezone);
   const std::int64_t group = body.Get("score_group").AsInteger().value_or(player.scoreGroup);
@@ -132,7 +132,7 @@ void ApplyTournamentRequest(const Call& call, const ClientState& clientState, To
 
 void DeleteOldGames(TournamentPlayer& player) {
   player.deletedGames += static_cast<int>(std::erase_if(player.games, [&](const ReceivedGame& game) {
-    return !FindWeek(player.weeks, Tournaments.FindRound(game.countedAt).number);
+    return !FindWeek(player.weeks, TournamentRounds.FindRound(game.countedAt).number);
   }));
 }
 
@@ -163,7 +163,7 @@ std::optional<tournaments::TournamentResponse> FindTournamentResult(const Call& 
   if (!knownWeek || knownWeek == current) return std::nullopt;
   const JoinedWeek* const week = FindWeek(player.weeks, knownWeek);
   if (knownWeek < current && !(week && week->result == JoinedWeek::Result::Received))
-    return MakeTournament(call, player, Tournaments.GetRound(*knownWeek));
+    return MakeTournament(call, player, TournamentRounds.GetRound(*knownWeek));
   return tournaments::TournamentResponse{.uuid = TournamentId(*knownWeek),
                                          .status = tournaments::TournamentResponse::NotFound};
 }
@@ -177,12 +177,12 @@ Response ServeTournamentRequest(const Call& call) {
   auto player = call.Load<TournamentPlayer>(user);
   const std::string storedPlayer = core::ToJson(player);
   if (player.weeks.empty()) RestoreJoinedWeeks(player);
-  const int current = Tournaments.FindRound(call.Seconds()).number;
+  const int current = TournamentRounds.FindRound(call.Seconds()).number;
   const bool hasPlayedThisWeek = FindWeek(player.weeks, current) != nullptr;
   ApplyTournamentRequest(call, clientState, player);
   if (!state.empty() && !clientState.round)
     clientState.round = GuessKnownWeek(player.weeks, current, hasPlayedThisWeek);
-  const Round next = Tournaments.GetRound(AdvanceToNextWeek(player.weeks, clientState.round, current));
+  const Round next = TournamentRounds.GetRound(AdvanceToNextWeek(player.weeks, clientState.round, current));
   DeleteOldWeeks(player.weeks, clientState.round, next.number);
   DeleteOldGames(player);
   if (core::ToJson(player) != storedPlayer) call.Save(user, player);

@@ -33,7 +33,7 @@ CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
 }
 
 Response ListAwards(const Call& call) {
-  call.RecordBody<awards::AwardsCatalogRequestModel>();
+  call.ParseRecordBody<awards::AwardsCatalogRequestModel>();
   awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
   std::map<std::string, CatalogueEntry> byPicture;
   std::map<std::string, FolderTitles> byFolder;
@@ -52,25 +52,25 @@ Response ListAwards(const Call& call) {
             .Localization = {{awards::TitleKey, findTitle(award)}}};
     return meta;
   };
-  const std::vector<Medal> cups = AllCups(call), medals = AllMedals(call);
+  const std::vector<Medal> cups = ListCups(call), medals = ListMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
   for (const Medal& cup : cups)
     addEntry(cup).UiParams = {{awards::DcMonth, std::to_string(cup.id % 100)},
                               {awards::DcYear, std::to_string(cup.id / 100)}};
   for (const Medal& medal : medals) addEntry(medal);
-  return call.AddTag(RecordResponse(catalogue), "x-vard-etag");
+  return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }
 
 // Old cup ids contain the month and the year: "0321" is the cup for March 2021. Other ids are ignored.
 Response ResolveLegacyIds(const Call& call) {
   awards::AwardsMigrationResponseModel response;
-  const auto request = call.RecordBody<awards::AwardsMigrationRequestModel>();
+  const auto request = call.ParseRecordBody<awards::AwardsMigrationRequestModel>();
   for (const std::string& id : request.LegacyAwardIds) {
     const int digits = id.size() == 4 ? base::ParseExactNumber<int>(id).value_or(0) : 0;
     const int month = digits / 100;
     if (month >= 1 && month <= 12) response.Awards.push_back({CupId(2000 + digits % 100, month), id});
   }
-  return RecordResponse(response);
+  return BinaryResponse(response);
 }
 }  // namespace
 

@@ -7,12 +7,12 @@ namespace servers {
 
 namespace {
 // Each round runs from Monday, 6:00 UTC, to the next Monday, 4:00 UTC.
-constexpr Rounds Quests{
+constexpr Rounds QuestRounds{
     .interval = 7 * Day, .duration = 7 * Day - 2 * Hour, .firstStart = 4 * Day + 6 * Hour};
 }  // namespace
 
-EventKind CrocoKind() {
-  return {"croco", events::EventCoreType::CrocoQuest, Quests,
+EventKind MakeCrocoQuestKind() {
+  return {"croco", events::EventCoreType::CrocoQuest, QuestRounds,
           [](const Call&, const core::Json& settings, const Round& round) {
             EventContent content{.packs = ListPacks("events/croco"),
                                  .awards = {{MedalId(MedalKind::Croco, round.number)}}};
@@ -23,7 +23,8 @@ EventKind CrocoKind() {
 }
 
 void ListCrocoMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Quests)) list.Add({MedalId(MedalKind::Croco, round), "croco/award"});
+  for (const int round : list.GetListedRounds(QuestRounds))
+    list.Add({MedalId(MedalKind::Croco, round), "croco/award"});
 }
 
 }  // namespace servers

@@ -108,11 +108,11 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
 
 Response ServeEvents(Call& call) {
   if (call.Is(Method::Get, "/api/v2/coord"))
-    return RecordResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
+    return BinaryResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
   if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
   call.RequireHeaders(
       {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
-  return RecordResponse(ListEvents(call, AllEventKinds()));
+  return BinaryResponse(ListEvents(call, ListEventKinds()));
 }
 
 }  // namespace servers

@@ -7,7 +7,7 @@
 namespace servers {
 
 namespace {
-constexpr Rounds Holidays{.interval = 14 * Day, .firstStart = 11 * Day};  // begins on a Monday
+constexpr Rounds HolidayRounds{.interval = 14 * Day, .firstStart = 11 * Day};  // begins on a Monday
 
 EventContent DescribeHoliday(const Call&, const core::Json& settings, const Round& round) {
   using enum events::EventPackageType;
@@ -18,12 +18,12 @@ EventContent DescribeHoliday(const Call&, const core::Json& settings, const Roun
 }
 }  // namespace
 
-EventKind HolidayKind() {
-  return {"holiday", events::EventCoreType::PreparationForHoliday, Holidays, DescribeHoliday};
+EventKind MakeHolidayKind() {
+  return {"holiday", events::EventCoreType::PreparationForHoliday, HolidayRounds, DescribeHoliday};
 }
 
 void ListHolidayMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Holidays))
+  for (const int round : list.GetListedRounds(HolidayRounds))
     list.Add({MedalId(MedalKind::Holiday, round), "holiday/award"});
 }
 

@@ -16,8 +16,8 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int r
   return awards;
 }
 
-EventKind TeamRaceKind() {
-  return {"race", events::EventCoreType::TeamRace, Races,
+EventKind MakeTeamRaceKind() {
+  return {"race", events::EventCoreType::TeamRace, RaceRounds,
           [](const Call&, const core::Json&, const Round& round) {
             EventContent content{.packs = ListPacks("events/race")};
             // The client identifies each medal by its index: first the three for teams, then the three for
@@ -29,7 +29,7 @@ EventKind TeamRaceKind() {
 }
 
 void ListTeamRaceMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Races))
+  for (const int round : list.GetListedRounds(RaceRounds))
     for (const auto& award : GetRaceAwards(round)) {
       const bool isOfTeam = award.RewardType() == TeamRaceRewardType::Team;
       list.Add({award.AwardId, base::Format("race/{0}-{1}", isOfTeam ? "team" : "personal", award.MaxPlace)});

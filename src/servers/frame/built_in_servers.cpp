@@ -65,7 +65,7 @@ bool BuiltInServers::Fail(std::string_view service, std::string_view fault) {
 ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
-  const auto storedFault = _faults.find(Servers::ServiceOf(request.address));
+  const auto storedFault = _faults.find(Servers::GetServiceName(request.address));
   const std::string fault = storedFault == _faults.end() ? "" : storedFault->second;
   if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
   if (const auto status = ParseFaultStatus(fault)) return {.status = *status};

@@ -40,7 +40,7 @@ Response NotModified() {
 
 // The tag isn't quoted like a standard ETag, because the game refuses to send headers that contain quotation
 // marks.
-Response Call::AddTag(Response response, std::string header) const {
+Response Call::RespondIfChanged(Response response, std::string header) const {
   const std::string tag =
       response.file.empty() ? base::MakeContentTag(response.body) : base::MakeContentTag(response.file);
   response.headers.insert_or_assign(std::move(header), tag);

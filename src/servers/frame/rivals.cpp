@@ -74,7 +74,7 @@ std::int64_t Rival::SimulateScore(std::int64_t from, std::int64_t to) const {
   return score;
 }
 
-std::uint64_t SeedOf(std::string_view text, std::int64_t number) {
+std::uint64_t CalculateSeed(std::string_view text, std::int64_t number) {
   return (std::uint64_t{base::Crc32(base::AsBytes(text))} << 32) + static_cast<std::uint64_t>(number);
 }
 
@@ -96,7 +96,7 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
   return rivals;
 }
 
-double TypicalScore(std::span<const double> rounds) {
+double EstimateUsualScore(std::span<const double> rounds) {
   constexpr double MaxScore = 1e9;  // protects against invalid values from clients
   double sum = 0, weightedSum = 0, latest = 0, betterOfTwo = 0;
   for (const double round : rounds) {

@@ -49,12 +49,12 @@ void DecompressBody(Call& call, std::uint64_t maxBodySize) {
 }
 }  // namespace
 
-std::string_view Servers::ServiceOf(std::string_view address) {
+std::string_view Servers::GetServiceName(std::string_view address) {
   return address.starts_with('/') ? address.substr(1, address.find_first_of("/?", 1) - 1) : "";
 }
 
 Response Servers::Serve(engine::SentRequest request, base::DateTime now) const {
-  const Service* service = FindService(ServiceOf(request.address));
+  const Service* service = FindService(GetServiceName(request.address));
   if (!service || !service->serve) return NotFound();
   Call call{.method = request.method,
             .headers = std::move(request.headers),

@@ -150,13 +150,14 @@ std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std
 
 }  // namespace
 
-std::int64_t GroupStart(const Round& round, std::int64_t firstGame) {
+std::int64_t CalculateGroupStart(const Round& round, std::int64_t firstGame) {
   return std::clamp(firstGame, round.start + Day, round.end) - Day;
 }
 
 std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now) {
-  const std::int64_t from = player.games.empty() ? round.start : GroupStart(round, player.games.front().time);
-  const std::uint64_t seed = SeedOf(player.id, round.number);
+  const std::int64_t from =
+      player.games.empty() ? round.start : CalculateGroupStart(round, player.games.front().time);
+  const std::uint64_t seed = CalculateSeed(player.id, round.number);
   base::Random random(seed);
   std::vector<const char*> names(FancyNames.begin(), FancyNames.end());
   random.Shuffle(names);

@@ -6,10 +6,10 @@ using Result = JoinedWeek::Result;
 
 namespace {
 // Returns the player's total score. If the player joined late, the score is extrapolated to a whole week.
-double WeeklyTotal(const JoinedWeek& week) {
-  const Round round = Tournaments.GetRound(week.number);
+double CalculateWeeklyTotal(const JoinedWeek& week) {
+  const Round round = TournamentRounds.GetRound(week.number);
   return static_cast<double>(week.points.total) * static_cast<double>(round.end - round.start) /
-         static_cast<double>(round.end - GroupStart(round, week.firstGame));
+         static_cast<double>(round.end - CalculateGroupStart(round, week.firstGame));
 }
 
 Points CalculateUsualPoints(const JoinedWeeks& weeks, int number) {
@@ -17,16 +17,17 @@ Points CalculateUsualPoints(const JoinedWeeks& weeks, int number) {
   for (int earlierWeek = number - RecentRounds; earlierWeek < number; ++earlierWeek) {
     const JoinedWeek* const week = FindWeek(weeks, earlierWeek);
     if (!week) continue;
-    totals.push_back(WeeklyTotal(*week));
+    totals.push_back(CalculateWeeklyTotal(*week));
     bests.push_back(static_cast<double>(week->points.best));
   }
-  return {static_cast<std::int64_t>(TypicalScore(totals)), static_cast<std::int64_t>(TypicalScore(bests))};
+  return {static_cast<std::int64_t>(EstimateUsualScore(totals)),
+          static_cast<std::int64_t>(EstimateUsualScore(bests))};
 }
 }  // namespace
 
 void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
   constexpr std::int64_t MaxTotal = 1'000'000'000;  // protects against invalid values from clients
-  const int number = Tournaments.FindRound(time).number;
+  const int number = TournamentRounds.FindRound(time).number;
   JoinedWeek* week = FindWeek(weeks, number);
   if (!week) week = &weeks.emplace_back(JoinedWeek{number, time, {}, CalculateUsualPoints(weeks, number)});
   week->points.total = std::min(week->points.total, MaxTotal) + score;

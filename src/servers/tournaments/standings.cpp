@@ -134,7 +134,7 @@ tournaments::TournamentResponse MakeTournamentResponse(const TournamentSettings&
 }
 
 void ListTournamentMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Tournaments))
+  for (const int round : list.GetListedRounds(TournamentRounds))
     for (const Prize& prize : TournamentPrizes)
       list.Add(
           {GetPrizeAwardId(prize, round),
