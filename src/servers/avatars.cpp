@@ -73,7 +73,8 @@ Response ServeAvatars(Call& call) {
   const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
   if (!isBasic && !isSpecial && !call.Is(Method::Post, "/api/v1/avatars")) return NotFound();
   call.RequireHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
-  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
+  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record",
+          UnsupportedContentType);
   if (isBasic) return ListBasicAvatars(call);
   return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
 }

@@ -138,18 +138,18 @@ void AddTeams(RaceStandings& standings, const Call& call, const Round& round, st
               const RaceEntry& entry) {
   const auto configuredCount =
       call.serviceSettings.Get("race").Get("teams").AsInteger().value_or(team_race::TeamsCount);
-  const auto count =
+  const auto teamCount =
       static_cast<std::size_t>(std::clamp<std::int64_t>(configuredCount, 1, team_race::TeamsCount));
   const auto usualScore = static_cast<double>(std::clamp<std::int64_t>(entry.UsualScore, 0, MaxUsualScore));
-  for (std::size_t index = 0; index < count; ++index) {
+  for (std::size_t index = 0; index < teamCount; ++index) {
     const bool isPlayersTeam = index == 0;
     const std::uint64_t teamSeed = seed * team_race::TeamsCount + index;
-    std::vector<Racer> members =
-        SimulateMembers(MakeRivals(teamSeed, TeamSize - isPlayersTeam),
-                        CalculateFinalScore(index, teamSeed, usualScore), usualScore, round, call.Seconds());
+    const std::vector<Rival> rivals = MakeRivals(teamSeed, isPlayersTeam ? TeamSize - 1 : TeamSize);
+    const double finalScore = CalculateFinalScore(index, teamSeed, usualScore);
+    std::vector<Racer> members = SimulateMembers(rivals, finalScore, usualScore, round, call.Seconds());
     if (isPlayersTeam) members.push_back(MakePlayer(entry, round));
     auto& team = standings.Teams.emplace_back();
-    team.TeamNumber = static_cast<std::uint32_t>((seed % count + index) % count + 1);
+    team.TeamNumber = static_cast<std::uint32_t>((seed % teamCount + index) % teamCount + 1);
     team.My = isPlayersTeam;
     for (const Racer& racer : members) {
       team.Score += racer.Score;
@@ -181,13 +181,14 @@ RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& 
 
 std::int64_t CalculateUsualScore(const Call& call, const std::string& user, const RacePlayer& player,
                                  int number) {
-  std::vector<double> scores;
+  std::vector<double> raceScores;
   for (int earlierRace = number - RecentRounds; earlierRace < number; ++earlierRace) {
-    double& score = scores.emplace_back();
+    double raceScore = 0;
     for (const RaceGame& game : LoadRace(call, user, player, earlierRace).Games)
-      score += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
+      raceScore += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
+    raceScores.push_back(raceScore);
   }
-  const auto usualScore = static_cast<std::int64_t>(EstimateUsualScore(scores));
+  const auto usualScore = static_cast<std::int64_t>(EstimateUsualScore(raceScores));
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
@@ -209,10 +210,11 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   return player.Races.emplace_back(std::move(entry));
 }
 
-void AddNewGames(RaceEntry& entry, std::int64_t state, const team_race::TeamRaceRequestDataModel& request) {
+void AddNewGames(RaceEntry& entry, std::int64_t stateToken,
+                 const team_race::TeamRaceRequestDataModel& request) {
   std::multiset<RaceGame> storedGames(entry.Games.begin(), entry.Games.end());
   for (const auto& sent : request.Games) {
-    const RaceGame game{state, sent.Score, static_cast<std::int64_t>(sent.Time)};
+    const RaceGame game{stateToken, sent.Score, static_cast<std::int64_t>(sent.Time)};
     if (const auto repeated = storedGames.find(game); repeated != storedGames.end())
       storedGames.erase(repeated);
     else

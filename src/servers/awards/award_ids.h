@@ -64,7 +64,7 @@ struct MedalList {
   const Call& call;
   // Times of the player's recent game starts, in server time. GetListedRounds() includes the rounds around
   // these times, even if a clock was wrong then, because the player may still win medals in these rounds.
-  std::vector<std::int64_t> starts;
+  std::vector<std::int64_t> gameStarts;
   std::vector<Medal> medals;
 
   // Returns the rounds whose medals must be in the catalogue. This includes the rounds of the next few

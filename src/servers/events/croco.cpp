@@ -9,17 +9,20 @@ namespace {
 // Each round runs from Monday, 6:00 UTC, to the next Monday, 4:00 UTC.
 constexpr Rounds QuestRounds{
     .interval = 7 * Day, .duration = 7 * Day - 2 * Hour, .firstStart = 4 * Day + 6 * Hour};
+
+EventContent DescribeCrocoQuest(const Call&, const core::Json& settings, const Round& round) {
+  EventPacks packs = ListPacks("events/croco");
+  const bool acceptsAnyLevel = settings.Get("levels").AsText() == "any";
+  if (acceptsAnyLevel) packs[events::EventPackageType::Levels] = "events/croco/any_levels.pack";
+  return {.packs = std::move(packs), .awards = {{MedalId(MedalKind::Croco, round.number)}}};
+}
 }  // namespace
 
 EventKind MakeCrocoQuestKind() {
-  return {"croco", events::EventCoreType::CrocoQuest, QuestRounds,
-          [](const Call&, const core::Json& settings, const Round& round) {
-            EventContent content{.packs = ListPacks("events/croco"),
-                                 .awards = {{MedalId(MedalKind::Croco, round.number)}}};
-            if (settings.Get("levels").AsText() == "any")
-              content.packs[events::EventPackageType::Levels] = "events/croco/any_levels.pack";
-            return content;
-          }};
+  return {.name = "croco",
+          .type = events::EventCoreType::CrocoQuest,
+          .rounds = QuestRounds,
+          .describe = DescribeCrocoQuest};
 }
 
 void ListCrocoMedals(MedalList& list) {

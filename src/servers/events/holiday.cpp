@@ -13,13 +13,17 @@ EventContent DescribeHoliday(const Call&, const core::Json& settings, const Roun
   using enum events::EventPackageType;
   EventPacks packs = ListPacks("events/holiday");
   packs.erase(Localization);
-  if (settings.Get("levels").AsText() == "any") packs[Levels] = "events/holiday/any_levels.pack";
+  const bool acceptsAnyLevel = settings.Get("levels").AsText() == "any";
+  if (acceptsAnyLevel) packs[Levels] = "events/holiday/any_levels.pack";
   return {.packs = std::move(packs), .awards = {{MedalId(MedalKind::Holiday, round.number)}}};
 }
 }  // namespace
 
 EventKind MakeHolidayKind() {
-  return {"holiday", events::EventCoreType::PreparationForHoliday, HolidayRounds, DescribeHoliday};
+  return {.name = "holiday",
+          .type = events::EventCoreType::PreparationForHoliday,
+          .rounds = HolidayRounds,
+          .describe = DescribeHoliday};
 }
 
 void ListHolidayMedals(MedalList& list) {

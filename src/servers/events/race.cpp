@@ -16,16 +16,21 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int r
   return awards;
 }
 
+static EventContent DescribeTeamRace(const Call&, const core::Json&, const Round& round) {
+  EventContent content{.packs = ListPacks("events/race")};
+  // The client identifies each medal by its index: first the three for teams, then the three for players.
+  for (const auto& award : GetRaceAwards(round.number)) {
+    const auto index = static_cast<std::uint32_t>(content.awards.size());
+    content.awards.push_back({award.AwardId, index});
+  }
+  return content;
+}
+
 EventKind MakeTeamRaceKind() {
-  return {"race", events::EventCoreType::TeamRace, RaceRounds,
-          [](const Call&, const core::Json&, const Round& round) {
-            EventContent content{.packs = ListPacks("events/race")};
-            // The client identifies each medal by its index: first the three for teams, then the three for
-            // players.
-            for (const auto& award : GetRaceAwards(round.number))
-              content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
-            return content;
-          }};
+  return {.name = "race",
+          .type = events::EventCoreType::TeamRace,
+          .rounds = RaceRounds,
+          .describe = DescribeTeamRace};
 }
 
 void ListTeamRaceMedals(MedalList& list) {

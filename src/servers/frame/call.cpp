@@ -82,18 +82,19 @@ std::vector<std::string> Call::Cdns(std::string_view suffix) const {
 }
 
 base::Path Call::StateFile(std::string_view name) const {
+  constexpr std::size_t MaxNameLength = 200;
   const auto isAllowed = [](char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '/';
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
-  Require(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
-          "the id is invalid");
+  const bool hasValidLength = !name.empty() && name.size() <= MaxNameLength;
+  Require(file && hasValidLength && std::ranges::all_of(name, isAllowed), "the id is invalid");
   return *file;
 }
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  Require(base::WriteFileSafely(file, text), "could not write the stored data", 500);
+  Require(base::WriteFileSafely(file, text), "could not write the stored data", InternalError);
 }
 
 }  // namespace servers

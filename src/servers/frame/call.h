@@ -43,13 +43,24 @@ struct Response {
   Response WithHeader(std::string name, std::int64_t value) &&;
 };
 
+// The HTTP statuses with which services reject requests.
+enum RejectionStatus {
+  BadRequest = 400,
+  Forbidden = 403,
+  MethodNotAllowed = 405,
+  BodyTooLarge = 413,
+  UnsupportedContentType = 415,
+  InternalError = 500,
+  DiskFull = 507
+};
+
 // A service can throw a RequestError at any point. The client then receives `status`, with `reason` as the
 // response body.
 struct RequestError {
   int status;
   std::string reason;
 };
-void Require(bool condition, std::string reason, int status = 400);
+void Require(bool condition, std::string reason, int status = BadRequest);
 
 Response TextResponse(std::string_view text, int status = 200);
 Response NotFound();
@@ -141,7 +152,7 @@ template <class T>
 T Call::Load(std::string_view name) const {
   const base::Path file = StateFile(name);
   const auto text = base::ReadText(file);
-  Require(text || !base::FileExists(file), "could not read the stored data", 500);
+  Require(text || !base::FileExists(file), "could not read the stored data", InternalError);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
   if (text && !state) base::RenameDamagedFile(file, error);

@@ -36,14 +36,14 @@ std::uint64_t CalculateSeed(std::string_view text, std::int64_t number = 0);
 // Returns `count` rivals with different names. If you increase `count`, the first rivals stay the same.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
-// Estimates a player's usual score in a contest, so that simulated opponents can be about as strong. `rounds`
-// contains the player's scores in the previous RecentRounds rounds, oldest first. Returns 0 if there are no
-// scores.
+// Estimates a player's usual score in a contest, so that simulated opponents can be about as strong.
+// `roundScores` contains the player's scores in the previous RecentRounds rounds, oldest first. Returns 0 if
+// there are no scores.
 //
 // The result is an average in which high scores have more weight, so one weak round doesn't make the next
 // one easy. But it is never higher than the better of the last two scores above 0. If players start to play
 // less, their opponents are therefore too strong for two rounds at most.
 inline constexpr int RecentRounds = 4;
-double EstimateUsualScore(std::span<const double> rounds);
+double EstimateUsualScore(std::span<const double> roundScores);
 
 }  // namespace servers
