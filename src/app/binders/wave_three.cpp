@@ -202,7 +202,9 @@ void BindSleepController(Binding& project) {
                                                           &project.engine.GetScenes().PersistentRoot());
   auto& splash = *splashLayout.GetInChildren<ui::SplashWindowView>();
   splash.Init();
-  splash.Hide(false, {});
+  const bool isAnimated = false;
+  const auto onHidden = [] {};
+  splash.Hide(isAnimated, onHidden);
   project.Bind<game::SleepController>(
       game::SleepController::Services{
           project.Get<platform::VardAppController>(), project.Get<core::IConfigController>(),
@@ -272,10 +274,11 @@ void BindGameTypes(Binding& project) {
 // Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
+  const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
+                                              project.Get<core::DbProvider>().FilePath(),
+                                              dataFolder / base::DbConstants::DbNativeName};
   auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::SupportUpload{
-      {dataFolder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
-       dataFolder / base::DbConstants::DbNativeName},
-      project.Get<content::ServerAddresses>().SupportUpload});
+      databaseFiles, project.Get<content::ServerAddresses>().SupportUpload});
   game::AddFeatureLinks(deepLinks);
   deepLinks.GetDeepLink();
 }
@@ -301,9 +304,10 @@ void HandleSessionChanges(Binding& project) {
       project.Get<platform::VardAppController>().SessionStateChanged,
       [&deepLinks = project.Get<game::DeepLinkHelper>(),
        &crossPromo = project.Get<platform::MainCrossPromoController>()](platform::VardSessionState state) {
-        using enum platform::VardSessionState;
-        if (state == started || state == merged) deepLinks.ProcessDeepLinkFromBackground();
-        if (state == started && !IsLevelInterruptedByAd())
+        const bool isNewSession = state == platform::VardSessionState::started;
+        const bool isContinuedSession = state == platform::VardSessionState::merged;
+        if (isNewSession || isContinuedSession) deepLinks.ProcessDeepLinkFromBackground();
+        if (isNewSession && !IsLevelInterruptedByAd())
           crossPromo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
       });
 }
@@ -314,14 +318,14 @@ void HandleSessionChanges(Binding& project) {
 void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto addNewBonusHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
-    const auto bonusHints = config.GetConfigValue("bonus_hints", std::vector<int>());
-    const int count = static_cast<int>(bonusHints.size());
-    const int receivedCount = hints.LastHintsCompensationArraySize();
-    if (receivedCount >= count) return;
+    const auto hintsPerBonus = config.GetConfigValue("bonus_hints", std::vector<int>());
+    const int bonusCount = static_cast<int>(hintsPerBonus.size());
+    const int receivedBonusCount = hints.LastHintsCompensationArraySize();
+    if (receivedBonusCount >= bonusCount) return;
     const auto newHintCount =
-        std::accumulate(bonusHints.begin() + receivedCount, bonusHints.end(), std::int64_t{0});
+        std::accumulate(hintsPerBonus.begin() + receivedBonusCount, hintsPerBonus.end(), std::int64_t{0});
     constexpr std::int64_t MaxHints = game::HintsData::Most;
-    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), count);
+    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
   };
   addNewBonusHints();
   project.Listen(config.ConfigUpdated, addNewBonusHints);

@@ -115,11 +115,10 @@ engine::Routine BootstrapSceneContext::Load() {
   engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
   if (needsServerDate) co_await WaitForServerDate();
   const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] {
-    if (Get<game::DeepLinkHelper>().CachedLink().empty())
-      LoadNextScene();
-    else
-      Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu,
-                                         [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
+    const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
+    if (!wasOpenedByLink) return LoadNextScene();
+    const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
+    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
   });
   if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }
