@@ -78,7 +78,7 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("shadow", _shadow);
   fields("place", _winFieldPlace);
   fields("picture", _winGameFieldTemplate);
-  fields("gameRadius", _gameRadius);
+  fields("gameRadius", _initialCornerRadius);
 }
 
 // Returns the area of the board, plus one pixel on each side because lines may be rounded outwards. Returns
@@ -133,7 +133,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
   // replaces it.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
-  _initialPaperInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
+  _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _isMoving = false;
   MorphIntoFrame(0);
   SetWinGameField();
@@ -172,11 +172,12 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
 void WinGameFieldRoot::MorphIntoFrame(float progress) {
   if (!_frameFieldImage) return;
   const float remaining = 1 - progress;
-  const base::Insets& initialInsets = _initialPaperInsets;
+  const base::Insets& initialInsets = _initialImageInsets;
   SetInsets(*_frameFieldImage->node().Parent(),  // the parent also contains the shadow
             {initialInsets.left * remaining, initialInsets.right * remaining, initialInsets.top * remaining,
              initialInsets.bottom * remaining});
-  _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadius, progress));
+  _frameFieldImage->SetRadius(
+      base::Lerp(_initialCornerRadius.Value(), GetFieldSize() * FrameRadius, progress));
   _shadow->SetAlpha(remaining);
 }
 

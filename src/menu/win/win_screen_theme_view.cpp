@@ -75,10 +75,10 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("upper", _bgTop);
   fields("lower", _bgBottom);
   fields("topOverlay", _topGradient);
-  fields("topGround", _topGround);
+  fields("topGround", _fillAboveGradient);
   fields("bottomOverlay", _bottomGradient);
-  fields("bottomGround", _bottomGround);
-  fields("floor", _floor);
+  fields("bottomGround", _fillBelowGradient);
+  fields("floor", _fillBelowBackground);
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
   fields("shadow", _shadow);
@@ -108,9 +108,9 @@ void WinScreenThemeView::SetBackgroundColours(WinScreenHelper::Colours colours) 
   _bgBottom->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
   SetGradientColours(*_bottomGradient, lowerEdge.WithAlpha(0), lowerEdge, lowerEdge);
-  _topGround->SetColour(top);
-  _floor->SetColour(bottom);
-  _bottomGround->SetColour(lowerEdge);
+  _fillAboveGradient->SetColour(top);
+  _fillBelowBackground->SetColour(bottom);
+  _fillBelowGradient->SetColour(lowerEdge);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {
