@@ -110,12 +110,13 @@ void SelectLevelWindowView::SetButtonsStates(const game::IUnlockDifficultyContro
   for (const auto& [difficulty, button] : _buttons) {
     if (!difficulties.contains(difficulty)) continue;
     isUnlocked = isUnlocked && unlockController.IsDifficultyUnlocked(difficulty);
-    if (isUnlocked)
-      button->SetState(ui::DifficultyState::unlocked, {});
-    else
-      button->SetState(
-          ui::DifficultyState::locked,
-          GetUnlockDescription(difficulty, unlockController.LevelsToUnlockedDifficulty(difficulty)));
+    if (isUnlocked) {
+      const std::string noDescription;
+      button->SetState(ui::DifficultyState::unlocked, noDescription);
+      continue;
+    }
+    const int neededLevels = unlockController.LevelsToUnlockedDifficulty(difficulty);
+    button->SetState(ui::DifficultyState::locked, GetUnlockDescription(difficulty, neededLevels));
   }
 }
 

@@ -67,7 +67,8 @@ std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) 
   if (IsLoadingScreenOpened()) return {};
   // In the main menu, ignore requests from popups until the menu itself has called ShowPopup() once.
   const bool isRequest = placement == CallPlacement::Request;
-  if (isRequest && _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside) return {};
+  const bool isInMenu = _type == ResolverType::MainScreen;
+  if (isRequest && isInMenu && !_isAlreadyCalledFromOutside) return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
   if (IsAnyPopupOpen()) {
     _requestToShowWhenActivePopup = isRequest;

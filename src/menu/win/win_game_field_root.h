@@ -66,6 +66,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
  private:
   std::optional<base::Rect> GetAreaToCapture() const;
   float GetFieldSize() const;
+  void PlaceFrameAroundBoard(const base::Rect& boardArea);
   void MorphIntoFrame(float progress);
 
   base::Ref<engine::Node> _fieldRect;

@@ -33,9 +33,15 @@ void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour 
   image.SetMaterial(std::move(material));
 }
 
+// Returns std::nullopt if no feature provides `Colours`.
+template <class Colours>
+std::optional<WinEventColours> FindColoursIn(GameType gameType) {
+  const Colours* colours = core::ProjectContext::GetInstance<Colours>();
+  return colours ? colours->Find(gameType) : std::nullopt;
+}
+
 // Returns std::nullopt if the level doesn't belong to an event.
 std::optional<WinEventColours> FindEventColours(GameType gameType) {
-  const IWinEventColours* colours = nullptr;
   switch (gameType) {
     case GameType::Default:
     case GameType::DailyChallenge:
@@ -43,15 +49,12 @@ std::optional<WinEventColours> FindEventColours(GameType gameType) {
     case GameType::SudokuOfTheDay:
       return std::nullopt;
     case GameType::LiveOps:
-      colours = core::ProjectContext::GetInstance<ILiveOpsWinColours>();
-      break;
+      return FindColoursIn<ILiveOpsWinColours>(gameType);
     case GameType::EventsLimited:
-      colours = core::ProjectContext::GetInstance<IWinEventColours>();
-      break;
+      return FindColoursIn<IWinEventColours>(gameType);
     default:
       throw std::out_of_range("winScreenMode");
   }
-  return colours ? colours->Find(gameType) : std::nullopt;
 }
 
 WinScreenHelper::Colours GetEventBackground(GameType gameType, const WinEventColours& event) {
