@@ -43,9 +43,10 @@ bool ParseTheme(StartOptions& options, Text number) {
 
 bool ParseStartTime(StartOptions& options, Text text) {
   int year, month, day, hour, minute, second, parsedLength = 0;
-  const int consumedFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
-                                             &hour, &minute, &second, &parsedLength);
-  if (consumedFieldCount != 6 || static_cast<std::size_t>(parsedLength) != text.size()) return false;
+  constexpr int FieldCount = 6;
+  const int readFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
+                                         &hour, &minute, &second, &parsedLength);
+  if (readFieldCount != FieldCount || static_cast<std::size_t>(parsedLength) != text.size()) return false;
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {

@@ -52,11 +52,11 @@ std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
                                       std::vector<OwnedItem> claims) {
   const std::string name = GetOwnedItemsName(call, kind);
   auto owned = call.Load<std::vector<OwnedItem>>(name);
-  std::map<std::uint32_t, OwnedItem> byId;
-  for (const OwnedItem& item : owned) byId.emplace(item.id, item);
+  std::map<std::uint32_t, OwnedItem> ownedById;
+  for (const OwnedItem& item : owned) ownedById.emplace(item.id, item);
   for (OwnedItem& claim : claims) {
     claim.recordedAt = call.Seconds();
-    const auto [storedClaim, isNew] = byId.emplace(claim.id, claim);
+    const auto [storedClaim, isNew] = ownedById.emplace(claim.id, claim);
     if (isNew) owned.push_back(claim);
     claim = storedClaim->second;
   }

@@ -164,8 +164,8 @@ void AddResultAwards(RaceStandings& standings) {
   const int ownPlace = team_race::FindPlayerIndex(team_race::RankPlayers(standings)) + 1;
   for (const auto& award : standings.Awards) {
     const bool isTeamAward = award.RewardType() == team_race::TeamRaceRewardType::Team;
-    if (static_cast<int>(award.MaxPlace) == (isTeamAward ? teamPlace : ownPlace))
-      standings.ResultAwards.push_back(award);
+    const int achievedPlace = isTeamAward ? teamPlace : ownPlace;
+    if (static_cast<int>(award.MaxPlace) == achievedPlace) standings.ResultAwards.push_back(award);
   }
 }
 
@@ -197,16 +197,16 @@ std::int64_t CalculateUsualScore(const Call& call, const std::string& user, cons
 // the simulated scores don't change.
 RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& player, int number,
                     bool clientKnowsRace) {
-  const auto known = std::ranges::find(player.Races, number, &RaceEntry::Number);
-  if (known != player.Races.end()) return *known;
+  const auto joinedBefore = std::ranges::find(player.Races, number, &RaceEntry::Number);
+  if (joinedBefore != player.Races.end()) return *joinedBefore;
   RaceEntry entry = LoadRace(call, user, player, number);
   if (!clientKnowsRace && entry.Games.empty())
     entry.UsualScore = CalculateUsualScore(call, user, player, number);
   // Limit finished and unfinished races separately, because the finished ones are needed for the player's
   // usual score.
-  const auto isDone = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
-  RemoveOldest(player.Races, RecentRounds, isDone);
-  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isDone));
+  const auto isFinished = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
+  RemoveOldest(player.Races, RecentRounds, isFinished);
+  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isFinished));
   return player.Races.emplace_back(std::move(entry));
 }
 

@@ -67,14 +67,16 @@ void BindHints(Binding& project) {
 // The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
 // them when they first get the current levels.
 void BindDifficulties(Binding& project) {
-  const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
+  auto& quitData = project.Get<game::GameQuitDataSerializationController>();
+  const auto openMenuAtNextStart = [&quitData] {
     game::GameData newQuitData = quitData.Data();
     newQuitData.LoadGameScene = false;
     quitData.SetData(newQuitData);
   };
-  const auto countStartedGames = [&savedLevels = project.Get<game::CommonSaveManager>(),
-                                  &unfinishedLevels = project.Get<game::IProgressSaveManager>()](
-                                     base::LevelDifficulty difficulty, base::DateTime startTime) {
+  auto& savedLevels = project.Get<game::CommonSaveManager>();
+  auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
+  const auto countStartedGames = [&savedLevels, &unfinishedLevels](base::LevelDifficulty difficulty,
+                                                                   base::DateTime startTime) {
     constexpr auto Mode = base::GameMode::Classic;
     const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
     return unfinishedCount + savedLevels.CountStartedLevels(Mode, difficulty, startTime);
@@ -115,6 +117,17 @@ void BindUserLevel(Binding& project) {
   });
 }
 
+static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOrder order,
+                                                 game::ILevelProvider& levels) {
+  game::LevelOrderSerializationController orderFiles(
+      project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order));
+  return project.Bind<game::LevelOrderProvider>(
+      levels, std::move(orderFiles),
+      game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
+                                       project.Get<game::IExcludedLevelSaveManager>(),
+                                       project.Get<game::LevelEventsProvider>()});
+}
+
 // Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
 // players.
 void BindLevelOrder(Binding& project) {
@@ -122,16 +135,10 @@ void BindLevelOrder(Binding& project) {
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
   const auto& levelOrderController = project.Bind<game::LevelOrderController>(
       project.Get<core::IConfigController>(), isDisabled, project.Get<game::LevelDataUtils>());
-  game::ILevelProvider* levels = &project.Get<game::LevelProviders>().Default;
-  if (levelOrderController.LevelOrder() != game::LevelOrder::Default)
-    levels = &project.Bind<game::LevelOrderProvider>(
-        *levels,
-        game::LevelOrderSerializationController(
-            project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(levelOrderController.LevelOrder())),
-        game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
-                                         project.Get<game::IExcludedLevelSaveManager>(),
-                                         project.Get<game::LevelEventsProvider>()});
-  project.Bind<game::CoreOnlyLevelProviderResolver>(*levels);
+  const game::LevelOrder order = levelOrderController.LevelOrder();
+  game::ILevelProvider& randomLevels = project.Get<game::LevelProviders>().Default;
+  project.Bind<game::CoreOnlyLevelProviderResolver>(
+      order == game::LevelOrder::Default ? randomLevels : BindFixedLevelOrder(project, order, randomLevels));
 }
 
 void BindStyles(Binding& project) {
@@ -164,10 +171,11 @@ void BindRewards(Binding& project) {
   auto& popups = project.services.Bind<platform::IRewardedUiAdapter>(std::make_unique<ui::RewardedUiAdapter>(
       [] { return core::ProjectContext::GetInstance<ui::WindowsManager>(); }));
   const auto& config = project.Get<core::IConfigController>();
-  auto& rewards = project.Bind<platform::RewardedManager>(
-      project.Get<platform::AdsManager>(), config, popups,
-      engine::LoadRecord<platform::RewardedManagerSettings>(
-          project.engine, RewardedSettingsName(config, project.Get<game::AreYouSureController>().Enabled)));
+  const bool isAreYouSureEnabled = project.Get<game::AreYouSureController>().Enabled;
+  const auto settings = engine::LoadRecord<platform::RewardedManagerSettings>(
+      project.engine, RewardedSettingsName(config, isAreYouSureEnabled));
+  auto& rewards =
+      project.Bind<platform::RewardedManager>(project.Get<platform::AdsManager>(), config, popups, settings);
   project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
 }
 

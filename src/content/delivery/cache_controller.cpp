@@ -163,7 +163,9 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
   for (const std::string& id : ids)
     ProvideResourceAsBytesArray(id, timeoutSeconds, [=](SharedBytes bytes) {
       if (bytes) results->emplace(id, std::move(bytes));
-      if (--*remainingReads == 0) whenDone(std::move(*results));
+      --*remainingReads;
+      const bool haveAllFinished = *remainingReads == 0;
+      if (haveAllFinished) whenDone(std::move(*results));
     });
 }
 
@@ -195,14 +197,15 @@ void CacheController::ChangeMeta(const std::string& id,
                                  std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta) {
   const auto file = GetValidatedPath(id);
   if (!file) return;
-  _tasks.RunInBackground(
-      [file, id, changeMeta = std::move(changeMeta)] {
-        Failures failures;
-        auto meta = ReadMeta(*file, id, failures);
-        if (base::FileExists(*file) && changeMeta(meta)) WriteMeta(*file, id, *meta, failures);
-        return failures;
-      },
-      ReportFailures);
+  const auto updateFile = [file, id, changeMeta = std::move(changeMeta)] {
+    Failures failures;
+    auto meta = ReadMeta(*file, id, failures);
+    if (!base::FileExists(*file)) return failures;
+    const bool hasChanged = changeMeta(meta);
+    if (hasChanged) WriteMeta(*file, id, *meta, failures);
+    return failures;
+  };
+  _tasks.RunInBackground(updateFile, ReportFailures);
 }
 
 void CacheController::UpdateLastAccessTime(const std::string& id) {

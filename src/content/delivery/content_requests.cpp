@@ -211,7 +211,8 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
 // the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
 // file is a package but the download isn't, the download must be damaged.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
-  if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
+  const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
+  if (!isPackage) {
     isValid = !IsPackageCached(_services.cache, id);
     co_return;
   }

@@ -27,9 +27,10 @@ std::optional<std::vector<ContentEntry>> ContentEntry::ParseList(const std::stri
 bool CachedResourceMeta::HasExpired(base::DateTime now) const {
   if (ExpirationSeconds <= 0) return false;
   int month, day, year, hour, minute, second;
-  const int readFields = std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day,
-                                     &year, &hour, &minute, &second);
-  if (readFields != 6) return false;
+  constexpr int FieldCount = 6;
+  const int readFieldCount = std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day,
+                                         &year, &hour, &minute, &second);
+  if (readFieldCount != FieldCount) return false;
   try {
     return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >= ExpirationSeconds;
   } catch (const std::out_of_range&) {

@@ -238,7 +238,8 @@ void DbProvider::TryWriteMemoryToFile() {
   if (!_isInMemory || _runningCommand) return;
   try {
     auto database = OpenDatabase(_file);
-    if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
+    const bool isCopied = SQLite::Backup(*database, *_connection).executeStep() == SQLITE_DONE;
+    if (!isCopied) return;
     _connection = std::move(database);
     _isInMemory = false;
     // Write the player's other files immediately. If the game were killed before that, a win would be saved

@@ -182,7 +182,9 @@ void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchem
 
 void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, const DbSchema& schema) {
   // Keep the index of the write-ahead log in memory, as OpenDatabase() does.
-  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
+  constexpr const char* IndexInMemory = "unix-excl";
+  constexpr int NoBusyTimeout = 0;
+  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, NoBusyTimeout, IndexInMemory);
   // Without this setting, SQLite rejects the whole file if its end is missing.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
   SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);

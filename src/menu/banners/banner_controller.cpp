@@ -61,7 +61,8 @@ void BannerController::HideBanner(AdapterEntry& entry) {
 
 void BannerController::ShowMathPuzzleBanner(bool isShown) {
   for (AdapterEntry& entry : _adapters) {
-    if (!entry.isShownSeparately) continue;
+    const bool isMathPuzzleBanner = entry.isShownSeparately;
+    if (!isMathPuzzleBanner) continue;
     if (isShown)
       ShowBanner(entry);
     else

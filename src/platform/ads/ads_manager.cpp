@@ -107,7 +107,7 @@ void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
 }
 
 template <class State>
-void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& changed,
+void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& stateChanged,
                                 Callback<State>& activeCallback, State state) {
   // Copy the callback, because `closed` ends the request but must still be passed to the callback.
   const Callback<State> callback = activeCallback;
@@ -116,7 +116,7 @@ void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& changed,
     format.isShown = false;
     activeCallback = nullptr;
   }
-  changed.Invoke(state);
+  stateChanged.Invoke(state);
   if (callback) callback(state);
 }
 
