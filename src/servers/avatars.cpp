@@ -71,7 +71,8 @@ Response ListGeneralAvatars(const Call& call) {
 Response ServeAvatars(Call& call) {
   const bool isBasic = call.Is(Method::Get, "/api/v1/avatars/basic");
   const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
-  if (!isBasic && !isSpecial && !call.Is(Method::Post, "/api/v1/avatars")) return NotFound();
+  const bool isGeneral = call.Is(Method::Post, "/api/v1/avatars");
+  if (!isBasic && !isSpecial && !isGeneral) return NotFound();
   call.RequireHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
   Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record",
           UnsupportedContentType);

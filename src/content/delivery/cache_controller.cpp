@@ -175,7 +175,8 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 // remains, and the resource is downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = GetValidatedPath(id);
-  if (!file || !_beingWritten.insert(id).second) return;
+  if (!file || IsCachingResource(id)) return;
+  _beingWritten.insert(id);
   meta.LastAccessTimeUtc = FormatCurrentTime();
   const auto write = [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
     Failures failures;

@@ -178,7 +178,7 @@ ENetwork::Outcome ENetwork::CheckRunningRequest(Request& request) {
 ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest& webRequest) {
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = webRequest.Response();
-  const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
+  const std::shared_ptr<DownloadHandler> handler = std::move(request.handler);
   // Don't repeat the request if the disk is full.
   const bool hasHandlerFailed =
       model.DownloadHandlerProvider &&

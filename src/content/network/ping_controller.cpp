@@ -162,7 +162,9 @@ PingController::CallbackId PingController::Ping(std::function<void(bool)> callba
   _failures = 0;
   for (PingIpItem& item : _items)
     item.Ping([this](bool isAnswered) {
-      if (isAnswered || ++_failures == _items.size()) FinishCheck(isAnswered);
+      if (!isAnswered) ++_failures;
+      const bool haveAllFailed = _failures == _items.size();
+      if (isAnswered || haveAllFailed) FinishCheck(isAnswered);
     });
   return _lastCallbackId;
 }

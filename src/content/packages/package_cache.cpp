@@ -96,9 +96,10 @@ bool PackageCache::StageDownloaded(const CachedPackage& package) {
 bool PackageCache::InstallStaged(const CachedPackage& package) {
   const base::Path stagedFile = StagedPathOf(package);
   const base::Path currentFile = PathOf(package.Name);
-  if (!base::FileExists(stagedFile) || !base::MakeFolder(currentFile.parent_path()) ||
-      !base::MoveFileOver(stagedFile, currentFile))
-    return false;
+  if (!base::FileExists(stagedFile)) return false;
+  const bool isInstalled =
+      base::MakeFolder(currentFile.parent_path()) && base::MoveFileOver(stagedFile, currentFile);
+  if (!isInstalled) return false;
   Register(package);
   return true;
 }

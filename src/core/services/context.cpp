@@ -24,7 +24,8 @@ ContextBase::~ContextBase() {
 
 void ContextBase::BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal) {
   if (_isUnloaded) return;
-  if (!_boundObjects.emplace(key, object).second) throw EMultipleInstanceException(key.Name());
+  const bool isNewKey = _boundObjects.emplace(key, object).second;
+  if (!isNewKey) throw EMultipleInstanceException(key.Name());
   _bindingOrder.push_back(key);
   if (signal == TypeBoundSignal::Raise) TypeBound.Invoke(key);
   if (object.unload) AddIfMissing(_unloadableServices, object.unload);
