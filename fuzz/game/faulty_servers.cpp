@@ -53,7 +53,7 @@ engine::ServerResponse FaultyServers::Respond(engine::SentRequest request, base:
   if (!request.address.starts_with(content::BuiltInRoot))
     return {.end = engine::ServerResponse::Ending::Refused};
   request.address.erase(0, std::string_view(content::BuiltInRoot).size());
-  const std::string service(servers::Servers::ServiceOf(request.address));
+  const std::string service(servers::Servers::GetServiceName(request.address));
   servers::Response answer = _servers->Serve(std::move(request), now);
   const bool isLying = std::ranges::count(lying, service) > 0;
   if (isLying && tellsMilliseconds) {

@@ -43,9 +43,10 @@ bool ParseTheme(StartOptions& options, Text number) {
 
 bool ParseStartTime(StartOptions& options, Text text) {
   int year, month, day, hour, minute, second, parsedLength = 0;
-  const int consumedFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
-                                             &hour, &minute, &second, &parsedLength);
-  if (consumedFieldCount != 6 || static_cast<std::size_t>(parsedLength) != text.size()) return false;
+  constexpr int FieldCount = 6;
+  const int readFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
+                                         &hour, &minute, &second, &parsedLength);
+  if (readFieldCount != FieldCount || static_cast<std::size_t>(parsedLength) != text.size()) return false;
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {
@@ -57,7 +58,8 @@ bool ParseStartTime(StartOptions& options, Text text) {
 // Reads an offset such as "+05:30".
 bool ParseUtcOffset(StartOptions& options, Text text) {
   constexpr unsigned MaxHours = 14;
-  if (text.size() != 6 || (text[0] != '+' && text[0] != '-') || text[3] != ':') return false;
+  const bool hasValidForm = text.size() == 6 && (text[0] == '+' || text[0] == '-') && text[3] == ':';
+  if (!hasValidForm) return false;
   unsigned hours = 0, minutes = 0;
   if (!ParseNumber(text.substr(1, 2), hours) || !ParseNumber(text.substr(4), minutes)) return false;
   const double sign = text[0] == '-' ? -1 : 1;
@@ -126,7 +128,7 @@ bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& opti
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string name = arguments[i];
     const auto option =
-        std::ranges::find(Options, name, [](const Option& each) { return std::string(each.name); });
+        std::ranges::find_if(Options, [&](const Option& candidate) { return candidate.name == name; });
     if (option == Options.end()) {
       error = "unknown option " + name + "\n" + ListOptions();
       return false;

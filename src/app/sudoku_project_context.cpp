@@ -89,15 +89,22 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
 void SudokuProjectContext::Run(std::span<const StartStep> wave) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
   for (const StartStep& step : wave) {
+    const bool isFirstWave = !_project->Services().IsInitialized();
     if (!step.feature.empty()) {
       RunFeatureStep(step);
-    } else if (!_project->Services().IsInitialized()) {
-      step.bind(project);  // exceptions in the first wave are passed on to the caller
-    } else if (!engine::RunSafely("Start of the game", [&] { step.bind(project); })) {
-      ReportFailedStart("a part of the game");
-      _hasUnreportedFailure = true;
+    } else if (isFirstWave) {
+      step.bind(project);  // exceptions are passed on to the caller
+    } else {
+      RunCoreStep(step, project);
     }
   }
+}
+
+void SudokuProjectContext::RunCoreStep(const StartStep& step, core::Binding& project) {
+  const bool hasSucceeded = engine::RunSafely("Start of the game", [&] { step.bind(project); });
+  if (hasSucceeded) return;
+  ReportFailedStart("a part of the game");
+  _hasUnreportedFailure = true;
 }
 
 void SudokuProjectContext::RunFeatureStep(const StartStep& step) {
@@ -108,7 +115,8 @@ void SudokuProjectContext::RunFeatureStep(const StartStep& step) {
   const base::Subscription serviceRecorder =
       services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
   const std::string featureName(step.feature);
-  if (engine::RunSafely("Start of " + featureName, [&] { step.bind(project); })) return;
+  const bool hasSucceeded = engine::RunSafely("Start of " + featureName, [&] { step.bind(project); });
+  if (hasSucceeded) return;
 
   feature.hasFailed = true;
   feature.gameScope.Clear();

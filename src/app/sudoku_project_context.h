@@ -47,6 +47,7 @@ class SudokuProjectContext final : public engine::Component {
   engine::Routine RunWaveThreeInParts();
   void RunWaveThreeUntil(std::string_view feature);
   engine::Routine CompleteStart();
+  void RunCoreStep(const StartStep& step, core::Binding& project);
   void RunFeatureStep(const StartStep& step);
 
   StartOptions _options;

@@ -55,7 +55,7 @@ struct ReportingModule {
   }
 };
 
-inline constexpr ReportingModule Vgas{"VGAS", "1.3.2"};
-inline constexpr ReportingModule Vdcs{"vdcs", "1.1.2"};
+inline constexpr ReportingModule ContentDeliveryModule{"VGAS", "1.3.2"};
+inline constexpr ReportingModule CachedPackagesModule{"vdcs", "1.1.2"};
 
 }  // namespace content

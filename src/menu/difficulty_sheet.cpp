@@ -126,18 +126,20 @@ void SelectDifficultyWindowController::OnCancel() {
   Manager().Back();
 }
 
+static void OpenMathPuzzle() {
+  using platform::AdsPlacements;
+  auto& mathPuzzle = ProjectContext::Get<IMathPuzzleController>();
+  ProjectContext::Get<game::CrossSceneData>().From = SheetScreenId;
+  const auto adsPlacement = mathPuzzle.GetLevel().HasChanges
+                                ? AdsPlacements::MathPuzzleGameContinueInterstitial
+                                : AdsPlacements::MathPuzzleGameStartInterstitial;
+  const auto beforeOpen = [] {};
+  mathPuzzle.OpenWindow(adsPlacement, beforeOpen);
+}
+
 void SelectDifficultyWindowController::OnOpenMathPuzzle() {
   Manager().Back();
-  core::InvokeAction(
-      [] {
-        auto& mathPuzzle = ProjectContext::Get<IMathPuzzleController>();
-        ProjectContext::Get<game::CrossSceneData>().From = SheetScreenId;
-        mathPuzzle.OpenWindow(mathPuzzle.GetLevel().HasChanges
-                                  ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
-                                  : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
-                              {});
-      },
-      MathPuzzleDelaySeconds, core::RealTime::Yes);
+  core::InvokeAction(OpenMathPuzzle, MathPuzzleDelaySeconds, core::RealTime::Yes);
 }
 
 // --- the saved level, and the screen that opened the sheet

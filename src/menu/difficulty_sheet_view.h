@@ -53,7 +53,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   struct LayoutParts {
     base::Ref<engine::OpacityGroup> Content;
     base::Ref<engine::Node> Body;           // the part above the button
-    base::Ref<engine::Node> Place;          // parent of the choices
+    base::Ref<engine::Node> ButtonsParent;  // parent of `_choices`
     void Describe(engine::Fields& fields);  // fields: content, body, place
   };
 

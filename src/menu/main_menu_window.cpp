@@ -76,8 +76,8 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
   ProjectContext::Get<TabBarTabsProvider>().Show(View().TabBar(), TabBarButtonType::Main);
   ShowSavedGame();
   if (IMenuBanners* banners = View().Banners()) {
-    banners->ShowMathPuzzleBanner(
-        ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
+    const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
+    banners->ShowMathPuzzleBanner(abTests.IsMathPuzzleEnabled());
     banners->ShowAllOnce();
   }
   ShowPopupsWhenMenuIsFree();
@@ -104,9 +104,10 @@ void MainMenuWindowController::ShowAwards() {
 // the link is processed first, because a popup would block it.
 void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
   const auto showPopupsOrWait = [this] {
-    const bool isMenuOnTop =
-        Manager().GetTop() == this && !ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
-    if (IsShown() && !isMenuOnTop) return ShowPopupsWhenMenuIsFree();
+    const bool isMenuOnTop = Manager().GetTop() == this;
+    const bool isLinkPending = ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
+    const bool isMenuFree = isMenuOnTop && !isLinkPending;
+    if (IsShown() && !isMenuFree) return ShowPopupsWhenMenuIsFree();
     InitAndShowPopups();
   };
   core::DelayFrames(showPopupsOrWait, FramesBeforePopups, &View());

@@ -22,7 +22,7 @@ class MenuLogo final : public engine::Component {
   };
 
   base::Ref<engine::LayoutElement> _mark;
-  base::Ref<engine::LayoutElement> _nameRoom;
+  base::Ref<engine::LayoutElement> _nameSpace;
   base::Ref<engine::Node> _name;
   LogoSizes _sizesWithoutBanners;
   LogoSizes _sizesWithBanners;

@@ -15,19 +15,20 @@ constexpr std::int64_t ResourceLifetime = 30 * Day;
 Response ListNewResources(const Call& call) {
   call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                        "x-vard-locale", "x-vard-status"});
-  Require(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
-  const Json tags = call.JsonBody();
+  Require(call.Header("Content-Type") == "application/json", "the body must be JSON", UnsupportedContentType);
+  const Json tags = call.ParseJsonBody();
   Require(tags.IsObject(), "the body must be a JSON object");
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {
     Require(tag.IsText(), "tags must be strings");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
-    if (!file || tag.AsText() == base::MakeContentTag(*file)) continue;
-    entries.push_back(Json::Object{{"resource_id", id},
-                                   {"etag", base::MakeContentTag(*file)},
-                                   {"url", path},
-                                   {"expiration_time", ResourceLifetime}});
+    if (!file) continue;
+    const std::string currentTag = base::MakeContentTag(*file);
+    const bool hasChanged = tag.AsText() != currentTag;
+    if (!hasChanged) continue;
+    entries.push_back(Json::Object{
+        {"resource_id", id}, {"etag", currentTag}, {"url", path}, {"expiration_time", ResourceLifetime}});
   }
   return JsonResponse(Json(std::move(entries)));
 }

@@ -29,13 +29,13 @@ Response ListOwnedAwards(const Call& call) {
   for (const OwnedItem& award : *owned)
     response.Awards.push_back(
         {award.id, GetAwardType(award.id), static_cast<std::uint64_t>(award.obtainedAt)});
-  return RecordResponse(response);
+  return BinaryResponse(response);
 }
 
 Response RecordAwards(const Call& call) {
-  auto claims = call.RecordBody<awards::UserClaimedAwardsModel>();
+  auto claims = call.ParseRecordBody<awards::UserClaimedAwardsModel>();
   SaveClaims(call, "awards", claims.Awards);
-  return RecordResponse(claims);
+  return BinaryResponse(claims);
 }
 }  // namespace
 
@@ -52,11 +52,11 @@ std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
                                       std::vector<OwnedItem> claims) {
   const std::string name = GetOwnedItemsName(call, kind);
   auto owned = call.Load<std::vector<OwnedItem>>(name);
-  std::map<std::uint32_t, OwnedItem> byId;
-  for (const OwnedItem& item : owned) byId.emplace(item.id, item);
+  std::map<std::uint32_t, OwnedItem> ownedById;
+  for (const OwnedItem& item : owned) ownedById.emplace(item.id, item);
   for (OwnedItem& claim : claims) {
     claim.recordedAt = call.Seconds();
-    const auto [storedClaim, isNew] = byId.emplace(claim.id, claim);
+    const auto [storedClaim, isNew] = ownedById.emplace(claim.id, claim);
     if (isNew) owned.push_back(claim);
     claim = storedClaim->second;
   }

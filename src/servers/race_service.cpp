@@ -138,18 +138,18 @@ void AddTeams(RaceStandings& standings, const Call& call, const Round& round, st
               const RaceEntry& entry) {
   const auto configuredCount =
       call.serviceSettings.Get("race").Get("teams").AsInteger().value_or(team_race::TeamsCount);
-  const auto count =
+  const auto teamCount =
       static_cast<std::size_t>(std::clamp<std::int64_t>(configuredCount, 1, team_race::TeamsCount));
   const auto usualScore = static_cast<double>(std::clamp<std::int64_t>(entry.UsualScore, 0, MaxUsualScore));
-  for (std::size_t index = 0; index < count; ++index) {
+  for (std::size_t index = 0; index < teamCount; ++index) {
     const bool isPlayersTeam = index == 0;
     const std::uint64_t teamSeed = seed * team_race::TeamsCount + index;
-    std::vector<Racer> members =
-        SimulateMembers(MakeRivals(teamSeed, TeamSize - isPlayersTeam),
-                        CalculateFinalScore(index, teamSeed, usualScore), usualScore, round, call.Seconds());
+    const std::vector<Rival> rivals = MakeRivals(teamSeed, isPlayersTeam ? TeamSize - 1 : TeamSize);
+    const double finalScore = CalculateFinalScore(index, teamSeed, usualScore);
+    std::vector<Racer> members = SimulateMembers(rivals, finalScore, usualScore, round, call.Seconds());
     if (isPlayersTeam) members.push_back(MakePlayer(entry, round));
     auto& team = standings.Teams.emplace_back();
-    team.TeamNumber = static_cast<std::uint32_t>((seed % count + index) % count + 1);
+    team.TeamNumber = static_cast<std::uint32_t>((seed % teamCount + index) % teamCount + 1);
     team.My = isPlayersTeam;
     for (const Racer& racer : members) {
       team.Score += racer.Score;
@@ -164,8 +164,8 @@ void AddResultAwards(RaceStandings& standings) {
   const int ownPlace = team_race::FindPlayerIndex(team_race::RankPlayers(standings)) + 1;
   for (const auto& award : standings.Awards) {
     const bool isTeamAward = award.RewardType() == team_race::TeamRaceRewardType::Team;
-    if (static_cast<int>(award.MaxPlace) == (isTeamAward ? teamPlace : ownPlace))
-      standings.ResultAwards.push_back(award);
+    const int achievedPlace = isTeamAward ? teamPlace : ownPlace;
+    if (static_cast<int>(award.MaxPlace) == achievedPlace) standings.ResultAwards.push_back(award);
   }
 }
 
@@ -181,13 +181,14 @@ RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& 
 
 std::int64_t CalculateUsualScore(const Call& call, const std::string& user, const RacePlayer& player,
                                  int number) {
-  std::vector<double> scores;
+  std::vector<double> raceScores;
   for (int earlierRace = number - RecentRounds; earlierRace < number; ++earlierRace) {
-    double& score = scores.emplace_back();
+    double raceScore = 0;
     for (const RaceGame& game : LoadRace(call, user, player, earlierRace).Games)
-      score += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
+      raceScore += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
+    raceScores.push_back(raceScore);
   }
-  const auto usualScore = static_cast<std::int64_t>(TypicalScore(scores));
+  const auto usualScore = static_cast<std::int64_t>(EstimateUsualScore(raceScores));
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
@@ -196,23 +197,24 @@ std::int64_t CalculateUsualScore(const Call& call, const std::string& user, cons
 // the simulated scores don't change.
 RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& player, int number,
                     bool clientKnowsRace) {
-  const auto known = std::ranges::find(player.Races, number, &RaceEntry::Number);
-  if (known != player.Races.end()) return *known;
+  const auto joinedBefore = std::ranges::find(player.Races, number, &RaceEntry::Number);
+  if (joinedBefore != player.Races.end()) return *joinedBefore;
   RaceEntry entry = LoadRace(call, user, player, number);
   if (!clientKnowsRace && entry.Games.empty())
     entry.UsualScore = CalculateUsualScore(call, user, player, number);
   // Limit finished and unfinished races separately, because the finished ones are needed for the player's
   // usual score.
-  const auto isDone = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
-  RemoveOldest(player.Races, RecentRounds, isDone);
-  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isDone));
+  const auto isFinished = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
+  RemoveOldest(player.Races, RecentRounds, isFinished);
+  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isFinished));
   return player.Races.emplace_back(std::move(entry));
 }
 
-void AddNewGames(RaceEntry& entry, std::int64_t state, const team_race::TeamRaceRequestDataModel& request) {
+void AddNewGames(RaceEntry& entry, std::int64_t stateToken,
+                 const team_race::TeamRaceRequestDataModel& request) {
   std::multiset<RaceGame> storedGames(entry.Games.begin(), entry.Games.end());
   for (const auto& sent : request.Games) {
-    const RaceGame game{state, sent.Score, static_cast<std::int64_t>(sent.Time)};
+    const RaceGame game{stateToken, sent.Score, static_cast<std::int64_t>(sent.Time)};
     if (const auto repeated = storedGames.find(game); repeated != storedGames.end())
       storedGames.erase(repeated);
     else
@@ -227,7 +229,7 @@ Round RequireRace(const Call& call) {
   // for the start. If it received UnpublishedCode instead, it would never show this race again.
   Require(id == EventIdOf(events::EventCoreType::TeamRace, number),
           base::Format("Event ID = {0} not found", id), team_race::UnpublishedCode);
-  return Races.GetRound(number);
+  return RaceRounds.GetRound(number);
 }
 
 std::int64_t CalculateNextUpdate(const Round& round, std::int64_t now) {
@@ -238,7 +240,7 @@ std::int64_t CalculateNextUpdate(const Round& round, std::int64_t now) {
 Response ExchangeScores(Call& call) {
   call.RequireHeaders({RaceHeader::Eaid, RaceHeader::ModuleVersion, "user-agent"});
   const std::string user = call.RequireHeader(RaceHeader::Euid);
-  const auto request = call.RecordBody<team_race::TeamRaceRequestDataModel>();
+  const auto request = call.ParseRecordBody<team_race::TeamRaceRequestDataModel>();
   const std::string token = call.Header(RaceHeader::State);
   const Round round = RequireRace(call);
   const std::int64_t now = call.Seconds();
@@ -260,9 +262,9 @@ Response ExchangeScores(Call& call) {
   RaceStandings standings{.EventId = EventIdOf(events::EventCoreType::TeamRace, round.number),
                           .IsSilent = call.serviceSettings.Get("race").Get("silent") == core::Json(true),
                           .Awards = GetRaceAwards(round.number)};
-  AddTeams(standings, call, round, SeedOf(user, round.number), entry);
+  AddTeams(standings, call, round, CalculateSeed(user, round.number), entry);
   if (entry.IsClosed && !entry.Games.empty()) AddResultAwards(standings);
-  return RecordResponse(standings)
+  return BinaryResponse(standings)
       .WithHeader(RaceHeader::State, std::ssize(entry.Games))
       .WithHeader(RaceHeader::Time, now)
       .WithHeader(RaceHeader::UpdateTime, CalculateNextUpdate(round, now));

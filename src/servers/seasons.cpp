@@ -36,6 +36,8 @@ constexpr int MinSeasonDuration = 3 * Day;
 constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
+// Besides its regular events, a round has a start event, which only new players can play.
+enum class SeasonEventRole { Regular, StartEvent };
 
 struct SeasonKind {
   std::string_view name;  // name in the settings
@@ -54,8 +56,8 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
 // Returns an event's number within its round.
-int GetSeasonEventNumber(const SeasonKind& kind, bool isStartEvent) {
-  return kind.number + (isStartEvent ? 3 : 0);
+int GetSeasonEventNumber(const SeasonKind& kind, SeasonEventRole role) {
+  return kind.number + (role == SeasonEventRole::StartEvent ? 3 : 0);
 }
 
 // `place` is 1 for bronze, 2 for silver and 3 for gold.
@@ -65,7 +67,7 @@ std::uint32_t SeasonMedalId(int round, int eventNumber, int place) {
 
 const SeasonKind& FindSeasonKind(const core::Json& name) {
   const SeasonKind* kind = std::ranges::find(SeasonKinds, name.AsText().value_or(""), &SeasonKind::name);
-  Require(kind != std::end(SeasonKinds), "the settings contain an unknown seasonal event", 500);
+  Require(kind != std::end(SeasonKinds), "the settings contain an unknown seasonal event", InternalError);
   return *kind;
 }
 
@@ -81,10 +83,8 @@ seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const Season
   const auto size = static_cast<int>(call.files.Size(path));
   const auto lastWriteTime =
       std::chrono::file_clock::to_sys(std::filesystem::last_write_time(*call.files.Find(path)));
-  return {
-      id,
-      FormatSeasonVersion(std::chrono::floor<std::chrono::seconds>(lastWriteTime.time_since_epoch()).count()),
-      path, size};
+  const auto lastWriteSeconds = std::chrono::floor<std::chrono::seconds>(lastWriteTime.time_since_epoch());
+  return {.id = id, .updated_at = FormatSeasonVersion(lastWriteSeconds.count()), .url = path, .size = size};
 }
 
 // Returns an event's resource pack. Each pack of postcards needs its own id. With a shared id, a new pack
@@ -97,9 +97,11 @@ seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const S
   return DescribeSeasonPack(call, kind, packIndex * 10 + eventNumber, PostcardPacks.at(packIndex));
 }
 
-LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
+LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round,
+                                   SeasonEventRole role) {
   const core::Json& settings = call.serviceSettings.Get("seasons");
-  const int eventNumber = GetSeasonEventNumber(kind, isStartEvent);
+  const bool isStartEvent = role == SeasonEventRole::StartEvent;
+  const int eventNumber = GetSeasonEventNumber(kind, role);
   // Let the version depend on the settings. If it stayed the same, clients would ignore changes in the
   // settings.
   const std::string version =
@@ -161,35 +163,38 @@ Response ListSeasons(const Call& call) {
   call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
   Require(call.RequireQueryParameter("banner_type") == "standard", "banner_type must be \"standard\"");
   const core::Json& settings = call.serviceSettings.Get("seasons");
-  const int first = GetFirstSeasonRound(call);
+  const int firstRound = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
   // List the newest round first, because the client prefers the last one of several equal events.
   // ChooseInTurn(), which chooses the postcards, also depends on this order: rounds that were listed when
   // there was only one pack of postcards keep that pack.
-  for (const int round : SelectSeasonRounds(call, first, played) | std::views::reverse)
+  for (const int round : SelectSeasonRounds(call, firstRound, played) | std::views::reverse)
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
-      config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, /*isStartEvent*/ false));
-  if (const core::Json& start = settings.Get("startEvent"); !start.IsNull())
-    config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(start),
-                                             played && played->isStartEvent ? played->round : first,
-                                             /*isStartEvent*/ true));
-  return call.AddTag(JsonResponse(config));
+      config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
+  if (const core::Json& startEvent = settings.Get("startEvent"); !startEvent.IsNull()) {
+    const bool isPlayingStartEvent = played && played->isStartEvent;
+    const int round = isPlayingStartEvent ? played->round : firstRound;
+    config.content.push_back(
+        MakeSeasonEvent(call, FindSeasonKind(startEvent), round, SeasonEventRole::StartEvent));
+  }
+  return call.RespondIfChanged(JsonResponse(config));
 }
 }  // namespace
 
 Response ServeSeasons(Call& call) {
   if (call.Is(Method::Get, "/api/v1/event")) return ListSeasons(call);
   if (!call.Is(Method::Get, "/api/coord")) return NotFound();
-  return call.AddTag(JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
+  return call.RespondIfChanged(
+      JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
 }
 
 void ListSeasonMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(SeasonRounds))
+  for (const int round : list.GetListedRounds(SeasonRounds))
     for (const SeasonKind& kind : SeasonKinds)
-      for (const int eventNumber : {GetSeasonEventNumber(kind, false), GetSeasonEventNumber(kind, true)})
+      for (const SeasonEventRole role : {SeasonEventRole::Regular, SeasonEventRole::StartEvent})
         for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
-          list.Add({SeasonMedalId(round, eventNumber, place),
+          list.Add({SeasonMedalId(round, GetSeasonEventNumber(kind, role), place),
                     base::Format("season_{0}/{1}", kind.folder, SeasonMedals[place - 1])});
 }
 

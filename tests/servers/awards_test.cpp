@@ -19,7 +19,7 @@ struct AwardLists : testing::Test {
   // Returns how often each award is listed when the game starts in `year`. The key is the id of the award.
   std::map<std::uint32_t, int> ListedIn(int year) const {
     std::map<std::uint32_t, int> ids;
-    for (const auto& awards : {AllCups(StartIn(year)), AllMedals(StartIn(year))})
+    for (const auto& awards : {ListCups(StartIn(year)), ListMedals(StartIn(year))})
       for (const Medal& award : awards) ++ids[award.id];
     return ids;
   }
@@ -73,9 +73,9 @@ TEST_F(AwardLists, KeepWhatThePlayerHas) {
 
 TEST_F(AwardLists, ShowThePlacesOfAllRoundsAlike) {
   std::map<std::uint32_t, std::string> pictures;
-  for (const Medal& medal : AllMedals(StartIn(2030))) {
-    if (medal.id < IdsOfAKind) continue;
-    const std::uint32_t round = medal.id % IdsOfAKind / 100;
+  for (const Medal& medal : ListMedals(StartIn(2030))) {
+    if (medal.id < IdsPerMedalKind) continue;
+    const std::uint32_t round = medal.id % IdsPerMedalKind / 100;
     EXPECT_EQ(pictures.try_emplace(medal.id - round * 100, medal.picture).first->second, medal.picture);
   }
 }

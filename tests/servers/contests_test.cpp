@@ -65,7 +65,7 @@ class ContestPlayer {
 
   // Plays both contests for one week and counts the awards.
   void Play(int week, const std::vector<Win>& wins) {
-    const Round race = Races.GetRound(week), tournament = Tournaments.GetRound(week);
+    const Round race = RaceRounds.GetRound(week), tournament = TournamentRounds.GetRound(week);
     std::vector<Win> ofRace;
     std::ranges::copy_if(wins, std::back_inserter(ofRace),
                          [&](const Win& win) { return race.Contains(win.time); });
@@ -102,7 +102,7 @@ std::vector<Win> WinsOf(int week, int count, int score) {
   std::vector<Win> wins;
   for (int win = 0; win < count; ++win)
     wins.push_back(
-        {Tournaments.GetRound(week).start + 9 * Hour + (2 * win + 1) * 7 * Day / (2 * count), score});
+        {TournamentRounds.GetRound(week).start + 9 * Hour + (2 * win + 1) * 7 * Day / (2 * count), score});
   return wins;
 }
 
@@ -154,7 +154,7 @@ TEST(Contests, NoScoreThatWasShownChanges) {
   ContestPlayer player;
   for (const int week : {FirstWeek, FirstWeek + 1}) player.Play(week, WinsOf(week, 14, 18'000));
   const int week = FirstWeek + 2;
-  const std::int64_t start = Tournaments.GetRound(week).start, time = start + 3 * Day;
+  const std::int64_t start = TournamentRounds.GetRound(week).start, time = start + 3 * Day;
   const auto race = ScoresOf(player.Race(week, time));
   const auto tournament = ScoresOf(player.Tournament(time, {{start + Day, 18'000}}));
 
@@ -173,23 +173,23 @@ TEST(Contests, AResultWaitsThroughWeeksWithoutTheServer) {
   for (const int week : {FirstWeek, FirstWeek + 1}) player.Play(week, WinsOf(week, 14, 18'000));
   const int week = FirstWeek + 2;
   const auto shown =
-      ScoresOf(player.Tournament(Tournaments.GetRound(week).end - 1, WinsOf(week, 14, 18'000)));
+      ScoresOf(player.Tournament(TournamentRounds.GetRound(week).end - 1, WinsOf(week, 14, 18'000)));
 
   std::vector<Win> since;
   for (int later = week + 1; later < week + 8; ++later) since.push_back(WinsOf(later, 1, 18'000).front());
-  EXPECT_EQ(ScoresOf(player.Tournament(Tournaments.GetRound(week + 8).start, since)), shown);
+  EXPECT_EQ(ScoresOf(player.Tournament(TournamentRounds.GetRound(week + 8).start, since)), shown);
 }
 
 TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
   constexpr int Weeks = 8;
-  const std::int64_t back = Tournaments.GetRound(FirstWeek + Weeks).start + Day;
+  const std::int64_t back = TournamentRounds.GetRound(FirstWeek + Weeks).start + Day;
   std::vector<Win> wins;
   for (int week = FirstWeek; week < FirstWeek + Weeks; ++week)
     std::ranges::copy(WinsOf(week, 14, 18'000), std::back_inserter(wins));
   std::vector<std::int64_t> rivals[2];
   for (const bool isAnswerLost : {false, true}) {
     ContestPlayer player;
-    player.Tournament(Tournaments.GetRound(FirstWeek).start);
+    player.Tournament(TournamentRounds.GetRound(FirstWeek).start);
     const std::string state = player.tournamentState;
     player.Tournament(back, wins);
     if (isAnswerLost) {
@@ -203,7 +203,7 @@ TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
 }
 
 TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
-  const Round round = Races.GetRound(FirstWeek);
+  const Round round = RaceRounds.GetRound(FirstWeek);
   for (const char* state : {";", "-", "99999999999999999999"}) {
     SCOPED_TRACE(state);
     ContestPlayer player;
@@ -221,7 +221,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
 // Each time the game starts with a different wrong clock, the player joins a different race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;
-  const Round round = Races.GetRound(week);
+  const Round round = RaceRounds.GetRound(week);
   for (const auto& [winsHere, winsThere] : {std::pair{20, 0}, {20, 1}, {0, 0}}) {
     SCOPED_TRACE(base::Format("{0} wins, and {1} in each wrong week", winsHere, winsThere));
     ContestPlayer player;
@@ -229,7 +229,7 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
     const std::vector<Win> wins(winsHere, {round.start + Hour, 18'000});
     const auto shown = ScoresOf(player.Race(week, round.start + Day, wins));
     for (int wrong = week - 500; wrong < week - 490; ++wrong) {
-      const std::int64_t time = Races.GetRound(wrong).start + Day;
+      const std::int64_t time = RaceRounds.GetRound(wrong).start + Day;
       player.Race(wrong, time, std::vector<Win>(winsThere, {time, 18'000}));
     }
     for (int wrong = week - 500; wrong < week - 490; ++wrong) player.Race(wrong, round.start + Day);
@@ -242,7 +242,7 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
 // of a new player. The wins in that contest influence the rivals of the next week.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;
-  const std::int64_t start = Tournaments.GetRound(week).start, time = start + 3 * Day;
+  const std::int64_t start = TournamentRounds.GetRound(week).start, time = start + 3 * Day;
   ContestPlayer older, newcomer;
   const auto stored = [](std::int64_t time, int score) {
     const std::string at = std::to_string(time);

@@ -115,9 +115,10 @@ TEST_F(ServersFrameTest, ContentDeliveryListsOnlyWhatTheClientLacks) {
 
 TEST_F(ServersFrameTest, AnAnswerIsNotModifiedWhileItsBodyIsTheSame) {
   Call call = MakeCall();
-  call.headers["if-none-match"] = call.AddTag(TextResponse("one"), "x-vard-etag").headers.at("x-vard-etag");
-  EXPECT_EQ(call.AddTag(TextResponse("one")).status, 304);
-  EXPECT_EQ(call.AddTag(TextResponse("two")).status, 200);
+  call.headers["if-none-match"] =
+      call.RespondIfChanged(TextResponse("one"), "x-vard-etag").headers.at("x-vard-etag");
+  EXPECT_EQ(call.RespondIfChanged(TextResponse("one")).status, 304);
+  EXPECT_EQ(call.RespondIfChanged(TextResponse("two")).status, 200);
 }
 
 TEST_F(ServersFrameTest, StateIsKeptByNameAndStaysInItsFolder) {
@@ -160,7 +161,7 @@ TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
   constexpr std::int64_t Start = 1773014400, End = Start + 60 * Day;
   std::set<std::string> names;
   double expectedGames = 0, games = 0;
-  for (const Rival& rival : MakeRivals(SeedOf("ann", 7), 100)) {
+  for (const Rival& rival : MakeRivals(CalculateSeed("ann", 7), 100)) {
     names.insert(rival.name);
     const std::int64_t between = Start + 9 * Day + 12345;
     EXPECT_EQ(rival.SimulateScore(Start, between) + rival.SimulateScore(between, End),
@@ -174,11 +175,11 @@ TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
   }
   EXPECT_EQ(names.size(), 100u);
   EXPECT_NEAR(games / expectedGames, 1, 0.05);
-  EXPECT_NE(MakeRivals(SeedOf("ann", 7), 1)[0].seed, MakeRivals(SeedOf("ann", 8), 1)[0].seed);
+  EXPECT_NE(MakeRivals(CalculateSeed("ann", 7), 1)[0].seed, MakeRivals(CalculateSeed("ann", 8), 1)[0].seed);
 }
 
 TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
-  const auto usualOf = [](std::vector<double> rounds) { return TypicalScore(rounds); };
+  const auto usualOf = [](std::vector<double> rounds) { return EstimateUsualScore(rounds); };
   EXPECT_EQ(usualOf({}), 0);
   EXPECT_EQ(usualOf({0, 0, 0, 0}), 0);
   EXPECT_EQ(usualOf({50, 50, 50, 50}), 50);
@@ -187,9 +188,10 @@ TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
 }
 
 TEST(Rivals, AreWeakerTwoRoundsAfterThePlayerBeganToPlayLess) {
-  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 50, 20}), 40);
-  EXPECT_EQ(TypicalScore(std::vector<double>{50, 50, 20, 20}), 20);
-  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 50, 20}), 40);
+  EXPECT_EQ(EstimateUsualScore(std::vector<double>{50, 50, 20, 20}), 20);
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 0, 20}), 40)
+      << "a round of rest is none of the two";
 }
 
 }  // namespace

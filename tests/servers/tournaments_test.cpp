@@ -62,7 +62,7 @@ class TournamentsServer : public testing::Test {
 
   const core::TemporaryFolder _folder;
   test::LogWatch _log;
-  const Round _week = Tournaments.GetRound(2931);
+  const Round _week = TournamentRounds.GetRound(2931);
   std::int64_t _time = _week.start + Day;
   std::string _user = "user";
   const Servers _servers{{"http://root", _folder.path / "state", _folder.path / "served",
@@ -192,7 +192,7 @@ TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
   const auto shareWithTrophy = [](std::string_view board, int score, int gamesPerDay, int days) {
     int trophies = 0;
     for (int number = 2930; number < 2970; ++number) {
-      const Round round = Tournaments.GetRound(number);
+      const Round round = TournamentRounds.GetRound(number);
       Participant player{"user", "me", {}, Points{}};
       for (int game = 0; game < gamesPerDay * days; ++game) {
         const std::int64_t time = round.start + game / gamesPerDay * Day + game;
@@ -214,7 +214,7 @@ TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
 TEST(TournamentGroup, EverybodyWinsAGameAndNobodyDozensADay) {
   for (const Points usualPoints : {Points{90'000, 9'400}, {600'000, 18'400}, {180'000, 50'000}})
     for (int number = 2930; number < 2950; ++number) {
-      const Round round = Tournaments.GetRound(number);
+      const Round round = TournamentRounds.GetRound(number);
       for (const Opponent& opponent : SimulateOpponents(round, {"user", "me", {}, usualPoints}, round.end))
         EXPECT_THAT(opponent.games.size(), testing::AllOf(testing::Ge(1U), testing::Le(7U * 20)))
             << opponent.name << ", of a group for " << usualPoints.total;

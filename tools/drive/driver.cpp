@@ -263,7 +263,7 @@ std::string FailService(Game&, const Arguments& arguments, json&) {
   auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
   if (!servers) return "only the simulated servers in the game can be made to fail";
   const std::vector<std::string> parts = base::Split(arguments.name, ' ');
-  if (parts.size() == 2 && servers->Fail(parts[0], parts[1])) return {};
+  if (parts.size() == 2 && servers->SimulateFault(parts[0], parts[1])) return {};
   return "usage: fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
 }
 

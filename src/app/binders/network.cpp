@@ -78,14 +78,17 @@ void BindServers(Binding& project) {
   const bool usesSimulatedServers = options.server.empty();
   const auto& addresses =
       project.Bind<content::ServerAddresses>(usesSimulatedServers ? content::BuiltInRoot : options.server);
-  if (!usesSimulatedServers)
-    return project.engine.GetWeb().SetTransport(
-        engine::MakeCurlTransport(project.engine, addresses.Root + "/"));
+  if (!usesSimulatedServers) {
+    project.engine.GetWeb().SetTransport(engine::MakeCurlTransport(project.engine, addresses.Root + "/"));
+    return;
+  }
   const engine::EngineSettings& settings = project.engine.Settings();
   project.Bind<servers::BuiltInServers>(
-      project.engine, servers::Servers::Settings{addresses.Root, settings.dataFolder / "servers",
-                                                 settings.assetsFolder.parent_path() / "served",
-                                                 project.Get<platform::SimulatedDevice>().Script().Server});
+      project.engine, servers::Servers::Settings{
+                          .root = addresses.Root,
+                          .stateFolder = settings.dataFolder / "servers",
+                          .servedFolder = settings.assetsFolder.parent_path() / "served",
+                          .serviceSettings = project.Get<platform::SimulatedDevice>().Script().Server});
 }
 
 void BindContentDelivery(Binding& project) {
@@ -93,10 +96,13 @@ void BindContentDelivery(Binding& project) {
       project.Get<platform::VardAppController>(), project.Get<ui::ILocalizationListener>()));
   const auto& serverLink = project.Bind<ContentDeliveryLink>(
       std::make_shared<content::VGASServerLink>(project.Get<content::ServerAddresses>().ContentDelivery));
+  const auto& requestHeaders =
+      project.Bind<content::DefaultRequestsHeadersProvider>(application, project.engine.GetDevice());
   auto& resources = project.Bind<content::ResourcesProvider>(content::ResourcesProvider::Services{
-      project.Get<SudokuProjectContext>(), *serverLink,
-      project.Bind<content::DefaultRequestsHeadersProvider>(application, project.engine.GetDevice()),
-      project.Get<core::ApplicationFolders>().PersistentDirectory()});
+      .host = project.Get<SudokuProjectContext>(),
+      .link = *serverLink,
+      .headers = requestHeaders,
+      .persistentFolder = project.Get<core::ApplicationFolders>().PersistentDirectory()});
   project.services.Bind<ui::IFontPackages>(std::make_unique<FontPackages>(project.engine, resources));
 }
 

@@ -53,7 +53,9 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
   auto* boardScene = engine.GetScenes().FindFirst<game::BoardScene>();
   if (!boardScene || !boardScene->Level()) return false;
   const auto board = boardScene->Level()->BoardController().Model();
-  return board && !board->IsResolved() && !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  if (!board) return false;
+  const bool isBeingCompleted = Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  return !board->IsResolved() && !isBeingCompleted;
 }
 }  // namespace
 
@@ -69,13 +71,14 @@ void AlertAboutFailedSaves(Binding& project) {
     if (*failureState != FailureState::Unreported) return;
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     if (!windows || !IsInMenuOrRunningLevel(engine, *windows)) return;
+    const auto closeAlert = [windows, failureState] {
+      *failureState = FailureState::Reported;
+      windows->Back();
+    };
     ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
                                    .DescriptionKey = "not_saved_text",
                                    .ScreenId = "not_saved",
-                                   .Button1Data = {"common_ok", [windows, failureState] {
-                                                     *failureState = FailureState::Reported;
-                                                     windows->Back();
-                                                   }}});
+                                   .Button1Data = {"common_ok", closeAlert}});
   });
 }
 

@@ -67,14 +67,16 @@ void BindHints(Binding& project) {
 // The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
 // them when they first get the current levels.
 void BindDifficulties(Binding& project) {
-  const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
+  auto& quitData = project.Get<game::GameQuitDataSerializationController>();
+  const auto openMenuAtNextStart = [&quitData] {
     game::GameData newQuitData = quitData.Data();
     newQuitData.LoadGameScene = false;
     quitData.SetData(newQuitData);
   };
-  const auto countStartedGames = [&savedLevels = project.Get<game::CommonSaveManager>(),
-                                  &unfinishedLevels = project.Get<game::IProgressSaveManager>()](
-                                     base::LevelDifficulty difficulty, base::DateTime startTime) {
+  auto& savedLevels = project.Get<game::CommonSaveManager>();
+  auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
+  const auto countStartedGames = [&savedLevels, &unfinishedLevels](base::LevelDifficulty difficulty,
+                                                                   base::DateTime startTime) {
     constexpr auto Mode = base::GameMode::Classic;
     const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
     return unfinishedCount + savedLevels.CountStartedLevels(Mode, difficulty, startTime);
@@ -115,6 +117,17 @@ void BindUserLevel(Binding& project) {
   });
 }
 
+static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOrder order,
+                                                 game::ILevelProvider& levels) {
+  game::LevelOrderSerializationController orderFiles(
+      project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order));
+  return project.Bind<game::LevelOrderProvider>(
+      levels, std::move(orderFiles),
+      game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
+                                       project.Get<game::IExcludedLevelSaveManager>(),
+                                       project.Get<game::LevelEventsProvider>()});
+}
+
 // Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
 // players.
 void BindLevelOrder(Binding& project) {
@@ -122,16 +135,10 @@ void BindLevelOrder(Binding& project) {
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
   const auto& levelOrderController = project.Bind<game::LevelOrderController>(
       project.Get<core::IConfigController>(), isDisabled, project.Get<game::LevelDataUtils>());
-  game::ILevelProvider* levels = &project.Get<game::LevelProviders>().Default;
-  if (levelOrderController.LevelOrder() != game::LevelOrder::Default)
-    levels = &project.Bind<game::LevelOrderProvider>(
-        *levels,
-        game::LevelOrderSerializationController(
-            project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(levelOrderController.LevelOrder())),
-        game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
-                                         project.Get<game::IExcludedLevelSaveManager>(),
-                                         project.Get<game::LevelEventsProvider>()});
-  project.Bind<game::CoreOnlyLevelProviderResolver>(*levels);
+  const game::LevelOrder order = levelOrderController.LevelOrder();
+  game::ILevelProvider& randomLevels = project.Get<game::LevelProviders>().Default;
+  project.Bind<game::CoreOnlyLevelProviderResolver>(
+      order == game::LevelOrder::Default ? randomLevels : BindFixedLevelOrder(project, order, randomLevels));
 }
 
 void BindStyles(Binding& project) {
@@ -164,10 +171,11 @@ void BindRewards(Binding& project) {
   auto& popups = project.services.Bind<platform::IRewardedUiAdapter>(std::make_unique<ui::RewardedUiAdapter>(
       [] { return core::ProjectContext::GetInstance<ui::WindowsManager>(); }));
   const auto& config = project.Get<core::IConfigController>();
-  auto& rewards = project.Bind<platform::RewardedManager>(
-      project.Get<platform::AdsManager>(), config, popups,
-      engine::LoadRecord<platform::RewardedManagerSettings>(
-          project.engine, RewardedSettingsName(config, project.Get<game::AreYouSureController>().Enabled)));
+  const bool isAreYouSureEnabled = project.Get<game::AreYouSureController>().Enabled;
+  const auto settings = engine::LoadRecord<platform::RewardedManagerSettings>(
+      project.engine, RewardedSettingsName(config, isAreYouSureEnabled));
+  auto& rewards =
+      project.Bind<platform::RewardedManager>(project.Get<platform::AdsManager>(), config, popups, settings);
   project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
 }
 
@@ -202,7 +210,9 @@ void BindSleepController(Binding& project) {
                                                           &project.engine.GetScenes().PersistentRoot());
   auto& splash = *splashLayout.GetInChildren<ui::SplashWindowView>();
   splash.Init();
-  splash.Hide(false, {});
+  const bool isAnimated = false;
+  const auto onHidden = [] {};
+  splash.Hide(isAnimated, onHidden);
   project.Bind<game::SleepController>(
       game::SleepController::Services{
           project.Get<platform::VardAppController>(), project.Get<core::IConfigController>(),
@@ -272,10 +282,11 @@ void BindGameTypes(Binding& project) {
 // Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
+  const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
+                                              project.Get<core::DbProvider>().FilePath(),
+                                              dataFolder / base::DbConstants::DbNativeName};
   auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::SupportUpload{
-      {dataFolder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
-       dataFolder / base::DbConstants::DbNativeName},
-      project.Get<content::ServerAddresses>().SupportUpload});
+      databaseFiles, project.Get<content::ServerAddresses>().SupportUpload});
   game::AddFeatureLinks(deepLinks);
   deepLinks.GetDeepLink();
 }
@@ -301,9 +312,10 @@ void HandleSessionChanges(Binding& project) {
       project.Get<platform::VardAppController>().SessionStateChanged,
       [&deepLinks = project.Get<game::DeepLinkHelper>(),
        &crossPromo = project.Get<platform::MainCrossPromoController>()](platform::VardSessionState state) {
-        using enum platform::VardSessionState;
-        if (state == started || state == merged) deepLinks.ProcessDeepLinkFromBackground();
-        if (state == started && !IsLevelInterruptedByAd())
+        const bool isNewSession = state == platform::VardSessionState::started;
+        const bool isContinuedSession = state == platform::VardSessionState::merged;
+        if (isNewSession || isContinuedSession) deepLinks.ProcessDeepLinkFromBackground();
+        if (isNewSession && !IsLevelInterruptedByAd())
           crossPromo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
       });
 }
@@ -314,14 +326,14 @@ void HandleSessionChanges(Binding& project) {
 void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto addNewBonusHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
-    const auto bonusHints = config.GetConfigValue("bonus_hints", std::vector<int>());
-    const int count = static_cast<int>(bonusHints.size());
-    const int receivedCount = hints.LastHintsCompensationArraySize();
-    if (receivedCount >= count) return;
+    const auto hintsPerBonus = config.GetConfigValue("bonus_hints", std::vector<int>());
+    const int bonusCount = static_cast<int>(hintsPerBonus.size());
+    const int receivedBonusCount = hints.LastHintsCompensationArraySize();
+    if (receivedBonusCount >= bonusCount) return;
     const auto newHintCount =
-        std::accumulate(bonusHints.begin() + receivedCount, bonusHints.end(), std::int64_t{0});
+        std::accumulate(hintsPerBonus.begin() + receivedBonusCount, hintsPerBonus.end(), std::int64_t{0});
     constexpr std::int64_t MaxHints = game::HintsData::MaxCount;
-    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), count);
+    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
   };
   addNewBonusHints();
   project.Listen(config.ConfigUpdated, addNewBonusHints);

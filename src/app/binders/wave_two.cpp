@@ -17,8 +17,8 @@
 #include "game/levels/save_database.h"
 #include "game/levels/save_reencoding.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "platform/native/native_browser.h"
 #include "platform/native/native_text.h"
+#include "platform/native/simulated_browser.h"
 #include "platform/native/simulated_device.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/external_utils_controller.h"
@@ -59,7 +59,7 @@ void BindNotifications(Binding& project) {
 
 void BindOtherApplications(Binding& project) {
   project.Bind<platform::ExternalUtilsController>();
-  project.services.Bind<core::IBrowser>(std::make_unique<platform::NativeBrowser>(project.engine));
+  project.services.Bind<core::IBrowser>(std::make_unique<platform::SimulatedBrowser>(project.engine));
 }
 
 void BindSettings(Binding& project) {

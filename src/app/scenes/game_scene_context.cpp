@@ -71,8 +71,12 @@ void GameSceneContext::OnStart() {
 bool GameSceneContext::OpenGameWindow() {
   auto& level = Get<game::CrossSceneData>();
   Get<game::IGameTypeScenes>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
-  game::GameWindowSettings settings{&Services(),         level.Config,  level.Data,
-                                    level.LevelMetaInfo, level.IsPause, level.From};
+  game::GameWindowSettings settings{.Services = &Services(),
+                                    .LevelConfig = level.Config,
+                                    .LevelData = level.Data,
+                                    .LevelMetaInfo = level.LevelMetaInfo,
+                                    .IsPause = level.IsPause,
+                                    .From = level.From};
   settings.OnWin = [this](auto type, auto screen, auto closeBoard, auto hideBanner) {
     _gameEndController->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
   };

@@ -26,14 +26,16 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-UnfinishedLevel FindDailyChallenge(const std::string& ticks) {
+// Also passes the level's id to the daily challenges, which need it for analytics.
+UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
-  auto* appStateSender = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
-  if (!appStateSender || !date || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date))
-    return {};
+  auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
+  if (!dailyChallenges || !date) return {};
+  const bool canStillBePlayed = ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date);
+  if (!canStillBePlayed) return {};
   auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*date);
   if (!progress || !progress->Level) return {};
-  appStateSender->SetLevelId(
+  dailyChallenges->SetLevelId(
       game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
@@ -71,7 +73,7 @@ UnfinishedLevel FindOrdinaryLevel() {
 }
 
 UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
-  if (data.IsDcLevel) return FindDailyChallenge(data.DcDate);
+  if (data.IsDcLevel) return PrepareDailyChallenge(data.DcDate);
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
@@ -115,11 +117,10 @@ engine::Routine BootstrapSceneContext::Load() {
   engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
   if (needsServerDate) co_await WaitForServerDate();
   const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] {
-    if (Get<game::DeepLinkHelper>().CachedLink().empty())
-      LoadNextScene();
-    else
-      Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu,
-                                         [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
+    const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
+    if (!wasOpenedByLink) return LoadNextScene();
+    const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
+    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
   });
   if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }
@@ -137,9 +138,9 @@ void BootstrapSceneContext::LoadNextScene() {
   const UnfinishedLevel unfinishedLevel =
       canContinueLevel ? FindUnfinishedLevel(quitData) : UnfinishedLevel();
   if (!unfinishedLevel.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  const std::string startId = "start", previousScreen(base::WindowsId::SplashWindow);
   Get<game::StartLevelController>().LoadSavedGame(*unfinishedLevel.progress, unfinishedLevel.metaInfo,
-                                                  "start", std::string(base::WindowsId::SplashWindow),
-                                                  wasPaused);
+                                                  startId, previousScreen, wasPaused);
 }
 
 }  // namespace app

@@ -6,13 +6,18 @@
 namespace content {
 
 base::Subscription PictureLoader::Request(const PictureSource& source, engine::PictureCallback callback) {
-  if (source.Path.empty() || IsLoaded(source.Path)) {
-    callback(source.Path.empty() ? nullptr : _loadedPictures[source.Path].lock());
+  if (source.Path.empty()) {
+    callback(nullptr);
     return {};
   }
-  const auto [signal, isFirst] = _pendingPictures.try_emplace(source.Path);
-  base::Subscription subscription = signal->second.Subscribe(base::CatchExceptions(std::move(callback)));
-  if (isFirst) LoadBundleFrom(source, IsShipped(source.Path));
+  if (IsLoaded(source.Path)) {
+    callback(_loadedPictures[source.Path].lock());
+    return {};
+  }
+  const auto [pendingPicture, isFirstRequest] = _pendingPictures.try_emplace(source.Path);
+  base::Subscription subscription =
+      pendingPicture->second.Subscribe(base::CatchExceptions(std::move(callback)));
+  if (isFirstRequest) LoadBundle(source);
   return subscription;
 }
 
@@ -42,31 +47,43 @@ VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) co
           .TimeOutSeconds = _settings.TimeOutSeconds};
 }
 
-void PictureLoader::LoadBundleFrom(const PictureSource& source, bool isShipped) {
+void PictureLoader::LoadBundle(const PictureSource& source) {
+  IsShipped(source.Path) ? LoadShippedBundle(source) : LoadBundleFromCdn(source);
+}
+
+void PictureLoader::LoadShippedBundle(const PictureSource& source) {
   VDCSContentRequest request = MakeCdnRequest(source);
-  if (isShipped) {
-    request.Cdns = {(_settings.ShippedFolder / "").string()};
-    request.InternetCheck = false;
-    request.AllowsLocalFile = true;
-  }
-  const auto isFromDisk = std::make_shared<bool>(true);
-  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called for downloads
-  request.OnSuccess = _scope.WhileAlive(
-      [this, source, isFromDisk](const Bundle& bundle) { OnBundleLoaded(source, *bundle, *isFromDisk); });
+  request.Cdns = {(_settings.ShippedFolder / "").string()};
+  request.InternetCheck = false;
+  request.AllowsLocalFile = true;
   // If the catalogue contains a newer version of an installed picture, the installed file fails its checksum,
   // and the newer one is downloaded. A cached picture isn't checked again, so a changed picture needs a new
   // path.
-  request.OnFailed = _scope.WhileAlive([this, source, isShipped] {
-    isShipped ? LoadBundleFrom(source, false) : Finish(source.Path, nullptr);
+  request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
+  RequestBundle(std::move(request), source);
+}
+
+void PictureLoader::LoadBundleFromCdn(const PictureSource& source) {
+  VDCSContentRequest request = MakeCdnRequest(source);
+  request.OnFailed = _scope.WhileAlive([this, path = source.Path] { Finish(path, nullptr); });
+  RequestBundle(std::move(request), source);
+}
+
+void PictureLoader::RequestBundle(VDCSContentRequest request, const PictureSource& source) {
+  const auto wasDownloaded = std::make_shared<bool>(false);
+  request.OnCached = [wasDownloaded] { *wasDownloaded = true; };  // only called for downloads
+  request.OnSuccess = _scope.WhileAlive([this, source, wasDownloaded](const Bundle& bundle) {
+    OnBundleLoaded(source, *bundle, *wasDownloaded);
   });
   _content.RequestContent(std::move(request));
 }
 
 void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle,
-                                   bool isFromDisk) {
+                                   bool wasDownloaded) {
   const std::string& path = source.Path;
   // If no one is waiting for the picture any more, don't decode it.
-  if (!_pendingPictures.at(path).HasHandlers()) return Finish(path, nullptr);
+  const bool isStillNeeded = _pendingPictures.at(path).HasHandlers();
+  if (!isStillNeeded) return Finish(path, nullptr);
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
   if (picture) {
@@ -77,7 +94,7 @@ void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::Co
   _content.InvalidateContent(path);
   // A file that was damaged on the disk may be intact on the server, so load it again. Don't repeat a
   // download, because its result would be the same.
-  isFromDisk ? LoadBundleFrom(source, IsShipped(path)) : Finish(path, nullptr);
+  wasDownloaded ? Finish(path, nullptr) : LoadBundle(source);
 }
 
 // Removes the picture's entry before it calls the callbacks, so that they can request the picture again.

@@ -45,8 +45,11 @@ class PictureLoader {
 
   VDCSContentRequest MakeCdnRequest(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
-  void LoadBundleFrom(const PictureSource& source, bool isShipped);
-  void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool isFromDisk);
+  void LoadBundle(const PictureSource& source);
+  void LoadShippedBundle(const PictureSource& source);
+  void LoadBundleFromCdn(const PictureSource& source);
+  void RequestBundle(VDCSContentRequest request, const PictureSource& source);
+  void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool wasDownloaded);
   void Finish(const std::string& path, const engine::SharedPicture& picture);
 
   VDCSContentProvider& _content;

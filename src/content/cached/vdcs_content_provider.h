@@ -64,16 +64,18 @@ class VDCSContentProvider {
     bool isInMemory = false;
     ENetwork::Id networkRequestId = 0;
 
-    bool IsSilent() const;
+    bool OnlyFillsCache() const;  // returns true if no request needs the package itself
     bool AnyRequestUsesCache() const;
   };
 
   void RequestFromServer(const std::string& path);
-  bool PrepareFile(const std::string& path);  // returns false if the download is kept in memory
+  bool TryPrepareFile(const std::string& path);  // returns false if the download is kept in memory
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileDownloaded(const std::string& path);
   void OnBodyDownloaded(const std::string& path, base::Bytes body);
-  void DeliverBundle(const std::string& path, bool isCached, const std::function<Bundle()>& loadBundle);
+  void CacheAndDeliverBody(const std::string& path, const std::shared_ptr<base::Bytes>& body);
+  void NotifyCached(const std::string& path) const;
+  void DeliverBundle(const std::string& path, const std::function<Bundle()>& loadBundle);
   void TryNextCdn(const std::string& path);
   void FinishDownload(const std::string& path, const Bundle& bundle);
 

@@ -62,8 +62,8 @@ void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
 }
 }  // namespace
 
-ContentRequests::ContentRequests(CoordController::Services services, int queueSize)
-    : _services(services), _queueSize(queueSize) {
+ContentRequests::ContentRequests(CoordController::Services services, int maxRunningRequests)
+    : _services(services), _maxRunningRequests(maxRunningRequests) {
   _cdnsUpdated = _coord.OnCDNsUpdated.Subscribe([this] {
     for (std::size_t count = _waitingRequests.size(); count > 0; --count) StartNextRequest();
   });
@@ -71,7 +71,7 @@ ContentRequests::ContentRequests(CoordController::Services services, int queueSi
 
 void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
-  if (!request->isSilent) StopRetries(request->ids);
+  if (request->controlsRetries) StopRetries(request->ids);
   if (!core::ApplicationUtils::IsInternetConnection()) return FinishRequest(request, request->ids);
   if (!_coord.HasCDNs()) {
     EnqueueRequest(request);
@@ -97,7 +97,7 @@ void ContentRequests::StartNextRequest() {
   const auto highestPriority = std::ranges::max_element(_waitingRequests, {}, &Request::priority);
   const RequestPointer request = *highestPriority;
   _waitingRequests.erase(highestPriority);
-  request->isSilent = false;
+  request->controlsRetries = true;
   Send(request);
 }
 
@@ -110,11 +110,12 @@ void ContentRequests::ReleaseSlot() {
 
 void ContentRequests::Send(const RequestPointer& request) {
   ++_runningRequests;
-  core::Json::Object tags;
-  for (const std::string& id : request->ids)
-    tags.emplace_back(
-        id, _services.cache.GetCachedResourceMeta(id).value_or(CachedResourceMeta()).ETag.value_or(""));
-  const std::string body = core::Json(std::move(tags)).ToText();
+  core::Json::Object etags;
+  for (const std::string& id : request->ids) {
+    const auto cachedMeta = _services.cache.GetCachedResourceMeta(id).value_or(CachedResourceMeta());
+    etags.emplace_back(id, cachedMeta.ETag.value_or(""));
+  }
+  const std::string body = core::Json(std::move(etags)).ToText();
   _services.web.Post(_services.link.Link + "content", {body.begin(), body.end()},
                      {.TimeOut = _services.link.Timeout, .Headers = ContentHeaders(_services.headers)},
                      [this, request](const WebRequestResponse& response) { OnResponse(request, response); });
@@ -123,24 +124,34 @@ void ContentRequests::Send(const RequestPointer& request) {
 void ContentRequests::OnResponse(const RequestPointer& request, const WebRequestResponse& response) {
   const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
   if (!response.Success && !isTemporaryError) StopRetries(request->ids);
-  std::string error;
-  const auto entries = response.Success ? ContentEntry::ParseList(response.GetText(), error) : std::nullopt;
-  if (!entries) {
-    if (!error.empty()) Vgas.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
+  std::string parseError;
+  const auto changedResources =
+      response.Success ? ContentEntry::ParseList(response.GetText(), parseError) : std::nullopt;
+  if (!changedResources) {
+    if (!parseError.empty())
+      ContentDeliveryModule.Report(FailureReason::parse_error, base::Join(request->ids, ", "), parseError);
     FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
     return ReleaseSlot();
   }
   ReportProgress(*request, ResponseReceived);
-  const bool haveAllChanged = entries->size() == request->ids.size();
+  const bool haveAllChanged = changedResources->size() == request->ids.size();
   if (!haveAllChanged) {
     StopRetries(request->ids);
-    for (const std::string& id : request->ids)
-      if (std::ranges::count(*entries, id, &ContentEntry::resource_id) == 0)
-        _services.cache.UpdateResourceExpirationSeconds(id, 0);
+    KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  _tasks.Start(DownloadAll(request, *entries, haveAllChanged));
+  _tasks.Start(DownloadAll(request, *changedResources, haveAllChanged));
   if (!haveAllChanged) ReleaseSlot();
+}
+
+// Cached resources that the server didn't list as changed are up to date, so they no longer expire.
+void ContentRequests::KeepUnchangedResources(const ResourceIds& requestedIds,
+                                             const std::vector<ContentEntry>& changed) {
+  constexpr int NeverExpires = 0;
+  for (const std::string& id : requestedIds) {
+    const bool hasChanged = std::ranges::count(changed, id, &ContentEntry::resource_id) > 0;
+    if (!hasChanged) _services.cache.UpdateResourceExpirationSeconds(id, NeverExpires);
+  }
 }
 
 // --- downloads
@@ -161,7 +172,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
       StoreDownload(*request, entry, bytes);
       continue;
     }
-    Vgas.Report(
+    ContentDeliveryModule.Report(
         FailureReason::download_error, result.url,
         response.ServerTimedOut ? "Server timedOut error on download file " : "Error on download file ");
     if (IsFinalResponse(response))
@@ -200,7 +211,8 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
 // the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
 // file is a package but the download isn't, the download must be damaged.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
-  if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
+  const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
+  if (!isPackage) {
     isValid = !IsPackageCached(_services.cache, id);
     co_return;
   }
@@ -223,14 +235,7 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
 // another request. These are delivered, and all others are reported as failed.
 void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto finish = [this, request, idsToRetry](const ResourceBytes& cached) {
-    ResourceReceiver& receiver = request->receiver;
-    Deliver(receiver, cached);
-    if (!request->isSilent && !idsToRetry.empty()) StartRetries(*request, idsToRetry);
-    request->hasEnded = true;
-    ResourceIds failedIds = request->ids;
-    std::erase_if(failedIds, [&](const std::string& id) { return !receiver.missingIds.contains(id); });
-    if (!failedIds.empty() && receiver.onFailed)
-      engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
+    DeliverAndEnd(*request, cached, idsToRetry);
   };
   CacheController& cache = _services.cache;
   const ResourceIds missingIds(request->receiver.missingIds.begin(), request->receiver.missingIds.end());
@@ -238,15 +243,28 @@ void ContentRequests::FinishRequest(const RequestPointer& request, const Resourc
     return cache.ProvideResourcesAsDictionary(missingIds, static_cast<float>(_services.link.Timeout), finish);
   ResourceBytes cached;
   for (const std::string& id : missingIds)
-    if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached[id];
+    if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached.emplace(id, nullptr);
   finish(cached);
+}
+
+void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cached,
+                                    const ResourceIds& idsToRetry) {
+  ResourceReceiver& receiver = request.receiver;
+  Deliver(receiver, cached);
+  if (request.controlsRetries && !idsToRetry.empty()) StartRetries(request, idsToRetry);
+  request.hasEnded = true;
+  ResourceIds failedIds;
+  for (const std::string& id : request.ids)
+    if (receiver.missingIds.contains(id)) failedIds.push_back(id);
+  if (!failedIds.empty() && receiver.onFailed)
+    engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
 }
 
 // --- retries
 
 void ContentRequests::StartRetries(const Request& failedRequest, const ResourceIds& ids) {
   const ResourceReceiver& failedReceiver = failedRequest.receiver;
-  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isSilent = true};
+  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .controlsRetries = false};
   retryRequest.receiver = {.missingIds = failedReceiver.missingIds,
                            .needsBytes = failedReceiver.needsBytes,
                            .onSuccess = failedReceiver.onRetrySuccess,

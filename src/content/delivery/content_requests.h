@@ -30,19 +30,19 @@ class ContentRequests {
     ResourceReceiver receiver;
     int priority = 0;
     std::shared_ptr<VGASRequest> handle;
-    bool isSilent = false;  // a retry, which neither stops nor starts other retries
+    bool controlsRetries = true;  // if false, this is a retry that neither stops nor starts other retries
     bool hasEnded = false;
   };
 
-  // `queueSize` is the number of requests that may run at the same time. Values below 1 mean no limit.
-  ContentRequests(CoordController::Services services, int queueSize);
+  // Values of `maxRunningRequests` below 1 mean no limit.
+  ContentRequests(CoordController::Services services, int maxRunningRequests);
   void Start(std::shared_ptr<Request> request);
 
  private:
   using RequestPointer = std::shared_ptr<Request>;
   struct FileResult;
 
-  bool HasFreeSlot() const { return _queueSize < 1 || _runningRequests < _queueSize; }
+  bool HasFreeSlot() const { return _maxRunningRequests < 1 || _runningRequests < _maxRunningRequests; }
   void EnqueueRequest(const RequestPointer& request);
   void StartNextRequest();
   void ReleaseSlot();
@@ -53,14 +53,16 @@ class ContentRequests {
   engine::Routine DownloadFile(RequestPointer request, std::string path, FileResult& result);
   engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
   void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
+  void KeepUnchangedResources(const ResourceIds& requestedIds, const std::vector<ContentEntry>& changed);
   void FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry = {});
+  void DeliverAndEnd(Request& request, const ResourceBytes& cached, const ResourceIds& idsToRetry);
 
-  void StartRetries(const Request& failed, const ResourceIds& ids);
+  void StartRetries(const Request& failedRequest, const ResourceIds& ids);
   void StopRetries(const ResourceIds& ids);
   engine::Routine Retry(Request retryRequest);
 
   CoordController::Services _services;
-  const int _queueSize;
+  const int _maxRunningRequests;
   int _runningRequests = 0;
   std::list<RequestPointer> _waitingRequests;
   std::map<std::string, engine::RoutineHandle> _retries;  // the keys are the joined ids of the resources

@@ -25,7 +25,7 @@ void CoordController::LoadCachedCdns() {
     _cdns = cached->cdn;
     return;
   }
-  Vgas.Report(FailureReason::parse_error, "coord", error);
+  ContentDeliveryModule.Report(FailureReason::parse_error, "coord", error);
   _services.cache.ClearCoordsContent();
 }
 
@@ -51,7 +51,7 @@ bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   std::string error = "there is no content";
   const auto model = core::FromJson<CoordResponseModel>(response.GetText(), &error);
   if (!model || !model->content) {
-    Vgas.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
+    ContentDeliveryModule.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
     return false;
   }
   _cdns = model->content->cdn;

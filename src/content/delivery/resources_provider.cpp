@@ -16,7 +16,7 @@ ResourceIds RemoveDuplicates(ResourceIds ids) {
 }
 
 template <class Callback, class... Arguments>
-void CallGuarded(const Callback& callback, const Arguments&... arguments) {
+void CallSafely(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
 }
 }  // namespace
@@ -42,11 +42,11 @@ void ResourcesProvider::RequestUpdate(ResourceIds ids, int priority) {
 ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
     const std::string& id, ResourceCallbacks<base::Bytes> callbacks) {
   const auto forSingleResource = [&id](std::function<void(const base::Bytes&)> callback) {
-    return [id, callback](const ResourceBytes& resources) { CallGuarded(callback, *resources.at(id)); };
+    return [id, callback](const ResourceBytes& resources) { CallSafely(callback, *resources.at(id)); };
   };
   return GetResourcesAsBytesArrays(
       {id}, {forSingleResource(callbacks.OnSuccess),
-             [onFailed = callbacks.OnFailed](const ResourceIds&) { CallGuarded(onFailed); },
+             [onFailed = callbacks.OnFailed](const ResourceIds&) { CallSafely(onFailed); },
              forSingleResource(callbacks.OnRetrySuccess), callbacks.Priority});
 }
 
@@ -58,7 +58,7 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
       ids, static_cast<float>(_link.Timeout), [this, ids, callbacks, handle](const ResourceBytes& cached) {
         const bool isAllCached = cached.size() == ids.size();
         if (isAllCached) handle->SetProgress(100);
-        if (isAllCached || !cached.empty()) CallGuarded(callbacks.OnSuccess, cached);
+        if (isAllCached || !cached.empty()) CallSafely(callbacks.OnSuccess, cached);
         if (isAllCached) return RequestUpdate(ids, callbacks.Priority);
         ResourceReceiver receiver{.delivered = cached,
                                   .onSuccess = callbacks.OnSuccess,
@@ -88,12 +88,12 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::str
   const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
     if (*hasFailed) return;
     *hasFailed = true;
-    CallGuarded(onFailed);
+    CallSafely(onFailed);
   };
   const auto forSingleResource = [&](std::function<void(const base::Path&)> callback) {
     return [id, callback, failOnce](const ResourcePaths& paths) {
-      if (paths.contains(id)) return CallGuarded(callback, paths.at(id));
-      Vgas.Report(FailureReason::invalid_value, id, "Not path for resource");
+      if (paths.contains(id)) return CallSafely(callback, paths.at(id));
+      ContentDeliveryModule.Report(FailureReason::invalid_value, id, "Not path for resource");
       failOnce();
     };
   };
@@ -110,7 +110,7 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
   ids = RemoveDuplicates(std::move(ids));
   if (const ResourcePaths cached = _cache.ProvideResourcePaths(ids); cached.size() == ids.size()) {
     handle->SetProgress(100);
-    CallGuarded(callbacks.OnSuccess, cached);
+    CallSafely(callbacks.OnSuccess, cached);
     RequestUpdate(ids, callbacks.Priority);
     return handle;
   }
@@ -118,11 +118,11 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
       .missingIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
   receiver.onSuccess =
       CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
-        CallGuarded(callbacks.OnSuccess, paths);
-        CallGuarded(callbacks.OnFailed, missing);
+        CallSafely(callbacks.OnSuccess, paths);
+        CallSafely(callbacks.OnFailed, missing);
       });
   receiver.onRetrySuccess = CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds&) {
-    CallGuarded(callbacks.OnRetrySuccess, paths);
+    CallSafely(callbacks.OnRetrySuccess, paths);
   });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
   return handle;

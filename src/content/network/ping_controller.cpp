@@ -45,17 +45,19 @@ void PingIpItem::Ping(std::function<void(bool)> callback) {
 }
 
 engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
+  constexpr double MillisecondsPerSecond = 1000;
   const base::Clock& clock = *_engine.GetRuntime().clock;
-  const double start = clock.Monotonic();
+  const double startTime = clock.Monotonic();
+  const auto getElapsedMilliseconds = [&] { return (clock.Monotonic() - startTime) * MillisecondsPerSecond; };
   _currentPing = -1;
-  engine::PingRequest echo(_engine);
-  std::optional<int> reply;
+  engine::PingRequest request(_engine);
+  std::optional<int> responseMilliseconds;
   do {
     co_await engine::Seconds(_settings.ResponseCheckRate);
-    reply = echo.ResponseMilliseconds();
-  } while (!reply && (clock.Monotonic() - start) * 1000 <= _settings.Max);
-  _currentPing = reply.value_or(_settings.Max);
-  _isInternetConnected = reply.has_value();
+    responseMilliseconds = request.ResponseMilliseconds();
+  } while (!responseMilliseconds && getElapsedMilliseconds() <= _settings.Max);
+  _currentPing = responseMilliseconds.value_or(_settings.Max);
+  _isInternetConnected = responseMilliseconds.has_value();
   if (callback) callback(_isInternetConnected);
 }
 
@@ -112,15 +114,21 @@ void PingController::Initialize(PingSettings settings) {
   _settings = std::move(settings);
   if (!_settings.IsValid()) return ReportNoConnection(std::string(PingTag) + " Initialize");
   _isInitialized = true;
-  FindAddresses();
+  PrepareAddresses();
 }
 
-void PingController::FindAddresses() {
+void PingController::LookUpHost(const std::string& host) {
+  for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host)) {
+    const bool isDuplicate = std::ranges::count(_settings.Ips, ip) > 0;
+    if (!isDuplicate) _settings.Ips.push_back(std::move(ip));
+  }
+}
+
+void PingController::PrepareAddresses() {
   if (_settings.Ips.empty()) {
     const std::string host = GetHost(_settings.HostOrUrl);
-    for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host))
-      if (std::ranges::count(_settings.Ips, ip) == 0) _settings.Ips.push_back(std::move(ip));
-    if (_settings.Ips.empty()) return OnConnectFailed("no ips fo host: " + host);
+    LookUpHost(host);
+    if (_settings.Ips.empty()) return RetryLookupLater("no ips fo host: " + host);
   }
   _items.clear();
   for (const std::string& ip : _settings.Ips)
@@ -131,11 +139,11 @@ void PingController::FindAddresses() {
       _application.SessionChanged.Subscribe([this](bool isRunning) { SetLoopsRunning(isRunning); });
 }
 
-void PingController::OnConnectFailed(const std::string& failure) {
+void PingController::RetryLookupLater(const std::string& failure) {
   if (++_connectionAttempts == 1)
     ReportNoConnection(base::Format("{0} Connect attempt: {1}, {2}", PingTag, _connectionAttempts, failure));
   if (_settings.MaxConnectionAttempts >= 1 && _connectionAttempts >= _settings.MaxConnectionAttempts) return;
-  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { FindAddresses(); });
+  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { PrepareAddresses(); });
 }
 
 void PingController::SetLoopsRunning(bool areRunning) {
@@ -149,14 +157,16 @@ PingController::CallbackId PingController::Ping(std::function<void(bool)> callba
     return 0;
   }
   const bool isCheckRunning = IsPingSent();
-  _callbacks.emplace(++_lastCallback, std::move(callback));
-  if (isCheckRunning) return _lastCallback;
+  _callbacks.emplace(++_lastCallbackId, std::move(callback));
+  if (isCheckRunning) return _lastCallbackId;
   _failures = 0;
   for (PingIpItem& item : _items)
     item.Ping([this](bool isAnswered) {
-      if (isAnswered || ++_failures == _items.size()) FinishCheck(isAnswered);
+      if (!isAnswered) ++_failures;
+      const bool haveAllFailed = _failures == _items.size();
+      if (isAnswered || haveAllFailed) FinishCheck(isAnswered);
     });
-  return _lastCallback;
+  return _lastCallbackId;
 }
 
 void PingController::RemovePingCallback(CallbackId callback) {

@@ -88,8 +88,9 @@ class PingController {
   static std::string GetHost(std::string hostOrUrl);
 
  private:
-  void FindAddresses();
-  void OnConnectFailed(const std::string& failure);
+  void PrepareAddresses();
+  void LookUpHost(const std::string& host);
+  void RetryLookupLater(const std::string& failure);
   void SetLoopsRunning(bool areRunning);
   void FinishCheck(bool hasInternet);
 
@@ -101,7 +102,7 @@ class PingController {
   int _connectionAttempts = 0;
   std::deque<PingIpItem> _items;
   std::map<CallbackId, std::function<void(bool)>> _callbacks;
-  CallbackId _lastCallback = 0;
+  CallbackId _lastCallbackId = 0;
   std::size_t _failures = 0;  // in the current check
   base::Subscription _sessionChanged;
   core::Tasks _tasks{_engine};

@@ -17,6 +17,12 @@ struct RunningWebRequest {
   std::unique_ptr<engine::WebRequest> webRequest;
 };
 
+static void SetCompressedBody(engine::WebRequest& webRequest, const base::Bytes& data) {
+  webRequest.SetHeader("Content-Encoding", "gzip");
+  webRequest.SetHeader("Accept-Encoding", "gzip, deflate");
+  webRequest.SetBody(base::Compress(data));
+}
+
 float WebRequest::DownloadProgress() const {
   const auto request = _running.lock();
   return request ? request->webRequest->DownloadProgress() : 0;
@@ -51,17 +57,14 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
     return {};
   }
   engine::Engine& engine = _host->engine();
-  _lastId = std::max(engine.GetRuntime().clock->Now().Ticks(), _lastId + 1);
+  const std::int64_t currentTicks = engine.GetRuntime().clock->Now().Ticks();
+  _lastId = std::max(currentTicks, _lastId + 1);
   const auto request = std::make_shared<RunningWebRequest>(_lastId, url, engine.GetWeb().Make(method, url));
 
   engine::WebRequest& webRequest = *request->webRequest;
   for (const auto& [name, value] : *headers) webRequest.SetHeader(name, value);
-  if (!data.empty() && options.UseGzipCompression.value_or(_useGzipCompression)) {
-    data = base::Compress(data);
-    webRequest.SetHeader("Content-Encoding", "gzip");
-    webRequest.SetHeader("Accept-Encoding", "gzip, deflate");
-  }
-  webRequest.SetBody(std::move(data));
+  const bool mustCompress = !data.empty() && options.UseGzipCompression.value_or(_useGzipCompression);
+  mustCompress ? SetCompressedBody(webRequest, data) : webRequest.SetBody(std::move(data));
   webRequest.SetTimeout(options.TimeOut);
   webRequest.Start();
 

@@ -82,7 +82,7 @@ class PackageCache {
 
  private:
   bool ReportFailure(Step step, const CachedPackage& package, const base::Path& file) const;
-  bool ReplaceByStaged(const CachedPackage& package);
+  bool InstallStaged(const CachedPackage& package);
   void Register(const CachedPackage& package);
   void DeleteStaged(const Filter& filter, const base::Path& excludedFile = {});
 

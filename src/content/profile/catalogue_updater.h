@@ -8,7 +8,7 @@
 #pragma once
 
 #include "base/signal.h"
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 
 namespace content {
 

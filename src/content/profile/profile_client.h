@@ -16,7 +16,7 @@
 #include <deque>
 
 #include "content/application.h"
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 #include "engine/motion/routine.h"
 #include "serialization/serializer.h"
 
@@ -33,7 +33,7 @@ class ProfileClient {
   struct Settings {
     std::string Url;
     std::function<engine::Headers()> Headers;  // called for each request
-    float TimeOutSeconds = GatedService::TimeOut;
+    float TimeOutSeconds = ServiceClient::TimeOut;
     // If true, nothing more is sent to the service after a fetch has failed with a status from 500 to 599.
     // Failed posts never have this effect.
     bool StopsAfterFailedFetch = true;
@@ -65,7 +65,7 @@ class ProfileClient {
              }});
   }
 
-  GatedService Service;  // also available for other requests to the profile
+  ServiceClient Service;  // also available for other requests to the profile
 
  private:
   struct PendingPost {

@@ -25,13 +25,12 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   // changed isn't written again.
   for (const std::string& name : names) {
     const base::Path file = _paths.Local(name);
-    _requests.Download(
-        _resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
-        {.OnError =
-             [this, file](const auto&) {
-               if (base::FileExists(file)) OnFileCopied();
-             },
-         .OnComplete = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); }});
+    const auto writeAsset = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); };
+    const auto keepExistingFile = [this, file](const auto&) {
+      if (base::FileExists(file)) OnFileCopied();
+    };
+    _requests.Download(_resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
+                       {.OnError = keepExistingFile, .OnComplete = writeAsset});
   }
 }
 

@@ -13,9 +13,10 @@ namespace core {
 struct PVRImage {
   static constexpr std::uint32_t LongestSide = 8192;
 
-  // Returns std::nullopt and stores the reason in `failure` if the file can't be used. The image refers to
-  // the bytes of `file`, so they must outlive it.
-  static std::optional<PVRImage> Read(std::span<const std::uint8_t> file, std::string* failure = nullptr);
+  // Returns std::nullopt and stores the reason in `failureReason` if the file can't be used. The image refers
+  // to the bytes of `file`, so they must outlive it.
+  static std::optional<PVRImage> Read(std::span<const std::uint8_t> file,
+                                      std::string* failureReason = nullptr);
 
   engine::PackedPicture picture;
   bool isLinear = false;  // otherwise sRGB

@@ -45,10 +45,12 @@ class StringBuilderLog {
  public:
   StringBuilderLog();
   std::string GetLog() const;  // the most severe entries first
-  const std::string& GetLog(base::LogKind kind) const { return _lines.at(static_cast<std::size_t>(kind)); }
+  const std::string& GetLog(base::LogKind kind) const {
+    return _linesByKind.at(static_cast<std::size_t>(kind));
+  }
 
  private:
-  std::array<std::string, 4> _lines;
+  std::array<std::string, 4> _linesByKind;  // the most severe kind last
   base::Subscription _logged;
 };
 

@@ -33,7 +33,7 @@ DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
   base::MakeFolder(_folder);
 }
 
-base::Path DataPathProvider::FindAndMoveIfOld(std::string_view name, FileType fileType) const {
+base::Path DataPathProvider::GetMigratedPath(std::string_view name, FileType fileType) const {
   const base::Path oldPath = _oldFolder / name;
   base::Path newPath = _folder / name;
   if (!HasFileType(oldPath, fileType)) return newPath;
@@ -44,8 +44,11 @@ base::Path DataPathProvider::FindAndMoveIfOld(std::string_view name, FileType fi
   base::MakeFolder(newPath.parent_path());
   // Move the logs first, and the file itself last. If the game is killed in between, it moves the remaining
   // files at the next start.
-  std::error_code error = std::make_error_code(std::errc::io_error);
-  if (MoveDatabaseLogs(oldPath, newPath)) std::filesystem::rename(oldPath, newPath, error);
+  std::error_code error;
+  if (MoveDatabaseLogs(oldPath, newPath))
+    std::filesystem::rename(oldPath, newPath, error);
+  else
+    error = std::make_error_code(std::errc::io_error);
   if (!error) return newPath;
   MoveDatabaseLogs(newPath, oldPath);
   ReportNotMoved(name, error.message());

@@ -10,9 +10,9 @@ namespace core {
 
 class DataPathProvider {
  public:
-  base::Path GetFilePath(std::string_view name) const { return FindAndMoveIfOld(name, FileType::regular); }
+  base::Path GetFilePath(std::string_view name) const { return GetMigratedPath(name, FileType::regular); }
   base::Path GetDirectoryPath(std::string_view name) const {
-    return FindAndMoveIfOld(name, FileType::directory);
+    return GetMigratedPath(name, FileType::directory);
   }
 
  protected:
@@ -20,7 +20,9 @@ class DataPathProvider {
 
  private:
   using FileType = std::filesystem::file_type;
-  base::Path FindAndMoveIfOld(std::string_view name, FileType fileType) const;
+  // Returns the path in the new folder, and moves the file or folder there if it is still in the old one. If
+  // that isn't possible, returns its old path.
+  base::Path GetMigratedPath(std::string_view name, FileType fileType) const;
 
   base::Path _oldFolder;
   base::Path _folder;

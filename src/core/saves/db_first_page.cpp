@@ -11,6 +11,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <compare>
 #include <limits>
 #include <memory>
 
@@ -28,14 +29,15 @@ void ResetUnneededHeaderFields(Page page) {
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes MakeReplacementPage(SQLite::Database& database) {
+base::Bytes CopyFirstPage(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
-  const std::unique_ptr<unsigned char, void (*)(void*)> file(
-      sqlite3_serialize(database.getHandle(), "main", &size, 0), sqlite3_free);
-  if (!file) throw std::bad_alloc();
-  base::Bytes page(file.get(), file.get() + database.execAndGet("PRAGMA page_size").getInt());
-  ResetUnneededHeaderFields(page);
-  return page;
+  const std::unique_ptr<unsigned char, void (*)(void*)> content(
+      sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
+  if (!content) throw std::bad_alloc();
+  const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
+  base::Bytes firstPage(content.get(), content.get() + pageSize);
+  ResetUnneededHeaderFields(firstPage);
+  return firstPage;
 }
 
 // Counts how many tables of a newly created file can be found by name in the damaged page. `samePosition`
@@ -47,18 +49,21 @@ struct TableMatches {
   int missing = 0;
 };
 
-TableMatches CountMatchingTables(Page page, Page newPage, SQLite::Database& newDatabase) {
+TableMatches CountMatchingTables(Page damagedPage, Page newPage, SQLite::Database& newDatabase) {
   SQLite::Statement tables(
       newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   TableMatches matches;
   while (tables.executeStep()) {
     const std::string tableNames = tables.getColumn(0).getString();
     const std::string tableEntry = tableNames + tables.getColumn(1).getString();
-    const std::size_t offset = base::AsText(page).find(tableNames);
-    if (offset == std::string_view::npos)
+    const std::size_t offset = base::AsText(damagedPage).find(tableNames);
+    if (offset == std::string_view::npos) {
       ++matches.missing;
-    else if (offset == base::AsText(newPage).find(tableEntry) &&
-             base::AsText(page).substr(offset).starts_with(tableEntry))
+      continue;
+    }
+    const bool isSameOffset = offset == base::AsText(newPage).find(tableEntry);
+    const bool isSameEntry = base::AsText(damagedPage).substr(offset).starts_with(tableEntry);
+    if (isSameOffset && isSameEntry)
       ++matches.samePosition;
     else
       ++matches.otherPosition;
@@ -81,10 +86,11 @@ bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = OpenInMemory(file);
-    while (tables.executeStep())
-      if (database.execAndGet("PRAGMA quick_check(" + tables.getColumn(0).getString() + ")").getString() !=
-          "ok")
-        return false;
+    while (tables.executeStep()) {
+      const std::string table = tables.getColumn(0).getString();
+      const std::string checkResult = database.execAndGet("PRAGMA quick_check(" + table + ")").getString();
+      if (checkResult != "ok") return false;
+    }
     return true;
   } catch (const SQLite::Exception&) {
     return false;
@@ -99,43 +105,63 @@ std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
   return database.execAndGet("SELECT TOTAL(ncol) FROM pragma_table_list").getInt();
 }
 
-void RepairFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
-  for (std::uint8_t& byte : page) {
-    const std::uint8_t damagedByte = byte;
+// A possible value of the damaged byte. Candidates are compared by their number of columns first.
+struct ByteCandidate {
+  int columnCount;
+  std::uint8_t byte;
+  friend auto operator<=>(const ByteCandidate&, const ByteCandidate&) = default;
+};
+
+// Searches `firstPage`, which is a part of `file`, for a byte in which one bit must be flipped to make the
+// file readable.
+void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema) {
+  for (std::uint8_t& byte : firstPage) {
+    const std::uint8_t originalByte = byte;
     // More than one value may make the file readable. For example, a comma instead of a space would add a
     // column. So choose the value that results in the fewest columns.
-    std::pair<int, std::uint8_t> fewestColumns{std::numeric_limits<int>::max(), damagedByte};
+    ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
     for (int bit = 0; bit < 8; ++bit) {
-      byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
-      if (const auto columns = CountColumns(file, schema))
-        fewestColumns = std::min(fewestColumns, std::pair(*columns, byte));
+      byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);
+      if (const auto columnCount = CountColumns(file, schema))
+        fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
     }
-    byte = fewestColumns.second;
-    if (byte != damagedByte) return;
+    byte = fewestColumns.byte;
+    if (byte != originalByte) return;
   }
+}
+
+// Replaces `firstPage`, which is a part of `file`, with that of a new database if they have the same tables.
+// If the page contains no known table, keeps the new page only if all tables can then be read. Returns false
+// and changes nothing if the new page doesn't fit.
+bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page newPage, SQLite::Database& newDatabase,
+                         const TableMatches& matches) {
+  // Allow one table in a different position, because its entry may be the damaged part.
+  const bool hasSameTables = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
+  const bool hasNoKnownTables = matches.samePosition + matches.otherPosition == 0;
+  if (!hasSameTables && !hasNoKnownTables) return false;
+  std::ranges::swap_ranges(firstPage, newPage);
+  if (hasSameTables || HasIntactTables(file, newDatabase)) return true;
+  std::ranges::swap_ranges(firstPage, newPage);
+  return false;
 }
 }  // namespace
 
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
-  Page page;
+  Page firstPage;
   TableMatches matches;
   for (std::int64_t version = schema.version; version >= 0; --version) {
     SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes newPage = MakeReplacementPage(newDatabase);
+    base::Bytes newPage = CopyFirstPage(newDatabase);
     if (file.size() < newPage.size()) return;
-    page = Page(file).first(newPage.size());
-    matches = CountMatchingTables(page, newPage, newDatabase);
-    // Allow one table in a different position, because its entry may be the damaged part.
-    const bool matchesNewPage = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
-    const bool hasNoKnownNames = matches.samePosition + matches.otherPosition == 0;
-    if (!matchesNewPage && !hasNoKnownNames) continue;
-    std::ranges::swap_ranges(page, newPage);
-    if (matchesNewPage || HasIntactTables(file, newDatabase)) return;
-    std::ranges::swap_ranges(page, newPage);
+    firstPage = Page(file).first(newPage.size());
+    matches = CountMatchingTables(firstPage, newPage, newDatabase);
+    if (TryReplaceFirstPage(file, firstPage, newPage, newDatabase, matches)) return;
   }
-  ResetUnneededHeaderFields(page);
+  ResetUnneededHeaderFields(firstPage);
   const bool hasSeveralErrors = matches.missing > 1;
-  if (!hasSeveralErrors && !CountColumns(file, schema)) RepairFlippedBit(file, page, schema);
+  if (hasSeveralErrors) return;
+  const bool isReadable = CountColumns(file, schema).has_value();
+  if (!isReadable) RepairFlippedBit(file, firstPage, schema);
 }
 
 }  // namespace core

@@ -17,7 +17,7 @@
 namespace core {
 
 namespace {
-void Bind(SQLite::Statement& statement, const DbParameter& parameter) {
+void BindParameter(SQLite::Statement& statement, const DbParameter& parameter) {
   std::visit(
       [&]<class T>(const T& value) {
         if constexpr (std::is_same_v<T, std::monostate>)
@@ -129,7 +129,7 @@ class DbProvider::Command final : public DbCommand {
       -> decltype(useStatement(std::declval<SQLite::Statement&>())) {
     try {
       SQLite::Statement statement(_database, std::string(sql));
-      for (const DbParameter& parameter : parameters) Bind(statement, parameter);
+      for (const DbParameter& parameter : parameters) BindParameter(statement, parameter);
       return useStatement(statement);
     } catch (const SQLite::Exception& failure) {
       _hasFoundDamage |= IsDamageError(failure.getErrorCode());
@@ -211,7 +211,9 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
   base::Runtime::Current().writeFailed.Invoke();
   _connection = CopyIntoMemory(database);
   _isInMemory = _connection != nullptr;
-  if (_isInMemory) SendSqlError("[DbProvider] The disk takes nothing. The game goes on in memory.");
+  if (_isInMemory)
+    SendSqlError(
+        "[DbProvider] The database file can't be written. The game continues with a copy in memory.");
   return _isInMemory;
 }
 
@@ -236,7 +238,8 @@ void DbProvider::TryWriteMemoryToFile() {
   if (!_isInMemory || _runningCommand) return;
   try {
     auto database = OpenDatabase(_file);
-    if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
+    const bool isCopied = SQLite::Backup(*database, *_connection).executeStep() == SQLITE_DONE;
+    if (!isCopied) return;
     _connection = std::move(database);
     _isInMemory = false;
     // Write the player's other files immediately. If the game were killed before that, a win would be saved
@@ -254,8 +257,9 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
                  OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
-    throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
-                                   hasResult && IsDiskFull(failure) ? "Disk is full; " : "", failure.what()));
+    const std::string reason = hasResult && IsDiskFull(failure) ? "Disk is full; " : "";
+    throw DbException(
+        base::Format("Failed to execute db command: {0}DbException: {1}+{1}", reason, failure.what()));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
     if (hasResult) throw;

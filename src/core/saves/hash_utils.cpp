@@ -76,12 +76,14 @@ bool CompareFilesByHash(const base::Path& first, const base::Path& second, HashA
 }
 
 std::string HashToString(std::span<const std::uint8_t> bytes, bool isLowerCase, bool hasSpaces) {
+  constexpr std::size_t BytesPerGroup = 4;
   const std::string_view digits = isLowerCase ? "0123456789abcdef" : "0123456789ABCDEF";
   std::string text;
   for (std::size_t i = 0; i < bytes.size(); ++i) {
     text += digits[bytes[i] >> 4];
     text += digits[bytes[i] & 15];
-    if (hasSpaces && i % 4 == 3) text += ' ';
+    const bool isEndOfGroup = (i + 1) % BytesPerGroup == 0;
+    if (hasSpaces && isEndOfGroup) text += ' ';
   }
   return text;
 }

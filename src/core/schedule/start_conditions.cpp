@@ -22,7 +22,8 @@ void StartConditions::Start(const std::vector<StartCondition>& conditions, std::
   _isStarted = true;
   _watchedConditions.resize(conditions.size());
   for (std::size_t i = 0; i < conditions.size(); ++i) {
-    base::Subscription subscription = conditions[i]([this, i] {
+    const StartCondition& watchCondition = conditions[i];
+    base::Subscription subscription = watchCondition([this, i] {
       _watchedConditions[i].isMet = true;
       _watchedConditions[i].subscription = {};
       FinishIfAllAreMet();

@@ -57,6 +57,7 @@ class WallTimers {
   TimerHandle FindRunningTimer(base::DateTime target, TimerPurpose purpose) const;
   void SetDeadline(TimerData& timer, base::DateTime now) const;
   bool IsDue(const TimerData& timer, base::DateTime now) const;
+  void ForgetStoppedTimers();
   void CallDueTimers();
 
   engine::Engine& _engine;

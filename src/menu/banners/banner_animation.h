@@ -22,8 +22,9 @@ class BannerAnimation : public IBannerAnimation {
   void Show(bool animated, ui::Action callback) final;
   void Hide(bool animated, ui::Action callback) final;
   void DoFinalize() final { _sequence.Complete(); }
-  // Fades the banner out, replaces `from` with `to`, and fades the banner in again.
-  void ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject, ui::Action callback);
+  // Fades the banner out, replaces `from` with `to`, and fades the banner in again. `onSwitched` is called
+  // between the two fades, and `callback` at the end.
+  void ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched, ui::Action callback);
 
   base::Signal<> BannerShown;   // raised when the banner starts to appear
   base::Signal<> BannerHidden;  // raised when the banner has disappeared

@@ -8,6 +8,7 @@
 
 #include "menu/banners/banner_adapter.h"
 #include "menu/banners/banner_scroller.h"
+#include "menu/banners/menu_banners.h"
 #include "menu/main_menu_slots.h"
 
 namespace menu {
@@ -46,6 +47,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
     base::Subscription shownSubscription;  // set while the banner is shown
     base::Subscription hiddenSubscription;
   };
+  void CreateBanner(const BannerEntry& entry, ui::WindowsManager& windows);
   void ShowBanner(AdapterEntry& entry);
   void HideBanner(AdapterEntry& entry);
 

@@ -43,7 +43,8 @@ PageModel MakePage(const OptionsContext& context) {
 
 template <class PageModel>
 void OpenPage(const OptionsContext& context) {
-  ui::OpenFor(context.Manager, MakePage<PageModel>(context), false,
+  const bool isPopup = false;
+  ui::OpenFor(context.Manager, MakePage<PageModel>(context), isPopup,
               ui::MakePageTransition(context.Manager, ui::PageChange::OpenNextPage));
 }
 
@@ -77,14 +78,14 @@ void OpenHowToPlay(const OptionsContext& context) {
   const GameMode mode = context.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
   if (mode == GameMode::MathPuzzle) return ProjectContext::Get<IMathPuzzleController>().OpenTutorial();
   const auto page = MakePage<HowToPlayWindowModel>(context);
-  ui::OpenFor(context.Manager,
-              TutorialWindowSettings{.GameMode = mode,
-                                     .RefererWindowId = page.From,
-                                     .OnWindowClosed = page.OnWindowClosed,
-                                     .SendAnalyticsEvent = page.SendAnalyticsEvent},
-              false,
-              std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,
-                                                             ui::VardTransitionDirection::FromRightToLeft));
+  const TutorialWindowSettings tutorial{.GameMode = mode,
+                                        .RefererWindowId = page.From,
+                                        .OnWindowClosed = page.OnWindowClosed,
+                                        .SendAnalyticsEvent = page.SendAnalyticsEvent};
+  const auto transition = std::make_shared<ui::VardTransitionWithFading>(
+      ui::VardTransitionType::Forward, ui::VardTransitionDirection::FromRightToLeft);
+  const bool isPopup = false;
+  ui::OpenFor(context.Manager, tutorial, isPopup, transition);
 }
 
 bool HasHowToPlay(const OptionsContext& context) {

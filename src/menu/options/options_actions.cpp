@@ -107,16 +107,16 @@ void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
   const auto state = base::ParseEnum<MiniGameState>(result.State);
   if (!state) return reportError(HandleError::ReasonType::parse_error, "minigame_result");
   if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
+  constexpr int OnlyLevelId = 1;
   if (state == MiniGameState::completed)
-    SettingsAnalytics::SendCrossWordFinish(1, result.Mistakes, result.Time_1s);
+    SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, result.Mistakes, result.Time_1s);
   if (state == MiniGameState::completed || state == MiniGameState::closed) _miniGameSubscription.Dispose();
 }
 
 void OptionsButtonActions::CrossPromo() {
   const auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
-  if (!externalApps.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl) &&
-      !ApplicationUtils::IsInternetConnection())
-    return OpenNoInternetPopup();
+  const bool isAppInstalled = externalApps.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl);
+  if (!isAppInstalled && !ApplicationUtils::IsInternetConnection()) return OpenNoInternetPopup();
   DelayedCall([] {
     SettingsAnalytics::SendCrossPromoOpen();
     OpenPromotedApp();

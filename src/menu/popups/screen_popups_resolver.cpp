@@ -67,7 +67,8 @@ std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) 
   if (IsLoadingScreenOpened()) return {};
   // The main menu calls ShowPopup() once no other window covers it. Ignore requests from popups until then.
   const bool isRequest = placement == CallPlacement::Request;
-  if (isRequest && _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside) return {};
+  const bool isInMenu = _type == ResolverType::MainScreen;
+  if (isRequest && isInMenu && !_isAlreadyCalledFromOutside) return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
   if (IsAnyPopupOpen()) {
     _requestToShowWhenActivePopup = isRequest;

@@ -32,7 +32,7 @@ class SettingsContent final : public ui::AbstractViewContent {
   SettingsViewItem* FindItem(Item type) const;  // null if this player doesn't have the setting
   void GroupRowsIntoCards();
   void ChangeSetting(Item type, bool value);
-  void ApplyMistakesLimit(bool value);
+  void ApplyMistakesLimit(bool isLimited);
   void ApplySettings(Item type, bool value) const;
   // Changes a setting because another one has changed, and also updates the settings that depend on it. The
   // setting doesn't need to have a row.

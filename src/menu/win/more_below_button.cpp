@@ -59,12 +59,14 @@ void MoreBelowButton::UpdateVisibility() {
 void MoreBelowButton::ScrollDown() {
   if (!_isShown) return;
   const float viewHeight = _scroll->Viewport().Size().y;
+  const float scrollableHeight = _scroll->Content().Size().y - viewHeight;
   const float scrollDistance = viewHeight * ScrolledViewFraction;
   const bool isLastStep = GetHiddenLengthBelow() - scrollDistance <= MinLengthBelow;
   base::Vec2 position = _scroll->NormalisedPosition();
-  position.y = isLastStep
-                   ? 0
-                   : std::max(position.y - scrollDistance / (_scroll->Content().Size().y - viewHeight), 0.0f);
+  if (isLastStep)
+    position.y = 0;
+  else
+    position.y = std::max(position.y - scrollDistance / scrollableHeight, 0.0f);
   _scroll->Stop();
   engine::ScrollTo(*_scroll, position, ArrowScrollDuration);
 }

@@ -44,8 +44,8 @@ void WidgetsListProvider::Initialize() {
 game::WinScreenWidgets WidgetsListProvider::GetAllWidgetsWrappers() {
   if (_providers.empty()) Initialize();
   game::WinScreenWidgets widgets;
-  for (const auto& each : _providers) {
-    game::IWidgetProvider& provider = *each;
+  for (const auto& ownedProvider : _providers) {
+    game::IWidgetProvider& provider = *ownedProvider;
     engine::RunSafely(base::UnqualifiedName(typeid(provider)) + ".AddWidgets",
                       [&] { provider.AddWidgets(widgets); });
   }

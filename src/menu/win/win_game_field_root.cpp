@@ -78,7 +78,7 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("shadow", _shadow);
   fields("place", _winFieldPlace);
   fields("picture", _winGameFieldTemplate);
-  fields("gameRadius", _gameRadius);
+  fields("gameRadius", _initialCornerRadius);
 }
 
 // Returns the area of the board, plus one pixel on each side because lines may be rounded outwards. Returns
@@ -112,8 +112,8 @@ void WinGameFieldRoot::ClearResultTexture() {
   _winResult = nullptr;
 }
 
-void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
-  const base::Rect boardArea = WorldBounds(gameArea);
+// Sizes the frame so that the picture in it covers the board exactly.
+void WinGameFieldRoot::PlaceFrameAroundBoard(const base::Rect& boardArea) {
   const base::Vec2 lowerLeft = boardArea.Min() - base::Vec2{_captureMargins.left, _captureMargins.bottom};
   const base::Vec2 upperRight = boardArea.Max() + base::Vec2{_captureMargins.right, _captureMargins.top};
   const float worldScale = std::abs(node().WorldScale().y);
@@ -125,17 +125,22 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetScale(1);
   _fieldRect->SetSize({frameSize, frameSize});
   _fieldRect->SetWorldPosition((lowerLeft + upperRight) / 2);
-  const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
-  _fieldRect->SetOrder(!contentResolver || contentResolver->NeedAnimateLevelPreview() ? OrderWhileMoving
-                                                                                      : OrderBehindContent);
   _winFieldPlace->SetSize(pictureSize);
+}
+
+void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
+  PlaceFrameAroundBoard(WorldBounds(gameArea));
+  const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
+  const bool willMove = !contentResolver || contentResolver->NeedAnimateLevelPreview();
+  _fieldRect->SetOrder(willMove ? OrderWhileMoving : OrderBehindContent);
 
   // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
   // replaces it.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
-  _initialPaperInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
+  _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _isMoving = false;
-  MorphIntoFrame(0);
+  constexpr float InitialProgress = 0;
+  MorphIntoFrame(InitialProgress);
   SetWinGameField();
 }
 
@@ -172,11 +177,12 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
 void WinGameFieldRoot::MorphIntoFrame(float progress) {
   if (!_frameFieldImage) return;
   const float remaining = 1 - progress;
-  const base::Insets& initialInsets = _initialPaperInsets;
+  const base::Insets& initialInsets = _initialImageInsets;
   SetInsets(*_frameFieldImage->node().Parent(),  // the parent also contains the shadow
             {initialInsets.left * remaining, initialInsets.right * remaining, initialInsets.top * remaining,
              initialInsets.bottom * remaining});
-  _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadius, progress));
+  _frameFieldImage->SetRadius(
+      base::Lerp(_initialCornerRadius.Value(), GetFieldSize() * FrameRadius, progress));
   _shadow->SetAlpha(remaining);
 }
 

@@ -66,6 +66,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
  private:
   std::optional<base::Rect> GetAreaToCapture() const;
   float GetFieldSize() const;
+  void PlaceFrameAroundBoard(const base::Rect& boardArea);
   void MorphIntoFrame(float progress);
 
   base::Ref<engine::Node> _fieldRect;
@@ -73,11 +74,11 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Ref<engine::OpacityGroup> _shadow;
   base::Ref<engine::Node> _winFieldPlace;
   engine::Template _winGameFieldTemplate;
-  ui::DeviceSpecificFloat _gameRadius;  // the corner radius of the paper behind the board
+  ui::DeviceSpecificFloat _initialCornerRadius;  // the corner radius of the paper behind the board
 
   std::shared_ptr<engine::Picture> _winResult;
   base::Insets _captureMargins;  // how far the screenshot extends beyond the board, in world units
-  base::Insets _initialPaperInsets;
+  base::Insets _initialImageInsets;
   bool _isMoving = false;
   base::Ref<WinGameField> _winGameField;
   mutable WidgetsListProvider _widgetsListProvider;

@@ -97,7 +97,8 @@ void WinScreenController::OnShow(bool /*playAnimation*/, ui::Action onComplete) 
 
 void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   IsAnimationsFinished = false;
-  View().Show(true, std::move(onComplete));
+  const bool playAnimation = true;
+  View().Show(playAnimation, std::move(onComplete));
   SetUpContent();
   View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
 
@@ -136,7 +137,8 @@ void WinScreenController::OnWinFlowDone() {
 // Shows all parts without the opening animation. Used when the player returns from another window.
 void WinScreenController::ShowImmediately(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());
-  View().Show(false, std::move(onComplete));
+  const bool playAnimation = false;
+  View().Show(playAnimation, std::move(onComplete));
   _widgets->Show();
   _widgets->PlayWidgetAnimationIfNeeded();
   View().RaycastsEnable(true);
@@ -151,13 +153,15 @@ void WinScreenController::AfterShow() {
 
 void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
   if (!View().IsAnimationComplete()) _widgets->CompleteReveal();
-  core::DelayFrames(
-      [this] {
-        View().UpdateViewComponents();
-        if (WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot(); gameFieldRoot && View().PreviewHeight() > 0)
-          gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
-      },
-      1, &View());
+  const auto updateLayout = [this] {
+    View().UpdateViewComponents();
+    WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot();
+    const bool hasPreview = View().PreviewHeight() > 0;
+    if (gameFieldRoot && hasPreview)
+      gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
+  };
+  constexpr int DelayedFrames = 1;
+  core::DelayFrames(updateLayout, DelayedFrames, &View());
 }
 
 // --- input
@@ -212,20 +216,22 @@ void WinScreenController::OpenStatistics() {
   ui::PlaySound(base::SoundType::Button);
   SendScreenAction(AllStatisticsAction, ScreenId());
   if (_settings.Trend) {
-    const auto parameter =
-        std::visit([](const auto& value) { return core::Json(value); }, _settings.Trend->TrendParameter);
+    const auto toJson = [](const auto& value) { return core::Json(value); };
+    const core::Json parameter = std::visit(toJson, _settings.Trend->TrendParameter);
     platform::StatisticAnalytics::SendGameResultStatistic(
         {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
   }
-  const auto transition = CreateStatisticsTransition(/*isFirst*/ !_hasOpenedStatistics);
+  const bool isFirstOpening = !_hasOpenedStatistics;
+  const auto transition = CreateStatisticsTransition(isFirstOpening);
   _hasOpenedStatistics = true;
   const auto& level = _services.Level;
+  const bool isPopup = false;
   ui::OpenFor(Manager(),
               StatisticsWindowSettings{.GameMode = GameMode::Classic,
                                        .From = ScreenId(),
                                        .SelectedDifficulty = level.Config.Difficulty,
                                        .GameType = level.FirstLevelType()},
-              false, transition);
+              isPopup, transition);
 }
 
 // --- analytics

@@ -40,10 +40,10 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;
   base::Ref<engine::Image> _topGradient;
-  base::Ref<engine::Image> _topGround;  // continues above the gradient
+  base::Ref<engine::Image> _fillAboveGradient;  // continues above the gradient
   base::Ref<engine::Image> _bottomGradient;
-  base::Ref<engine::Image> _bottomGround;  // continues below the gradient, behind the buttons
-  base::Ref<engine::Image> _floor;         // continues below the lower background
+  base::Ref<engine::Image> _fillBelowGradient;    // continues below the gradient, behind the buttons
+  base::Ref<engine::Image> _fillBelowBackground;  // continues below the lower background
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;

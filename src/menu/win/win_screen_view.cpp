@@ -37,7 +37,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("main", _mainButton);
   fields("title", _title);
   fields("bestScore", _bestScoreBlock);
-  fields("bestScoreRoom", _bestScoreRoom);
+  fields("bestScoreRoom", _bestScoreSpacer);
   fields("scroll", _scrollView);
   fields("moreBelow", _moreBelowButton);
   fields("rays", _rays);
@@ -54,9 +54,9 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("raycasts", _raycasts);
   fields("animation", _animationData);
   fields("contents", _contentProvider);
-  fields("upperGround", _upperGround);
-  fields("lowerGround", _lowerGround);
-  fields("floor", _floor);
+  fields("upperGround", _upperBackground);
+  fields("lowerGround", _lowerBackground);
+  fields("floor", _fillBelowBackground);
   fields("lowerEdge", _lowerEdge);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _alternativeRaysColor);
@@ -117,7 +117,7 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   SetUpWinButtons(*_nextButton, *_mainButton, gameType);
   const bool hasBestScore = themeSettings.IsBestScore && gameType != GameType::MathPuzzle;
   _bestScoreBlock->SetActive(hasBestScore);
-  _bestScoreRoom->SetActive(hasBestScore);
+  _bestScoreSpacer->SetActive(hasBestScore);
   _title->SetActive(!hasBestScore);
   const bool isDark = core::ProjectContext::Get<ui::IThemeManager>().CurrentTheme() == ui::ThemeState::Black;
   const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
@@ -186,18 +186,18 @@ void WinScreenView::SetDynamicScreenElements() {
 }
 
 void WinScreenView::LayOutBackground() {
-  const float bestScoreHeight = _bestScoreRoom->IsSelfActive() ? _bestScoreRoom->Size().y : 0;
+  const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
   _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
   _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
-  const engine::Node& background = *_upperGround->Parent();
+  const engine::Node& background = *_upperBackground->Parent();
   const float middleY = _rays->Place().BoundsIn(background).Center().y;
   const float upperHeight = std::max(0.0f, background.LocalRect().Max().y - middleY);
-  _upperGround->SetSize(engine::Axis::Vertical, upperHeight);
-  _lowerGround->SetUpperRightOffset({0, -upperHeight});
+  _upperBackground->SetSize(engine::Axis::Vertical, upperHeight);
+  _lowerBackground->SetUpperRightOffset({0, -upperHeight});
   const float lowerHeight = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
-  _lowerGround->SetLowerLeftOffset({0, lowerHeight});
-  _floor->SetSize(engine::Axis::Vertical, lowerHeight);
+  _lowerBackground->SetLowerLeftOffset({0, lowerHeight});
+  _fillBelowBackground->SetSize(engine::Axis::Vertical, lowerHeight);
 }
 
 // Shrinks the board while it scrolls off the top of the screen.

@@ -80,7 +80,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<ui::VardButton> _mainButton;
   base::Ref<engine::Node> _title;
   base::Ref<engine::Node> _bestScoreBlock;
-  base::Ref<engine::Node> _bestScoreRoom;
+  base::Ref<engine::Node> _bestScoreSpacer;
   base::Ref<WinScreenScrollView> _scrollView;
   base::Ref<MoreBelowButton> _moreBelowButton;
   base::Ref<WinScreenRaysView> _rays;
@@ -97,10 +97,10 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Canvas> _raycasts;
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
-  base::Ref<engine::Node> _upperGround;  // meets `_lowerGround` behind the middle of the board
-  base::Ref<engine::Node> _lowerGround;
-  base::Ref<engine::Node> _floor;      // continues below `_lowerGround` in one colour
-  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_floor`, where the list fades out
+  base::Ref<engine::Node> _upperBackground;  // meets `_lowerBackground` behind the middle of the board
+  base::Ref<engine::Node> _lowerBackground;
+  base::Ref<engine::Node> _fillBelowBackground;  // continues below `_lowerBackground` in one colour
+  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_fillBelowBackground`, where the list fades out
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};

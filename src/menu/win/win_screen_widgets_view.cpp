@@ -55,7 +55,8 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
     TryShowNextAnimation(onComplete);
   };
   const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
-  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && areBestScoresShown)
+  const bool isPageLong = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
+  if (isPageLong && !HasWidgetsWithFocus())
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else
     showNextAnimation();
@@ -65,7 +66,8 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   ui::AbstractWidgetController* widget = wrapper->Instance();
   if (!widget) return;
   widget->Group().SetAlpha(0);
-  if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(true); })) return;
+  const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(true); });
+  if (!isShown) return;
   ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
                              .Rise = WidgetAnimationDuration,
                              .Ease = ui::AnimationCurves::DefaultCurve});

@@ -117,8 +117,8 @@ class AdsManager : public core::EInitializeBase {
   static void RequestAd(Callback<State>& activeCallback, Callback<State> callback, State refusedState,
                         const std::function<bool()>& show);
   template <class State>
-  static void OnStateChanged(AdFormat& format, base::Signal<State>& changed, Callback<State>& activeCallback,
-                             State state);
+  static void OnStateChanged(AdFormat& format, base::Signal<State>& stateChanged,
+                             Callback<State>& activeCallback, State state);
   void OnInterstitialStateChanged(AdState state);
   void OnRewardedStateChanged(AdState state);
   void OnCrossPromoStateChanged(CrossPromoState state);

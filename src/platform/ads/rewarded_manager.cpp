@@ -32,7 +32,8 @@ void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callb
   _item = *item;
   if (_item.ShowPopup) return OpenPopup(OpenReason::show_popup);
   _analytics = {.popup = "no_popup", .reason = "success", .tries = 1};
-  ShowReward(false);
+  const bool isFromPopup = false;
+  ShowReward(isFromPopup);
 }
 
 void RewardedManager::Abort() {
@@ -69,7 +70,7 @@ void RewardedManager::OnRewardedCallback(AdState state) {
       return Report({RewardedState::ShownAd});
     case AdState::completed:
       NotifyPopup(state);
-      return InvokeCompleted(false);
+      return InvokeCompleted();
     case AdState::closed:
       _stateChanged = {};
       Report({RewardedState::ClosedAd});
@@ -81,8 +82,9 @@ void RewardedManager::OnRewardedCallback(AdState state) {
 
 void RewardedManager::OnNoAds() {
   if (_isOpenedFromPopup) return NotifyPopup(AdState::noads);
-  if (_item.FreeAfter != 1) return OpenPopup(OpenReason::no_ads);
-  InvokeCompleted(true);
+  const bool isFreeAfter = _item.FreeAfter == 1;
+  if (!isFreeAfter) return OpenPopup(OpenReason::no_ads);
+  InvokeCompleted(isFreeAfter);
   InvokeFinallyDone();
 }
 
@@ -91,7 +93,7 @@ void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
   _isOpenedFromPopup = true;
   _onVideoStateChanged = std::move(onAdCallback);
   NotifyPopup(AdState::completed);
-  InvokeCompleted(false);
+  InvokeCompleted();
   Report({RewardedState::ClosedAd});
   NotifyPopup(AdState::closed);
 }
@@ -147,11 +149,12 @@ void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
 }
 
 void RewardedManager::SendAnalyticsPopupStatus() const {
-  const int rewardState = _isWithoutVideo ? 2 : 1;
+  constexpr int NoReward = 0, RewardForVideo = 1, RewardWithoutVideo = 2;
+  const int rewardState = _isWithoutVideo ? RewardWithoutVideo : RewardForVideo;
   VardimontAnalytics::Create("rewarded_popup_status")
       .AddParam("placement", _item.Placement)
       .AddParam("type", _analytics.popup)
-      .AddParam("state", _isRewardGiven ? rewardState : 0)
+      .AddParam("state", _isRewardGiven ? rewardState : NoReward)
       .AddParam("attempt", _analytics.tries)
       .Send();
 }

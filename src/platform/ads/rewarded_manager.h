@@ -79,7 +79,7 @@ class RewardedManager {
   void ShowBySpecial(std::function<void(AdState)> onAdCallback);
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
-  void InvokeCompleted(bool isFreeAfter);
+  void InvokeCompleted(bool isFreeAfter = false);
   // `isAnswered` is false if other code has closed the popup. In that case, the request's callback isn't
   // called.
   void InvokeFinallyDone(bool isAnswered = true);

@@ -65,9 +65,10 @@ void NativeAds::ShowBanner(std::string_view position, int insetPixels) {
       CreateLayout(_engine, "layouts/native/banner", &_engine.GetScenes().PersistentRoot());
   banner.SetOrder(BannerOrder);
   const float unitsPerPixel = 1 / banner.Get<engine::Canvas>()->PixelsPerUnit();
-  banner.Find("strip")->SetInsetFromEdge(position == "TOP" ? engine::Edge::Top : engine::Edge::Bottom,
-                                         static_cast<float>(insetPixels) * unitsPerPixel,
-                                         static_cast<float>(height) * unitsPerPixel);
+  const engine::Edge edge = position == "TOP" ? engine::Edge::Top : engine::Edge::Bottom;
+  const float insetUnits = static_cast<float>(insetPixels) * unitsPerPixel;
+  const float heightUnits = static_cast<float>(height) * unitsPerPixel;
+  banner.Find("strip")->SetInsetFromEdge(edge, insetUnits, heightUnits);
   _banner = banner;
 }
 

@@ -41,8 +41,8 @@ bool NativeMessages::IsDue(const PendingMessage& pending) const {
 void NativeMessages::DeliverDueMessages() {
   const base::Ref self(this);  // a message may end the game and destroy this object
   while (self) {
-    const auto next =
-        std::ranges::find_if(_pendingMessages, [this](const PendingMessage& each) { return IsDue(each); });
+    const auto next = std::ranges::find_if(_pendingMessages,
+                                           [this](const PendingMessage& message) { return IsDue(message); });
     if (next == _pendingMessages.end()) break;
     const PendingMessage dueMessage = std::move(*next);
     _pendingMessages.erase(next);

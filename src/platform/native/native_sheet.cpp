@@ -50,10 +50,11 @@ void NativeSheet::FitToSafeArea() {
   const engine::Device& device = engine().GetDevice();
   const base::Rect safeArea = device.SafeArea();
   const float unitsPerPixel = 1 / canvas->PixelsPerUnit();
-  const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
-  _content->SetLowerLeftOffset(base::Vec2{safeArea.x, safeArea.y} * unitsPerPixel);
-  _content->SetUpperRightOffset(
-      (base::Vec2{safeArea.x + safeArea.width, safeArea.y + safeArea.height} - screen) * unitsPerPixel);
+  const base::Vec2 lowerLeft{safeArea.x, safeArea.y};
+  const base::Vec2 upperRight{safeArea.x + safeArea.width, safeArea.y + safeArea.height};
+  const base::Vec2 screenSize{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
+  _content->SetLowerLeftOffset(lowerLeft * unitsPerPixel);
+  _content->SetUpperRightOffset((upperRight - screenSize) * unitsPerPixel);
 }
 
 void NativeSheet::SetTextKeys(std::string title, std::string text) {

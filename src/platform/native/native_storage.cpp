@@ -36,8 +36,13 @@ NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)) {
   if (!_data.VardAppId.empty()) return;
   // If the file only contains the player's id (Euid), the player has reinstalled the game. Create all other
   // ids.
-  const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-  _data = {_data.Euid, CreateId(), CreateId(), CreateId(), now * 1000};
+  constexpr std::int64_t MillisecondsPerSecond = 1000;
+  const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+  _data = {.Euid = _data.Euid,
+           .VardAppId = CreateId(),
+           .InstallationId = CreateId(),
+           .AdvertisingId = CreateId(),
+           .InstallDate = now * MillisecondsPerSecond};
   Save();
 }
 

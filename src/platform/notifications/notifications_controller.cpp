@@ -24,10 +24,11 @@ void NotificationsController::SetEnabled(bool isEnabled) {
 
 void NotificationsController::AddNotification(PriorityNotificationData data, RepeatType repeatType) {
   if (!_isEnabled) return;
-  const auto conflicting =
-      std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& scheduled) {
-        return std::abs((scheduled.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
-      });
+  const auto isTooClose = [&](const PriorityNotificationData& scheduled) {
+    const double secondsBetween = std::abs((scheduled.TargetTime - data.TargetTime).TotalSeconds());
+    return secondsBetween < _minSecondsBetween;
+  };
+  const auto conflicting = std::ranges::find_if(_scheduledNotifications, isTooClose);
   if (conflicting != _scheduledNotifications.end()) {
     if (conflicting->Priority >= data.Priority) return;
     _provider->CancelNotification(conflicting->Id);

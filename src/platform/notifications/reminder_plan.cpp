@@ -81,17 +81,20 @@ void ReminderPlan::AddOrReplace(const Reminder& reminder) {
 
 std::vector<Reminder> ReminderPlan::Reminders() const {
   std::vector<Reminder> visible = _reminders;
-  std::erase_if(visible, [](const Reminder& each) { return each.Rule.IsSilent; });
+  std::erase_if(visible, [](const Reminder& reminder) { return reminder.Rule.IsSilent; });
   return visible;
 }
 
 std::vector<EventNotificationData> ReminderPlan::ToNotifications(std::uint32_t eventType,
                                                                  const Translate& translate) const {
   std::vector<EventNotificationData> notifications;
-  for (const Reminder& each : Reminders())
-    notifications.push_back({std::string(each.Rule.Id), static_cast<std::uint32_t>(each.Time.ToUnix()),
-                             translate(each.EventId, each.Rule.TitleKey),
-                             translate(each.EventId, each.Rule.TextKey), eventType, each.EventId});
+  for (const Reminder& reminder : Reminders())
+    notifications.push_back({.NotificationId = std::string(reminder.Rule.Id),
+                             .TimeUnixSec = static_cast<std::uint32_t>(reminder.Time.ToUnix()),
+                             .Title = translate(reminder.EventId, reminder.Rule.TitleKey),
+                             .Text = translate(reminder.EventId, reminder.Rule.TextKey),
+                             .EventType = eventType,
+                             .EventId = reminder.EventId});
   return notifications;
 }
 

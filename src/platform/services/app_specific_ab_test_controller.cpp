@@ -21,6 +21,8 @@ constexpr AbTest NativeEngineV5{"ab_native_engine_v5_new", {"off", "off1", "on"}
 constexpr std::array OldEngineTests{AbTest{"ab_native_engine_old", {"native_out", "off", "on"}},
                                     AbTest{"ab_native_engine2_old", {"native_out", "off", "on"}},
                                     AbTest{"ab_native_engine3_old", {"native_out", "off", "on"}}};
+// The groups of NativeEngineV3 to NativeEngineV5 that only new players were in.
+constexpr std::array<std::string_view, 3> GroupsOfNewUsers{"as1", "as2", "on"};
 }  // namespace
 
 bool AppSpecificAbTestController::IsMathPuzzleEnabled() const {
@@ -43,16 +45,16 @@ int AppSpecificAbTestController::DiffProgressType() const {
 }
 
 bool AppSpecificAbTestController::IsNewUser() const {
-  if (core::ScreenUtils::IsTablet())
-    return std::ranges::none_of(OldEngineTests,
-                                [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; });
-  for (const AbTest& test : {NativeEngineV3, NativeEngineV4})
-    if (const auto group = _ab.GetGroup(test); group == "as1" || group == "as2") return true;
-  if (_ab.GetGroup(NativeEngineV5) == "on") return true;
+  const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
+  if (core::ScreenUtils::IsTablet()) return std::ranges::none_of(OldEngineTests, isOn);
+
+  for (const AbTest& test : {NativeEngineV3, NativeEngineV4, NativeEngineV5})
+    if (std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0) return true;
+
   const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
-  return std::ranges::all_of(std::array{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5},
-                             isNotInTest) &&
-         std::ranges::all_of(OldEngineTests, isNotInTest);
+  const std::array newerEngineTests{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5};
+  return std::ranges::all_of(OldEngineTests, isNotInTest) &&
+         std::ranges::all_of(newerEngineTests, isNotInTest);
 }
 
 }  // namespace platform

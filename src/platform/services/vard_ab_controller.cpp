@@ -50,10 +50,10 @@ void VardAbController::OnAbTestsUpdated(const std::string& text) {
   bool isChanged = false;
   if (isReadable)
     for (const auto& [test, group] : tests->Members())
-      isChanged = UpdateGroup(test, group.AsText().value_or("")) || isChanged;
-  const bool isFirst = !IsInitialized();
-  if (isFirst) SetInitialized();
-  if (isFirst || isChanged) ActualGroupsUpdated.Invoke(ActualGroups());
+      isChanged |= UpdateGroup(test, group.AsText().value_or(""));
+  const bool isFirstUpdate = !IsInitialized();
+  if (isFirstUpdate) SetInitialized();
+  if (isFirstUpdate || isChanged) ActualGroupsUpdated.Invoke(ActualGroups());
 }
 
 bool VardAbController::UpdateGroup(const std::string& test, const std::string& group) {

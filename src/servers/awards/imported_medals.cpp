@@ -53,8 +53,10 @@ std::vector<Medal> ReadOldTables() {
   };
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
     addMedals(name, award, migration::AwardsListAndroid::FrameType(name) - 1);
-  for (const auto& [name, award] : migration::AwardsListIos::Awards())
-    addMedals(name, award, '3' - name.back());
+  for (const auto& [name, award] : migration::AwardsListIos::Awards()) {
+    const int place = name.back() - '0';
+    addMedals(name, award, 3 - place);
+  }
   return medals;
 }
 }  // namespace

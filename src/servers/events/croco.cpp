@@ -7,23 +7,27 @@ namespace servers {
 
 namespace {
 // Each round runs from Monday, 6:00 UTC, to the next Monday, 4:00 UTC.
-constexpr Rounds Quests{
+constexpr Rounds QuestRounds{
     .interval = 7 * Day, .duration = 7 * Day - 2 * Hour, .firstStart = 4 * Day + 6 * Hour};
+
+EventContent DescribeCrocoQuest(const Call&, const core::Json& settings, const Round& round) {
+  EventPacks packs = ListPacks("events/croco");
+  const bool acceptsAnyLevel = settings.Get("levels").AsText() == "any";
+  if (acceptsAnyLevel) packs[events::EventPackageType::Levels] = "events/croco/any_levels.pack";
+  return {.packs = std::move(packs), .awards = {{MedalId(MedalKind::Croco, round.number)}}};
+}
 }  // namespace
 
-EventKind CrocoKind() {
-  return {"croco", events::EventCoreType::CrocoQuest, Quests,
-          [](const Call&, const core::Json& settings, const Round& round) {
-            EventContent content{.packs = ListPacks("events/croco"),
-                                 .awards = {{MedalId(MedalKind::Croco, round.number)}}};
-            if (settings.Get("levels").AsText() == "any")
-              content.packs[events::EventPackageType::Levels] = "events/croco/any_levels.pack";
-            return content;
-          }};
+EventKind MakeCrocoQuestKind() {
+  return {.name = "croco",
+          .type = events::EventCoreType::CrocoQuest,
+          .rounds = QuestRounds,
+          .describe = DescribeCrocoQuest};
 }
 
 void ListCrocoMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Quests)) list.Add({MedalId(MedalKind::Croco, round), "croco/award"});
+  for (const int round : list.GetListedRounds(QuestRounds))
+    list.Add({MedalId(MedalKind::Croco, round), "croco/award"});
 }
 
 }  // namespace servers

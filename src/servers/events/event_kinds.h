@@ -1,9 +1,9 @@
 // Defines the live events that the simulated server can list. Each kind of event has its own source file,
-// with a function that AllEventKinds() calls. For example:
+// with a function that ListEventKinds() calls. For example:
 //
-//   constexpr Rounds Quests{.interval = 7 * Day, .duration = 5 * Day};
-//   EventKind CrocoKind() {
-//     return {"croco", EventCoreType::CrocoQuest, Quests,
+//   constexpr Rounds QuestRounds{.interval = 7 * Day, .duration = 5 * Day};
+//   EventKind MakeCrocoQuestKind() {
+//     return {"croco", EventCoreType::CrocoQuest, QuestRounds,
 //             [](const Call&, const core::Json& settings, const Round& round) {
 //               return EventContent{.packs = ListPacks("events/croco"),
 //                                   .awards = {{MedalId(MedalKind::Croco, round.number)}}};
@@ -47,7 +47,7 @@ struct EventKind {
   std::function<EventContent(const Call& call, const core::Json& settings, const Round& round)> describe;
   // True for an old schedule that was replaced by a new one. Its rounds are only listed for players who have
   // already seen them. These players get no round of the new schedule until the old round is over.
-  // AllEventKinds() must return the old schedule before the new one.
+  // ListEventKinds() must return the old schedule before the new one.
   bool isReplacedSchedule = false;
 };
 
@@ -55,20 +55,20 @@ struct EventKind {
 EventPacks ListPacks(std::string_view folder);
 
 // Each round of an event has its own id. These ids don't overlap with those of seasonal events.
-inline constexpr std::uint32_t EventIdsOfAType = 1'000'000;
+inline constexpr std::uint32_t IdsPerEventType = 1'000'000;
 constexpr std::uint32_t EventIdOf(std::uint32_t type, int round) {
-  return type * EventIdsOfAType + static_cast<std::uint32_t>(round);
+  return type * IdsPerEventType + static_cast<std::uint32_t>(round);
 }
 constexpr int RoundOfEvent(std::uint32_t eventId) {
-  return static_cast<int>(eventId % EventIdsOfAType);
+  return static_cast<int>(eventId % IdsPerEventType);
 }
 
-EventKind TeamRaceKind();
-EventKind CrocoKind();
-EventKind BookKind();
-EventKind EarlierBookKind();
-EventKind HolidayKind();
-std::vector<EventKind> AllEventKinds();
+EventKind MakeTeamRaceKind();
+EventKind MakeCrocoQuestKind();
+EventKind MakeStoryBookKind();
+EventKind MakeEarlierStoryBookKind();
+EventKind MakeHolidayKind();
+std::vector<EventKind> ListEventKinds();
 
 // Returns the ids of recently listed events, oldest first.
 std::vector<std::uint32_t> GetListedEventIds(const Call& call);

@@ -54,15 +54,28 @@ events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::J
 events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
                                          const Round& round) {
   EventContent content = kind.describe(call, settings, round);
-  events::MasterConfigEvent entry{
-      MakeEventMeta(kind, settings, round), {}, content.awards, content.specificData};
+  events::MasterConfigEvent entry{.Meta = MakeEventMeta(kind, settings, round),
+                                  .Awards = content.awards,
+                                  .SpecificConfigData = content.specificData};
   for (const auto& [type, defaultPath] : content.packs) {
     const std::string path = settings.Get("packs").Get(GetPackName(type)).AsText().value_or(defaultPath);
-    entry.Packages.push_back({type, entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
-                              entry.Meta->UpdatedAtUnix, static_cast<std::uint32_t>(call.files.Size(path)),
-                              path});
+    entry.Packages.push_back({.PackageType = type,
+                              .PackageId = entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
+                              .UpdatedAtUnix = entry.Meta->UpdatedAtUnix,
+                              .SizeBytes = static_cast<std::uint32_t>(call.files.Size(path)),
+                              .Url = path});
   }
   return entry;
+}
+
+// Returns all rounds that may have to be listed, based only on their dates.
+std::vector<Round> FindRecentRounds(const EventKind& kind, std::int64_t now) {
+  const std::int64_t latestStart =
+      now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
+  std::vector<Round> rounds;
+  Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
+  for (; round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) rounds.push_back(round);
+  return rounds;
 }
 }  // namespace
 
@@ -87,15 +100,13 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
     if (!settings.IsObject()) continue;
-    const std::int64_t latestStart =
-        now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
-    for (Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
-         round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) {
+    for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
       const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
+      if (now >= listedUntil) continue;
       const bool isOnlyForOldPlayers = kind.isReplacedSchedule || kind.type == typeWithReplacedSchedule;
-      if (now >= listedUntil || (!wasListed && isOnlyForOldPlayers)) continue;
+      if (isOnlyForOldPlayers && !wasListed) continue;
       if (kind.isReplacedSchedule && now < round.end) typeWithReplacedSchedule = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
       if (!wasListed) listedIds.push_back(id);
@@ -108,11 +119,11 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
 
 Response ServeEvents(Call& call) {
   if (call.Is(Method::Get, "/api/v2/coord"))
-    return RecordResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
+    return BinaryResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
   if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
   call.RequireHeaders(
       {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
-  return RecordResponse(ListEvents(call, AllEventKinds()));
+  return BinaryResponse(ListEvents(call, ListEventKinds()));
 }
 
 }  // namespace servers

@@ -8,7 +8,8 @@
 namespace servers {
 
 // Each race runs from Monday, 8:00 UTC, to Saturday, 8:00 UTC.
-inline constexpr Rounds Races{.interval = 7 * Day, .duration = 5 * Day, .firstStart = 4 * Day + 8 * Hour};
+inline constexpr Rounds RaceRounds{
+    .interval = 7 * Day, .duration = 5 * Day, .firstStart = 4 * Day + 8 * Hour};
 
 // Returns the medals for the best three teams, followed by those for the best three players in a team. Both
 // groups start with first place.

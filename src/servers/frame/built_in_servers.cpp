@@ -50,14 +50,17 @@ base::DateTime BuiltInServers::Now() const {
   return _engine.GetRuntime().clock->UtcNow() - deviceAhead;
 }
 
-bool BuiltInServers::Fail(std::string_view service, std::string_view fault) {
-  const bool isKnown = ParseFaultStatus(fault) || std::ranges::count(KnownFaults, fault) > 0;
-  if (!isKnown || (service != "all" && !FindService(service))) return false;
-  for (const Service& each : AllServices()) {
-    if (service != "all" && service != each.name) continue;
-    _faults.insert_or_assign(std::string(each.name), fault);
-    if (fault != "hang" && _transport == &_engine.GetWeb().GetTransport())
-      _transport->ResetHangingRequests(_root + "/" + std::string(each.name) + "/");
+bool BuiltInServers::SimulateFault(std::string_view serviceName, std::string_view fault) {
+  const bool isKnownFault = ParseFaultStatus(fault) || std::ranges::count(KnownFaults, fault) > 0;
+  const bool affectsAllServices = serviceName == "all";
+  const bool isKnownService = affectsAllServices || FindService(serviceName);
+  if (!isKnownFault || !isKnownService) return false;
+  for (const Service& service : AllServices()) {
+    if (!affectsAllServices && service.name != serviceName) continue;
+    _faults.insert_or_assign(std::string(service.name), fault);
+    const bool isTransportInUse = _transport == &_engine.GetWeb().GetTransport();
+    if (fault != "hang" && isTransportInUse)
+      _transport->ResetHangingRequests(_root + "/" + std::string(service.name) + "/");
   }
   return true;
 }
@@ -65,7 +68,7 @@ bool BuiltInServers::Fail(std::string_view service, std::string_view fault) {
 ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
-  const auto storedFault = _faults.find(Servers::ServiceOf(request.address));
+  const auto storedFault = _faults.find(Servers::GetServiceName(request.address));
   const std::string fault = storedFault == _faults.end() ? "" : storedFault->second;
   if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
   if (const auto status = ParseFaultStatus(fault)) return {.status = *status};
@@ -73,11 +76,13 @@ ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   const bool acceptsGzip =
       GetHeaderValue(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Response response = _servers.Serve(std::move(request), Now());
-  ServerResponse reply{response.status, std::move(response.headers), std::move(response.body),
-                       std::move(response.file)};
+  ServerResponse reply{.status = response.status,
+                       .headers = std::move(response.headers),
+                       .body = std::move(response.body),
+                       .file = std::move(response.file)};
   // Compress JSON responses, as a real web server would.
-  if (acceptsGzip && !reply.body.empty() &&
-      GetHeaderValue(reply.headers, "Content-Type") == "application/json") {
+  const bool isJson = GetHeaderValue(reply.headers, "Content-Type") == "application/json";
+  if (acceptsGzip && isJson && !reply.body.empty()) {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";
   }

@@ -5,7 +5,7 @@
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
 //     const std::string user = call.RequireHeader("x-vard-euid");
 //     auto best = call.Load<Best>(user);
-//     best.Score = std::max(best.Score, call.JsonBody<Result>().Score);
+//     best.Score = std::max(best.Score, call.ParseJsonBody<Result>().Score);
 //     call.Save(user, best);
 //     return JsonResponse(best);
 //   }
@@ -43,13 +43,24 @@ struct Response {
   Response WithHeader(std::string name, std::int64_t value) &&;
 };
 
+// The HTTP statuses with which services reject requests.
+enum RejectionStatus {
+  BadRequest = 400,
+  Forbidden = 403,
+  MethodNotAllowed = 405,
+  BodyTooLarge = 413,
+  UnsupportedContentType = 415,
+  InternalError = 500,
+  DiskFull = 507
+};
+
 // A service can throw a RequestError at any point. The client then receives `status`, with `reason` as the
 // response body.
 struct RequestError {
   int status;
   std::string reason;
 };
-void Require(bool condition, std::string reason, int status = 400);
+void Require(bool condition, std::string reason, int status = BadRequest);
 
 Response TextResponse(std::string_view text, int status = 200);
 Response NotFound();
@@ -60,7 +71,7 @@ Response JsonResponse(const T& value) {
   return JsonTextResponse(core::ToJson(value));
 }
 template <class T>  // `T` has a serialization::Record.
-Response RecordResponse(const T& record) {
+Response BinaryResponse(const T& record) {
   return {.headers = {{"Content-Type", "application/octet-stream"}},
           .body = serialization::Serialize(record).value()};
 }
@@ -83,9 +94,9 @@ struct Call {
   std::int64_t RequireNumberHeader(std::string_view header) const;
   std::string RequireQueryParameter(const std::string& name) const;
   template <class T = core::Json>
-  T JsonBody() const;
+  T ParseJsonBody() const;
   template <class T>
-  T RecordBody() const;
+  T ParseRecordBody() const;
 
   // --- files, addresses and stored data
   base::DateTime now;  // server time, UTC; independent of the device clock
@@ -114,7 +125,7 @@ struct Call {
   // --- responses
   // Adds a version tag for the response as `header`. If the client has sent the same tag as If-None-Match,
   // returns the status 304 without a body.
-  Response AddTag(Response response, std::string header = "ETag") const;
+  Response RespondIfChanged(Response response, std::string header = "ETag") const;
   Response MakeTimestampResponse() const;  // server time as the body and as X-Vard-Time
 
  private:
@@ -123,7 +134,7 @@ struct Call {
 };
 
 template <class T>
-T Call::JsonBody() const {
+T Call::ParseJsonBody() const {
   std::string error;
   auto value = core::FromJson<T>(base::AsText(body), &error);
   Require(value.has_value(), "the body isn't the expected JSON: " + error);
@@ -131,7 +142,7 @@ T Call::JsonBody() const {
 }
 
 template <class T>
-T Call::RecordBody() const {
+T Call::ParseRecordBody() const {
   auto record = serialization::TryDeserialize<T>(body);
   Require(record.has_value(), "the body isn't a valid " + std::string(serialization::Record<T>::Info.name));
   return *std::move(record);
@@ -141,7 +152,7 @@ template <class T>
 T Call::Load(std::string_view name) const {
   const base::Path file = StateFile(name);
   const auto text = base::ReadText(file);
-  Require(text || !base::FileExists(file), "could not read the stored data", 500);
+  Require(text || !base::FileExists(file), "could not read the stored data", InternalError);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
   if (text && !state) base::RenameDamagedFile(file, error);

@@ -2,7 +2,7 @@
 // a seed, so the servers don't store anything about them. Rivals have a time zone, sleep at night, play
 // several times a day, and take days off. They differ in skill and in how often they play.
 //
-//   for (const Rival& rival : MakeRivals(SeedOf(user, round.number), 49))
+//   for (const Rival& rival : MakeRivals(CalculateSeed(user, round.number), 49))
 //     rows.push_back({rival.name, rival.SimulateScore(round.start, std::min(now, round.end))});
 #pragma once
 
@@ -32,18 +32,18 @@ struct Rival {
   std::int64_t SimulateScore(std::int64_t from, std::int64_t to) const;
 };
 
-std::uint64_t SeedOf(std::string_view text, std::int64_t number = 0);
+std::uint64_t CalculateSeed(std::string_view text, std::int64_t number = 0);
 // Returns `count` rivals with different names. If you increase `count`, the first rivals stay the same.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
-// Estimates a player's usual score in a contest, so that simulated opponents can be about as strong. `rounds`
-// contains the player's scores in the previous RecentRounds rounds, oldest first. Returns 0 if there are no
-// scores.
+// Estimates a player's usual score in a contest, so that simulated opponents can be about as strong.
+// `roundScores` contains the player's scores in the previous RecentRounds rounds, oldest first. Returns 0 if
+// there are no scores.
 //
 // The result is an average in which high scores have more weight, so one weak round doesn't make the next
 // one easy. But it is never higher than the better of the last two scores above 0. If players start to play
 // less, their opponents are therefore too strong for two rounds at most.
 inline constexpr int RecentRounds = 4;
-double TypicalScore(std::span<const double> rounds);
+double EstimateUsualScore(std::span<const double> roundScores);
 
 }  // namespace servers

@@ -20,7 +20,7 @@ class Servers {
   core::Json& ServiceSettings() { return _settings.serviceSettings; }
 
   // Returns the service's name, which is the first part of the address, such as "awards".
-  static std::string_view ServiceOf(std::string_view address);
+  static std::string_view GetServiceName(std::string_view address);
 
  private:
   Settings _settings;

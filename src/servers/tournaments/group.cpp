@@ -12,6 +12,7 @@ namespace {
 
 constexpr int Opponents = 49;
 
+constexpr std::size_t OpponentsPerFancyName = 4;
 // Every fourth opponent gets one of these names. Like real players' names, they differ in length and script.
 constexpr std::array FancyNames{"Pencil & Tea",
                                 "quiet_heron",
@@ -132,11 +133,13 @@ std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std
   if (goal.best == 0) return {};
   const auto best = static_cast<double>(goal.best), otherScores = static_cast<double>(goal.total - goal.best);
   const double days = static_cast<double>(end - from) / Day;
-  rival.gamesPerDay = std::min(1.5 * (otherScores + best) / best / days, MaxGamesPerDay);
+  constexpr double BestScorePerAverageScore = 1.5;
+  rival.gamesPerDay = std::min(BestScorePerAverageScore * (otherScores + best) / best / days, MaxGamesPerDay);
   std::vector<RivalGame> games = rival.SimulateGames(from, end);
-  if (games.empty())
-    games.push_back(
-        {from + static_cast<std::int64_t>(rival.seed % static_cast<std::uint64_t>(end - from)), 0});
+  if (games.empty()) {
+    const std::uint64_t secondsAfterStart = rival.seed % static_cast<std::uint64_t>(end - from);
+    games.push_back({.time = from + static_cast<std::int64_t>(secondsAfterStart)});
+  }
 
   std::int64_t unscaledTotal = 0;
   for (const RivalGame& game : games) unscaledTotal += game.score;
@@ -150,16 +153,17 @@ std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std
 
 }  // namespace
 
-std::int64_t GroupStart(const Round& round, std::int64_t firstGame) {
+std::int64_t CalculateGroupStart(const Round& round, std::int64_t firstGame) {
   return std::clamp(firstGame, round.start + Day, round.end) - Day;
 }
 
 std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now) {
-  const std::int64_t from = player.games.empty() ? round.start : GroupStart(round, player.games.front().time);
-  const std::uint64_t seed = SeedOf(player.id, round.number);
+  const std::int64_t from =
+      player.games.empty() ? round.start : CalculateGroupStart(round, player.games.front().time);
+  const std::uint64_t seed = CalculateSeed(player.id, round.number);
   base::Random random(seed);
-  std::vector<const char*> names(FancyNames.begin(), FancyNames.end());
-  random.Shuffle(names);
+  std::vector<const char*> fancyNames(FancyNames.begin(), FancyNames.end());
+  random.Shuffle(fancyNames);
 
   const double groupStrength = 1 + GroupVariation * (2 * random.Value() - 1);
   const bool isNewcomer = !player.usualPoints || player.usualPoints->total <= 0;
@@ -168,7 +172,9 @@ std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& p
 
   std::vector<Opponent> group;
   for (Rival& rival : MakeRivals(seed, Opponents)) {
-    if (group.size() % 4 == 0) rival.name = names.at(group.size() / 4);
+    const std::size_t index = group.size();
+    const bool hasFancyName = index % OpponentsPerFancyName == 0;
+    if (hasFancyName) rival.name = fancyNames.at(index / OpponentsPerFancyName);
     std::vector<RivalGame> games;
     if (isNewcomer) {
       games = SimulateGamesAgainstNewcomer(rival, player, from, round.end);

@@ -12,7 +12,7 @@
 
 namespace servers {
 
-inline constexpr Rounds Tournaments{.interval = 7 * Day};
+inline constexpr Rounds TournamentRounds{.interval = 7 * Day};
 
 // A player's points in a tournament: the total of all games, and the best single score.
 struct Points {
@@ -43,7 +43,7 @@ struct Opponent {
 
 // Returns when the opponents start to play. This is one day before the player's first game, but not before
 // the round starts. It gives players who join late in the week a chance, too.
-std::int64_t GroupStart(const Round& round, std::int64_t firstGame);
+std::int64_t CalculateGroupStart(const Round& round, std::int64_t firstGame);
 std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now);
 
 }  // namespace servers

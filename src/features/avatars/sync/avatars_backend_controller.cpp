@@ -22,9 +22,9 @@ AvatarsBackendController::AvatarsBackendController(Services services, AvatarsDat
 
 // --- catalogues
 
-content::GatedService::Request AvatarsBackendController::CreateCatalogRequest(
+content::ServiceClient::Request AvatarsBackendController::CreateCatalogRequest(
     AvatarType type, std::vector<AvatarId> ids) const {
-  content::GatedService::Request request{
+  content::ServiceClient::Request request{
       .Url = _services.addresses.Avatars + "/api/v1/avatars",
       .Headers = {{"x-vard-eaid", _services.application.Eaid()},
                   {"x-vard-version", _services.application.Version()},

@@ -1,5 +1,6 @@
 // Sends all avatar-related requests, either to the catalogue server or to the user-profile server. After a
-// server has failed, it usually gets no more requests until the game is restarted, see content::GatedService.
+// server has failed, it usually gets no more requests until the game is restarted, see
+// content::ServiceClient.
 #pragma once
 
 #include "base/scope.h"
@@ -39,12 +40,12 @@ class AvatarsBackendController {
                          content::OnFailure onFailed);
   void PostSelectedAvatar();  // called automatically when the player selects another avatar
 
-  content::GatedService Catalog;
+  content::ServiceClient Catalog;
   content::ProfileClient Profile;
 
  private:
   engine::Headers ProfileHeaders() const;
-  content::GatedService::Request CreateCatalogRequest(AvatarType type, std::vector<AvatarId> ids) const;
+  content::ServiceClient::Request CreateCatalogRequest(AvatarType type, std::vector<AvatarId> ids) const;
 
   Services _services;
   AvatarsDataController& _store;

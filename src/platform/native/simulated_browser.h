@@ -10,9 +10,9 @@ class Engine;
 
 namespace platform {
 
-class NativeBrowser final : public core::IBrowser {
+class SimulatedBrowser final : public core::IBrowser {
  public:
-  explicit NativeBrowser(engine::Engine& engine) : _engine(engine) {}
+  explicit SimulatedBrowser(engine::Engine& engine) : _engine(engine) {}
   void Show(std::string_view address) override;
 
  private:

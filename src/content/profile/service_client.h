@@ -18,7 +18,7 @@ namespace content {
 using OnResponse = std::function<void(const ENetworkRequestSucceedResult&)>;
 using OnFailure = std::function<void(const ENetworkRequestFailedResult&)>;
 
-class GatedService {
+class ServiceClient {
  public:
   struct Request {
     engine::Method Method = engine::Method::Get;
@@ -36,14 +36,14 @@ class GatedService {
   // occupy one of the client's few connections forever.
   static constexpr float TimeOut = 15;
 
-  explicit GatedService(ENetwork& network, float timeOutSeconds = TimeOut)
+  explicit ServiceClient(ENetwork& network, float timeOutSeconds = TimeOut)
       : _network(network), _timeOutSeconds(timeOutSeconds) {}
 
   ENetwork::Id Send(Request request);  // returns 0 if the request has already failed
   void Abort(ENetwork::Id id) { _network.Abort(id); }
   void StopAfterServerError(std::int64_t status);
 
-  bool IsAllowed = true;
+  bool IsAvailable = true;
   std::int64_t ErrorCode = 0;  // the status that ended the use of the service
 
  private:

@@ -1,4 +1,4 @@
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 
 namespace content {
 
@@ -10,9 +10,11 @@ ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
 }
 
-ENetwork::Id GatedService::Send(Request request) {
-  if (!IsAllowed) {
-    if (request.OnFailed) request.OnFailed({ENetworkRequestFailedReason::ResponseCode, ErrorCode, NoAddress});
+ENetwork::Id ServiceClient::Send(Request request) {
+  if (!IsAvailable) {
+    const ENetworkRequestFailedResult failure{
+        .Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = ErrorCode, .Url = NoAddress};
+    if (request.OnFailed) request.OnFailed(failure);
     return 0;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
@@ -21,9 +23,9 @@ ENetwork::Id GatedService::Send(Request request) {
         StopAfterServerError(result.ResponseCode);
         if (callback) callback(result);
       };
+  const bool stopsAfterServerError = request.StopsAfterServerError;
   const auto onFailed = [this, callback = std::move(request.OnFailed),
-                         stopsAfterServerError =
-                             request.StopsAfterServerError](const ENetworkRequestFailedResult& result) {
+                         stopsAfterServerError](const ENetworkRequestFailedResult& result) {
     if (stopsAfterServerError) StopAfterServerError(result.ResponseCode);
     if (callback) callback(result);
   };
@@ -37,10 +39,10 @@ ENetwork::Id GatedService::Send(Request request) {
                                                : _network.Post(std::move(model));
 }
 
-void GatedService::StopAfterServerError(std::int64_t status) {
+void ServiceClient::StopAfterServerError(std::int64_t status) {
   const bool isServerError = status >= 500 && status <= 599;
-  if (!IsAllowed || !isServerError) return;
-  IsAllowed = false;
+  if (!IsAvailable || !isServerError) return;
+  IsAvailable = false;
   ErrorCode = status;
 }
 
