@@ -78,6 +78,25 @@ SudokuLiveOpsAppStateSender& BindStateSender(Binding& project, LiveOpsController
                                             .Levels = project.Get<game::EventLevelServices>()});
 }
 
+void AddLiveOpsGameType(Binding& project, LiveOpsController& controller) {
+  const auto createStrategy = [&controller, &listener = project.Get<SudokuAppStateListener>(),
+                               &saves = project.Get<game::ILiveOpsSaveManager>()] {
+    return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);
+  };
+  project.gameScope.Own(
+      project.Get<game::GameTypeController>().AddGameType(base::GameType::LiveOps, createStrategy));
+}
+
+void SendRemindersWhenGameLosesFocus(Binding& project, LiveOpsController& controller) {
+  project.Listen(
+      project.Get<platform::VardAppController>().EngineFocusChanged,
+      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
+        if (hasFocus) return;
+        for (platform::PriorityNotificationData& reminder : CreateReminders(controller))
+          notifications.AddNotification(std::move(reminder));
+      });
+}
+
 // Connects the controller to the rest of the game. Called only if the controller was initialised
 // successfully. Otherwise, the game runs without seasonal events.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
@@ -88,23 +107,13 @@ void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOp
   project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
   project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
   project.services.BindExisting<ILiveOpsAppStateSender>(sender);
-  project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
-      base::GameType::LiveOps, [&controller, &listener = project.Get<SudokuAppStateListener>(),
-                                &saves = project.Get<game::ILiveOpsSaveManager>()] {
-        return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);
-      }));
+  AddLiveOpsGameType(project, controller);
   project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
                  [&ui](ui::WindowsManager* windows) { ui.SetStartScreenWindowsManager(windows); });
   project.Get<game::SleepController>().AddBlocker([&sender] { return !sender.IsLiveOpsClosed(); });
   project.WhenReady(
       [&ui](game::DeepLinkHelper& links) { links.AddBlocker([&ui] { return ui.LiveOpsUiActive(); }); });
-  project.Listen(
-      project.Get<platform::VardAppController>().EngineFocusChanged,
-      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
-        if (hasFocus) return;
-        for (platform::PriorityNotificationData& reminder : CreateReminders(controller))
-          notifications.AddNotification(std::move(reminder));
-      });
+  SendRemindersWhenGameLosesFocus(project, controller);
 }
 }  // namespace
 

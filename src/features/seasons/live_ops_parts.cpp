@@ -63,23 +63,30 @@ LiveOpsController::Parts::~Parts() {
 // --- initialisation
 
 void LiveOpsController::Parts::Start(std::string_view startLink) {
-  const LiveOpsSettings& settings = controller._settings;
-  if (!settings.SoundAsset.empty()) {
-    _sounds = engine::LoadRecord<ui::SoundEngineSettings>(services.Engine, settings.SoundAsset);
-    services.Playback.AddSettings(_sounds);
-  }
-  commonProgress.Initialize(settings.AppVersion, services.AppStateSender.InstallDate(),
+  LoadSounds();
+  commonProgress.Initialize(controller._settings.AppVersion, services.AppStateSender.InstallDate(),
                             std::bind_front(&Parts::UpgradeModule, this));
   if (services.UpdateSavedConfig) config.ClearSavedConfig();
   packs.ApplyUpdates();
-  const auto link = LiveOpsDeeplink::Parse(startLink);
-  const bool canFollowLink = link && link->EventId && commonProgress.CurrentEventId() == NoEvent &&
-                             !commonProgress.IsEventFinished(*link->EventId);
-  if (canFollowLink) commonProgress.SetCurrentEventId(*link->EventId);
+  SelectEventOfLink(startLink);
   ListenToGame();
   ListenToEvents();
   config.RequestCachedConfig();
   config.RequestConfig(GetCurrentEventIdForBackend(), services.AppStateSender.GetBannerType());
+}
+
+void LiveOpsController::Parts::LoadSounds() {
+  const std::string& soundAsset = controller._settings.SoundAsset;
+  if (soundAsset.empty()) return;
+  _sounds = engine::LoadRecord<ui::SoundEngineSettings>(services.Engine, soundAsset);
+  services.Playback.AddSettings(_sounds);
+}
+
+void LiveOpsController::Parts::SelectEventOfLink(std::string_view startLink) {
+  const auto link = LiveOpsDeeplink::Parse(startLink);
+  const bool hasCurrentEvent = commonProgress.CurrentEventId() != NoEvent;
+  if (!link || !link->EventId || hasCurrentEvent) return;
+  if (!commonProgress.IsEventFinished(*link->EventId)) commonProgress.SetCurrentEventId(*link->EventId);
 }
 
 void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion) {

@@ -34,6 +34,8 @@ struct LiveOpsController::Parts {
   bool isFinishing = false;  // the current event is being finished
 
  private:
+  void LoadSounds();
+  void SelectEventOfLink(std::string_view startLink);
   void ListenToGame();
   void ListenToEvents();
   void UpgradeModule(const std::string& previousVersion);

@@ -38,31 +38,49 @@ void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEvent
 }
 
 void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool isFirst) {
-  const auto eventDownload =
-      std::make_shared<EventToDownload>(EventToDownload{{event.analytics_id, event.id}});
-  std::vector<LiveOpsResourceType> usableTypes;
-  for (const LiveOpsResourceType type : DownloadOrder) {
-    const auto& pack = event.GetPack(type);
-    if (!pack) {
-      usableTypes.push_back(type);  // the event needs no pack of this type
-      continue;
-    }
-    std::string storedVersion = Packs().GetResourceVersion(event.GetPackId(type)).value_or("");
-    if (!ParseVersion(storedVersion)) storedVersion.clear();
-    const bool isStored = !storedVersion.empty();
-    if (isStored) usableTypes.push_back(type);
-    const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) > 0;
-    if (isOutdated)
-      eventDownload->Packages.push_back(
-          {.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
-  }
+  const std::vector<LiveOpsResourceType> usableTypes = FindUsableTypes(event);
   const bool areAllPacksUsable = usableTypes.size() == std::size(DownloadOrder);
-  eventDownload->IsUpdate = areAllPacksUsable;
+  const auto eventDownload =
+      std::make_shared<EventToDownload>(EventToDownload{.Tag = {event.analytics_id, event.id},
+                                                        .Packages = FindOutdatedPacks(event),
+                                                        .IsUpdate = areAllPacksUsable});
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
   std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });
   _queue.insert(isFirst ? _queue.begin() : _queue.end(), eventDownload);
   StartDownload();
+}
+
+std::string LiveOpsResourceManager::GetStoredVersion(PackId pack) const {
+  const std::string version = Packs().GetResourceVersion(pack).value_or("");
+  const bool isValid = ParseVersion(version).has_value();
+  return isValid ? version : "";
+}
+
+std::vector<LiveOpsResourceType> LiveOpsResourceManager::FindUsableTypes(
+    const LiveOpsEventConfig& event) const {
+  std::vector<LiveOpsResourceType> usableTypes;
+  for (const LiveOpsResourceType type : DownloadOrder) {
+    const bool needsPack = event.GetPack(type).has_value();
+    if (!needsPack || !GetStoredVersion(event.GetPackId(type)).empty()) usableTypes.push_back(type);
+  }
+  return usableTypes;
+}
+
+std::deque<LiveOpsResourceManager::PackageData> LiveOpsResourceManager::FindOutdatedPacks(
+    const LiveOpsEventConfig& event) const {
+  std::deque<PackageData> outdatedPacks;
+  for (const LiveOpsResourceType type : DownloadOrder) {
+    const auto& pack = event.GetPack(type);
+    if (!pack) continue;
+    const std::string storedVersion = GetStoredVersion(event.GetPackId(type));
+    const bool isStored = !storedVersion.empty();
+    const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) > 0;
+    if (isOutdated)
+      outdatedPacks.push_back(
+          {.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
+  }
+  return outdatedPacks;
 }
 
 void LiveOpsResourceManager::StartDownloadOnNewSession() {

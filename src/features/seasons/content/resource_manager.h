@@ -55,6 +55,11 @@ class LiveOpsResourceManager {
   };
 
   void AddToQueue(const LiveOpsEventConfig& event, bool isFirst);
+  std::string GetStoredVersion(PackId pack) const;  // empty if the pack isn't on the device
+  // Returns the types whose pack is on the device in any version, and those that the event doesn't need.
+  std::vector<LiveOpsResourceType> FindUsableTypes(const LiveOpsEventConfig& event) const;
+  // Returns the packs that are missing or older than the event requires.
+  std::deque<PackageData> FindOutdatedPacks(const LiveOpsEventConfig& event) const;
   static void ResetFailures(EventToDownload& event);
   void StartDownload();
   void RefreshCdnList();

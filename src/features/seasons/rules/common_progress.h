@@ -55,6 +55,9 @@ class LiveOpsSubControllerCommonProgress {
   std::optional<MergeResult> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
 
  private:
+  void UpgradeModuleVersion(const std::function<void(const std::string&)>& onUpgrade);
+  void MergeFinishedEvent(const LiveOpsFinishedEvent& syncedEvent);
+
   core::IDataProvider& _store;
   LiveOpsCommonProgress _progress;
 };

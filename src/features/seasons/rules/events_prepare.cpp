@@ -41,6 +41,24 @@ bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventCo
   return priority == LiveOpsConditionType::start_date &&
          eventConfig.GetStartDate() < otherConfig.GetStartDate();
 }
+
+bool IsBetterChoice(const LiveOpsEventConfig& candidate, const LiveOpsEvent* selected, int preferredId) {
+  if (!selected || candidate.id == preferredId) return true;
+  if (selected->Id() == preferredId) return false;
+  return HasPriorityOver(candidate, selected->Config());
+}
+
+std::optional<std::string> ReadClockWrongSinceText(const LiveOpsEventProgress& progress) {
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
+  return stored ? stored->Value : std::nullopt;
+}
+
+std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& progress) {
+  const std::optional<std::string> text = ReadClockWrongSinceText(progress);
+  if (!text) return std::nullopt;
+  const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*text).value_or(0);
+  return LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
+}
 }  // namespace
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
@@ -115,19 +133,13 @@ Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
 // start time, so that it doesn't block others.
 bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
-  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
-  const std::optional<std::string> storedText = stored ? stored->Value : std::nullopt;
-  std::optional<core::LocalTime> clockWrongSince;
-  if (storedText) {
-    const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*storedText).value_or(0);
-    clockWrongSince = LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
-  }
+  const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
   const bool isClockWrong = progress.StartsInFuture();
   const bool wasClockWrong = clockWrongSince && *clockWrongSince <= now;
   if (isClockWrong && wasClockWrong) return now < clockWrongSince->AddDays(1);
   std::optional<std::string> newText;
   if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
-  if (newText != storedText) {
+  if (newText != ReadClockWrongSinceText(progress)) {
     progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
     _services.ProgressCollection.SetProgress(eventId, progress);
   }
@@ -156,24 +168,22 @@ Selection::Event Selection::GetPriorityEvent() {
   const std::vector<Event> candidates = _selectables;
   for (const Event& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
-    const bool isSelectable =
-        !_services.CommonProgress.IsEventFinished(eventConfig.id) &&
-        IsEventSelectableByTime(eventConfig, event->Progress()) &&
-        (!eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event->Progress()));
-    if (!isSelectable) {
+    if (!CanStillBeSelected(*event)) {
       std::erase(_selectables, event);
       continue;
     }
     if (eventConfig.start_event) return event->AreConditionsReached() ? event : nullptr;
     if (!event->AreConditionsReached()) continue;
-
-    const bool isPreferred = eventConfig.id == preferredId;
-    const bool isPreferredSelected = selected && selected->Id() == preferredId;
-    const bool isBetter = !selected || isPreferred ||
-                          (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config()));
-    if (isBetter) selected = event;
+    if (IsBetterChoice(eventConfig, selected.get(), preferredId)) selected = event;
   }
   return selected;
+}
+
+bool Selection::CanStillBeSelected(LiveOpsEvent& event) {
+  const LiveOpsEventConfig& eventConfig = event.Config();
+  if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return false;
+  if (!IsEventSelectableByTime(eventConfig, event.Progress())) return false;
+  return !eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event.Progress());
 }
 
 // --- expired events

@@ -41,6 +41,7 @@ class LiveOpsSubControllerEventsPrepare {
   bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
   Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();
+  bool CanStillBeSelected(LiveOpsEvent& event);
   bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool IsOldUser();

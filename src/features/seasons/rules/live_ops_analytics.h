@@ -120,6 +120,9 @@ class LiveOpsAnalytics {
 
  private:
   LiveOpsStateEventData* FindRecord(int eventId);
+  // Both functions return true if they have changed a record.
+  bool AddNewEvents(const LiveOpsConfig& config);
+  bool ReportUnpublishedEvents(int currentEventId);
   static void ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
   void Save();
 

@@ -74,15 +74,18 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
   if (check.Segment != SegmentId()) SetSegment(check.Segment);
-  // Check each version of the level pack only once, and store the result.
+  check.Error = GetLevelPackError();
+  if (!check.Error.empty()) check.Sequence.reset();
+  return check;
+}
+
+std::string LiveOpsEvent::GetLevelPackError() {
   const std::string resultKey = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
   if (!_progress.GetNonSyncableCustomValue(resultKey)) {
     _progress.SetNonSyncableCustomValue(resultKey, _services.AppState.ValidateLevelPack());
     _services.ProgressCollection.SetProgress(Id(), _progress);
   }
-  check.Error = _progress.GetNonSyncableCustomValue(resultKey)->Value.value_or("");
-  if (!check.Error.empty()) check.Sequence.reset();
-  return check;
+  return _progress.GetNonSyncableCustomValue(resultKey)->Value.value_or("");
 }
 
 void LiveOpsEvent::TryStartAndShow() {

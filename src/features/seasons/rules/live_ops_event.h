@@ -91,6 +91,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void OnConditionsReached();
   void OnValidated(LiveOpsResourceType type);
   LevelPackCheck ValidateSequence();
+  // Lets the game check each version of the level pack only once, and stores the result.
+  std::string GetLevelPackError();
   void TryStartAndShow();
   std::string DescribeReadiness() const;
   void ChooseSegment();

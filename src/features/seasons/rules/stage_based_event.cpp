@@ -163,10 +163,10 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   level.Progress = progress;
   level.State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - progress < Epsilon;
-  const bool isEventUnsaved = isComplete && CompleteLevel(level);
+  const bool mustSaveEvent = isComplete && CompleteLevel(level);
   SaveEventProgress();
   ProgressChanged.Invoke(level);
-  return isEventUnsaved;
+  return mustSaveEvent;
 }
 
 // Returns true if the caller still has to save the event's progress. If the player has received a reward, the
@@ -179,19 +179,23 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // On a map, unlock the next incomplete level. It may not be the very next level, because an update may have
-  // inserted new levels before completed ones.
-  const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
+  if (IsMap()) UnlockNextIncompleteLevel(level);
+  const bool hasSavedEvent = _parent.ApplyReward();
+  const bool mustSaveEvent = !hasSavedEvent;
+  return mustSaveEvent;
+}
+
+// The next incomplete level may not be the very next one, because an update may have inserted new levels before
+// completed ones.
+void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
+  const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
                                                std::mem_fn(&LiveOpsLevel::IsComplete));
   const bool isNextLocked =
       nextIncomplete != _levels->Levels.end() && nextIncomplete->State == LiveOpsLevelState::Locked;
-  if (IsMap() && isNextLocked) {
-    nextIncomplete->State = LiveOpsLevelState::Unlocked;
-    ProgressChanged.Invoke(*nextIncomplete);
-  }
-  const bool isSavedWithReward = _parent.ApplyReward();
-  return !isSavedWithReward;
+  if (!isNextLocked) return;
+  nextIncomplete->State = LiveOpsLevelState::Unlocked;
+  ProgressChanged.Invoke(*nextIncomplete);
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {

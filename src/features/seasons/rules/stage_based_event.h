@@ -50,6 +50,7 @@ class LiveOpsStageBasedEvent {
   bool IsMap() const;
   void UpdateProgress(const LiveOpsSequence& sequence, const std::string& version);
   bool CompleteLevel(LiveOpsLevel& level);
+  void UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel);
   void SaveEventProgress();
 
   LiveOpsEventInitializationData& _services;
