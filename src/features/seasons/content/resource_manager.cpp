@@ -77,8 +77,7 @@ std::deque<LiveOpsResourceManager::PackageData> LiveOpsResourceManager::FindOutd
     const bool isStored = !storedVersion.empty();
     const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) > 0;
     if (isOutdated)
-      outdatedPacks.push_back(
-          {.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
+      outdatedPacks.push_back({.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
   }
   return outdatedPacks;
 }

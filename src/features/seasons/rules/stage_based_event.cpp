@@ -185,8 +185,8 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   return mustSaveEvent;
 }
 
-// The next incomplete level may not be the very next one, because an update may have inserted new levels before
-// completed ones.
+// The next incomplete level may not be the very next one, because an update may have inserted new levels
+// before completed ones.
 void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
   const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),

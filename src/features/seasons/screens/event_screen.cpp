@@ -77,15 +77,18 @@ void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   if (!isClosing) {
     _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
-    if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
-      _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
-    if (_preview) {
-      _preview->Initialize();
-      _preview->OnScreenShow(node());
-    }
+    InitializePreview();
     OnShow();
   }
   ui::Run(onComplete);
+}
+
+void LiveOpsEventScreenBase::InitializePreview() {
+  const bool mustCreatePreview = !_preview && _event->IsLevelPreview() && _previewTemplate.IsSet();
+  if (mustCreatePreview) _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
+  if (!_preview) return;
+  _preview->Initialize();
+  _preview->OnScreenShow(node());
 }
 
 void LiveOpsEventScreenBase::OnSubscribe() {
@@ -179,12 +182,12 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
   if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
 }
 
-bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
+bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
   if (_isLost || !_event) return _isLost;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
+  const bool hasNothingToShow = closesIfAllIsSeen && !_event->Progress().NotVisitedRewards &&
                                 IsAmongLosePlacements(_screenSettings.OpenPlacement);
   const bool mustClose = hasNothingToShow || LiveOpsController::IsUiTimeFinished(_event->FinishDate());
   if (!mustClose) return false;

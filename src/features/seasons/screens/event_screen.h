@@ -45,7 +45,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Values for the `showMethod` argument of CheckEventLost.
+  // Values for the `closesIfAllIsSeen` argument of CheckEventLost.
   static constexpr bool CloseIfAllIsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
@@ -53,10 +53,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   // nothing left to see in these cases:
   //
   //   - The event ended more than two days ago.
-  //   - `showMethod` is true, and the player came from a level or a reward and has seen all rewards.
+  //   - `closesIfAllIsSeen` is true, and the player came from a level or a reward and has seen all rewards.
   //
-  // Pass true for `showMethod` when the screen has just been shown or a reward has been claimed.
-  bool CheckEventLost(bool showMethod);
+  // Pass true for `closesIfAllIsSeen` when the screen has just been shown or a reward has been claimed.
+  bool CheckEventLost(bool closesIfAllIsSeen);
   void StartTimer();
   bool TryShowTutorial();
   // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
@@ -82,6 +82,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
 
  private:
   void OnBoardingAnalytics();
+  void InitializePreview();
   void OnInfoButtonPressed();
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);

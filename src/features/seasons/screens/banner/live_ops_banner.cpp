@@ -12,6 +12,13 @@ void ReportBannerMisuse(std::string_view object, std::string_view message) {
   LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
 }
 
+void FillParent(engine::Node& node) {
+  node.SetPivot({0.5f, 0.5f});
+  node.SetAnchors({{0, 0}, {1, 1}});
+  node.SetSizeDelta({});
+  node.SetPosition({});
+}
+
 void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
   const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
     LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
@@ -135,14 +142,16 @@ void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   const bool isFirst = !shownBefore;
   const bool wasReady = shownBefore && !shownBefore->Value.value_or("").empty();
   const bool isNewlyReady = event.CanShowFullUi() && !wasReady;
-  if (isFirst || isNewlyReady) {
-    std::optional<std::string> readyMark;
-    if (event.CanShowFullUi()) readyMark = "1";
-    event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(readyMark));
-    LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
-                                        _controller->AppStateSender().GetBannerType());
-  }
+  if (isFirst || isNewlyReady) StoreAndReportShownBanner(event);
   ShowBanner(isFirst);
+}
+
+void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
+  std::optional<std::string> wasReadyMark;
+  if (event.CanShowFullUi()) wasReadyMark = "1";
+  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(wasReadyMark));
+  LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
+                                      _controller->AppStateSender().GetBannerType());
 }
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
@@ -185,10 +194,7 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
     bannerNode.Destroy();
     return reportError("banner is null after instantiating");
   }
-  bannerNode.SetPivot({0.5f, 0.5f});
-  bannerNode.SetAnchors({{0, 0}, {1, 1}});
-  bannerNode.SetSizeDelta({});
-  bannerNode.SetPosition({});
+  FillParent(bannerNode);
   bannerNode.SetActive(false);
   _loaded = {.view = view, .pack = event.Assets().BannerPack, .eventId = event.Id()};
   if (_isSubscribed) SubscribeView();

@@ -42,6 +42,7 @@ class LiveOpsBanner final : public engine::Component {
   void ListenToController();
   void UpdateState();
   void ShowRunningEvent(LiveOpsEvent& event);
+  void StoreAndReportShownBanner(LiveOpsEvent& event);
   void ShowEndedEvent(const LiveOpsEvent& event);
   void ShowBanner(bool isAnimated);
   void HideBanner(bool isAnimated, ui::Action callback = {});

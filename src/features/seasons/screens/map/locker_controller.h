@@ -36,6 +36,7 @@ class LockerController final : public engine::Component {
 
  private:
   enum class LockerState { None = 0, Locked = 1, Unlocked = 2, Animation = 3 };
+  void Animate(bool isUnlocked, const OnStep& onStep, ui::Action onDone);
   engine::Tween CreateStepAnimation(LockerAnimationState step, bool isUnlocked);
 
   base::Ref<engine::Text> _text;

@@ -36,10 +36,8 @@ void LiveOpsMapBuilder::BuildAll() {
     if (stage > 0) AddBridge(stage - 1);
     const StagePlan plan = PlanStage(levelCount, capacities, finishIndex);
     finishIndex = plan.FinishIndex;
-    const engine::Template* layouts[] = {&_visual.Start, &_visual.Middle,
-                                         &_visual.FinishPieces[plan.FinishIndex]};
     for (const PlannedNode& node : plan.Nodes)
-      AddNode(*layouts[static_cast<int>(node.Type)], node.LevelCount);
+      AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
     ++stage;
   }
   AppendPiece(_visual.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
@@ -49,6 +47,12 @@ void LiveOpsMapBuilder::BuildAll() {
     bridge->ApplyScrollRectValues(_parameters.ViewHeight, _offset);
   _parameters.Background.SetColours(_visual);
   _map.SetColours(_visual, _parameters.Stages.MapType);
+}
+
+const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type, std::size_t finishIndex) const {
+  if (type == MapNodeType::Start) return _visual.Start;
+  if (type == MapNodeType::Middle) return _visual.Middle;
+  return _visual.FinishPieces[finishIndex];
 }
 
 // Measures how many levels fit on each kind of path piece. The layouts define this number, so this function
@@ -74,6 +78,10 @@ void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levelCount) 
       _parameters.IsLandscape ? ui::VardScreenOrientation::Landscape : ui::VardScreenOrientation::Portrait;
   for (const base::Ref<MapNodeBackgroundObject>& slot : node.Slots())
     slot->Setup(ChooseNextScenery(slot->Positioning()), orientation, !_parameters.IsTablet);
+  AddLevels(node);
+}
+
+void LiveOpsMapBuilder::AddLevels(const MapNode& node) {
   for (const base::Ref<engine::Node>& holder : node.LevelHolders()) {
     const int index = static_cast<int>(_map.Levels.size());
     MapLevel& level = _visual.Level.Make<MapLevel>(*holder);
@@ -113,8 +121,8 @@ void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
 
 std::string LiveOpsMapBuilder::ChooseNextScenery(MapSlotPosition position) {
   if (_parameters.Stages.MapType != MapType::WithBackObjects) return {};
-  const std::size_t usedCount = _sceneryUsed[static_cast<int>(position)];
-  ++_sceneryUsed[static_cast<int>(position)];
+  const std::size_t usedCount = _usedSceneryCounts[static_cast<int>(position)];
+  ++_usedSceneryCounts[static_cast<int>(position)];
   if (position == MapSlotPosition::Bottom) return usedCount == 0 ? _visual.BackgroundBottomObject : "";
   const auto& sprites =
       position == MapSlotPosition::Left ? _visual.BackgroundObjectsLeft : _visual.BackgroundObjectsRight;

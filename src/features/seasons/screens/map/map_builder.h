@@ -38,7 +38,9 @@ class LiveOpsMapBuilder {
       : _parameters(parameters), _visual(parameters.Visual) {}
   void BuildAll();
   MapCapacities GetNodeCapacities() const;
-  void AddNode(const engine::Template& layout, int levels);
+  const engine::Template& GetNodeLayout(MapNodeType type, std::size_t finishIndex) const;
+  void AddNode(const engine::Template& layout, int levelCount);
+  void AddLevels(const MapNode& node);
   void AddBridge(int stage);
   void AppendPiece(MapElementWithBackground& element);
   std::string ChooseNextScenery(MapSlotPosition position);
@@ -48,7 +50,7 @@ class LiveOpsMapBuilder {
   const MapVisualSettings& _visual;
   BuiltMap _map;
   float _offset = 0;
-  std::size_t _sceneryUsed[3] = {};  // indexed by MapSlotPosition
+  std::size_t _usedSceneryCounts[3] = {};  // indexed by MapSlotPosition
 };
 
 }  // namespace seasons

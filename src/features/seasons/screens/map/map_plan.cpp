@@ -6,14 +6,22 @@
 namespace seasons {
 
 namespace {
+// Returns how many levels follow the last full middle piece. If the levels fill the middle pieces exactly,
+// the last piece counts as not full.
+int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
+  const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
+  if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;
+  const int remainder = levelsAfterStart % capacities.Middle;
+  return remainder == 0 ? capacities.Middle : remainder;
+}
+
 std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
                               std::optional<std::size_t> previousFinishIndex) {
-  int remaining = std::max(levelCount - capacities.Start, 0);
-  if (remaining > 0 && capacities.Middle > 0) remaining = (remaining - 1) % capacities.Middle + 1;
+  const int neededCapacity = CountLevelsForFinishPiece(levelCount, capacities);
   const std::vector<int>& finishes = capacities.FinishPieces;
   std::optional<std::size_t> bestIndex;
   for (std::size_t index = 0; index < finishes.size(); ++index) {
-    const bool isLargeEnough = finishes[index] >= remaining;
+    const bool isLargeEnough = finishes[index] >= neededCapacity;
     const bool isSmallerThanBest = !bestIndex || finishes[index] < finishes[*bestIndex];
     if (isLargeEnough && isSmallerThanBest) bestIndex = index;
   }

@@ -22,8 +22,8 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
   return current ? current->LevelNum - 1 : _map->LevelsCount();
 }
 
-int LiveOpsMapScreenVc::GetCurrentStage(bool withLast) const {
-  return LevelAt(withLast ? CurrentIndex() : CurrentIndex() - 1).Stage;
+int LiveOpsMapScreenVc::GetCurrentStage(bool showsLastWin) const {
+  return LevelAt(showsLastWin ? CurrentIndex() : CurrentIndex() - 1).Stage;
 }
 
 // --- showing
@@ -33,11 +33,11 @@ void LiveOpsMapScreenVc::OnShow() {
   StartTimer();
   CreateMap();
   TryShowReward();
-  const bool showsLastWin = !_isReward;  // otherwise, it is shown after the reward popup
+  const bool showsLastWin = !_hasRewardToShow;  // otherwise, it is shown after the reward popup
   FillProgress(showsLastWin);
   MoveToLast(showsLastWin);
   Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
-  const bool isPopupComing = _isReward || TryShowTutorial();
+  const bool isPopupComing = _hasRewardToShow || TryShowTutorial();
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
 }
 
@@ -52,17 +52,17 @@ void LiveOpsMapScreenVc::CreateMap() {
 
 void LiveOpsMapScreenVc::TryShowReward() {
   const RewardItems rewards = SelectRewardsToShow();
-  _isReward = !rewards.empty();
-  if (_isReward)
+  _hasRewardToShow = !rewards.empty();
+  if (_hasRewardToShow)
     RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
 }
 
-void LiveOpsMapScreenVc::FillProgress(bool withLast) {
-  const LiveOpsLevel* unshownWin = withLast ? nullptr : Levels().GetLastCompleteLevel();
+void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
+  const LiveOpsLevel* unshownWin = showsLastWin ? nullptr : Levels().GetLastCompleteLevel();
   // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1 if there
   // is none.
   const int unshownWinIndex = unshownWin ? unshownWin->LevelNum - 1 : -1;
-  int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : unshownWinIndex;
+  int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : unshownWinIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
     if (index == unshownWinIndex)
@@ -72,25 +72,29 @@ void LiveOpsMapScreenVc::FillProgress(bool withLast) {
     else
       _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
-    if (withLast && state == MapLevelStateType::Current) lastUnlockedIndex = index;
+    if (showsLastWin && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
+  UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
+}
+
+void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
   constexpr bool IsUnlocked = true;
-  for (int stage = 0; stage < LevelAt(lastUnlockedIndex).Stage; ++stage)
+  for (int stage = 0; stage < topStage; ++stage)
     if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(IsUnlocked, NotAnimated);
 }
 
-void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
+void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
   // If the level to show is the last one of its stage, scroll to the bridge above it.
-  const int shownIndex = withLast ? CurrentIndex() : CurrentIndex() - 1;
+  const int shownIndex = showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
   const int nextStage = LevelAt(shownIndex + 1).Stage;
   const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
   if (isStageCompleted) return _map->GoToBridge(nextStage);
 
   int targetIndex = 0;
   if (const LiveOpsLevel* completed = Levels().GetLastCompleteLevel())
-    targetIndex = withLast ? completed->LevelNum : completed->LevelNum - 1;
+    targetIndex = showsLastWin ? completed->LevelNum : completed->LevelNum - 1;
   const int lastIndex = _map->LevelsCount() - 1;
-  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(withLast), NotAnimated);
+  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(showsLastWin), NotAnimated);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -101,7 +105,7 @@ void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LiveOpsMapScreenVc::OnOrientationApplied() {
-  MoveToLast(!_isReward);
+  MoveToLast(!_hasRewardToShow);
   _playRequest.InvokeTransformUpdated();
 }
 
@@ -118,7 +122,7 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
-  _isReward = false;
+  _hasRewardToShow = false;
   // FillProgress has made the next level look locked. Usually, an animation now unlocks it. But if another
   // level is the current one, for example because an update has inserted levels, show the real state of the
   // next level.

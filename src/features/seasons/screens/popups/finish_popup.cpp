@@ -118,12 +118,13 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
   };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
   // Finishing the event unloads this window, so the callback must not use it.
-  popup.Card.OnClosed = [&engine = engine(), controller, id = tag.Id,
-                         callback = std::move(settings.Callback)] {
+  const auto finishEvent = [&engine = engine(), controller, id = tag.Id,
+                            callback = std::move(settings.Callback)] {
     if (!controller || engine.IsQuitting()) return;
     controller->SetEventFinished(id);
     ui::Run(callback);
   };
+  popup.Card.OnClosed = finishEvent;
   FinishPopup::Open(std::move(popup));
 }
 

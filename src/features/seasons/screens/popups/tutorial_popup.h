@@ -38,6 +38,7 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }
 
  private:
+  void CompleteTutorial(LiveOpsEvent& event, bool isOnBoarding);
   void ShowLogic(ui::Action onComplete) override;
   void OnPageShown(int page, int from) override;
   void ClosePopUp() override;

@@ -30,14 +30,16 @@ void PostcardScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
   _wasVisible = false;
   if (SafeArea()) _safeAreaApplied = SafeArea()->Applied.Subscribe([this] { UpdateLayout(); });
-  if (ScreenSettings().Placement == OpenPlacement::none && !_cards->StageViews().empty()) return;
+  const bool isReturningFromPopup = ScreenSettings().Placement == OpenPlacement::none;
+  const bool hasCards = !_cards->StageViews().empty();
+  if (isReturningFromPopup && hasCards) return;
 
   CreateCards();
   const bool hasTutorial = TryShowTutorial();
   if (const int page = ScreenSettings().CurrentPage; page >= 0)
     _cards->MoveContentToSlideIndex(page, NotAnimated);
   else
-    _cards->MoveContentToSlideIndex(_playableCard, NotAnimated, PostcardsViewer::PastEnd::Stop);
+    _cards->MoveContentToSlideIndex(_playableCardIndex, NotAnimated, PostcardsViewer::PastEnd::Stop);
   const bool hasReward = TryShowRewardPopup();
   StartTimer();
   ShowOtherCardsInTurn();
@@ -61,8 +63,8 @@ void PostcardScreenVc::CreateCards() {
   _paginator->Configure(count);
   // The playable card is the one with the selected stamp. If the event's current stage has no stamps left,
   // the selected stamp is on a later card.
-  _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
-  _playButton->SetPlayIndex(_playableCard);
+  _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
+  _playButton->SetPlayIndex(_playableCardIndex);
 }
 
 void PostcardScreenVc::ShowOtherCardsInTurn() {
@@ -133,23 +135,27 @@ void PostcardScreenVc::UpdateLayout() {
 bool PostcardScreenVc::TryShowRewardPopup() {
   const RewardItems rewards = SelectRewardsToShow();
   if (rewards.empty()) return false;
-  const int completedCard = _playableCard - 1;
+  const int completedCard = _playableCardIndex - 1;
   const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
                                            &LiveOpsRewardItem_v3::Type) > 0;
-  if (!hasMedal || completedCard < 0) {
-    RunInNextFrame(
-        [this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(CloseIfAllIsSeen); }); });
+  if (hasMedal && completedCard >= 0) {
+    ShowRewardOfCard(completedCard, rewards);
     return true;
   }
+  const auto closeIfLost = [this] { CheckEventLost(CloseIfAllIsSeen); };
+  RunInNextFrame([this, rewards, closeIfLost] { OpenRewardPopup(rewards, closeIfLost); });
+  return true;
+}
+
+void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
+  const auto moveToNextCard = [this, completedCard] {
+    if (!CheckEventLost(CloseIfAllIsSeen))
+      _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
+  };
   ui::Action onClosed;
-  if (Event().State() != LiveOpsEventState::Won)
-    onClosed = [this, completedCard] {
-      if (!CheckEventLost(CloseIfAllIsSeen))
-        _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
-    };
+  if (Event().State() != LiveOpsEventState::Won) onClosed = moveToNextCard;
   _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
   ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
-  return true;
 }
 
 void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished) {
@@ -171,9 +177,10 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
 
 void PostcardScreenVc::Select(PostcardLevelView* tile) {
   if (tile == _selected.Get()) return;
-  if (_selected) _selected->Select(false);
+  constexpr bool IsSelected = true, IsUnselected = false;
+  if (_selected) _selected->Select(IsUnselected);
   _selected = tile;
-  if (tile) tile->Select(true);
+  if (tile) tile->Select(IsSelected);
   if (!Preview()) return;
   if (!tile) return Preview()->HideAnimation(NotAnimated);
   Preview()->SetData({.Level = tile->Level(),
@@ -204,8 +211,8 @@ void PostcardScreenVc::OnPreviewClick() {
 void PostcardScreenVc::OnPlayButtonClick() {
   SoundClick();
   const int shownCard = _cards->SelectedSlideIndex();
-  if (shownCard == _playableCard) return TryPlaySelected();
-  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCard), Animated);
+  if (shownCard == _playableCardIndex) return TryPlaySelected();
+  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCardIndex), Animated);
 }
 
 void PostcardScreenVc::TryPlaySelected() {

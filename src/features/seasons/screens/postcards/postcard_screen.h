@@ -32,6 +32,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   void ShowOtherCardsInTurn();
   void UpdateLayout();
   bool TryShowRewardPopup();
+  void ShowRewardOfCard(int completedCard, const RewardItems& rewards);
   void ShowRewardAnimation(int cardIndex, ui::Action onFinished);
   void Select(PostcardLevelView* tile);
   void OnLevelClick(PostcardLevelView& tile);
@@ -46,8 +47,8 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   base::Ref<ui::ParticleEffect> _burst;
 
   base::Ref<PostcardLevelView> _selected;
-  int _playableCard = 0;     // index; equals the number of cards if all are complete
-  bool _wasVisible = false;  // whether the screen has stopped accepting input since it was shown
+  int _playableCardIndex = 0;  // index; equals the number of cards if all are complete
+  bool _wasVisible = false;    // whether the screen has stopped accepting input since it was shown
   base::Subscription _safeAreaApplied;
 };
 

@@ -25,12 +25,15 @@ void LiveOpsAwardView::Hide() {
 }
 
 void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
+  if (_shownWithPicture) _shownWithPicture->SetActive(state == ui::PictureHolder::State::Shown);
+  _shimmer.Kill();
+  if (state == ui::PictureHolder::State::Loading) MoveShimmerAcrossPicture();
+}
+
+void LiveOpsAwardView::MoveShimmerAcrossPicture() {
   // 1 / sin(15°) and cos(15°), because the bright band of the shimmer is tilted by 15 degrees.
   constexpr float InverseSineOf15Degrees = 3.8637033f;
   constexpr float CosineOf15Degrees = 0.9659258f;
-  if (_shownWithPicture) _shownWithPicture->SetActive(state == ui::PictureHolder::State::Shown);
-  _shimmer.Kill();
-  if (state != ui::PictureHolder::State::Loading) return;
   const float height = _holder->GetImage().node().Size().y;
   _shimmerBand->SetSize(engine::Axis::Vertical, height * InverseSineOf15Degrees + _animationOffset);
   _shimmerBand->SetX(-height * CosineOf15Degrees);

@@ -23,6 +23,7 @@ class LiveOpsAwardView final : public engine::Component {
 
  private:
   void OnStateChanged(ui::PictureHolder::State state);
+  void MoveShimmerAcrossPicture();
 
   base::Ref<ui::PictureHolder> _holder;
   base::Ref<engine::Node> _shimmerBand;

@@ -116,9 +116,9 @@ engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
-  const bool isWaitingForLayout = !isFartherFromOriginThan(0.1f);
+  constexpr float LargestDistanceBeforeLayout = 0.1f, SmallestMove = 0.01f;
+  const bool isWaitingForLayout = !isFartherFromOriginThan(LargestDistanceBeforeLayout);
   if (isWaitingForLayout) {
-    constexpr float SmallestMove = 0.01f;
     while (!isFartherFromOriginThan(SmallestMove)) co_await engine::NextFrame();
     SetPosition();
   }
