@@ -22,7 +22,8 @@ TournamentsEventController::TournamentsEventController(TournamentsController& co
 void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _currentUser = token;
   if (token.empty()) return;
-  SubscribeBackend(true);
+  constexpr bool isSubscribed = true;
+  SubscribeBackend(isSubscribed);
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
@@ -38,7 +39,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
 void TournamentsEventController::ProceedUserLogOut() {
   ClearCurrentTournament();
   _currentUser.clear();
-  SubscribeBackend(false);
+  constexpr bool isSubscribed = false;
+  SubscribeBackend(isSubscribed);
   _whileLoggedIn.Clear();
   _controller.UserChanged.Invoke();
   ResourcesLoader.ClearAllData();
@@ -188,8 +190,8 @@ void TournamentsEventController::OnBundleMissing() {
   auto& result = _lastResponse->tournament_result;
   const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
   if (isFinishedWithOwnPack) {
-    std::string& packId = result->info->vgas;
-    packId.clear();
+    constexpr std::string_view UseDefaultPack;
+    result->info->vgas = UseDefaultPack;
     return DownloadBundle(*result->info);
   }
   if (!_lastResponse->IsUpdatedFromServer)

@@ -124,8 +124,9 @@ base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestRe
     scope->Clear();
     if (callback) callback(isSuccess);
   };
-  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(true); });
-  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(false); });
+  constexpr bool Succeeded = true, Failed = false;
+  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(Succeeded); });
+  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(Failed); });
   SendRequestToServer(reason);
   return base::Subscription([subscriptions] { subscriptions->Clear(); });
 }

@@ -57,6 +57,13 @@ SavedGameResults TournamentsRequestManager::GetResultsToSend() const {
   return {};
 }
 
+bool TournamentsRequestManager::HasStoredTournamentEnded() const {
+  const auto& storedResponse = _services.Data.SingleResponse();
+  if (!storedResponse || !storedResponse->tournament) return false;
+  const std::optional<TournamentInfoResponse>& info = storedResponse->tournament->info;
+  return info && info->end_time <= _services.Clock.ServerTimeStamp();
+}
+
 LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
   if (!_user.name.empty()) playerData.username = _user.name;
@@ -65,11 +72,7 @@ LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   // Every response contains a state, which the next request must send back. Without it, the server treats the
   // player as new. It would then never send the result of the tournament that has just ended, so send "lost"
   // if the state is missing.
-  const auto& storedResponse = _services.Data.SingleResponse();
-  const bool isResultPending =
-      storedResponse && storedResponse->tournament && storedResponse->tournament->info &&
-      storedResponse->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
-  if (isResultPending && playerData.serverState.empty()) playerData.serverState = "lost";
+  if (playerData.serverState.empty() && HasStoredTournamentEnded()) playerData.serverState = "lost";
   return playerData;
 }
 
@@ -85,6 +88,16 @@ core::Json::Object TournamentsRequestManager::GetChangedPlayerData(const LastReq
   return body;
 }
 
+HeadersInfo TournamentsRequestManager::MakeHeadersInfo(RequestReason reason, const std::string& serverState,
+                                                       const std::string& tournamentIdToMigrate) const {
+  return {.authToken = _user.token,
+          .lastState = serverState,
+          .reason = reason,
+          .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
+          .lastErrorCode = _errorController.LastErrorCode(),
+          .lastErrorMessage = _errorController.LastErrorMessage()};
+}
+
 void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
@@ -93,12 +106,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
 
   const SavedGameResults results = GetResultsToSend();
   const LastRequestData playerData = CollectPlayerData();
-  const HeadersInfo headers{.authToken = _user.token,
-                            .lastState = playerData.serverState,
-                            .reason = reason,
-                            .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
-                            .lastErrorCode = _errorController.LastErrorCode(),
-                            .lastErrorMessage = _errorController.LastErrorMessage()};
+  const HeadersInfo headers = MakeHeadersInfo(reason, playerData.serverState, tournamentIdToMigrate);
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);

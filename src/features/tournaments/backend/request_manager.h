@@ -38,7 +38,10 @@ class TournamentsRequestManager {
 
  private:
   SavedGameResults GetResultsToSend() const;
+  bool HasStoredTournamentEnded() const;
   LastRequestData CollectPlayerData() const;
+  HeadersInfo MakeHeadersInfo(RequestReason reason, const std::string& serverState,
+                              const std::string& tournamentIdToMigrate) const;
   core::Json::Object GetChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
   void OnSuccess(const content::WebRequestResponse& response, LastRequestData playerData);

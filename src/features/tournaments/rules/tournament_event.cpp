@@ -95,7 +95,8 @@ void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& resp
   RetrieveInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   ReportCalibration(response);
-  RetrieveLeaderBoards(response, true);
+  constexpr bool isUpdatedFromServer = true;
+  RetrieveLeaderBoards(response, isUpdatedFromServer);
   RetrieveAchievements(response);
   _state = TournamentState::Finished;
   FinishTournament();

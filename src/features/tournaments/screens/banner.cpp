@@ -97,7 +97,9 @@ void TournamentsBanner::OnStateUpdated() {
     if (_view) _view->StopTimer();
     return;
   }
-  if (!ValidateBannerView(*tournament)) return SetBannerState(BannerState::Hidden, false);
+  constexpr bool isAnimated = false;
+  const bool hasView = ValidateBannerView(*tournament);
+  if (!hasView) return SetBannerState(BannerState::Hidden, isAnimated);
   _controller->IsBannerActive(true);
   _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
   _view->EnableActiveState(State() == BannerState::Active);

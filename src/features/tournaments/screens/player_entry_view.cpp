@@ -64,7 +64,12 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
   _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
   ShowRank(config, rankedRow);
   ShowAvatar(config, user);
+  ShowNameAndScore(config, user, rankedRow);
+}
 
+void LeaderboardPlayerEntryView::ShowNameAndScore(const PlayerEntryConfig& config,
+                                                  const LeaderboardUserData& user,
+                                                  const ui::LeaderboardRow& rankedRow) {
   for (const auto& text : {_username, _score}) {
     text->SetFontStyle(IsHighlighted(rankedRow) ? ui::ProjectFontStyle::BodyBold
                                                 : ui::ProjectFontStyle::BodyDefault);

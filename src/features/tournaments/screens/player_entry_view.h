@@ -57,6 +57,8 @@ class LeaderboardPlayerEntryView final : public engine::Component {
  private:
   void ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& rankedRow);
   void ShowAvatar(const PlayerEntryConfig& config, const LeaderboardUserData& user);
+  void ShowNameAndScore(const PlayerEntryConfig& config, const LeaderboardUserData& user,
+                        const ui::LeaderboardRow& rankedRow);
   void CreateAvatarView(const IPlayerAvatarController& avatarController);
   void UpdateNameMargins(const PlayerEntryConfig& config);
   float PlaceSpecialIcon(bool isVisible, float scoreWidth);

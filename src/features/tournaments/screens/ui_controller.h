@@ -63,6 +63,8 @@ class TournamentsUiController {
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& placement);
+  // Lets only the loading screen handle responses until it closes.
+  void PauseBackendSubscriptionWhileLoading();
   // Returns false if there is still nothing to show after this response.
   bool HandleResponse(const BackendSingleResponse& response, const std::string& placement);
 

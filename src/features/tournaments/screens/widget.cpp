@@ -92,12 +92,16 @@ void TournamentsWidgetController::UpdateTournamentStats() {
   else
     ShowCalibration(*tournament);
 
-  const float height = _head->Preferred().y + (isCalibrated ? _positions : _calibration)->Preferred().y;
-  if (auto* card = node().Get<engine::LayoutElement>()) {
-    card->SetMinimum({card->Minimum().x, height});
-    card->SetPreferred({card->Preferred().x, height});
-  }
+  const engine::LayoutElement& shownContent = isCalibrated ? *_positions : *_calibration;
+  SetCardHeight(_head->Preferred().y + shownContent.Preferred().y);
   OnWidgetStateChanged.Invoke();
+}
+
+void TournamentsWidgetController::SetCardHeight(float height) {
+  auto* card = node().Get<engine::LayoutElement>();
+  if (!card) return;
+  card->SetMinimum({card->Minimum().x, height});
+  card->SetPreferred({card->Preferred().x, height});
 }
 
 void TournamentsWidgetController::ShowCalibration(const TournamentEvent& tournament) {

@@ -49,6 +49,7 @@ class TournamentsWidgetController final : public ui::AbstractWidgetController {
 
  private:
   void UpdateTournamentStats();
+  void SetCardHeight(float height);
   void ShowCalibration(const TournamentEvent& tournament);
   void ShowPositions(const TournamentEvent& tournament);
 
