@@ -48,19 +48,20 @@ void DailyChallengeController::SubscribeToLevels() {
     _scope.Listen(*signal, [&progressData](base::DateTime date, float progress) {
       progressData.UpdateProgressForDay(date, progress);
     });
-  _scope.Listen(game.LevelStarted,
-                [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-                  // RequestLevelStart() may not have been called, because the game can continue a saved level
-                  // at startup.
-                  LastRequestedLevelDate = date;
-                  DailyChallengeAnalytics::DailyChallengeCalendarPlay(
-                      {.Date = date,
-                       .Progress = progress,
-                       .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
-                       .Source = source,
-                       .UserLevel = game.UserLevel(),
-                       .LevelId = game.LevelId()});
-                });
+  _scope.Listen(game.LevelStarted, [this](base::DateTime date, float progress, PlayClickSource source) {
+    OnLevelStarted(date, progress, source);
+  });
+}
+
+void DailyChallengeController::OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) {
+  // RequestLevelStart() may not have been called, because the game can continue a saved level at startup.
+  LastRequestedLevelDate = date;
+  DailyChallengeAnalytics::DailyChallengeCalendarPlay({.Date = date,
+                                                       .Progress = progress,
+                                                       .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
+                                                       .Source = source,
+                                                       .UserLevel = _context.AppStateSender.UserLevel(),
+                                                       .LevelId = _context.AppStateSender.LevelId()});
 }
 
 void DailyChallengeController::SubscribeToContent() {

@@ -78,6 +78,7 @@ class DailyChallengeController final : private core::IEUpdate {
  private:
   void EUpdate() override;
   void SubscribeToLevels();
+  void OnLevelStarted(base::DateTime date, float progress, PlayClickSource source);
   void SubscribeToContent();
   void OpenCalendarWindow(ShowCalendarPlacement placement, std::optional<Corners> starCorners);
   void OnCalendarSubscribe();

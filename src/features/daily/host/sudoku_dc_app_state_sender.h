@@ -73,6 +73,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
  private:
   std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
   void AskToContinueOrRestart(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);
+  void RestartLevel(const game::LevelConfig& level, const game::DcLevelInfo& levelInfo);
+  void ContinueLevel(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);
   void StartGame(const game::LevelProgress& levelProgress, const game::DcLevelInfo& levelInfo,
                  std::string_view startScreen);
 

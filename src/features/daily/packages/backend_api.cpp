@@ -100,7 +100,7 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
   const int timeoutSeconds = _services.Settings.RequestTimeoutConfigs;
   const auto onResponse = [=, sentTime = DailyChallengeTimeManager::Now()](
                               const engine::WebResponse& response, Failure failure) {
-    if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
+    if (response.status == content::NotModifiedStatus) return onComplete(std::nullopt, hash);
     if (failure) return onError(failure);
     const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
     if (!cdnResponse) return;
@@ -143,18 +143,23 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
   const auto onResponse = [=, this](const engine::WebResponse& response, Failure failure) {
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(firstMonth, lastMonth,
                                                                    ErrorTextOf(response));
-    if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
+    if (response.status == content::NotModifiedStatus) return onComplete(std::nullopt, hash);
     if (failure) return onError(failure);
     const auto months = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
         response, ErrorCode::CantParseContent, onError);
     if (!months) return;
-    std::vector<DailyChallengeContent> validMonths;
-    for (const auto& month : *months)
-      if (month && ValidateContent(*month)) validMonths.push_back(*month);
-    onComplete(std::move(validMonths), GetHeaderValue(response.headers, HashHeader));
+    onComplete(SelectValidMonths(*months), GetHeaderValue(response.headers, HashHeader));
   };
   SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(firstMonth, lastMonth), hash),
               _services.Settings.RequestTimeoutContent, onResponse);
+}
+
+std::vector<DailyChallengeContent> DailyChallengeBackendApi::SelectValidMonths(
+    const std::vector<std::optional<DailyChallengeContent>>& months) const {
+  std::vector<DailyChallengeContent> validMonths;
+  for (const auto& month : months)
+    if (month && ValidateContent(*month)) validMonths.push_back(*month);
+  return validMonths;
 }
 
 bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& month) const {

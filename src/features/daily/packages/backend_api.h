@@ -42,6 +42,8 @@ class DailyChallengeBackendApi {
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
   void Dispose() { _requests.clear(); }  // aborts all requests except downloads
 
+  std::vector<DailyChallengeContent> SelectValidMonths(
+      const std::vector<std::optional<DailyChallengeContent>>& months) const;
   bool ValidateContent(const DailyChallengeContent& content) const;
   static bool VerifyServerTimeValid(ServerTime time);
 

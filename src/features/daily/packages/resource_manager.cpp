@@ -138,12 +138,18 @@ void DailyChallengeResourceManager::DownloadPackages(std::size_t index, bool has
       [this, index](bool isSuccess) { DownloadPackages(index + 1, !isSuccess); });
 }
 
+bool DailyChallengeResourceManager::CanDownloadPackages() const {
+  const bool hasRetried = _attempts != 0;
+  if (_isDownloading || hasRetried) return false;
+  if (_services.Settings.UseLocalVdr || _data.Cdn.empty()) return false;
+  return core::ApplicationUtils::IsInternetConnection();
+}
+
 void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime date) {
-  const bool isUpdatePossible = !_isDownloading && !_services.Settings.UseLocalVdr && _attempts == 0 &&
-                                !_data.Cdn.empty() && core::ApplicationUtils::IsInternetConnection();
-  constexpr bool isForced = true;
   const DailyChallengeContent* month = GetContentByDate(date);
-  if (!isUpdatePossible || !month || !_downloader.IsDownloadNeeded(*month, isForced)) return;
+  if (!month || !CanDownloadPackages()) return;
+  constexpr bool isForced = true;
+  if (!_downloader.IsDownloadNeeded(*month, isForced)) return;
   _isDownloading = true;
   const auto ignoreFailure = [](const Failure&) {};
   const auto onDone = [this](bool) { _isDownloading = false; };

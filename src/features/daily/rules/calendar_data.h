@@ -17,7 +17,7 @@ struct DailyChallengeCalendarDayData {
   // True if the day was just solved. It looks unsolved until the flying star has reached it.
   bool IgnoreProgressForAnimation = false;
 
-  bool IsDay() const { return State == DailyChallengeDayState::Day; }
+  bool HasDate() const { return State == DailyChallengeDayState::Day; }
 };
 
 struct DailyChallengeCalendarMonthData {

@@ -51,11 +51,7 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
   DailyChallengeCalendarMonthData& page = *GetMonthByIndex(PageIndexOf(date));
   const DailyChallengeMonthData& progress = _data.GetProgressForMonth(page.Month);
-
-  constexpr int DaysPerWeek = 7;
-  const int firstWeekday = static_cast<int>(page.Month.DayOfWeek());
-  const int emptyCellCount = (firstWeekday - static_cast<int>(_firstDayOfWeek) + DaysPerWeek) % DaysPerWeek;
-  page.Days.assign(static_cast<std::size_t>(emptyCellCount), {});
+  page.Days.assign(CountEmptyCellsBefore(page.Month), {});
   for (int dayNumber = 1; dayNumber <= progress.Count(); ++dayNumber) {
     const base::DateTime day = page.Month.AddDays(dayNumber - 1);
     const bool isJustSolved = IsLevelCompleted && day == CurrentLevelDate.Date();
@@ -69,6 +65,14 @@ void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime dat
   const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
   page.IsCompletedAllAvailableDays =
       page.IsCompletedMonth || (isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth());
+}
+
+std::size_t DailyChallengeCalendarDataController::CountEmptyCellsBefore(
+    base::DateTime firstDayOfMonth) const {
+  constexpr int DaysPerWeek = 7;
+  const int weekday = static_cast<int>(firstDayOfMonth.DayOfWeek());
+  const int daysSinceWeekStart = (weekday - static_cast<int>(_firstDayOfWeek) + DaysPerWeek) % DaysPerWeek;
+  return static_cast<std::size_t>(daysSinceWeekStart);
 }
 
 int DailyChallengeCalendarDataController::PageIndexOf(base::DateTime date) const {

@@ -46,6 +46,7 @@ class DailyChallengeCalendarDataController {
  private:
   void UpdateAllData();
   void UpdateCurrentMonth(base::DateTime date);
+  std::size_t CountEmptyCellsBefore(base::DateTime firstDayOfMonth) const;
   void UpdateSelectedMonth(base::DateTime date);
   void UpdateUnclaimedCups();
   void ClearPendingStarAnimation();

@@ -96,7 +96,8 @@ void DailyChallengeAbstractBanner::PlayToday() {
 
 void DailyChallengeAbstractBanner::WaitForDownload() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  if (_downloadSubscriptions.HasSubscriptions()) return resources.DownloadContent();
+  const bool isAlreadyWaiting = _downloadSubscriptions.HasSubscriptions();
+  if (isAlreadyWaiting) return resources.DownloadContent();
   const std::string monthKey = ToDateStringBackend(Today());
   _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), [this, monthKey](const std::string& downloaded) {
     if (downloaded != monthKey) return;
@@ -140,6 +141,13 @@ void DailyChallengeBannerController::Describe(engine::Fields& fields) {
   fields("ring", _ring);
 }
 
+namespace {
+std::string_view GetCaptionKey(float progress) {
+  if (IsComplete(progress)) return "dc_banner_completed";
+  return progress > 0 ? "dc_banner_continue" : "dc_banner_play";
+}
+}  // namespace
+
 void DailyChallengeBannerController::UpdateView(float progress) {
   constexpr float BannerProgressBarMaxProgressValue = 0.95f;
   constexpr float SolvedStarScale = 1.5f;
@@ -155,10 +163,7 @@ void DailyChallengeBannerController::UpdateView(float progress) {
   _ring->SetProgress(std::clamp(progress, 0.0f, BannerProgressBarMaxProgressValue));
   _pill->SetColour(themeColour(isSolved ? "banner_completed_background" : "banner_play_button"));
   _caption->SetColour(themeColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
-  if (isSolved)
-    _caption->SetKey("dc_banner_completed");
-  else
-    _caption->SetKey(isStarted ? "dc_banner_continue" : "dc_banner_play");
+  _caption->SetKey(GetCaptionKey(progress));
   if (isStarted)
     PlayContent().Hide();
   else

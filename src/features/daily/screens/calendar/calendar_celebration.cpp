@@ -45,7 +45,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
-    LimitInputToDays(true);
+    constexpr bool IsLimited = true, IsUnlimited = false;
+    LimitInputToDays(IsLimited);
     // Pressing anything outside the months ends the animation immediately, early enough for the pressed
     // button to react to the same tap.
     const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
@@ -53,7 +54,7 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     const Corners starCorners = *_settings.StarCorners;
     _settings.StarCorners.reset();
     co_await _parts.starFlight->Fly(starCorners, date, findDay);
-    LimitInputToDays(false);
+    LimitInputToDays(IsUnlimited);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
@@ -86,18 +87,22 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Progress.UpdateAwardStateForMonth(month, isReceived);
   DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
                                                 _context->AppStateSender.UserLevel());
+  OpenCupWindow(view);
+  while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
+}
+
+void DailyChallengeCalendarWindow::OpenCupWindow(const base::Ref<Month>& view) {
   constexpr bool isPopup = true;
   const auto showCupAgain = [view] {
     if (view) view->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
       DailyChallengeCupWindowSettings{
-          .Month = month,
+          .Month = view->Data().Month,
           .CupRectCorners = DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
           .OnHideCup = [view] { view->DisableCupForCupAnimation(); },
           .OnCloseWindow = showCupAgain},
       isPopup);
-  while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
 }
 
 }  // namespace daily

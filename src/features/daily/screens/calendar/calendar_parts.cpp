@@ -113,14 +113,19 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
+  AnimateFlight(flyingNode, topOfFlight, dayRect);
+  _pause = After(StarRisingSeconds + StarMovingSeconds, doNothing);
+  co_await _pause;
+  Finish();
+}
+
+void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
+                               const DailyChallengeUiUtils::CanvasRect& dayRect) {
   using engine::Ease;
   _flight = engine::MakeSequence(*this);
   _flight.Append(engine::MoveYTo(flyingNode, topOfFlight, StarRisingSeconds).SetEase(Ease::OutCubic))
       .Append(engine::MoveTo(flyingNode, dayRect.Centre, StarMovingSeconds).SetEase(Ease::InSine))
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
-  _pause = After(StarRisingSeconds + StarMovingSeconds, doNothing);
-  co_await _pause;
-  Finish();
 }
 
 // Shows the node that will fly: the day's picture if days show pictures, otherwise the star.
@@ -139,7 +144,8 @@ void StarFlight::OpenHoleInSky(const engine::Node& flyingNode) {
   _veil->SetAlpha(1);
   _veil->SetBlocksInput(true);
   _sky->CentreOn(flyingNode);
-  const float finalSize = 1.2f * node().Size().y;
+  constexpr float FinalSizePerScreenHeight = 1.2f;
+  const float finalSize = FinalSizePerScreenHeight * node().Size().y;
   _opening = engine::MakeSequence(*this);
   _opening.Append(engine::SizeTo(*_hole, {finalSize, finalSize}, SkyOpeningSeconds))
       .Append(engine::FadeTo(*_veil, 0, SkyOpeningSeconds));

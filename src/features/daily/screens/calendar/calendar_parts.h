@@ -61,6 +61,8 @@ class StarFlight final : public engine::Component {
  private:
   engine::Node& ShowStarOrPreview(base::DateTime date);
   void OpenHoleInSky(const engine::Node& flyingNode);
+  void AnimateFlight(engine::Node& flyingNode, float topOfFlight,
+                     const DailyChallengeUiUtils::CanvasRect& dayRect);
 
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;

@@ -46,15 +46,19 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
                        .SetEase(engine::Ease::Linear);
   _fadeAnimation.OnComplete([this] { _parts.fadeOverlay->node().SetActive(false); });
 
-  // Clear the solved day in the calendar data, so that it is celebrated only once.
+  const std::optional<base::DateTime> solvedDay = TakeSolvedDay();
+  ui::Run(showLogic);
+  Start(CelebrateWins(solvedDay, std::move(onComplete)));
+}
+
+std::optional<base::DateTime> DailyChallengeCalendarWindow::TakeSolvedDay() {
   DailyChallengeCalendarDataController& calendar = _context->Calendar;
   std::optional<base::DateTime> solvedDay;
   if (calendar.IsLevelCompleted) solvedDay = calendar.CurrentLevelDate;
   calendar.CurrentLevelDate = {};
   calendar.IsLevelCompleted = false;
   if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
-  ui::Run(showLogic);
-  Start(CelebrateWins(solvedDay, std::move(onComplete)));
+  return solvedDay;
 }
 
 void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
@@ -88,7 +92,8 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  LimitInputToDays(false);
+  constexpr bool isInputLimited = false;
+  LimitInputToDays(isInputLimited);
   _whileShown.Clear();
   _wasSubscribed = false;
   _celebrationOrientationLock = {};

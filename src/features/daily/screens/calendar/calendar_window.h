@@ -53,6 +53,9 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnUnsubscribe() override;
   void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  // Returns the day that was just solved, and removes it from the calendar data, so that it is celebrated
+  // only once.
+  std::optional<base::DateTime> TakeSolvedDay();
   void OnCalendarDataChanged();
   void OnAppPopupStateChanged(bool isOpen);
   void OnTabBarClick(base::TabBarButtonType tab);
@@ -75,6 +78,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void FinishStarFlightIfPressedOutsideMonths();
   void LimitInputToDays(bool isLimited);
   engine::Routine ShowCupAward(int index, ui::Action enableInput);
+  void OpenCupWindow(const base::Ref<Month>& view);
 
   struct Parts {
     base::Ref<engine::SnapPager> pager;

@@ -32,10 +32,10 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetData(
   _colours = &themeColours;
   _isLocked = data.Date > today;
   _isSelected = false;
-  const std::string number = data.IsDay() ? std::to_string(data.Date.Day()) : "";
-  node().SetName(data.IsDay() ? "day_" + number : "no_day");
-  _group->SetAlpha(data.IsDay() ? 1 : 0);
-  _group->SetBlocksInput(data.IsDay());
+  const std::string number = data.HasDate() ? std::to_string(data.Date.Day()) : "";
+  node().SetName(data.HasDate() ? "day_" + number : "no_day");
+  _group->SetAlpha(data.HasDate() ? 1 : 0);
+  _group->SetBlocksInput(data.HasDate());
   _number->SetFontStyle(_isLocked ? ui::ProjectFontStyle::BodyDefault : ui::ProjectFontStyle::BodyBold);
   _number->SetText(ui::ToDisplayText(number));
   UpdateState();
@@ -87,7 +87,7 @@ void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
 }
 
 void DailyChallengeCalendarDayStarBehaviour::ShowWinAnimation(float duration) {
-  if (!Data().IsDay()) return;
+  if (!Data().HasDate()) return;
   Pulse(engine::SizeTo(*_disc, {40, 40}, duration / 2));
   auto& shine = _shine.Make<engine::Image>(node());
   Pulse(engine::FadeTo(shine, 1, duration / 2).From(0.0f)).OnComplete([&shine] { shine.node().Destroy(); });

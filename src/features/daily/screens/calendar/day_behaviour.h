@@ -33,7 +33,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
                const DailyChallengeCalendarDayColorConfig& colours);
   const DailyChallengeCalendarDayData& Data() const { return _data; }
   ui::VardButton& Button() const { return *_button; }
-  bool CanBeSelected() const { return _data.IsDay() && !_isLocked && !_isSelected; }
+  bool CanBeSelected() const { return _data.HasDate() && !_isLocked && !_isSelected; }
   bool IsSelected() const { return _isSelected; }
   void SetSelected(bool isSelected);
 

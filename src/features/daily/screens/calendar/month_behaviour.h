@@ -56,6 +56,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
 
  private:
   void CreateDays();
+  void SubscribeToDay(Day& day);
   void CreateWeekdays();
   void UpdateDays();
   void SelectDay(Day& day);

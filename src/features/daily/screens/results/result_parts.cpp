@@ -35,14 +35,23 @@ void ResultStar::SetRestPosition() {
   OnLateUpdate();
 }
 
-// Shrinks the star and fades out its rays while they scroll out of view.
 void ResultStar::OnLateUpdate() {
   if (!_restPosition) return;
-  constexpr float MinScale = 0.4f, SmallestVisibleChange = 0.01f;
+  ShrinkWhileLeavingWindow();
+  FadeRaysWhileScrolled();
+}
+
+void ResultStar::ShrinkWhileLeavingWindow() {
+  constexpr float MinScale = 0.4f;
   const auto corners = node().WorldCorners();
-  const float bottom = corners[0].y, height = corners[1].y - bottom;
+  const float bottom = corners[0].y, top = corners[1].y;
   const float visibleHeight = WindowTop() - bottom;
-  _preview->SetScale(std::clamp(visibleHeight - height * 2 / 3, MinScale, 1.0f));
+  const float heightAtScaleZero = (top - bottom) * 2 / 3;
+  _preview->SetScale(std::clamp(visibleHeight - heightAtScaleZero, MinScale, 1.0f));
+}
+
+void ResultStar::FadeRaysWhileScrolled() {
+  constexpr float SmallestVisibleChange = 0.01f;
   _rays->node().SetWorldPosition(node().WorldPosition());
   const float scrolledDistance = std::abs(_restPosition->y - node().WorldPosition().y);
   const float raysAlpha = 1 - std::min(scrolledDistance, 1.0f);
@@ -105,20 +114,25 @@ void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
   ClearWidgets();
   bool hasWidgets = false;
   for (const auto& wrapper : wrappers) {
-    wrapper->CreateInstance(node(), [this] { OnWidgetStateChanged(); });
-    bool isShown = false;
-    wrapper->Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
-    if (!isShown) {
-      wrapper->DestroyInstance();
-      continue;
-    }
-    ui::AbstractWidgetController* widget = wrapper->Instance();
+    ui::AbstractWidgetController* widget = TryCreateWidget(*wrapper, configureWidget);
+    if (!widget) continue;
     hasWidgets |= widget->GetWidgetStateOnShow();
     if (!_shownWidgets.empty()) _shownWidgets.back().spacer = _spacer.Make(node());
     widget->node().SetAsLastSibling();
     _shownWidgets.push_back({wrapper, nullptr});
   }
   UpdateWidgetLayout(hasWidgets);
+}
+
+ui::AbstractWidgetController* ResultWidgets::TryCreateWidget(
+    game::WinScreenWidgetWrapper& wrapper,
+    const std::function<bool(ui::AbstractWidgetController&)>& configureWidget) {
+  wrapper.CreateInstance(node(), [this] { OnWidgetStateChanged(); });
+  bool isShown = false;
+  wrapper.Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
+  if (isShown) return wrapper.Instance();
+  wrapper.DestroyInstance();
+  return nullptr;
 }
 
 void ResultWidgets::OnWidgetStateChanged() {

@@ -33,6 +33,8 @@ class ResultStar final : public engine::Component {
 
  private:
   float WindowTop() const;
+  void ShrinkWhileLeavingWindow();
+  void FadeRaysWhileScrolled();
 
   base::Ref<engine::Image> _fill;
   base::Ref<engine::Node> _preview;
@@ -96,6 +98,10 @@ class ResultWidgets final : public engine::Component {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
     base::Ref<engine::Node> spacer;  // the gap below the widget; null for the last one
   };
+  // Returns null if `configureWidget` has rejected the widget.
+  ui::AbstractWidgetController* TryCreateWidget(
+      game::WinScreenWidgetWrapper& wrapper,
+      const std::function<bool(ui::AbstractWidgetController&)>& configureWidget);
   void OnWidgetStateChanged();
   void UpdateWidgetLayout(bool hasWidgets);
 

@@ -156,26 +156,32 @@ void SudokuDailyChallengeWinScreen::NextLevel() {
 }
 
 void SudokuDailyChallengeWinScreen::OpenStatistics() {
-  constexpr float SwipeSeconds = 0.5f;
-  constexpr auto Down = ui::ESwipeAnimationType::Down;
-  constexpr bool isPopup = false;
   ui::PlaySound(base::SoundType::Button);
-  platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
-  if (const auto& trend = _levelResult.Trend)
-    platform::StatisticAnalytics::SendGameResultStatistic(
-        {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
-         std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
-
-  ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
-  if (!_hasOpenedStatistics)
-    transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
-  _hasOpenedStatistics = true;
+  ReportStatisticsClick();
+  constexpr bool isPopup = false;
   ui::OpenFor(Manager(),
               menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode,
                                              .From = ScreenId(),
                                              .SelectedDifficulty = _levelResult.Difficulty,
                                              .GameType = base::GameType::DailyChallenge},
-              isPopup, std::move(transition));
+              isPopup, MakeStatisticsTransition());
+}
+
+void SudokuDailyChallengeWinScreen::ReportStatisticsClick() const {
+  platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
+  if (const auto& trend = _levelResult.Trend)
+    platform::StatisticAnalytics::SendGameResultStatistic(
+        {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
+         std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
+}
+
+ui::WindowTransition SudokuDailyChallengeWinScreen::MakeStatisticsTransition() {
+  constexpr float SwipeSeconds = 0.5f;
+  constexpr auto Down = ui::ESwipeAnimationType::Down;
+  const bool isFirstOpening = !_hasOpenedStatistics;
+  _hasOpenedStatistics = true;
+  if (isFirstOpening) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
+  return std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
 }
 
 }  // namespace daily
