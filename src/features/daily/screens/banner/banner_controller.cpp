@@ -142,7 +142,7 @@ void DailyChallengeBannerController::Describe(engine::Fields& fields) {
 }
 
 namespace {
-std::string_view GetCaptionKey(float progress) {
+const char* GetCaptionKey(float progress) {
   if (IsComplete(progress)) return "dc_banner_completed";
   return progress > 0 ? "dc_banner_continue" : "dc_banner_play";
 }
