@@ -34,6 +34,7 @@ class SudokuOfTheDayController {
  private:
   void HandleLevelResolved(const base::LevelSignalData& level);
   void OnWidgetClicked();
+  void StorePlacesAtEndOfDay(base::LevelDifficulty difficulty);
 
   Services _services;
   base::Scope _scope;

@@ -158,6 +158,16 @@ void RestartWithOriginalPuzzle(game::LevelConfig& config, serialization::LevelSa
   saveData.Cells = original->CellsVisibilityData;
   saveData.Edits.assign(saveData.Cells.size(), 0);
 }
+
+std::vector<std::vector<int>> ParseCages(std::string_view text, int cellCount) {
+  std::vector<std::vector<int>> cages;
+  for (const std::string& cageText : SplitNonEmpty(text, '|')) {
+    std::vector<int>& cage = cages.emplace_back();
+    for (const std::string& cell : SplitNonEmpty(cageText, ','))
+      cage.push_back(ParseNumberInRange(cell, 0, cellCount - 1));
+  }
+  return cages;
+}
 }  // namespace
 
 CellsCollection ParseCells(std::string_view text) {
@@ -168,12 +178,8 @@ CellsCollection ParseCells(std::string_view text) {
   if (cells.empty()) throw MigrationException("The cells are missing");
   CellsCollection board = ParseFull(cells);
   const bool hasCages = endOfCells != std::string_view::npos;
-  if (!hasCages) return board;
-  for (const std::string& cage : SplitNonEmpty(text.substr(endOfCells + CagesDelimiter.size()), '|')) {
-    auto& group = board.Groups.emplace_back();
-    for (const std::string& cell : SplitNonEmpty(cage, ','))
-      group.push_back(ParseNumberInRange(cell, 0, board.Type.CountCells() - 1));
-  }
+  if (hasCages)
+    board.Groups = ParseCages(text.substr(endOfCells + CagesDelimiter.size()), board.Type.CountCells());
   return board;
 }
 

@@ -254,6 +254,15 @@ void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action
   onDone();
 }
 
+std::optional<SavedProgressDTO> Android::TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode) {
+  try {
+    return ConvertSavedGame(game, isInNotesMode, _services.Levels.DailyChallenge);
+  } catch (const MigrationException& failure) {
+    ReportSkipped("Skipped game " + std::to_string(game.id) + ": " + failure.what());
+    return std::nullopt;
+  }
+}
+
 void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
   constexpr int NoGame = -1;
   const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
@@ -261,21 +270,16 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGame
   std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {
     const bool isInNotesMode = game->id == notesModeGameId;
-    SavedProgressDTO row;
-    try {
-      row = ConvertSavedGame(*game, isInNotesMode, _services.Levels.DailyChallenge);
-    } catch (const MigrationException& failure) {
-      ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
-      continue;
-    }
+    auto row = TryConvertSavedGame(*game, isInNotesMode);
+    if (!row) continue;
     levels.push_back(ConvertLevel(*game));
     const base::GameType type = levels.back().game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
-    row.id = game->id;
-    row.date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
-    row.event_id = game->seasonId;
-    row.level_id = game->levelId;
-    rowsByType[type].push_back(std::move(row));
+    row->id = game->id;
+    row->date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
+    row->event_id = game->seasonId;
+    row->level_id = game->levelId;
+    rowsByType[type].push_back(*std::move(row));
   }
   _dbDataProvider.SetExcludedLevels(levels);
   _dbDataProvider.SetSavedProgress(rowsByType[base::GameType::Default]);

@@ -33,6 +33,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
   void ImportTutorials();
   void MigratePrefs();
+  std::optional<SavedProgressDTO> TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode);
   void MigrateTheme();
   void MigrateLiveOps();
   void ImportCalendar(daily::DailyChallengeController& controller);

@@ -81,27 +81,33 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
   return saveData;
 }
 
-void Ios::MigrateStandardSavedProgress() {
+std::optional<ExcludedLevelDTO> Ios::FindStandardLevelInProgress() const {
   const int currentMode = static_cast<int>(CurrentMode);
   const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
   const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
   const bool hasSavedGame = playedMode == currentMode && playedLevelId != 0;
-  if (!hasSavedGame) return;
-  const std::string modeName(base::NameOf(CurrentMode));
+  if (!hasSavedGame) return std::nullopt;
   const auto difficulty = _oldSettings.TryGet("difficulty");
-  if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
-  const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
-  _levelInProgress.push_back(level);
-  auto config = FindLevelOrSubstitute(_services.Levels.Default, level);
+  if (!difficulty)
+    throw MigrationException(base::Format("no saved {0} difficulty", base::NameOf(CurrentMode)));
+  return MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
+}
+
+void Ios::MigrateStandardSavedProgress() {
+  const auto level = FindStandardLevelInProgress();
+  if (!level) return;
+  _levelInProgress.push_back(*level);
+  auto config = FindLevelOrSubstitute(_services.Levels.Default, *level);
   if (!config)
-    throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, playedLevelId));
+    throw MigrationException(
+        base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
 
   const GameCounters counters = ReadStandardGameCounters();
   const bool isLost = counters.mistakes >= config->MaxMistakesCount;
   if (isLost) _levelInProgress.pop_back();
   const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
   if (!saveData) return;
-  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), level);
+  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), *level);
   _savedLevel = level;
 }
 
@@ -172,8 +178,8 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 // --- finished levels
 
 // Adds a won level to `startedLevels` and `statistics`. Returns the id that the two new rows share.
-int Ios::RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
-                   std::vector<StatisticDTO>& statistics) {
+int Ios::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                           std::vector<StatisticDTO>& statistics) {
   RemoveLast(_oldStartedGames, [&](const StartedGameDTO& oldGame) {
     return oldGame.lid == wonGame.lid && oldGame.difficulty == wonGame.difficulty &&
            oldGame.type == wonGame.type;
@@ -196,7 +202,7 @@ void Ios::MigrateCompletedLevels() {
   const auto& games = _oldCompletedGames[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
-      completedLevels.push_back({RecordWin(*game, startedLevels, statistics), game->tl});
+      completedLevels.push_back({AddRowsOfWonLevel(*game, startedLevels, statistics), game->tl});
   _dbDataProvider.SetStartedLevels(startedLevels);
   _dbDataProvider.SetCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = false;
@@ -223,7 +229,8 @@ void Ios::MigrateCompletedDCLevels() {
         std::ranges::find_if(days, [&](base::DateTime day) { return !usedDays.contains(day); });
     const base::DateTime day = unusedDay == days.end() ? days.front() : *unusedDay;
     if (days.size() > 1) usedDays.insert(day);
-    completedLevels.push_back({RecordWin(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
+    completedLevels.push_back(
+        {AddRowsOfWonLevel(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(startedLevels);
@@ -238,16 +245,19 @@ void Ios::MigrateCompletedDCLevels() {
   });
 }
 
+bool Ios::IsDayWon(const DcLevelDTO& oldLevel) const {
+  const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
+    return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
+  });
+  if (month == _oldMonths.end()) return false;
+  const bool hasDay = month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
+  return hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
+}
+
 void Ios::MigrateCalendar() {
+  constexpr float Completed = 1;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
-    const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
-      return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
-    });
-    const bool hasDay =
-        month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
-    const bool isWon = hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
-    constexpr float Completed = 1;
-    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
+    if (IsDayWon(oldLevel)) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
     AddedLockedLevelsDC(oldLevel);
   }
 }

@@ -34,7 +34,9 @@ class MigrationManagerIos final : public MigrationManager {
   void GetOldTables();
   void RemoveInvalidDates();
   void MigratePrefs();
+  void MigrateTheme();
   void MigrateSwitches();
+  void MigrateTutorials();
   void MigrateLiveops();
   void MigrateCups();  // and the medals
   void MigrateMedals();
@@ -44,18 +46,20 @@ class MigrationManagerIos final : public MigrationManager {
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
                                                               game::LevelConfig& config,
                                                               const GameCounters& counters);
+  std::optional<ExcludedLevelDTO> FindStandardLevelInProgress() const;
   void MigrateStandardSavedProgress();
   GameCounters ReadStandardGameCounters() const;
   void MigrateCompletedLevels();
   void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
   std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();
+  bool IsDayWon(const DcLevelDTO& oldLevel) const;
   void MigrateCalendar();
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
   void AddedLockedLevelsDC(const DcLevelDTO& oldLevel);
-  int RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
-                std::vector<StatisticDTO>& statistics);
+  int AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                        std::vector<StatisticDTO>& statistics);
 
   DbDataProviderOldIos _oldDatabase;
   int _completedCount = 0;

@@ -35,8 +35,10 @@ std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::Sea
     const std::vector<int> ids = GetAwardIds(medalRow.medal);
     std::vector<int>& seasons = seasonsOfMedal[medalRow.medal];
     const bool isNewSeason = base::AddOnce(seasons, medalRow.seasonId);
-    const std::size_t lastSeason = seasons.size() - 1;
-    if (isNewSeason && lastSeason < ids.size()) claims.push_back(awards::ToClaim(medalRow, ids[lastSeason]));
+    if (!isNewSeason) continue;
+    const std::size_t seasonIndex = seasons.size() - 1;
+    const bool hasAward = seasonIndex < ids.size();
+    if (hasAward) claims.push_back(awards::ToClaim(medalRow, ids[seasonIndex]));
   }
   return claims;
 }

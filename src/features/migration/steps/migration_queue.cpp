@@ -133,18 +133,18 @@ void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Re
   _callback = std::move(callback);
   _isRunning = true;
   IsInterrupted = false;
-  _queue->Start({.OnStartStep =
-                     [this, onStartStep](int index, const std::string& name) {
-                       _linkIndex = index;
-                       _linkName = name;
-                       if (onStartStep) onStartStep(index, name);
-                     },
-                 .OnFinishStep =
-                     [this, onSuccessFinishStep](int index, const std::string& name) {
-                       if (onSuccessFinishStep) onSuccessFinishStep(index, name);
-                       _queue->IsInterrupted = IsInterrupted;
-                       if (_isLastLink) End(nullptr);
-                     },
+  const auto onLinkStarted = [this, onStartStep](int index, const std::string& name) {
+    _linkIndex = index;
+    _linkName = name;
+    if (onStartStep) onStartStep(index, name);
+  };
+  const auto onLinkFinished = [this, onSuccessFinishStep](int index, const std::string& name) {
+    if (onSuccessFinishStep) onSuccessFinishStep(index, name);
+    _queue->IsInterrupted = IsInterrupted;
+    if (_isLastLink) End(nullptr);
+  };
+  _queue->Start({.OnStartStep = onLinkStarted,
+                 .OnFinishStep = onLinkFinished,
                  .OnStepFail = [this](int, const std::string&, const std::exception& error) { End(&error); },
                  .OnResult = [this] { End(nullptr); }});
 }

@@ -14,7 +14,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
  public:
   explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection);
 
-  bool TimeIsSet() const override { return _timeIsSet; }
+  bool TimeIsSet() const override { return _isTimeSet; }
   // Requires TimeIsSet(). Otherwise, reports an error and returns a meaningless value.
   base::DateTime UtcNow() const;
   float SecondsToAdd() const { return SecondsSinceCreation() - _secondsOnSync; }
@@ -27,7 +27,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   const double _startSeconds;  // subtracted because the clock's values are too large for a float
   float _secondsOnSync = 0;
   base::DateTime _serverTimeOnSync;
-  bool _timeIsSet = false;
+  bool _isTimeSet = false;
   base::Scope _scope;
 };
 

@@ -159,10 +159,13 @@ void MovePlayerBelowTop(LeaderboardData& leaderboard) {
 void UpdatePlaces(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  if (leaderboard.IsPlayerInTop())
-    playerEntry->GetPlace(leaderboard.Type).Place = static_cast<int>(playerEntry - players.begin()) + 1;
+  const bool wasInTop = leaderboard.IsPlayerInTop();
+  const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
+  if (wasInTop) playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
+  const bool isStillInTop = leaderboard.IsPlayerInTop();
+  if (!isStillInTop) MovePlayerBelowTop(leaderboard);
+
   int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
-  if (!leaderboard.IsPlayerInTop()) MovePlayerBelowTop(leaderboard);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (players[i].IsPlayer) continue;
     const bool isInTop = i < TopSpots;

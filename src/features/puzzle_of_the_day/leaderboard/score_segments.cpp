@@ -14,6 +14,20 @@ namespace {
 constexpr float UsersInSegment = 10'000;
 constexpr int BestPlaceOutsideTop = TopSpots + 1;
 
+// Returns the index of the first boundary that isn't below `seconds`, or of the last one.
+std::size_t FindUpperBoundary(std::span<const float> segments, float seconds) {
+  std::size_t index = 0;
+  while (index + 1 < segments.size() && segments[index] < seconds) ++index;
+  return index;
+}
+
+// Returns 0 at the lower boundary and 1 at the upper boundary.
+float GetFractionOfSegment(float lowerBoundary, float upperBoundary, float seconds) {
+  const float secondsToUpperBoundary = upperBoundary - std::min(seconds, upperBoundary);
+  const float percentToUpperBoundary = secondsToUpperBoundary / (upperBoundary - lowerBoundary) * 100;
+  return (100 - percentToUpperBoundary) / 100;
+}
+
 }  // namespace
 
 std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases) {
@@ -43,8 +57,7 @@ int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weig
 int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime) {
   constexpr int MillisecondsPerSecond = 1000;
   const auto seconds = static_cast<float>(time / MillisecondsPerSecond);
-  std::size_t index = 0;
-  while (index + 1 < segments.size() && segments[index] < seconds) ++index;
+  const std::size_t index = FindUpperBoundary(segments, seconds);
   const bool isJustBehindThird = time == thirdTime + 1;
   if (index == 0 || isJustBehindThird) return BestPlaceOutsideTop;
 
@@ -56,9 +69,7 @@ int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int 
   const int playersPerSegment =
       base::RoundToInt(UsersInSegment / NominalUsers * static_cast<float>(totalUsers));
   const int placesBeforeSegment = TopSpots + static_cast<int>(index - 1) * playersPerSegment;
-  const float secondsToUpperBoundary = upperBoundary - std::min(seconds, upperBoundary);
-  const float percentToUpperBoundary = secondsToUpperBoundary / (upperBoundary - lowerBoundary) * 100;
-  const float fractionOfSegment = (100 - percentToUpperBoundary) / 100;
+  const float fractionOfSegment = GetFractionOfSegment(lowerBoundary, upperBoundary, seconds);
   const int placesInSegment = base::RoundToInt(fractionOfSegment * static_cast<float>(playersPerSegment));
   return std::max(placesBeforeSegment + placesInSegment, BestPlaceOutsideTop);
 }

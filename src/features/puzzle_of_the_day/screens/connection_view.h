@@ -25,7 +25,7 @@ class ConnectionView final : public engine::Component {
   void SetActive(bool isOffline);
   void Retry();        // shows the spinner again
   void ResetLoader();  // hides the spinner without calling `onComplete`
-  bool LoaderActive() const { return _loaderActive; }
+  bool LoaderActive() const { return _isLoaderShown; }
 
  private:
   base::Ref<engine::Node> _noInternetObject;
@@ -36,7 +36,7 @@ class ConnectionView final : public engine::Component {
   std::function<void()> _onRetry;
   std::function<void()> _onComplete;
   engine::Tween _loaderTimeout;
-  bool _loaderActive = false;
+  bool _isLoaderShown = false;
   ui::Clicks _clicks;
 };
 
