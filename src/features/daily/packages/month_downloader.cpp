@@ -65,15 +65,21 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
   if (!isIntact)
     return reportFailure("damaged", std::make_shared<core::MessageFallbackData>("the package is damaged"));
 
-  const bool isUpdate = _cache.IsPackExist(month.date);
-  const bool isSaved =
-      isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body);
+  const bool isSaved = SavePackage(month, response.body);
   if (!isSaved)
     return reportFailure("write",
                          std::make_shared<core::MessageFallbackData>("the package could not be written"));
-  DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, {});
-  if (!isUpdate) Downloaded.Invoke(month.date);
   return nullptr;
+}
+
+bool MonthDownloader::SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package) {
+  const bool isUpdate = _cache.IsPackExist(month.date);
+  const bool isSaved = isUpdate ? _cache.AddToUpdate(month, package) : _cache.SaveToCache(month, package);
+  if (!isSaved) return false;
+  constexpr std::string_view NoError;
+  DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, NoError);
+  if (!isUpdate) Downloaded.Invoke(month.date);
+  return true;
 }
 
 Failure MonthDownloader::ReportFailureOnce(const std::string& monthKey, std::string_view error,

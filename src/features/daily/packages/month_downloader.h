@@ -39,6 +39,7 @@ class MonthDownloader {
                                std::function<void(Failure)> onDone);
   Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,
                        const engine::WebRequest& request);
+  bool SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package);
   Failure ReportFailureOnce(const std::string& monthKey, std::string_view error, Failure failure);
 
   engine::Engine& _engine;

@@ -40,6 +40,7 @@ class DailyChallengeCupImage final : public ui::PictureHolder {
   void OnStateChanged(State state);
   void ShowCup();
   void ShowLoadingState();
+  void ShowShimmer();      // gives up after a while and shows the offline icon
   void ShowOfflineIcon();  // if the device is offline or loading takes too long
   void StopAnimations();
 

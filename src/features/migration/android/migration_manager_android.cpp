@@ -111,17 +111,15 @@ float Android::Progress() const {
     return progressAtBeginning +
            ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
   };
-  const int completedLevels = _completedLevelsCount;
+  const int completedLevels = _completedLevelsCount, startedLevels = _startedLevelsCount;
+  float writingProgress = 0;
   if (completedLevels > 0)
-    return std::max<float>(
-        _progress, getWritingProgress(WritingCompletedLevelsBegins, _dbDataProvider.CompletedLevelsMigrated,
-                                      completedLevels));
-  const int startedLevels = _startedLevelsCount;
-  if (startedLevels > 0)
-    return std::max<float>(
-        _progress,
-        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels));
-  return _progress;
+    writingProgress = getWritingProgress(WritingCompletedLevelsBegins,
+                                         _dbDataProvider.CompletedLevelsMigrated, completedLevels);
+  else if (startedLevels > 0)
+    writingProgress =
+        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels);
+  return std::max<float>(_progress, writingProgress);
 }
 
 std::string Android::GetErrorText(const std::exception& failure) const {

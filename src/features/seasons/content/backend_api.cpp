@@ -117,13 +117,11 @@ bool BackendApi::IsInternetConnection() const {
 void BackendApi::SendRequest(const std::string& url, content::WebRequestOptions options,
                              content::IWebRequestProvider::Callback callback) {
   const auto requestId = std::make_shared<std::int64_t>();
-  *requestId = _webRequestProvider
-                   .Get(url, std::move(options),
-                        [this, requestId, callback = std::move(callback)](WebRequestResponse response) {
-                          _runningRequestIds.erase(*requestId);
-                          callback(std::move(response));
-                        })
-                   .Id();
+  auto onResponse = [this, requestId, callback = std::move(callback)](WebRequestResponse response) {
+    _runningRequestIds.erase(*requestId);
+    callback(std::move(response));
+  };
+  *requestId = _webRequestProvider.Get(url, std::move(options), std::move(onResponse)).Id();
   const bool wasSent = *requestId != 0;
   if (wasSent) _runningRequestIds.insert(*requestId);
 }
@@ -137,32 +135,31 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& stored
       {"x-vard-module-version", std::string(ModuleVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
   AddEtagForFirstRequest(headers, storedHash);
-  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-              [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-                if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-                if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
-                std::optional<LiveOpsConfig> config;
-                if (ParseBody(response, config, onError))
-                  onComplete(std::move(config), response.GetHeader("etag"));
-              });
+  const auto onResponse = [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+    if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
+    if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
+    std::optional<LiveOpsConfig> config;
+    if (ParseBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
+  };
+  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)}, onResponse);
 }
 
 void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
                             OnComplete<std::vector<std::string>> onComplete) {
   engine::Headers headers = MakeKeepAliveHeaders(_settings.RequestTimeoutConfigs);
   AddEtagForFirstRequest(headers, storedHash);
-  SendRequest(
-      _settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-      [=, url = _settings.CdnUrl, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-        if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-        if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
-        std::optional<CdnResponse> cdnResponse;
-        if (!ParseBody(response, cdnResponse, onError)) return;
-        if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
-          return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
-        onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
-                                                   LiveOpsTimeManager::GetTime1s(sentTime)));
-      });
+  const std::string url = _settings.CdnUrl;
+  const auto onResponse = [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+    if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
+    if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
+    std::optional<CdnResponse> cdnResponse;
+    if (!ParseBody(response, cdnResponse, onError)) return;
+    const bool hasCdnList = cdnResponse && cdnResponse->content && cdnResponse->content->api;
+    if (hasCdnList) return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
+    onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
+                                               LiveOpsTimeManager::GetTime1s(sentTime)));
+  };
+  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)}, onResponse);
 }
 
 void BackendApi::RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback) {

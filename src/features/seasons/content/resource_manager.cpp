@@ -158,16 +158,17 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
   if (!response.Success) return OnServerFailure(url, response);
   enum class Result { Written, Damaged, NotWritten };
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
-  _tasks.RunInBackground(
-      [file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at), bytes] {
-        if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
-        return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
-      },
-      [this, url, response](Result result) {
-        if (result == Result::Damaged) return OnServerFailure(url, response);
-        if (result == Result::NotWritten) return OnStorageFull();
-        OnPackWritten();
-      });
+  const base::Path file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at);
+  const auto checkAndWritePack = [file, bytes] {
+    if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
+    return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
+  };
+  const auto onDone = [this, url, response](Result result) {
+    if (result == Result::Damaged) return OnServerFailure(url, response);
+    if (result == Result::NotWritten) return OnStorageFull();
+    OnPackWritten();
+  };
+  _tasks.RunInBackground(checkAndWritePack, onDone);
 }
 
 void LiveOpsResourceManager::OnServerFailure(const std::string& url,

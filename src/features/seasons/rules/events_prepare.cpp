@@ -107,8 +107,10 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   const Event resumed = isCurrentValid && !current ? ResumeEvent(*currentConfig) : nullptr;
   if (resumed) _selectables.push_back(resumed);
   for (const LiveOpsEventConfig& eventConfig : config.content) {
-    const bool isValid = &eventConfig == currentConfig ? isCurrentValid : ValidateAndReport(eventConfig);
-    if (!isValid || GetSelectableById(eventConfig.id)) continue;
+    const bool isAlreadyValidated = &eventConfig == currentConfig;
+    const bool isValid = isAlreadyValidated ? isCurrentValid : ValidateAndReport(eventConfig);
+    const bool isAlreadyListed = GetSelectableById(eventConfig.id) != nullptr;
+    if (!isValid || isAlreadyListed) continue;
     if (const Event event = CreateEventIfSelectable(eventConfig)) _selectables.push_back(event);
   }
   for (const Event& event : std::vector(_selectables)) event->StartChecking();

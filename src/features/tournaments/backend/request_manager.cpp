@@ -31,14 +31,14 @@ std::int64_t SendRequestWithResults(ServerEndpoints& server, SavedGamesProvider&
   if (!gameList.empty()) body.emplace_back("games", std::move(gameList));
 
   games.AppToPending(results);
-  return server.Request(headers, body,
-                        [&games, results, onResponse](const content::WebRequestResponse& response) {
-                          games.RemoveFromPending(results);
-                          // The server has received these results, so delete them, even if the rest of the
-                          // response is invalid.
-                          if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
-                          if (onResponse) onResponse(response);
-                        });
+  const auto onDone = [&games, results, onResponse](const content::WebRequestResponse& response) {
+    games.RemoveFromPending(results);
+    // Delete the results that the server has received, even if the rest of the response is invalid.
+    const bool areResultsReceived = response.Success && IsFromServer(response);
+    if (areResultsReceived) games.RemoveFromCache(results);
+    if (onResponse) onResponse(response);
+  };
+  return server.Request(headers, body, onDone);
 }
 
 }  // namespace

@@ -81,8 +81,9 @@ std::vector<std::pair<std::string, SavedGameResults>> SavedGamesProvider::GetGam
   TryApplyServerTimestamp();
   std::vector<std::pair<std::string, SavedGameResults>> resultsPerUser;
   for (const TournamentsSavedGameResult& result : _results) {
-    const bool isPending = _pendingForResponse.contains(result.ResultId);
-    if (!result.IsValid() || !result.Result.hasServerTimeStamp || isPending) continue;
+    const bool isAlreadySent = _pendingForResponse.contains(result.ResultId);
+    const bool canBeSent = result.IsValid() && result.Result.hasServerTimeStamp && !isAlreadySent;
+    if (!canBeSent) continue;
     auto userResults = std::ranges::find(resultsPerUser, result.Token,
                                          [](const auto& userAndResults) { return userAndResults.first; });
     if (userResults == resultsPerUser.end())

@@ -65,9 +65,11 @@ void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
   int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : unshownWinIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
-    if (index == unshownWinIndex)
+    const bool isUnshownWin = index == unshownWinIndex;
+    const bool followsUnshownWin = unshownWin && index == unshownWinIndex + 1;
+    if (isUnshownWin)
       state = MapLevelStateType::Current;
-    else if (unshownWin && index == unshownWinIndex + 1)
+    else if (followsUnshownWin)
       state = MapLevelStateType::Locked;
     else
       _map->SetLevelProgress(index, LevelAt(index).Progress, state);

@@ -78,8 +78,8 @@ void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
   const bool isSelectedCardShown = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
   const bool hasUnseenRewards = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
-  if (Preview() && _wasVisible && isSelectedCardShown && !hasUnseenRewards)
-    Preview()->ShowAnimation(Animated);
+  const bool showsPreviewAgain = _wasVisible && isSelectedCardShown && !hasUnseenRewards;
+  if (Preview() && showsPreviewAgain) Preview()->ShowAnimation(Animated);
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
