@@ -123,11 +123,12 @@ void LiveOpsController::Parts::ListenToEvents() {
                 [this](LiveOpsEvent&) { eventSelection.TryToSelectEvent(); });
   _scope.Listen(eventServices.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
   _scope.Listen(eventServices.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
-  _scope.Listen(eventServices.CanShowBanner, [this](LiveOpsEvent& event) {
+  const auto notifyIfCurrent = [this](LiveOpsEvent& event) {
     if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
-  });
-  _scope.Listen(eventServices.CanShowFullUi, [this](LiveOpsEvent& event) {
-    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
+  };
+  _scope.Listen(eventServices.CanShowBanner, notifyIfCurrent);
+  _scope.Listen(eventServices.CanShowFullUi, [this, notifyIfCurrent](LiveOpsEvent& event) {
+    notifyIfCurrent(event);
     if (IsCurrentEvent(event)) services.UiAdapter.ReadyToShowEvent();
   });
   _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {

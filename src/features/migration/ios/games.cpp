@@ -105,7 +105,8 @@ void Ios::MigrateStandardSavedProgress() {
   const GameCounters counters = ReadStandardGameCounters();
   const bool isLost = counters.mistakes >= config->MaxMistakesCount;
   if (isLost) _levelInProgress.pop_back();
-  const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
+  const base::DateTime noDay;
+  const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
   _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), *level);
   _savedLevel = level;

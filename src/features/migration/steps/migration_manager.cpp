@@ -95,8 +95,9 @@ void MigrationManager::AddStep(int stage, std::string name, Thread thread, Actio
 }
 
 void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step) {
-  _steps.push_back({stage, false});
-  _queue->Add(std::move(name), std::move(step), false);
+  constexpr bool isOptional = false, needsOwnThread = false;
+  _steps.push_back({stage, isOptional});
+  _queue->Add(std::move(name), std::move(step), needsOwnThread);
 }
 
 void MigrationManager::AddCalendarAndMedalSteps(
@@ -137,7 +138,8 @@ void MigrationManager::OnStartStep(int index) {
 void MigrationManager::OnFinishStep(int index) {
   const int stage = GetStage(index);
   const bool isLastStepOfStage = stage != GetStage(index + 1);
-  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, true);
+  constexpr bool hasSucceeded = true;
+  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, hasSucceeded);
   _mainThreadActions.Invoke();
 }
 

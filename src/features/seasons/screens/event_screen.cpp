@@ -187,9 +187,10 @@ bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  const bool hasNothingToShow = closesIfAllIsSeen && !_event->Progress().NotVisitedRewards &&
-                                IsAmongLosePlacements(_screenSettings.OpenPlacement);
-  const bool mustClose = hasNothingToShow || LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
+  const bool isAllSeen = !hasUnseenRewards && IsAmongLosePlacements(_screenSettings.OpenPlacement);
+  const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  const bool mustClose = isExpired || (closesIfAllIsSeen && isAllSeen);
   if (!mustClose) return false;
   _isAwaitHide = true;
   _isLost = true;

@@ -55,7 +55,8 @@ TournamentsMainScreenPopup::TournamentsMainScreenPopup(ui::WindowsManager& windo
 }
 
 bool TournamentsMainScreenPopup::TryShow() {
-  if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
+  constexpr bool checksForWrapper = true;
+  if (!IsTournamentsEnabled(checksForWrapper) || !_adapter.CanShowPopUp()) return false;
   const ui::IWindowController* topWindow = _windows.GetTop();
   _adapter.ShowPopUp();
   // If no popup was opened, return false, so that the menu can show popups of other features.

@@ -99,24 +99,27 @@ void DailyChallengeAbstractBanner::WaitForDownload() {
   const bool isAlreadyWaiting = _downloadSubscriptions.HasSubscriptions();
   if (isAlreadyWaiting) return resources.DownloadContent();
   const std::string monthKey = ToDateStringBackend(Today());
-  _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), [this, monthKey](const std::string& downloaded) {
-    if (downloaded != monthKey) return;
+  const auto onDownloaded = [this, monthKey](const std::string& downloadedKey) {
+    if (downloadedKey != monthKey) return;
     StopWaitingForDownload();
     PlayToday();
-  });
-  _downloadSubscriptions.Listen(resources.OnDownloadError,
-                                [this, monthKey](const auto& popup, const core::IFallbackData* failure) {
-                                  if (ConcernsMonth(failure, monthKey)) ReportDownloadFailure(popup, failure);
-                                });
-  _downloadSubscriptions.Listen(resources.OnContentUpdated, [this, monthKey, &resources] {
+  };
+  const auto onError = [this, monthKey](const auto& popup, const core::IFallbackData* failure) {
+    if (ConcernsMonth(failure, monthKey)) ReportDownloadFailure(popup, failure);
+  };
+  const auto onContentUpdated = [this, monthKey, &resources] {
     const PackageFallbackData noPackage;
     if (!resources.ContentExists(monthKey))
       ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
-  });
-  _context->AppStateSender.ShowLoadingScreen(WhileAlive([this] {
+  };
+  const auto onLoadingScreenClosed = [this] {
     _downloadSubscriptions.Clear();
     Unsubscribe();
-  }));
+  };
+  _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), onDownloaded);
+  _downloadSubscriptions.Listen(resources.OnDownloadError, onError);
+  _downloadSubscriptions.Listen(resources.OnContentUpdated, onContentUpdated);
+  _context->AppStateSender.ShowLoadingScreen(WhileAlive(onLoadingScreenClosed));
   resources.DownloadContent();
 }
 
@@ -148,21 +151,26 @@ const char* GetCaptionKey(float progress) {
 }
 }  // namespace
 
+void DailyChallengeBannerController::ShowColours(bool isSolved) {
+  const auto getColour = [](std::string_view key) {
+    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+  };
+  _star->SetColour(getColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
+  _pill->SetColour(getColour(isSolved ? "banner_completed_background" : "banner_play_button"));
+  _caption->SetColour(getColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
+}
+
 void DailyChallengeBannerController::UpdateView(float progress) {
   constexpr float BannerProgressBarMaxProgressValue = 0.95f;
   constexpr float SolvedStarScale = 1.5f;
-  const auto themeColour = [](std::string_view key) {
-    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
-  };
   const bool isSolved = IsComplete(progress);
   const bool isStarted = progress > 0;
   _date->SetText(ui::ToDisplayText(FormatDay(Today())));
-  _star->SetColour(themeColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
+  ShowColours(isSolved);
   _star->node().SetScale(isSolved ? SolvedStarScale : 1);
   _ring->node().SetActive(!isSolved);
   _ring->SetProgress(std::clamp(progress, 0.0f, BannerProgressBarMaxProgressValue));
-  _pill->SetColour(themeColour(isSolved ? "banner_completed_background" : "banner_play_button"));
-  _caption->SetColour(themeColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
+
   _caption->SetKey(GetCaptionKey(progress));
   if (isStarted)
     PlayContent().Hide();

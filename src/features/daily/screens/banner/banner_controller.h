@@ -57,6 +57,7 @@ class DailyChallengeBannerController final : public DailyChallengeAbstractBanner
 
  private:
   void UpdateView(float progress) override;
+  void ShowColours(bool isSolved);
   void FitButtonToCaption();
   void OnRectChanged() override { FitButtonToCaption(); }
 

@@ -69,6 +69,8 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnMoveCompleted(int index);
   void ShowBackdrop(bool isAnimated);
   void OnPlayButtonClick();
+  // Returns the month whose package the Play button is waiting for, if it is waiting.
+  std::optional<std::string> GetAwaitedMonthKey() const;
   void SubscribeToDownloads();
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 

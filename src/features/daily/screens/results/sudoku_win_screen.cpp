@@ -80,7 +80,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
 void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   if (!_isFirstShow) {
     DailyChallengeWinScreen::PlayShow(std::move(showLogic), std::move(onComplete));
-    return AnimateWidgets(_parts.widgets->Wrappers(), {});
+    const ui::Action noCallback;
+    return AnimateWidgets(_parts.widgets->Wrappers(), noCallback);
   }
   _isFirstShow = false;
   const auto showContent = [=, this] {

@@ -38,7 +38,8 @@ void LiveOpsMapScreenVc::OnShow() {
   MoveToLast(showsLastWin);
   Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _hasRewardToShow || TryShowTutorial();
-  if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
+  const ui::Action noCallback;
+  if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
 
 void LiveOpsMapScreenVc::CreateMap() {

@@ -46,7 +46,9 @@ void PostcardScreenVc::OnShow() {
   if (!Preview()) return;
   Preview()->ChangeView(NotAnimated);
   Preview()->HideAnimation(NotAnimated);
-  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
+  const bool isPopupComing = hasTutorial || hasReward;
+  const ui::Action noCallback;
+  if (_selected && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
 
 void PostcardScreenVc::CreateCards() {
