@@ -67,12 +67,12 @@ void DailyChallengeController::OnLevelStarted(base::DateTime date, float progres
 void DailyChallengeController::SubscribeToContent() {
   DailyChallengeResourceManager& resources = _context.Resources;
   _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
-  _scope.Listen(_context.Game.VardAppController.SessionStateChanged,
-                [this](platform::VardSessionState state) {
-                  if (state != platform::VardSessionState::started) return;
-                  _context.LastReportedBannerState.reset();
-                  _context.Resources.OnSessionStarted();
-                });
+  const auto onSessionStateChanged = [this](platform::VardSessionState state) {
+    if (state != platform::VardSessionState::started) return;
+    _context.LastReportedBannerState.reset();
+    _context.Resources.OnSessionStarted();
+  };
+  _scope.Listen(_context.Game.VardAppController.SessionStateChanged, onSessionStateChanged);
   _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
   _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& monthKey) {
     if (const auto month = FromDateStringBackend(monthKey))

@@ -54,6 +54,13 @@ bool IsPuzzleOfLevel(const game::Digits& fixedDigits, const game::LevelConfig& l
   return true;
 }
 
+// Returns the cell's digit. If a hint has entered the digit, it is increased by the board's largest digit.
+int PackDigit(const CellDataDTO& cell, bool isGiven, int largestDigit) {
+  const bool isFixed = cell.IsConstant == 1 && cell.Number > 0;
+  const bool isHinted = isFixed && !isGiven;
+  return isHinted ? cell.Number + largestDigit : cell.Number;
+}
+
 // Returns the notes of a cell as bits: bit 1 for the digit 1, bit 2 for the digit 2 and so on.
 int PackNotes(const CellDataDTO& cell) {
   int notes = 0;
@@ -93,10 +100,8 @@ serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const 
   serialization::LevelSaveData saveData;
   for (const CellDataDTO& cell : progress.Cells) {
     if (cell.Number > config.MaxNumber) throw MigrationException("A cell holds no digit of this board");
-    const bool isHinted =
-        cell.IsConstant == 1 && cell.Number > 0 && config.CellsVisibilityData[saveData.Cells.size()] == 0;
-    const int hintMark = isHinted ? config.MaxNumber : 0;
-    saveData.Cells.push_back(cell.Number + hintMark);
+    const bool isGiven = config.CellsVisibilityData[saveData.Cells.size()] != 0;
+    saveData.Cells.push_back(PackDigit(cell, isGiven, config.MaxNumber));
     const int notes = PackNotes(cell);
     saveData.Edits.push_back(notes);
     saveData.Analytics.NotesFilled += std::popcount(static_cast<unsigned>(notes));

@@ -39,14 +39,7 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
   // The import uses its own database connection. If the disk was full, the game may still have unsaved
   // changes in memory. Write them now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
-  if (!base::FileExists(OldDatabasePath()))
-    OnNothingToImport();
-  else if (_services.Store.GetValue(FoundNothingState, 0) == 1)
-    AddStepsForRepeatedImport();
-  else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
-    AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
-  else
-    AddSteps();
+  AddNeededSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
                  .OnFinishStep = [this](int index, const std::string&) { OnFinishStep(index); },
                  .OnStepFail = [this](int index, const std::string&,
@@ -56,6 +49,16 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
 
 // Called if an earlier import found nothing. A new import would empty the tables, so it isn't allowed if the
 // player has started levels since then.
+void MigrationManager::AddNeededSteps() {
+  const bool hasOldDatabase = base::FileExists(OldDatabasePath());
+  if (!hasOldDatabase) return OnNothingToImport();
+  const bool wasNothingFound = _services.Store.GetValue(FoundNothingState, 0) == 1;
+  if (wasNothingFound) return AddStepsForRepeatedImport();
+  const bool isAlreadyImported = _services.Store.GetValue(MainMigrationState, 0) == 1;
+  if (isAlreadyImported) return AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+  AddSteps();
+}
+
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
     return AddStep(NoStage, "KeepPresentGames", Thread::Main,

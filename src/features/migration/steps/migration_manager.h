@@ -128,6 +128,7 @@ class MigrationManager {
     int stage;
     bool isOptional;
   };
+  void AddNeededSteps();
   void AddStepsForRepeatedImport();
   bool HasPlayedLevels() const;
   void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);

@@ -54,8 +54,9 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
   };
   _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
       *_controller, WhileAlive([this] { Unsubscribe(); }), onClosed);
-  Listen(engine().FocusChanged, [this](bool hasFocus) {
-    if (hasFocus && _isSubscribed) engine().Post(WhileAlive([this] { UpdateState(); }));
+  const auto updateLater = [this] { engine().Post(WhileAlive([this] { UpdateState(); })); };
+  Listen(engine().FocusChanged, [this, updateLater](bool hasFocus) {
+    if (hasFocus && _isSubscribed) updateLater();
   });
 }
 
