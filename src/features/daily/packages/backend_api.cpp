@@ -54,7 +54,7 @@ std::optional<std::string> FindKeyError(const std::string& key) {
 
 }  // namespace
 
-std::string ErrorTextOf(const engine::WebResponse& response) {
+std::string GetResponseError(const engine::WebResponse& response) {
   if (response.IsSuccess()) return {};
   return response.status == 0 ? "timeout" : std::to_string(response.status);
 }
@@ -142,7 +142,7 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
                                               OnListReceived<DailyChallengeContent> onComplete) {
   const auto onResponse = [=, this](const engine::WebResponse& response, Failure failure) {
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(firstMonth, lastMonth,
-                                                                   ErrorTextOf(response));
+                                                                   GetResponseError(response));
     if (response.status == content::NotModifiedStatus) return onComplete(std::nullopt, hash);
     if (failure) return onError(failure);
     const auto months = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(

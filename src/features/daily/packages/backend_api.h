@@ -60,7 +60,7 @@ class DailyChallengeBackendApi {
 
 // Returns the error text for analytics: the HTTP status, "timeout" if there was no response, or an empty
 // string if the request succeeded.
-std::string ErrorTextOf(const engine::WebResponse& response);
+std::string GetResponseError(const engine::WebResponse& response);
 Failure MakeServerFailure(const std::string& url, const engine::WebResponse& response, int seconds = 0);
 
 }  // namespace daily

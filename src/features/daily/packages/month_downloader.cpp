@@ -58,7 +58,8 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
     failure->InternalFallBackData = std::move(cause);
     return ReportFailureOnce(month.date, error, failure);
   };
-  if (!response.IsSuccess()) return reportFailure(ErrorTextOf(response), MakeServerFailure(url, response));
+  if (!response.IsSuccess())
+    return reportFailure(GetResponseError(response), MakeServerFailure(url, response));
 
   // Check the package before storing it, because the game doesn't download a cached version again.
   const bool isIntact = base::IsIntactVdr(base::OpenVdrBytes(response.body));

@@ -49,7 +49,7 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 }
 
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
-  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(PageIndexOf(date));
+  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(GetPageIndex(date));
   const DailyChallengeMonthData& progress = _data.GetProgressForMonth(page.Month);
   page.Days.assign(CountEmptyCellsBefore(page.Month), {});
   for (int dayNumber = 1; dayNumber <= progress.Count(); ++dayNumber) {
@@ -75,14 +75,14 @@ std::size_t DailyChallengeCalendarDataController::CountEmptyCellsBefore(
   return static_cast<std::size_t>(daysSinceWeekStart);
 }
 
-int DailyChallengeCalendarDataController::PageIndexOf(base::DateTime date) const {
+int DailyChallengeCalendarDataController::GetPageIndex(base::DateTime date) const {
   const int index = MonthDifference(date, _months.front()->Month);
   const bool hasPage = index >= 0 && index < CountMonths();
   return hasPage ? index : CountMonths() - 1;
 }
 
 void DailyChallengeCalendarDataController::UpdateSelectedMonth(base::DateTime date) {
-  OpeningMonthIndex = PageIndexOf(IsLevelCompleted ? CurrentLevelDate : date);
+  OpeningMonthIndex = GetPageIndex(IsLevelCompleted ? CurrentLevelDate : date);
   UpdateUnclaimedCups();
 }
 
@@ -106,13 +106,13 @@ void DailyChallengeCalendarDataController::ResetCalendarSelectedMonth() {
   const auto newestUnfinished = std::find_if(
       _months.rbegin(), _months.rend(), [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
   OpeningMonthIndex =
-      newestUnfinished == _months.rend() ? CountMonths() - 1 : PageIndexOf((*newestUnfinished)->Month);
+      newestUnfinished == _months.rend() ? CountMonths() - 1 : GetPageIndex((*newestUnfinished)->Month);
 }
 
 void DailyChallengeCalendarDataController::SetCalendarSelectedMonth(base::DateTime month) {
   ClearPendingStarAnimation();
   MonthIndicesForAnimation.clear();
-  OpeningMonthIndex = PageIndexOf(month);
+  OpeningMonthIndex = GetPageIndex(month);
 }
 
 }  // namespace daily

@@ -50,7 +50,7 @@ class DailyChallengeCalendarDataController {
   void UpdateSelectedMonth(base::DateTime date);
   void UpdateUnclaimedCups();
   void ClearPendingStarAnimation();
-  int PageIndexOf(base::DateTime date) const;  // the last page if the month has no page
+  int GetPageIndex(base::DateTime date) const;  // the last page if the month has no page
 
   DailyChallengeDataController& _data;
   base::DayOfWeek _firstDayOfWeek;

@@ -39,7 +39,7 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
  private:
   void OnInit() override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _input.Clear(); }
+  void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void ApplyLocalization(const std::string& languageCode) override;
@@ -59,7 +59,7 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   DailyChallengeCupWindowSettings _settings;
   engine::Sequence _showAnimation;
   bool _canBeClosed = false;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace daily

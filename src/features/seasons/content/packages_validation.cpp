@@ -27,7 +27,7 @@ bool LoadPackColours(ui::Pack& pack) {
 Validation::LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                                   LiveOpsEventInitializationData& services, Handlers handlers)
     : _config(config), _services(services), _handlers(std::move(handlers)) {
-  if (_isInternalBanner) StateOf(Banner) = {.IsDownloaded = true, .IsValid = true};
+  if (_isInternalBanner) GetPackState(Banner) = {.IsDownloaded = true, .IsValid = true};
 }
 
 bool Validation::IsPackagesDownloadedAll() const {
@@ -52,7 +52,7 @@ std::vector<PackId> Validation::GetAllowedToUpdatePacks() const {
 
 void Validation::SetPackageDownloaded(LiveOpsResourceType type) {
   if (IsPackageDownloaded(type)) return;
-  StateOf(type).IsDownloaded = true;
+  GetPackState(type).IsDownloaded = true;
   Validate(type);
 }
 
@@ -75,7 +75,7 @@ void Validation::Validate(LiveOpsResourceType type) {
     LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
     return _services.Packs.RemoveFromCache(_config.GetPackId(type));
   }
-  StateOf(type).IsValid = true;
+  GetPackState(type).IsValid = true;
   _handlers.OnValidated(type);
 }
 

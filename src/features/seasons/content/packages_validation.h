@@ -39,8 +39,8 @@ class LiveOpsEventPackagesValidationManager {
   LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                         LiveOpsEventInitializationData& services, Handlers handlers);
 
-  bool IsPackageDownloaded(LiveOpsResourceType type) const { return StateOf(type).IsDownloaded; }
-  bool IsPackageValid(LiveOpsResourceType type) const { return StateOf(type).IsValid; }
+  bool IsPackageDownloaded(LiveOpsResourceType type) const { return GetPackState(type).IsDownloaded; }
+  bool IsPackageValid(LiveOpsResourceType type) const { return GetPackState(type).IsValid; }
   bool IsInternalBanner() const { return _isInternalBanner; }
   bool IsPackagesDownloadedAll() const;
   bool IsPackagesValidAll() const;
@@ -58,10 +58,10 @@ class LiveOpsEventPackagesValidationManager {
     bool IsDownloaded = false;
     bool IsValid = false;
   };
-  const PackState& StateOf(LiveOpsResourceType type) const {
+  const PackState& GetPackState(LiveOpsResourceType type) const {
     return _packs.at(static_cast<std::size_t>(type));
   }
-  PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
+  PackState& GetPackState(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
   // Opens and checks a pack. Returns an error, or std::nullopt if the pack is valid.
   std::optional<std::string> LoadPack(LiveOpsResourceType type);

@@ -25,7 +25,7 @@ constexpr LiveOpsResourceType DownloadOrder[]{LiveOpsResourceType::Banner, LiveO
 
 LiveOpsResourceManager::LiveOpsResourceManager(Services services)
     : _services(std::move(services)),
-      _cdns(_services.Store.GetValue<content::CdnList>(CdnListKey)),
+      _cdnList(_services.Store.GetValue<content::CdnList>(CdnListKey)),
       _tasks(_services.Packs.Engine()) {}
 
 // --- the queue
@@ -130,9 +130,9 @@ void LiveOpsResourceManager::StartDownload() {
 
 void LiveOpsResourceManager::RefreshCdnList() {
   _services.BackendApi.RequestCdn(
-      _cdns.CdnHash, [this](const core::IFallbackData& failure) { OnDownloadFailed(failure); },
+      _cdnList.CdnHash, [this](const core::IFallbackData& failure) { OnDownloadFailed(failure); },
       [this](std::optional<std::vector<std::string>> cdns, std::string hash) {
-        if (cdns) _cdns.Replace(*std::move(cdns), std::move(hash));
+        if (cdns) _cdnList.Replace(*std::move(cdns), std::move(hash));
         SaveCdnList();
         _isCdnListRefreshed = true;
         _isLoading = false;
@@ -175,7 +175,7 @@ void LiveOpsResourceManager::OnServerFailure(const std::string& url,
                                              const content::WebRequestResponse& response) {
   const PackageData& pack = _current->Packages.front();
   if (_services.BackendApi.IsInternetConnection()) {
-    _cdns.SelectNextCdn();
+    _cdnList.SelectNextCdn();
     SaveCdnList();
   }
   PackageFallbackData failure;
@@ -226,7 +226,7 @@ void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure
 }
 
 void LiveOpsResourceManager::SaveCdnList() {
-  _services.Store.SetValue(CdnListKey, _cdns);
+  _services.Store.SetValue(CdnListKey, _cdnList);
 }
 
 }  // namespace seasons

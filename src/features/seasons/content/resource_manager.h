@@ -35,7 +35,7 @@ class LiveOpsResourceManager {
   void ClearDownloadQueue();
 
   LiveOpsPackStore& Packs() const { return _services.Packs; }
-  std::optional<std::string> CdnUrl() const { return _cdns.Current(); }
+  std::optional<std::string> CdnUrl() const { return _cdnList.Current(); }
   bool IsNoDiskSpace() const { return _isNoDiskSpace; }
 
  private:
@@ -73,7 +73,7 @@ class LiveOpsResourceManager {
   void SaveCdnList();
 
   Services _services;
-  content::CdnList _cdns;
+  content::CdnList _cdnList;
   bool _isCdnListRefreshed = false;
   std::deque<std::shared_ptr<EventToDownload>> _queue;
   // The event whose pack is being downloaded. It stays set even if the queue is cleared.

@@ -65,13 +65,13 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   Event resumed;
   const bool mustUpdateEvents = isChanged || !_isPrepared;
   if (mustUpdateEvents) {
-    _downloads.ClearDownloadQueue();
+    _resourceManager.ClearDownloadQueue();
     resumed = UpdateSelectables(config);
     std::vector<LiveOpsEventConfig> eventsToDownload;
     for (const Event& event : _selectables) eventsToDownload.push_back(event->Config());
-    _downloads.DownloadDependencies(eventsToDownload);
+    _resourceManager.DownloadDependencies(eventsToDownload);
   } else {
-    _downloads.StartDownloadOnNewSession();
+    _resourceManager.StartDownloadOnNewSession();
   }
   const bool canResume = resumed && !_owner.CurrentEvent;
   if (canResume) return _owner.SetNewCurrentEvent(resumed);

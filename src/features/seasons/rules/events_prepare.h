@@ -25,7 +25,7 @@ class LiveOpsSubControllerEventsPrepare {
   };
   LiveOpsSubControllerEventsPrepare(Owner owner, LiveOpsEventInitializationData& services,
                                     LiveOpsResourceManager& downloads)
-      : _owner(std::move(owner)), _services(services), _downloads(downloads) {}
+      : _owner(std::move(owner)), _services(services), _resourceManager(downloads) {}
 
   void WorkWithConfig(const LiveOpsConfig& config, bool isChanged);
   void TryToSelectEvent();
@@ -50,7 +50,7 @@ class LiveOpsSubControllerEventsPrepare {
 
   Owner _owner;
   LiveOpsEventInitializationData& _services;
-  LiveOpsResourceManager& _downloads;
+  LiveOpsResourceManager& _resourceManager;
   std::vector<Event> _selectables;
   bool _isPrepared = false;
   bool _isUpdating = false;

@@ -75,7 +75,7 @@ void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   const bool isClosing = !_event || CheckEventLost(CloseIfAllIsSeen);
   if (!isClosing) {
-    _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
+    _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
     InitializePreview();
     OnShow();
@@ -223,7 +223,7 @@ void LiveOpsEventScreenBase::AnalyticsClosePopup(CloseAction action) const {
 }
 
 void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
-  _appPopups.Dispose();
+  _appPopupSubscription.Dispose();
   _wasSubscribed = false;
   if (_preview) _preview->OnScreenHide();
   AbstractWindowViewController::HideLogic(std::move(onComplete));

@@ -99,7 +99,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   std::shared_ptr<LiveOpsEvent> _event;
   EventScreenSettings _screenSettings;
   base::Ref<LiveOpsLevelPreviewController> _preview;
-  base::Subscription _appPopups;
+  base::Subscription _appPopupSubscription;
   bool _isAwaitHide = false;
   bool _isLost = false;
   bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup

@@ -28,12 +28,12 @@ void DailyChallengeAbstractBanner::OnInitialize() {
 void DailyChallengeAbstractBanner::Subscribe(ui::Action closeMenu, ui::WindowsManager& windows) {
   _closeMenu = std::move(closeMenu);
   _windows = windows;
-  _input.Listen(_button->Clicked, [this] { BannerClick(); });
+  _inputSubscriptions.Listen(_button->Clicked, [this] { BannerClick(); });
   _playButtonContent->Subscribe();
 }
 
 void DailyChallengeAbstractBanner::Unsubscribe() {
-  _input.Clear();
+  _inputSubscriptions.Clear();
   _playButtonContent->Unsubscribe();
 }
 
@@ -139,7 +139,7 @@ void DailyChallengeBannerController::Describe(engine::Fields& fields) {
   DailyChallengeAbstractBanner::Describe(fields);
   fields("date", _date);
   fields("caption", _caption);
-  fields("pill", _pill);
+  fields("pill", _buttonBackground);
   fields("star", _star);
   fields("ring", _ring);
 }
@@ -156,7 +156,7 @@ void DailyChallengeBannerController::ShowColours(bool isSolved) {
     return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
   };
   _star->SetColour(getColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
-  _pill->SetColour(getColour(isSolved ? "banner_completed_background" : "banner_play_button"));
+  _buttonBackground->SetColour(getColour(isSolved ? "banner_completed_background" : "banner_play_button"));
   _caption->SetColour(getColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
 }
 
@@ -182,7 +182,7 @@ void DailyChallengeBannerController::UpdateView(float progress) {
 // Makes the button as wide as its text. If the banner is too narrow, the text shrinks.
 void DailyChallengeBannerController::FitButtonToCaption() {
   constexpr float MinButtonWidth = 72, BannerMargins = 24;
-  const engine::Row& row = *_pill->node().Get<engine::Row>();
+  const engine::Row& row = *_buttonBackground->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
   const bool isContentShown = content && content->node().IsSelfActive();
   const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;

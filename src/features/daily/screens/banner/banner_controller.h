@@ -47,7 +47,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   base::Ref<ui::WindowsManager> _windows;
   base::Scope _downloadSubscriptions;
   base::Scope _whileShown;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 class DailyChallengeBannerController final : public DailyChallengeAbstractBanner {
@@ -63,7 +63,7 @@ class DailyChallengeBannerController final : public DailyChallengeAbstractBanner
 
   base::Ref<ui::LocalizedText> _date;
   base::Ref<ui::LocalizedText> _caption;
-  base::Ref<engine::Image> _pill;
+  base::Ref<engine::Image> _buttonBackground;
   base::Ref<engine::Image> _star;
   base::Ref<DailyChallengeProgressRing> _ring;
 };

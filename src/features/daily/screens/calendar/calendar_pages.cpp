@@ -108,16 +108,18 @@ std::optional<std::string> DailyChallengeCalendarWindow::GetAwaitedMonthKey() co
 
 void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  _input.Listen(resources.OnVdrDownloaded(), [this](const std::string& downloadedKey) {
+  _inputSubscriptions.Listen(resources.OnVdrDownloaded(), [this](const std::string& downloadedKey) {
     if (downloadedKey != GetAwaitedMonthKey()) return;
     _parts.loadingIndicator->Hide();
     OnPlayButtonClick();
   });
-  _input.Listen(resources.OnDownloadError, [this](const auto& popup, const core::IFallbackData* failure) {
-    const auto awaitedKey = GetAwaitedMonthKey();
-    if (awaitedKey && ConcernsMonth(failure, *awaitedKey)) ReportDownloadFailure(popup, failure);
-  });
-  _input.Listen(resources.OnContentUpdated, [this, &resources] {
+  _inputSubscriptions.Listen(resources.OnDownloadError,
+                             [this](const auto& popup, const core::IFallbackData* failure) {
+                               const auto awaitedKey = GetAwaitedMonthKey();
+                               if (awaitedKey && ConcernsMonth(failure, *awaitedKey))
+                                 ReportDownloadFailure(popup, failure);
+                             });
+  _inputSubscriptions.Listen(resources.OnContentUpdated, [this, &resources] {
     const auto awaitedKey = GetAwaitedMonthKey();
     const PackageFallbackData noPackage;
     if (awaitedKey && !resources.ContentExists(*awaitedKey))

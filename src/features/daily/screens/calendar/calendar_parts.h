@@ -40,7 +40,7 @@ class PlayButtonLoading final : public engine::Component {
   base::Ref<engine::OpacityGroup> _spinner;
   base::Ref<engine::OpacityGroup> _popover;  // its final position is (0, 0)
   bool _isShown = false;
-  engine::Sequence _change;
+  engine::Sequence _stateAnimation;
 };
 
 // The transition from the win screen to the calendar. A growing hole in the win screen's background uncovers
@@ -67,7 +67,7 @@ class StarFlight final : public engine::Component {
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;
   base::Ref<EveningSky> _sky;
-  base::Ref<engine::OpacityGroup> _veil;
+  base::Ref<engine::OpacityGroup> _skyGroup;
   base::Ref<engine::Node> _hole;
   engine::Sequence _opening;
   engine::Sequence _flight;

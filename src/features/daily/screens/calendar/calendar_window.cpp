@@ -128,11 +128,11 @@ void DailyChallengeCalendarWindow::OnOrientationChanged(ui::VardScreenOrientatio
 
 void DailyChallengeCalendarWindow::OnSubscribe() {
   constexpr int FramesUntilToast = 2;
-  _input.Listen(_parts.previousButton->Clicked,
-                [this] { MoveToMonth(_pageIndex - 1, CalendarMoving::arrow_tap); });
-  _input.Listen(_parts.nextButton->Clicked,
-                [this] { MoveToMonth(_pageIndex + 1, CalendarMoving::arrow_tap); });
-  _input.Listen(_parts.playButton->Clicked, [this] { OnPlayButtonClick(); });
+  _inputSubscriptions.Listen(_parts.previousButton->Clicked,
+                             [this] { MoveToMonth(_pageIndex - 1, CalendarMoving::arrow_tap); });
+  _inputSubscriptions.Listen(_parts.nextButton->Clicked,
+                             [this] { MoveToMonth(_pageIndex + 1, CalendarMoving::arrow_tap); });
+  _inputSubscriptions.Listen(_parts.playButton->Clicked, [this] { OnPlayButtonClick(); });
   SubscribeToDownloads();
   _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
                            [this] { _context->Sounds.Click(); });
@@ -144,7 +144,7 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
 // Also stops showing that the Play button is waiting for a download, because the window isn't notified of
 // finished downloads while it accepts no input.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
-  _input.Clear();
+  _inputSubscriptions.Clear();
   _parts.loadingIndicator->Hide();
   _parts.tabBar->Unsubscribe();
   _parts.playButtonContent->Unsubscribe();

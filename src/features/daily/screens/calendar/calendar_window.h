@@ -105,7 +105,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   base::Subscription _celebrationOrientationLock;  // locks the screen orientation
   base::Subscription _moveOrientationLock;
   base::Scope _whileShown;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace daily

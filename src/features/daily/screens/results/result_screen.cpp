@@ -67,8 +67,8 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   DailyChallengeContext& context = DailyChallengeContext::Get();
   engine::Graphic& light = _parts.star->Light();
   const base::Colour normalColour = light.GetColour();
-  _entrance = engine::MakeSequence(*this);
-  _entrance
+  _entranceAnimation = engine::MakeSequence(*this);
+  _entranceAnimation
       .Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration)
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
       .Insert(0, engine::ColourTo(light, normalColour, RaysFadeSeconds)
@@ -112,12 +112,12 @@ void DailyChallengeGameResultScreen::CloseAllParticles() {
 // --- input
 
 void DailyChallengeGameResultScreen::OnSubscribe() {
-  _input.Listen(_parts.collectButton->Clicked, [this] { NextLevel(); });
+  _inputSubscriptions.Listen(_parts.collectButton->Clicked, [this] { NextLevel(); });
   _parts.widgets->ForEach("Subscribe", [](auto& widget) { widget.Subscribe(); });
 }
 
 void DailyChallengeGameResultScreen::OnUnsubscribe() {
-  _input.Clear();
+  _inputSubscriptions.Clear();
   _parts.widgets->ForEach("Unsubscribe", [](auto& widget) { widget.Unsubscribe(); });
 }
 
@@ -160,7 +160,7 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
 }
 
 void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
-  _entrance.Complete();
+  _entranceAnimation.Complete();
   _widgetAnimation.Complete();
   _orientationLock = {};
   CloseAllParticles();

@@ -61,7 +61,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   } _parts;
   DailyChallengeGameResultScreenSettings _settings;
   bool _isOkButtonClicked = false;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 
  private:
   void PlayEntrance();
@@ -70,7 +70,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   void CloseAllParticles();
 
   bool _needsEntrance = true;
-  engine::Sequence _entrance;
+  engine::Sequence _entranceAnimation;
   engine::Sequence _widgetAnimation;
   base::Subscription _orientationLock;
 };

@@ -25,7 +25,7 @@ class CloudsController final : public engine::Component {
   // `selfPoint` is the distance from the bottom of the map to the bridge's lower edge.
   void ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint);
   void SetPercent(float percent, bool isAnimated);  // scroll position from 0 (bottom of the map) to 1
-  void CloseLogic() { _move.Kill(); }
+  void CloseLogic() { _moveAnimation.Kill(); }
 
   // Returns the x position of the left bank. The right bank is its mirror image.
   float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }
@@ -59,7 +59,7 @@ class CloudsController final : public engine::Component {
   bool _isUnlocked = false, _isTablet = false, _isLandscape = false;
   ViewState _viewState = ViewState::None;
   float _topPercent = 0, _bottomPercent = 0;
-  engine::Tween _move;
+  engine::Tween _moveAnimation;
 };
 
 }  // namespace seasons

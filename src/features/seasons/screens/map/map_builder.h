@@ -35,7 +35,7 @@ class LiveOpsMapBuilder {
 
  private:
   explicit LiveOpsMapBuilder(const BuildParameters& parameters)
-      : _parameters(parameters), _visual(parameters.Visual) {}
+      : _parameters(parameters), _visualSettings(parameters.Visual) {}
   void BuildAll();
   MapCapacities GetNodeCapacities() const;
   const engine::Template& GetNodeLayout(MapNodeType type, std::size_t finishIndex) const;
@@ -47,7 +47,7 @@ class LiveOpsMapBuilder {
   std::string GetMedalPicture(int levelNumber) const;
 
   const BuildParameters& _parameters;
-  const MapVisualSettings& _visual;
+  const MapVisualSettings& _visualSettings;
   BuiltMap _map;
   float _offset = 0;
   std::size_t _usedSceneryCounts[3] = {};  // indexed by MapSlotPosition

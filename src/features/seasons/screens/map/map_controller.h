@@ -51,15 +51,15 @@ class MapController final : public engine::Component {
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Node> _holder;
   base::Ref<MapBackgroundController> _background;
-  MapVisualSettings _visual;
+  MapVisualSettings _visualSettings;
   float _scrollAnimationDuration = 1.5f;
   engine::Ease _scrollAnimationEase = engine::Ease::InOutCubic;
 
   BuiltMap _map;
   MapType _type = MapType::WithBackObjects;
   bool _isTablet = false;
-  base::Subscription _scrolled;
-  engine::Tween _scrolling;
+  base::Subscription _scrollSubscription;
+  engine::Tween _scrollAnimation;
   float _scrollPosition = 0;  // restored after a rotation
   bool _isAnimationPlaying = false;
   bool _isRotation = false;

@@ -15,7 +15,7 @@ void PostcardScreenVc::Describe(engine::Fields& fields) {
   fields("cards", _cards);
   fields("paginator", _paginator);
   fields("play", _playButton);
-  fields("burst", _burst);
+  fields("burst", _winParticles);
 }
 
 void PostcardScreenVc::OnInit() {
@@ -100,7 +100,7 @@ void PostcardScreenVc::OnUnsubscribe() {
 
 void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   _safeAreaApplied.Dispose();
-  if (_burst) _burst->Clear();
+  if (_winParticles) _winParticles->Clear();
   if (!IsAwaitHide()) AnalyticsClosePopup(CloseAction::play);
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
@@ -163,7 +163,7 @@ void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& re
 void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished) {
   constexpr float PauseBeforePopup = 2;
   RunInNextFrame([this] { Unsubscribe(); });
-  _burst->Play();
+  _winParticles->Play();
   Controller().PlaySound(SoundPlacement::TrophySound);
   PostcardStageView& card = *_cards->StageViews()[static_cast<std::size_t>(cardIndex)];
   const auto finish = [this, onFinished = std::move(onFinished)] {

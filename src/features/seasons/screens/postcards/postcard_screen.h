@@ -44,7 +44,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   base::Ref<PostcardsViewer> _cards;
   base::Ref<LiveOpsPaginator> _paginator;
   base::Ref<PostcardPlayButton> _playButton;
-  base::Ref<ui::ParticleEffect> _burst;
+  base::Ref<ui::ParticleEffect> _winParticles;
 
   base::Ref<PostcardLevelView> _selected;
   int _playableCardIndex = 0;  // index; equals the number of cards if all are complete

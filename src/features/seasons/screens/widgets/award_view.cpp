@@ -15,7 +15,7 @@ void LiveOpsAwardView::Describe(engine::Fields& fields) {
 
 void LiveOpsAwardView::Show(std::uint32_t awardId) {
   if (!_setAward) return;
-  _stateChanged = _holder->StateChanged.Subscribe([this](auto state) { OnStateChanged(state); });
+  _stateSubscription = _holder->StateChanged.Subscribe([this](auto state) { OnStateChanged(state); });
   if (auto* manager = awards::AwardsManager::Instance())
     _holder->Load(manager->SpriteRequest(awardId, awards::AwardResourceType::Thumbnail));
 }

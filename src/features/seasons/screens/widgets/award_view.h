@@ -31,7 +31,7 @@ class LiveOpsAwardView final : public engine::Component {
   float _animationOffset = 20;
   bool _setAward = true;
   engine::Tween _shimmer;
-  base::Subscription _stateChanged;
+  base::Subscription _stateSubscription;
 };
 
 }  // namespace seasons
