@@ -20,8 +20,9 @@ bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& bundle) {
   const auto& pages = bundle.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
   const bool hasTutorial = !pages.empty() && std::ranges::all_of(pages, hasPage);
+  if (!hasTutorial) return false;
   const bool hasAwardPage = pack.Has(bundle.AwardPageTemplate.Layout());
-  if (!hasTutorial || !hasAwardPage || !pack.Windows()) return false;
+  if (!hasAwardPage || !pack.Windows()) return false;
   return pack.AreLayoutsValid();
 }
 
