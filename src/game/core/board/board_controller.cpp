@@ -239,7 +239,7 @@ void BoardController::OnCellChanged(const CellChangedMeta& meta) {
 void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
-  FindUsedUpDigits();
+  UpdateUsedUpDigits();
   const bool areDigitsVisible = !_dependencies.Input.IsAutocompleteButtonActive();
   for (int digit = 1; digit <= config.MaxNumber; ++digit) {
     _dependencies.Input.SetNumberVisible(digit, areDigitsVisible);
@@ -250,7 +250,7 @@ void BoardController::UpdateNumberInput() {
 }
 
 // Finds the digits that the number pad must disable because all their copies are already on the board.
-void BoardController::FindUsedUpDigits() {
+void BoardController::UpdateUsedUpDigits() {
   _usedUpDigits.clear();
   const bool isWritingNotes = _model->Data().EditEnabled;
   if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;

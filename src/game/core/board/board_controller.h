@@ -104,7 +104,7 @@ class BoardController {
 
   NumericInputType GetNumericInputType() const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
-  void FindUsedUpDigits();
+  void UpdateUsedUpDigits();
   bool HasParityOfSelectedCell(int digit) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <stdexcept>
 
 namespace game {
@@ -34,18 +35,21 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
   });
 }
 
-void BoardModel::InitializeDataSelectedCell() {
-  int selectedCell = 0;
-  for (int cell = 0; cell < _config.CellCount(); ++cell) {
-    if (_config.IsClueCell(cell)) continue;
-    if (!_config.IsGiven(cell)) {
-      selectedCell = cell;
-      break;
-    }
-    // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
-    if (_config.Mode == GameMode::Kakuro) selectedCell = cell;
+namespace {
+int FindFirstCellToSelect(const LevelConfig& config) {
+  int lastDigitCell = 0;
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    if (config.IsClueCell(cell)) continue;
+    const bool mustBeFilled = !config.IsGiven(cell);
+    if (mustBeFilled) return cell;
+    lastDigitCell = cell;
   }
-  _data->SelectedCellPosition = GetInverseFlattenIndex(selectedCell);
+  return config.Mode == GameMode::Kakuro ? lastDigitCell : 0;
+}
+}  // namespace
+
+void BoardModel::InitializeDataSelectedCell() {
+  _data->SelectedCellPosition = GetInverseFlattenIndex(FindFirstCellToSelect(_config));
 }
 
 bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
@@ -66,9 +70,8 @@ EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) 
   });
   // Without a complete zone, the board can't be complete either.
   if (completedZones == EventType::None) return completedZones;
-  for (int cell = 0; cell < _config.CellCount(); ++cell)
-    if (!isCorrect(cell)) return completedZones;
-  return completedZones | EventType::AllComplete;
+  const bool isBoardComplete = std::ranges::all_of(std::views::iota(0, _config.CellCount()), isCorrect);
+  return isBoardComplete ? completedZones | EventType::AllComplete : completedZones;
 }
 
 bool BoardModel::IsResolved() const {
