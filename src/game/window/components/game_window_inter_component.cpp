@@ -89,7 +89,7 @@ void GameWindowInterComponent::BeginPendingInterstitial() {
 
 void GameWindowInterComponent::BeginInterstitial(const Interstitial& interstitial) {
   LockGame(true);
-  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  FreezeTimerForAd(Board());
   GetOrientationsManager().LockOrientation(this);
   if (!interstitial.IsAnimated) return ShowInterstitial(interstitial);
   if (!_animation) _animation = &_interController->GetInterAnimation(View().node());
@@ -115,7 +115,7 @@ void GameWindowInterComponent::ContinueLevel() {
   if (Window().ForceQuited || !Level()) return;
   OnGameInter.Invoke(false);
   LockGame(false);
-  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  UnfreezeTimerAfterAd(Board());
   // The callback may set another one, so remove it before calling it.
   const std::function<void()> onLevelContinued = std::move(OnGameInterOutAnimationComplete);
   OnGameInterOutAnimationComplete = nullptr;

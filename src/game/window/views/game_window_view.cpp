@@ -113,8 +113,8 @@ void GameWindowView::AdjustBoardToGameArea() {
   BadgeRepositioned.Invoke();
 }
 
-void GameWindowView::Zoom(bool isOn) {
-  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isOn);
+void GameWindowView::SetZoomEnabled(bool isEnabled) {
+  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isEnabled);
 }
 
 void GameWindowView::ResetZoom() {
