@@ -186,13 +186,17 @@ bool BoardController::TrySetValue(CellPosition position, int digit, bool asNote)
   }
   const bool isAlreadySolved = NeedShowPopup() && cells.GetCell(position) == cells.GetCellAnswer(position);
   if (isAlreadySolved) {
-    const ReasonType digitReason =
-        IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
-    ExplainRejection(position, isUnchangeable, asNote ? ReasonType::Notes : digitReason);
+    ExplainRejection(position, isUnchangeable, FindRejectionReason(position, digit, asNote));
     return false;
   }
   EnterDigit(position, digit, asNote);
   return true;
+}
+
+// Returns why a digit or note can't be entered in a cell that already contains the correct digit.
+ReasonType BoardController::FindRejectionReason(CellPosition position, int digit, bool asNote) const {
+  if (asNote) return ReasonType::Notes;
+  return IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
 }
 
 void BoardController::EnterDigit(CellPosition position, int digit, bool asNote) {

@@ -186,13 +186,19 @@ void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();
   // Remove the listeners from the list before calling them, because a callback may add a new listener.
+  const std::vector<BoardStateListener> dueListeners = RemoveDueListeners();
+  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+}
+
+// Returns the listeners that were waiting for the current state.
+std::vector<BoardModel::BoardStateListener> BoardModel::RemoveDueListeners() {
   const auto isDue = [&](const BoardStateListener& listener) {
     return Has(_boardState, listener.Flag) == listener.AwaitedValue;
   };
   std::vector<BoardStateListener> dueListeners;
   std::ranges::copy_if(_boardStateListeners, std::back_inserter(dueListeners), isDue);
   std::erase_if(_boardStateListeners, isDue);
-  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+  return dueListeners;
 }
 
 void BoardModel::AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
