@@ -142,15 +142,14 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     const bool isAlreadyDone = progress.Get().*table.isDone;
     if (isAlreadyDone || !database.Initialized()) continue;
     ResaveStep currentStep = ReadOldRows;
+    // Return a value, so that DoTransactionCommand() rethrows all exceptions. Otherwise, it would only
+    // rethrow database errors.
+    const auto resaveTable = [&](core::DbCommand& command) {
+      ResaveTable(command, table, currentStep);
+      return true;
+    };
     try {
-      // Return a value, so that DoTransactionCommand() rethrows all exceptions. Otherwise, it would only
-      // rethrow database errors.
-      database.DoTransactionCommand(
-          [&](core::DbCommand& command) {
-            ResaveTable(command, table, currentStep);
-            return true;
-          },
-          "TryResaveAllSaveProgress");
+      database.DoTransactionCommand(resaveTable, "TryResaveAllSaveProgress");
     } catch (const std::exception& exception) {
       core::ErrorHandler::Send(
           {core::HandleError::ModuleType::game, table.source, core::HandleError::ReasonType::database_error,

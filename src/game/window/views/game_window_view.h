@@ -88,6 +88,7 @@ class GameWindowView final : public ui::BaseWindowView {
   void OnUnsubscribe() override;
 
  private:
+  void CloseMessagesForRotation();
   void ChooseLayout();
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
