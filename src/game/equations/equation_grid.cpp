@@ -119,15 +119,16 @@ bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
   // Operands and operators alternate, so the operands are two cells apart.
   int operandCount = 2;
   while (TypeAt(equalsSign - 2 * operandCount * direction) == CellType::Operator) ++operandCount;
-  const GridPoint firstOperand = equalsSign - (2 * operandCount - 1) * direction;
+  GridPoint operandPoint = equalsSign - (2 * operandCount - 1) * direction;
   const std::optional<float> expectedResult = NumberAt(equalsSign + direction);
-  std::optional<float> runningResult = NumberAt(firstOperand);
+  std::optional<float> runningResult = NumberAt(operandPoint);
   if (!expectedResult || !runningResult) return false;
   for (int i = 1; i < operandCount; ++i) {
-    const GridPoint operandPoint = firstOperand + 2 * i * direction;
+    const GridPoint operatorPoint = operandPoint + direction;
+    operandPoint = operatorPoint + direction;
     const std::optional<float> operand = NumberAt(operandPoint);
     if (!operand) return false;
-    const char16_t operatorSign = CharacterOf(IndexOf(operandPoint - direction));
+    const char16_t operatorSign = CharacterOf(IndexOf(operatorPoint));
     runningResult = Apply(operatorSign, *runningResult, *operand);
   }
   const bool isCorrect = std::abs(*runningResult - *expectedResult) < Tolerance;

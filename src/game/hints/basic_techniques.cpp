@@ -31,17 +31,23 @@ const SmartHintSolution* SmartHintProvider::LastFreeCell() {
   return nullptr;
 }
 
+namespace {
+// Returns the digits that are possible in only one cell of the zone.
+int FindDigitsWithOneCell(const Zone& zone, const std::array<int, GridCells>& possibleDigits) {
+  int digitsWithAnyCell = 0;
+  int digitsWithSeveralCells = 0;
+  for (int cell : zone.cells) {
+    digitsWithSeveralCells |= digitsWithAnyCell & possibleDigits[cell];
+    digitsWithAnyCell |= possibleDigits[cell];
+  }
+  return digitsWithAnyCell & ~digitsWithSeveralCells;
+}
+}  // namespace
+
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   const auto& possibleDigits = PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    int digitsWithAnyCell = 0;
-    int digitsWithSeveralCells = 0;
-    for (int cell : zone.cells) {
-      digitsWithSeveralCells |= digitsWithAnyCell & possibleDigits[cell];
-      digitsWithAnyCell |= possibleDigits[cell];
-    }
-    const int digitsWithOneCell = digitsWithAnyCell & ~digitsWithSeveralCells;
-    for (int digit : Bits(digitsWithOneCell)) {
+    for (int digit : Bits(FindDigitsWithOneCell(zone, possibleDigits))) {
       const auto canContainDigit = [&](int cell) {
         return SmartHintHelper::HasEdit(possibleDigits[cell], digit);
       };

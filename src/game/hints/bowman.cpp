@@ -146,6 +146,21 @@ class ExplainedTrial {
   int _assumedCell = 0;
 };
 
+// Fills `hint` with the steps that lead from the wrong digit to a contradiction. Returns false if there is no
+// such explanation.
+bool ExplainWrongDigit(int cell, int wrongDigit, const ValueOfEachCell& notes, const ValueOfEachCell& givens,
+                       SmartHintBowmanSolution& hint) {
+  hint = {};
+  ExplainedTrial trial(notes, givens, hint);
+  const bool isExplained = trial.FollowAssumption(cell, wrongDigit);
+  if (!isExplained) return false;
+  hint.Type = HintSolution::bowman;
+  hint.Num = wrongDigit;
+  hint.Cell = SmartHintHelper::IndexToCoord(cell);
+  hint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(notes[cell], wrongDigit)}};
+  return true;
+}
+
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
@@ -160,15 +175,7 @@ const SmartHintSolution* SmartHintProvider::Bowman() {
       const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], SolutionOf(cell));
       for (int wrongDigit : Bits(wrongNotes)) {
         if (!contradictionTest.LeadsToContradiction(cell, wrongDigit)) continue;
-        _bowmanHint = {};
-        ExplainedTrial trial(notes, givens, _bowmanHint);
-        const bool isExplained = trial.FollowAssumption(cell, wrongDigit);
-        if (!isExplained) continue;
-        _bowmanHint.Type = HintSolution::bowman;
-        _bowmanHint.Num = wrongDigit;
-        _bowmanHint.Cell = SmartHintHelper::IndexToCoord(cell);
-        _bowmanHint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(notes[cell], wrongDigit)}};
-        return &_bowmanHint;
+        if (ExplainWrongDigit(cell, wrongDigit, notes, givens, _bowmanHint)) return &_bowmanHint;
       }
     }
   }

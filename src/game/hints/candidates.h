@@ -9,6 +9,22 @@
 
 namespace game {
 
+// The digits that each row, column and box already contains.
+class TakenDigits {
+ public:
+  explicit TakenDigits(const std::array<int, GridCells>& cells) {
+    for (int cell = 0; cell < GridCells; ++cell)
+      for (int zoneIndex : grid.zonesOfCell[cell]) _digitsOfZone[zoneIndex] |= 1 << cells[cell];
+  }
+  int FindPossibleDigits(int emptyCell) const {
+    const auto& [box, column, row] = grid.zonesOfCell[emptyCell];
+    return AllDigitsMask & ~(_digitsOfZone[box] | _digitsOfZone[column] | _digitsOfZone[row]);
+  }
+
+ private:
+  std::array<int, 3 * GridSize> _digitsOfZone{};
+};
+
 struct Candidates {
   using PositionMasks = std::array<std::uint16_t, GridSize + 1>;
 

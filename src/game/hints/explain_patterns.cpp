@@ -262,6 +262,21 @@ Highlights HighlightAllConsequences(const SmartHintBowmanSolution& hint) {
   return highlights;
 }
 
+Highlights HighlightConflictingCells(const SmartHintBowmanSolution& hint) {
+  const auto& [firstIndex, firstNotes] = hint.BowmanInvalidCells[0];
+  const auto& [secondIndex, secondNotes] = hint.BowmanInvalidCells[1];
+  const CellPosition firstCell = SmartHintHelper::IndexToCoord(firstIndex);
+  const CellPosition secondCell = SmartHintHelper::IndexToCoord(secondIndex);
+  Highlights highlights{ColourTargetCell(firstCell, Animated),
+                        HighlightNotes(firstCell, HintColour::NoteGood, firstNotes, AnimationBackOnly),
+                        ColourTargetCell(secondCell, Animated),
+                        HighlightArea(ZoneType::CELL, secondCell, Animated)};
+  const bool hasSecondCellNotes = !hint.BowmanInvalidCellIsNum;
+  if (hasSecondCellNotes)
+    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, secondNotes, AnimationBackOnly));
+  return highlights;
+}
+
 Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
   const CellNotes firstConflict = hint.BowmanInvalidCells[0];
   const CellNotes secondConflict = hint.BowmanInvalidCells[1];
@@ -274,18 +289,7 @@ Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
   Highlights highlights = HighlightFirstConsequences(hint, NotAnimated);
   AddCellsWithNotes(highlights, removedNotes, HintColour::NoteBad, NotAnimated);
   AddCellsWithNotes(highlights, otherCellsWithOneNoteLeft, HintColour::NoteAdd, NotAnimated);
-
-  const CellPosition firstCell = SmartHintHelper::IndexToCoord(firstConflict.Cell);
-  const CellPosition secondCell = SmartHintHelper::IndexToCoord(secondConflict.Cell);
-  AddHighlights(
-      highlights,
-      {ColourTargetCell(firstCell, Animated),
-       HighlightNotes(firstCell, HintColour::NoteGood, firstConflict.Mask, AnimationBackOnly),
-       ColourTargetCell(secondCell, Animated), HighlightArea(ZoneType::CELL, secondCell, Animated)});
-  const bool hasSecondCellNotes = !hint.BowmanInvalidCellIsNum;
-  if (hasSecondCellNotes)
-    highlights.push_back(
-        HighlightNotes(secondCell, HintColour::NoteGood, secondConflict.Mask, AnimationBackOnly));
+  AddHighlights(highlights, HighlightConflictingCells(hint));
   return highlights;
 }
 

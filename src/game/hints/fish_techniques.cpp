@@ -105,6 +105,27 @@ void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, s
   }
 }
 
+// The positions at which each digit is noted in the rows, or in the columns.
+struct LinePositions {
+  const Candidates& notedDigits;
+  ZoneType lineKind;
+
+  int Of(int digit, int line) const {
+    return notedDigits.positions[grid.GetZone(lineKind, line).index][digit];
+  }
+  int FindDigitsWithTwoCells(int line) const {
+    int digits = 0;
+    for (int digit = 1; digit <= GridSize; ++digit)
+      if (CountBits(Of(digit, line)) == 2) digits |= 1 << digit;
+    return digits;
+  }
+  // Only accepts the simple pattern: the three lines have two cells each, and each crossing line contains
+  // exactly two of these six cells.
+  bool FormSwordfish(int digit, int line1, int line2, int line3) const {
+    return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);
+  }
+};
+
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::XWing() {
@@ -130,24 +151,16 @@ const SmartHintSolution* SmartHintProvider::XWing() {
 const SmartHintSolution* SmartHintProvider::Swordfish() {
   const Candidates& notedDigits = NotedDigits();
   for (ZoneType baseKind : {ZoneType::COL, ZoneType::ROW}) {
-    const auto positionsOf = [&](int line, int digit) {
-      return int{notedDigits.positions[grid.GetZone(baseKind, line).index][digit]};
-    };
-    // For each line, the digits that are noted in exactly two cells.
+    const LinePositions positions{notedDigits, baseKind};
     std::array<int, GridSize> digitsWithTwoCells{};
     for (int line = 0; line < GridSize; ++line)
-      for (int digit = 1; digit <= GridSize; ++digit)
-        if (CountBits(positionsOf(line, digit)) == 2) digitsWithTwoCells[line] |= 1 << digit;
+      digitsWithTwoCells[line] = positions.FindDigitsWithTwoCells(line);
 
     for (const auto& [line1, line2, line3] : LineTriples) {
       const int digitsWithTwoCellsInEachLine =
           digitsWithTwoCells[line1] & digitsWithTwoCells[line2] & digitsWithTwoCells[line3];
       for (int digit : Bits(digitsWithTwoCellsInEachLine)) {
-        // Only accept the simple pattern: the three lines have two cells each, and each crossing line
-        // contains exactly two of these six cells.
-        const bool isSwordfish =
-            (positionsOf(line1, digit) ^ positionsOf(line2, digit)) == positionsOf(line3, digit);
-        if (!isSwordfish) continue;
+        if (!positions.FormSwordfish(digit, line1, line2, line3)) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
         DescribeSwordfish(hint, notedDigits, {line1, line2, line3});
         if (!hint.CorrectedEdits.empty()) return &hint;

@@ -1,6 +1,8 @@
 // Techniques for the cells where a box and a line (a row or column) cross. If these cells are the only
 // possible ones for a digit in the box, the digit can be removed from the rest of the line. This also works
 // the other way round.
+#include <optional>
+
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -50,26 +52,41 @@ void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPosit
   hint.Cell = hint.InterestingCells.front();
 }
 
+// A digit whose possible cells in one zone all lie in `otherZone` too, where it is noted in more cells.
+struct Intersection {
+  int digit;
+  int positions;  // the positions of its cells in the first zone
+  const Zone* otherZone;
+};
+
+// `findOtherZone` returns the zone that also contains the cells at these positions, or null.
+template <class FindOtherZone>
+std::optional<Intersection> FindIntersection(const Zone& zone, const Candidates& notedDigits, int cellCount,
+                                             FindOtherZone findOtherZone) {
+  for (int digit = 1; digit <= GridSize; ++digit) {
+    const int positions = notedDigits.positions[zone.index][digit];
+    if (CountBits(positions) != cellCount) continue;
+    const Zone* otherZone = findOtherZone(zone, positions);
+    if (!otherZone) continue;
+    const bool canRemoveNotes = CountBits(notedDigits.positions[otherZone->index][digit]) > cellCount;
+    if (canRemoveNotes) return Intersection{digit, positions, otherZone};
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintType) {
   const Candidates& notedDigits = NotedDigits();
   return PieceIterator(ZoneType::BOX, [&](const Zone& box) -> const SmartHintSolution* {
-    for (int digit = 1; digit <= GridSize; ++digit) {
-      const int positionsInBox = notedDigits.positions[box.index][digit];
-      if (CountBits(positionsInBox) != cellCount) continue;
-      const Zone* line = FindCommonLine(box, positionsInBox);
-      if (!line) continue;
-      const bool isNotedOutsideBox = CountBits(notedDigits.positions[line->index][digit]) > cellCount;
-      if (!isNotedOutsideBox) continue;
-      SmartHintSolution& hint = CreateHint(hintType, line->kind, digit);
-      AddCellsOfPattern(hint, box, positionsInBox);
-      RemoveDigitFromZone(hint, notedDigits, *line, box, digit);
-      for (int position : Bits(positionsInBox))
-        hint.AllEdits.push_back(notedDigits.masks[box.cells[position]]);
-      return &hint;
-    }
-    return nullptr;
+    const auto intersection = FindIntersection(box, notedDigits, cellCount, FindCommonLine);
+    if (!intersection) return nullptr;
+    const auto& [digit, positionsInBox, line] = *intersection;
+    SmartHintSolution& hint = CreateHint(hintType, line->kind, digit);
+    AddCellsOfPattern(hint, box, positionsInBox);
+    RemoveDigitFromZone(hint, notedDigits, *line, box, digit);
+    for (int position : Bits(positionsInBox)) hint.AllEdits.push_back(notedDigits.masks[box.cells[position]]);
+    return &hint;
   });
 }
 
@@ -78,21 +95,15 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int cellCou
       cellCount == 2 ? HintSolution::box_line_reduction_pairs : HintSolution::box_line_reduction_triples;
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchRowCol([&](const Zone& line) -> const SmartHintSolution* {
-    for (int digit = 1; digit <= GridSize; ++digit) {
-      const int positionsInLine = notedDigits.positions[line.index][digit];
-      if (CountBits(positionsInLine) != cellCount) continue;
-      const Zone* box = FindCommonBox(line, positionsInLine);
-      if (!box) continue;
-      const bool isNotedOutsideLine = CountBits(notedDigits.positions[box->index][digit]) > cellCount;
-      if (!isNotedOutsideLine) continue;
-      SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
-      AddCellsOfPattern(hint, line, positionsInLine);
-      RemoveDigitFromZone(hint, notedDigits, *box, line, digit);
-      for (int position : Bits(positionsInLine))
-        hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
-      return &hint;
-    }
-    return nullptr;
+    const auto intersection = FindIntersection(line, notedDigits, cellCount, FindCommonBox);
+    if (!intersection) return nullptr;
+    const auto& [digit, positionsInLine, box] = *intersection;
+    SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
+    AddCellsOfPattern(hint, line, positionsInLine);
+    RemoveDigitFromZone(hint, notedDigits, *box, line, digit);
+    for (int position : Bits(positionsInLine))
+      hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
+    return &hint;
   });
 }
 

@@ -143,15 +143,9 @@ std::vector<SmartHintProvider::SearchFunction> SmartHintProvider::GetActiveSolut
 
 const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   if (_possibleNotesMap) return *_possibleNotesMap;
-  std::array<int, 3 * GridSize> digitsInZone{};
-  for (int cell = 0; cell < GridCells; ++cell)
-    for (int zoneIndex : grid.zonesOfCell[cell]) digitsInZone[zoneIndex] |= 1 << _cells[cell];
+  const TakenDigits takenDigits(_cells);
   auto& possibleDigits = _possibleNotesMap.emplace();
-  for (int cell : _emptyCells) {
-    const auto& [box, column, row] = grid.zonesOfCell[cell];
-    const int takenDigits = digitsInZone[box] | digitsInZone[column] | digitsInZone[row];
-    possibleDigits[cell] = AllDigitsMask & ~takenDigits;
-  }
+  for (int cell : _emptyCells) possibleDigits[cell] = takenDigits.FindPossibleDigits(cell);
   return possibleDigits;
 }
 

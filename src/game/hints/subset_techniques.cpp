@@ -151,15 +151,20 @@ bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   return notes.HasAnyDigit(triple.group, AllDigitsMask & ~triple.digits);
 }
 
+int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
+  int digits = 0;
+  for (int digit = 1; digit <= GridSize; ++digit) {
+    const int cellCount = CountBits(positions[digit]);
+    if (cellCount == 2 || cellCount == 3) digits |= 1 << digit;
+  }
+  return digits;
+}
+
 // Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
 // are several triples, returns the one with the first cells, and among these the one with the lowest digits.
 // Only considers cells with at least three notes.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
-  int digitsWithFewCells = 0;
-  for (int digit = 1; digit <= GridSize; ++digit) {
-    const int cellCount = CountBits(positions[digit]);
-    if (cellCount == 2 || cellCount == 3) digitsWithFewCells |= 1 << digit;
-  }
+  const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
   const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);
   HiddenTriple firstTriple;
   for (int firstDigit : Bits(digitsWithFewCells)) {
@@ -168,15 +173,28 @@ HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Position
       for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
         const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
                                   1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
-        const bool hasThreeCells = CountBits(triple.group) == 3;
+        if (CountBits(triple.group) != 3) continue;
         const bool haveEnoughNotes = (triple.group & ~cellsWithEnoughNotes) == 0;
+        if (!haveEnoughNotes) continue;
         const bool isFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
-        if (hasThreeCells && haveEnoughNotes && isFirst && IsHiddenTriple(notes, triple))
-          firstTriple = triple;
+        if (isFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
       }
     }
   }
   return firstTriple;
+}
+
+// Lists the digits that the first two cells have in common, then those of the first and third cell, then
+// those of the second and third. The hint's text mentions them in this order.
+std::vector<int> ListDigitsOfHiddenTriple(std::span<const int> notesOfCells, int digitsOfTriple) {
+  std::vector<int> listedDigits;
+  int remainingDigits = digitsOfTriple;
+  for (const auto& [firstCell, secondCell] : {std::pair(0, 1), std::pair(0, 2), std::pair(1, 2)}) {
+    const int commonDigits = notesOfCells[firstCell] & notesOfCells[secondCell] & remainingDigits;
+    for (int digit : Bits(commonDigits)) listedDigits.push_back(digit);
+    remainingDigits &= ~commonDigits;
+  }
+  return listedDigits;
 }
 
 }  // namespace
@@ -234,15 +252,8 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     DescribeHiddenGroup(hint, notes, triple.group, triple.digits);
     for (int position : Bits(triple.group))
       hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
-    // List the digits that the first two cells have in common, then those of the first and third cell, then
-    // those of the second and third.
     const std::vector<int>& notesOfCells = hint.AllEdits;
-    int listedDigits = 0;
-    for (const auto& [firstCell, secondCell] : {std::pair(0, 1), std::pair(0, 2), std::pair(1, 2)}) {
-      const int commonDigits = notesOfCells[firstCell] & notesOfCells[secondCell] & triple.digits;
-      for (int digit : Bits(commonDigits & ~listedDigits)) hint.InterestingNumbers.push_back(digit);
-      listedDigits |= commonDigits;
-    }
+    hint.InterestingNumbers = ListDigitsOfHiddenTriple(notesOfCells, triple.digits);
     return &hint;
   });
 }

@@ -35,6 +35,8 @@ class BoardStorageProvider {
   const LevelSettings& Settings() const { return _settings; }
 
  private:
+  std::vector<base::Path> ListPackFiles(std::string_view collectionName, base::LevelDifficulty difficulty,
+                                        int levelCount) const;
   BoardStorage CreateStorage(const LevelPacks::Index& index, std::string_view collectionName,
                              base::GameMode mode) const;
 

@@ -67,6 +67,13 @@ void ConvertToCurrentFormat(DbCommand& command, const std::string& table, const 
        {"@id", row.Integer("id")}});
 }
 
+void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, const std::string& table,
+                            const DbRow& row, const std::string& error) {
+  const std::string fileName = table + "_" + row.Text("id");
+  const bool isCopied = CopyDamagedRowToFiles(database, fileName, row, {"data", "config"}, error);
+  if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+}
+
 // Returns the first saved game in `rows` that can be played. Damaged ones are moved to files.
 std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
                                                 const std::string& table, const std::vector<DbRow>& rows) {
@@ -75,9 +82,7 @@ std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::
     const bool isPuzzleOnly = progress.Level && row.IsNull("data");
     const auto error = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
     if (error) {
-      const bool isCopied =
-          CopyDamagedRowToFiles(database, table + "_" + row.Text("id"), row, {"data", "config"}, *error);
-      if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+      MoveDamagedGameToFiles(command, database, table, row, *error);
       continue;
     }
     const bool isCurrentFormat = row.Integer("serializer") == CurrentSerializer;
@@ -97,6 +102,19 @@ bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& 
   return updatedRowCount > 0;
 }
 
+void InsertGameOfDay(DbCommand& command, base::DateTime date, const base::Bytes& config,
+                     const base::Bytes& data, std::int64_t now) {
+  command.Execute(
+      "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
+      "VALUES (@date, @config, @data, @now, @version, @serializer)",
+      {{"@date", ToDayTimestamp(date)},
+       {"@config", config},
+       {"@data", data},
+       {"@now", now},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
+}
+
 // Returns false without changing anything if the level has no row in the current format.
 bool UpdateDataOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
                             const base::Bytes& data) {
@@ -105,6 +123,21 @@ bool UpdateDataOfEventLevel(DbCommand& command, int eventId, const std::string& 
       "WHERE event_id = @event AND level_id = @level AND serializer = @serializer",
       {{"@data", data}, {"@event", eventId}, {"@level", levelId}, {"@serializer", CurrentSerializer}});
   return updatedRowCount > 0;
+}
+
+void ReplaceGameOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
+                             const base::Bytes& config, const base::Bytes& data) {
+  command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
+                  {{"@event", eventId}, {"@level", levelId}});
+  command.Execute(
+      "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
+      "VALUES (@event, @level, @config, @data, @version, @serializer)",
+      {{"@event", eventId},
+       {"@level", levelId},
+       {"@config", config},
+       {"@data", data},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
 }
 }  // namespace
 
@@ -139,15 +172,7 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& m
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
     if (!config) return;
     DeleteRows(command, rowIds);
-    command.Execute(
-        "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
-        "VALUES (@date, @config, @data, @now, @version, @serializer)",
-        {{"@date", ToDayTimestamp(date)},
-         {"@config", *config},
-         {"@data", *data},
-         {"@now", Now()},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    InsertGameOfDay(command, date, *config, *data, Now());
   });
 }
 
@@ -183,18 +208,7 @@ void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const BoardModel&
     const bool isUpdated = UpdateDataOfEventLevel(command, eventId, levelId, *data);
     if (isUpdated) return;
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
-    if (!config) return;
-    command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
-                    {{"@event", eventId}, {"@level", levelId}});
-    command.Execute(
-        "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
-        "VALUES (@event, @level, @config, @data, @version, @serializer)",
-        {{"@event", eventId},
-         {"@level", levelId},
-         {"@config", *config},
-         {"@data", *data},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    if (config) ReplaceGameOfEventLevel(command, eventId, levelId, *config, *data);
   });
 }
 

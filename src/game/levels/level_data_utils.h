@@ -66,6 +66,8 @@ class LevelDataUtils {
   std::map<base::LevelDifficulty, int> UnlockDifficultyData;
 
  private:
+  void ReportLevelsPackOnce(LevelsPack pack);
+
   LevelDataUtilsSerializationController& _file;
   SelectPack _selectPack;
   std::optional<LevelsPack> _levelsPack;

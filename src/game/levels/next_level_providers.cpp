@@ -53,16 +53,21 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
   return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
+// Returns the stored id of the next level, which can be changed. If there is none yet, starts with `firstId`.
+int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, int firstId) {
+  if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
+  std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];
+  nextIdsOfMode.try_emplace(difficulty, firstId);
+  return nextIdsOfMode[difficulty];
+}
+
 // Returns the level with the next id. If it is missing or damaged, continues with the first level again.
 std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
                                                                     LevelDifficulty difficulty) {
   const int firstId = Levels().GetFirstLevelId(mode, difficulty);
   const bool isAvailable = firstId >= 0 && Levels().GetAvailableDifficulties(mode).contains(difficulty);
   if (!isAvailable) return {};
-  if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
-  std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];
-  nextIdsOfMode.try_emplace(difficulty, firstId);
-  int& nextId = nextIdsOfMode[difficulty];
+  int& nextId = NextId(mode, difficulty, firstId);
   std::optional<LevelConfig> level = GetLevelConfig(mode, difficulty, nextId);
   if (!level && nextId != firstId) {
     nextId = firstId;

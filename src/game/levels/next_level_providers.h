@@ -24,6 +24,7 @@ class SequentialLevelProvider final : public ForwardingLevelProvider, public INe
 
  private:
   std::optional<LevelConfig> SelectNextLevel(base::GameMode mode, base::LevelDifficulty difficulty);
+  int& NextId(base::GameMode mode, base::LevelDifficulty difficulty, int firstId);
 
   using NextIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
   core::IDataProvider& _store;

@@ -120,8 +120,9 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
     if (pattern != patterns.end()) config.Groups = pattern->second;
   }
   if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
-  const bool isLengthValid =
-      config.Mode != GameMode::Kakuro || FillKakuroBoard(config, board.CellsData, board.VisibilityData);
+  bool isLengthValid = true;
+  if (config.Mode == GameMode::Kakuro)
+    isLengthValid = FillKakuroBoard(config, board.CellsData, board.VisibilityData);
   const std::optional<std::string> error =
       isLengthValid ? FindError(config) : "its data has the wrong length for the board";
   if (error)

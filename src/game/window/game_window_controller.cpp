@@ -139,10 +139,14 @@ void GameWindowController::Initialize(LevelController& level) {
   components.Attempts.Attempt();
   _services.GameTypes.OnLevelStarted();
   _services.Signals.LevelStarted.Invoke(CreateSignalData());
+  ShowDifficultyStreak();
+}
 
+void GameWindowController::ShowDifficultyStreak() {
+  constexpr int NoStreak = 0;
   const auto* difficultyProgress = _services.DiffProgress;
-  const bool showsStreak = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
-  View().SetDiffProgressStreak(showsStreak ? difficultyProgress->Streak() : 0);
+  const bool isStreakShown = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
+  View().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
 }
 
 base::LevelSignalData GameWindowController::CreateSignalData() const {
@@ -202,10 +206,13 @@ void GameWindowController::ShowPreGameTutorial() {
     if (needsStartMessage) OnCompleteHide();
   };
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
-  if (!isTutorialShown) {
+  if (isTutorialShown)
+    ShowLevelBehindTutorial();
+  else
     ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
-    return;
-  }
+}
+
+void GameWindowController::ShowLevelBehindTutorial() {
   const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
   const auto showLevel = [activate] { ui::GlobalFade::Instance()->Hide(activate); };
   core::InvokeAction(showLevel, FadeDelayAfterTutorial, core::RealTime::Yes);
@@ -300,14 +307,14 @@ void GameWindowController::OnHintPressed(bool hasHints) {
   if (hasHints) return;
   Unsubscribe();
   components.Pause.PauseBoard();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   components.Ads.OfferHints();
 }
 
 void GameWindowController::OnRewardedDone() {
   Subscribe();
   _parts->Components.Pause.ResumeBoard();
-  View().Zoom(true);
+  View().SetZoomEnabled(true);
 }
 
 void GameWindowController::OnBackButtonClick() {

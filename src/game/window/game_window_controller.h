@@ -94,7 +94,9 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void Initialize(LevelController& level);
   void Uninitialize();
   void CloseBoard();
+  void ShowDifficultyStreak();
   void ShowPreGameTutorial();
+  void ShowLevelBehindTutorial();
   void OnCompleteHide();
   void ActivateGameScreen();
   TutorialData CreateTutorialData(std::function<void()> onComplete);

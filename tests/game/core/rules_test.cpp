@@ -338,12 +338,13 @@ TEST(Kakuro, OffersWhatStillFitsARun) {
     FillKakuroBoard(config, digits, "");
     Board board(config);
     if (placed) board->Cells().SetCell(4, placed);
-    return GetCombinations(*board, {1, 1}).Row.DigitsOfAllSets;
+    return GetCombinations(*board, {1, 1}).Row;
   };
-  EXPECT_THAT(rowSets("37", 0), ElementsAre(1, 9, 2, 8, 3, 7, 4, 6));
-  EXPECT_THAT(rowSets("37", 3), ElementsAre(3, 7));
+  EXPECT_THAT(rowSets("37", 0),
+              ElementsAre(ElementsAre(1, 9), ElementsAre(2, 8), ElementsAre(3, 7), ElementsAre(4, 6)));
+  EXPECT_THAT(rowSets("37", 3), ElementsAre(ElementsAre(3, 7)));
   EXPECT_THAT(rowSets("37", 5), ElementsAre());
-  EXPECT_THAT(rowSets("89", 0), ElementsAre(8, 9));
+  EXPECT_THAT(rowSets("89", 0), ElementsAre(ElementsAre(8, 9)));
 }
 
 TEST(BoardEnumerable, ReadsOneObjectAfterAnother) {

@@ -46,7 +46,7 @@ class AutocompletePlayback {
   std::optional<AutocompleteSequence> _sequence;  // set while its animation is playing
   bool _completesBoard = false;                   // the latest sequence completes the board
   bool _wasEndedByFocusLoss = false;
-  std::shared_ptr<const bool> _animationId;  // identifies the latest animation; replaced by the next one
+  std::shared_ptr<const bool> _animationLifetime;  // expires when the next animation replaces it
 };
 
 }  // namespace game

@@ -186,13 +186,17 @@ bool BoardController::TrySetValue(CellPosition position, int digit, bool asNote)
   }
   const bool isAlreadySolved = NeedShowPopup() && cells.GetCell(position) == cells.GetCellAnswer(position);
   if (isAlreadySolved) {
-    const ReasonType digitReason =
-        IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
-    ExplainRejection(position, isUnchangeable, asNote ? ReasonType::Notes : digitReason);
+    ExplainRejection(position, isUnchangeable, FindRejectionReason(position, digit, asNote));
     return false;
   }
   EnterDigit(position, digit, asNote);
   return true;
+}
+
+// Returns why a digit or note can't be entered in a cell that already contains the correct digit.
+ReasonType BoardController::FindRejectionReason(CellPosition position, int digit, bool asNote) const {
+  if (asNote) return ReasonType::Notes;
+  return IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
 }
 
 void BoardController::EnterDigit(CellPosition position, int digit, bool asNote) {
@@ -239,7 +243,7 @@ void BoardController::OnCellChanged(const CellChangedMeta& meta) {
 void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
-  FindUsedUpDigits();
+  UpdateUsedUpDigits();
   const bool areDigitsVisible = !_dependencies.Input.IsAutocompleteButtonActive();
   for (int digit = 1; digit <= config.MaxNumber; ++digit) {
     _dependencies.Input.SetNumberVisible(digit, areDigitsVisible);
@@ -250,7 +254,7 @@ void BoardController::UpdateNumberInput() {
 }
 
 // Finds the digits that the number pad must disable because all their copies are already on the board.
-void BoardController::FindUsedUpDigits() {
+void BoardController::UpdateUsedUpDigits() {
   _usedUpDigits.clear();
   const bool isWritingNotes = _model->Data().EditEnabled;
   if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;

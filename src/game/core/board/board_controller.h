@@ -97,6 +97,7 @@ class BoardController {
   void SelectCell(CellPosition position);
   void EnterDigit(CellPosition position, int digit, bool asNote);
   bool IsReportedAsMistake(CellPosition position, int digit) const;
+  ReasonType FindRejectionReason(CellPosition position, int digit, bool asNote) const;
   bool ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);
   void OnLocalSettingsChanged();
@@ -104,7 +105,7 @@ class BoardController {
 
   NumericInputType GetNumericInputType() const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
-  void FindUsedUpDigits();
+  void UpdateUsedUpDigits();
   bool HasParityOfSelectedCell(int digit) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <stdexcept>
 
 namespace game {
@@ -34,18 +35,21 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
   });
 }
 
-void BoardModel::InitializeDataSelectedCell() {
-  int selectedCell = 0;
-  for (int cell = 0; cell < _config.CellCount(); ++cell) {
-    if (_config.IsClueCell(cell)) continue;
-    if (!_config.IsGiven(cell)) {
-      selectedCell = cell;
-      break;
-    }
-    // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
-    if (_config.Mode == GameMode::Kakuro) selectedCell = cell;
+namespace {
+int FindFirstCellToSelect(const LevelConfig& config) {
+  int lastDigitCell = 0;
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    if (config.IsClueCell(cell)) continue;
+    const bool mustBeFilled = !config.IsGiven(cell);
+    if (mustBeFilled) return cell;
+    lastDigitCell = cell;
   }
-  _data->SelectedCellPosition = GetInverseFlattenIndex(selectedCell);
+  return config.Mode == GameMode::Kakuro ? lastDigitCell : 0;
+}
+}  // namespace
+
+void BoardModel::InitializeDataSelectedCell() {
+  _data->SelectedCellPosition = GetInverseFlattenIndex(FindFirstCellToSelect(_config));
 }
 
 bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
@@ -66,9 +70,8 @@ EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) 
   });
   // Without a complete zone, the board can't be complete either.
   if (completedZones == EventType::None) return completedZones;
-  for (int cell = 0; cell < _config.CellCount(); ++cell)
-    if (!isCorrect(cell)) return completedZones;
-  return completedZones | EventType::AllComplete;
+  const bool isBoardComplete = std::ranges::all_of(std::views::iota(0, _config.CellCount()), isCorrect);
+  return isBoardComplete ? completedZones | EventType::AllComplete : completedZones;
 }
 
 bool BoardModel::IsResolved() const {
@@ -183,13 +186,19 @@ void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();
   // Remove the listeners from the list before calling them, because a callback may add a new listener.
+  const std::vector<BoardStateListener> dueListeners = RemoveDueListeners();
+  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+}
+
+// Returns the listeners that were waiting for the current state.
+std::vector<BoardModel::BoardStateListener> BoardModel::RemoveDueListeners() {
   const auto isDue = [&](const BoardStateListener& listener) {
     return Has(_boardState, listener.Flag) == listener.AwaitedValue;
   };
   std::vector<BoardStateListener> dueListeners;
   std::ranges::copy_if(_boardStateListeners, std::back_inserter(dueListeners), isDue);
   std::erase_if(_boardStateListeners, isDue);
-  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+  return dueListeners;
 }
 
 void BoardModel::AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,

@@ -98,6 +98,7 @@ class BoardModel {
   void RestoreCell(int index, const BoardSnapshot& snapshot);
   int FindNotesToRestore(int index, const BoardSnapshot& snapshot) const;
   void SetBoardState(game::BoardState state);
+  std::vector<BoardStateListener> RemoveDueListeners();
 
   LevelConfig _config;
   std::shared_ptr<LevelData> _data;

@@ -141,10 +141,10 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& change) {
   if (HasReachedMistakesLimit()) LevelFailed(FailReason::Mistakes);
 
   // While autocomplete is filling cells, wait until it has finished.
-  constexpr bool IsAnimating = false;
-  _model->AddConditionedBoardStateListener(
-      BoardState::AutocompleteAnimation, IsAnimating,
-      _lifetime.WhileAlive([this, change] { CheckWrongSolution(&change); }));
+  constexpr bool IsAutocompleteRunning = false;
+  const auto checkSolution = _lifetime.WhileAlive([this, change] { CheckWrongSolution(&change); });
+  _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAutocompleteRunning,
+                                           checkSolution);
 }
 
 bool LevelController::HasReachedMistakesLimit() const {
@@ -193,7 +193,8 @@ void LevelController::LevelFailed(FailReason reason) {
   _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
   constexpr float ReportedPlayTime = 0;  // losses don't report the time
   _services.Signals.LevelFailed.Invoke(CreateSignalData(ReportedPlayTime));
-  _services.GameType.OnLevelProgressChanged(0);
+  constexpr float NoProgress = 0;
+  _services.GameType.OnLevelProgressChanged(NoProgress);
   _services.GameType.ClearLevelProgress();
 }
 
@@ -248,18 +249,17 @@ void LevelController::OnResolved() {
 // progress. The second one deletes the saved game and records the completed level, in a single database
 // transaction.
 void LevelController::StoreWin() {
-  RunWinStep([&] {
-    _services.GameType.BatchWrites([&] {
-      RunWinStep([&] { _services.GameType.UpdateTotalFinishedLevels(); });
-      RunWinStep([&] { _services.GameType.OnLevelCompleted(); });
-    });
-  });
-  RunWinStep([&] {
-    _services.GameType.InOneTransaction([&] {
-      _services.GameType.ClearLevelProgress();
-      _services.GameType.AddCompletedLevel(*_model);
-    });
-  });
+  IGameTypeController& gameType = _services.GameType;
+  const auto storeProgress = [&] {
+    RunWinStep([&] { gameType.UpdateTotalFinishedLevels(); });
+    RunWinStep([&] { gameType.OnLevelCompleted(); });
+  };
+  const auto replaceSavedGameByWin = [&] {
+    gameType.ClearLevelProgress();
+    gameType.AddCompletedLevel(*_model);
+  };
+  RunWinStep([&] { gameType.BatchWrites(storeProgress); });
+  RunWinStep([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
 // Notifies features that the level was won. Sets `trendToShow` to the message about the player's results that
@@ -267,13 +267,16 @@ void LevelController::StoreWin() {
 void LevelController::NotifyFeaturesOfWin(CurrentTrend& trendToShow) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;
-  RunWinStep([&] { trendToShow = ReportWinToTrends(); });
+  RunWinStep([&] {
+    ReportWinToTrends();
+    trendToShow = FindTrendToShow();
+  });
   RunWinStep(
       [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
   RunWinStep([&] { _services.Signals.LevelResolved.Invoke(CreateSignalData(statistics.TimePlayed)); });
 }
 
-CurrentTrend LevelController::ReportWinToTrends() {
+void LevelController::ReportWinToTrends() {
   const LevelConfig& config = _model->Config();
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
@@ -284,8 +287,12 @@ CurrentTrend LevelController::ReportWinToTrends() {
   _trendRegistrant.Score(gameType, config.Mode, config.Difficulty, statistics.Score);
   _trendRegistrant.MistakesCount(gameType, config.Mode, config.Difficulty, statistics.Mistakes);
   _trendRegistrant.Time(gameType, config.Mode, config.Difficulty, statistics.TimePlayed);
+}
+
+CurrentTrend LevelController::FindTrendToShow() const {
   if (!_services.Trends) return {};
-  return _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
+  const LevelConfig& config = _model->Config();
+  return _services.Trends->TryGetCurrentTrend(GameTypeOf(_metaInfo.get()), config.Mode, config.Difficulty)
       .value_or(CurrentTrend{});
 }
 

@@ -70,7 +70,8 @@ class LevelController : public base::Tracked {
   void OnResolved();
   void StoreWin();
   void NotifyFeaturesOfWin(CurrentTrend& trendToShow);
-  CurrentTrend ReportWinToTrends();  // reports the win and returns the trend to show
+  void ReportWinToTrends();
+  CurrentTrend FindTrendToShow() const;
   void LevelFailed(FailReason reason);
   base::LevelSignalData CreateSignalData(float playTime) const;
 

@@ -37,6 +37,7 @@ class NetworkManager final : public IFileUploader {
     float progress = 0;
     bool hasEnded = false;
   };
+  VisibleUpload& AddToProgressWindow(std::uintmax_t fileSize);
   std::unique_ptr<engine::WebRequest> CreateUploadRequest(const base::Path& file, const std::string& url,
                                                           std::uintmax_t fileSize);
   engine::Routine TrackUpload(std::unique_ptr<engine::WebRequest> request, VisibleUpload* visibleUpload,

@@ -151,7 +151,8 @@ void SleepController::ForceQuit() {
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
-  for (const auto& processor : std::vector(_processors))
+  const auto currentProcessors = _processors;
+  for (const auto& processor : currentProcessors)
     if (processor && processor->ShouldProcess()) processor->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);

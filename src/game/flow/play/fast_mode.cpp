@@ -37,9 +37,9 @@ void FastModeHelper::SaveSelectedCell(int chosenDigit) {
   if (!_boardController) return;
   const auto model = _boardController->Model();
   const std::vector<int>& cells = model->Data().Cells;
-  const auto cell = std::ranges::find(cells, chosenDigit);
-  if (cell == cells.end()) return;
-  const int cellIndex = static_cast<int>(cell - cells.begin());
+  const auto cellWithDigit = std::ranges::find(cells, chosenDigit);
+  if (cellWithDigit == cells.end()) return;
+  const int cellIndex = static_cast<int>(cellWithDigit - cells.begin());
   model->Data().SelectedCellPosition = model->GetInverseFlattenIndex(cellIndex);
 }
 

@@ -71,10 +71,11 @@ engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel
   if (!level)
     base::LogError("GameManager.LoadGameplayScene",
                    "Cannot found level controller in scene \"" + sceneName + "\"");
-  const bool hasStarted = level && engine::RunSafely("GameManager.LoadGameplayScene", [&] {
-                            startLevel(*level);
-                            if (onLevelReady) onLevelReady(*level);
-                          });
+  const auto start = [&] {
+    startLevel(*level);
+    if (onLevelReady) onLevelReady(*level);
+  };
+  const bool hasStarted = level && engine::RunSafely("GameManager.LoadGameplayScene", start);
   if (!hasStarted) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 

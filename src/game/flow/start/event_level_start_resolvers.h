@@ -78,7 +78,10 @@ class EventLevelStartResolverBase {
   const EventLevelServices _services;
 
  private:
+  std::optional<LevelConfig> ChooseLevel(const EventLevelRequest& request);
   bool OpenActionSheet(const EventLevelRequest& request, const LevelProgress& savedLevel);
+  ui::ClientActionSheetSettings CreateActionSheet(const EventLevelRequest& request,
+                                                  const LevelProgress& savedLevel);
 
   Screen _screen;
   base::Scope _scope;

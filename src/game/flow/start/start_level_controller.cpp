@@ -104,15 +104,18 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
 
 // Copies the saved game to CrossSceneData, so that the difficulty sheet can restart it. If the player starts
 // a new level instead, the saved level counts as lost.
-void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+void StartLevelController::PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel) {
   auto& crossSceneData = _services.CrossSceneData;
-  const auto savedLevel = TryGetSavedProgress();
   if (savedLevel) {
     crossSceneData.Config = *savedLevel->Progress.Level;
     crossSceneData.Data = savedLevel->Progress.Data;
   }
   crossSceneData.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
+}
 
+void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+  const std::optional<SavedGame> savedLevel = TryGetSavedProgress();
+  PassLevelToDifficultySheet(savedLevel);
   auto sheet = MakeDifficultySheet(GameMode::Classic, FromScreenId());
   sheet.IsProgressExist = savedLevel.has_value();
   sheet.RestartEnabled = savedLevel.has_value();

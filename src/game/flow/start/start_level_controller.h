@@ -64,6 +64,7 @@ class StartLevelController {
 
  private:
   void StartGameWithInter(const std::string& placement, const CreateLevel& createLevel);
+  void PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel);
   void OnInterstitialEnded();
   void CancelLevelStart();
 

@@ -22,6 +22,10 @@ class AutocompleteAnimationItem final : public engine::Component {
   void Animate(float duration, bool isShown, int index);
 
  private:
+  void Raise(float duration, int index);
+  void Lower(float duration);
+  void SetLook(float alpha, float scale);
+  engine::Sequence AnimateLook(float alpha, float scale, float duration);
   void DrawAboveBoard(int index);
   void RestoreDrawingOrder();
 

@@ -121,22 +121,25 @@ void BoardViewZoomable::PlaceLines() {
   for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
 
-// Extends both ends by half the line width, so that lines form closed corners where they meet.
-void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
-  const float boardScale = std::abs(Container().WorldScale().x);
-  const LevelConfig& config = Model().Config();
-  const auto toBoardCoordinate = [&](float corner, int cellCount, float cellSize) {
+// Converts a corner of the grid, counted in cells from the upper left, to a position on the board. Corners at
+// the edge of the board are moved outwards.
+base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardShift) const {
+  const auto findCoordinate = [outwardShift](float corner, int cellCount, float cellSize) {
     float edgeShift = 0;
     if (corner == 0) edgeShift = -outwardShift;
     if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
-    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / boardScale;
+    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift;
   };
-  const auto toBoardPosition = [&](base::Vec2 corner) {
-    return base::Vec2{toBoardCoordinate(corner.x, config.Width, CellSize().x),
-                      -toBoardCoordinate(corner.y, config.Height, CellSize().y)};
-  };
-  const base::Vec2 from = toBoardPosition(line.From);
-  const base::Vec2 to = toBoardPosition(line.To);
+  const LevelConfig& config = Model().Config();
+  return {findCoordinate(gridCorner.x, config.Width, CellSize().x),
+          -findCoordinate(gridCorner.y, config.Height, CellSize().y)};
+}
+
+// Extends both ends by half the line width, so that lines form closed corners where they meet.
+void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
+  const float boardScale = std::abs(Container().WorldScale().x);
+  const base::Vec2 from = FindLineEnd(line.From, outwardShift / boardScale);
+  const base::Vec2 to = FindLineEnd(line.To, outwardShift / boardScale);
   const base::Vec2 direction = (to - from) / (to - from).Length();
   const base::Vec2 lineCap = direction * (width / 2 / boardScale);
   line.Line->SetEnds(from - lineCap, to + lineCap);

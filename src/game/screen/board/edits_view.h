@@ -44,7 +44,7 @@ class EditsView : public engine::Component {
   virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
   // Call this when WriteTagsBeforeNotes() would return a different result. The text is updated the next time
   // the notes change.
-  void DiscardTagsBeforeNotes() { _tagsBeforeNotes.clear(); }
+  void DiscardTagsBeforeNotes() { _noteMarkup.clear(); }
   void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 
   int MaxValue() const { return _maxValue; }
@@ -57,7 +57,7 @@ class EditsView : public engine::Component {
 
   base::Ref<engine::Text> _text;
   std::string _highlightTag;
-  std::vector<std::string> _tagsBeforeNotes;
+  std::vector<std::string> _noteMarkup;
   float _charSpacing = 3;
   int _maxValue = 9;
   int _notesPerLine = 3;

@@ -38,6 +38,9 @@ struct InputModel {
   bool IsSkipAutocompleteShown = false;  // the button that skips autocomplete is shown instead of the digits
 
   bool Interactable() const { return InactivityReasons == 0; }
+  bool IsInactiveBecauseOf(InactivityReason reason) const {
+    return (InactivityReasons & static_cast<int>(reason)) != 0;
+  }
   // Notes, fast mode and its active digit can also be changed while autocomplete fills cells, unless the skip
   // button is shown.
   bool AllowsChoices() const {

@@ -167,8 +167,12 @@ void NumberButton::UpdateAppearance() {
   const bool needsBubble = isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed);
   _bubble->SetActive(_state.IsVisible && needsBubble);
   _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _colour);
-  if (isPressAnimationPlaying) return;
-  _dot->SetEnabled(hasFace && _state.IsChosen);
+  // The press animation changes the size of the dot.
+  if (!isPressAnimationPlaying) UpdateDot(hasFace && _state.IsChosen);
+}
+
+void NumberButton::UpdateDot(bool isVisible) {
+  _dot->SetEnabled(isVisible);
   _dot->SetColour(DigitColour());
   const float dotHeight = _dot->node().Size().y;
   _dot->node().SetSize({dotHeight, dotHeight});

@@ -79,6 +79,7 @@ class NumberButton final : public engine::Component,
   void PlayPress();
   void SetPressed(bool isPressed);
   void UpdateAppearance();
+  void UpdateDot(bool isVisible);
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;

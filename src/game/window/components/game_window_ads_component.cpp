@@ -33,7 +33,7 @@ void GameWindowAdsComponent::OnInitialize() {
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.
-  if (_ads.IsInterstitialShown()) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  if (_ads.IsInterstitialShown()) FreezeTimerForAd(Board());
 }
 
 // --- banner
@@ -51,8 +51,8 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool hasEnded = state == AdState::closed || state == AdState::noads;
   const bool hasStarted = state == AdState::showing || state == AdState::shown;
-  if (!isFrozen && hasStarted) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
-  if (isFrozen && hasEnded) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  if (!isFrozen && hasStarted) FreezeTimerForAd(Board());
+  if (isFrozen && hasEnded) UnfreezeTimerAfterAd(Board());
 }
 
 // --- video for more hints
@@ -61,11 +61,11 @@ void GameWindowAdsComponent::OfferHints() {
   using Report = platform::RewardReport;
   auto offer =
       std::make_shared<Offer>(Offer{.Board = Level()->BoardController().Model(), .GameType = GameType()});
-  SetBoardTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
+  FreezeTimerForAd(*offer->Board);
   const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
   const auto onReportAfterLeaving = [offer](const Report& report) {
     constexpr bool IsLevelRunning = false;
-    AddHints(*offer, report, IsLevelRunning);
+    AddEarnedHints(*offer, report, IsLevelRunning);
   };
   ProjectContext::Get<platform::RewardedManager>().GetReward(AdsPlacements::GameHintRewarded,
                                                              WhileAlive(onReport, onReportAfterLeaving));
@@ -73,7 +73,7 @@ void GameWindowAdsComponent::OfferHints() {
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
   const bool isLevelRunning = Level() != nullptr;
-  AddHints(offer, report, isLevelRunning);
+  AddEarnedHints(offer, report, isLevelRunning);
   switch (report.State) {
     case RewardedState::PopupShown:
       return SetActiveAdScreen(RewardedPopupId);
@@ -83,7 +83,7 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
     case RewardedState::Error:
       if (offer.RewardedDone) return;
       offer.RewardedDone = true;
-      SetBoardTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
+      UnfreezeTimerAfterAd(*offer.Board);
       return RewardedDone.Invoke();
     default:
       return;
@@ -92,8 +92,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
 
 // Adds the hints after the player has watched a video, even if they have left the level in the meantime. Adds
 // nothing if the level has already been won or another one has started.
-void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
-                                      bool isLevelRunning) {
+void GameWindowAdsComponent::AddEarnedHints(Offer& offer, const platform::RewardReport& report,
+                                            bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
   auto& gameTypes = ProjectContext::Get<GameTypeController>();
   const bool hasEarnedHints = report.State == RewardedState::CompletedAd;

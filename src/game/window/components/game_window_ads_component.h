@@ -31,7 +31,7 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   void PlaceBanner();
   void OnAdStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
-  static void AddHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
+  static void AddEarnedHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
 
   platform::AdsSudokuManager& _ads;
   platform::BottomBanner _banner{_ads, platform::AdsPlacements::Banner};

@@ -43,7 +43,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
       std::string(base::WindowsId::GameWindow));
   if (!Level()) return ApplySecondChanceToSaveFile(lostLevel);
   Window().LostGame = false;
-  View().Zoom(true);
+  View().SetZoomEnabled(true);
   // Don't accept input yet, because the offer is still open. When it closes, the window accepts input again.
   Window().Window.Unsubscribe();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
@@ -52,11 +52,15 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
 
   LevelStatistics& statistics = Board().Data().Statistics;
   statistics.LastActionTime = statistics.TimePlayed;
-  InGameBarModel& bar = Window().Bar.Model();
-  bar.Mistakes.Set(statistics.Mistakes);
-  bar.TimeLimit.Set(Board().Config().TimeLimit);
+  ShowLimitsInBar();
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  UnfreezeTimerAfterAd(Board());
+}
+
+void GameWindowAttemptsComponent::ShowLimitsInBar() {
+  InGameBarModel& bar = Window().Bar.Model();
+  bar.Mistakes.Set(Board().Data().Statistics.Mistakes);
+  bar.TimeLimit.Set(Board().Config().TimeLimit);
 }
 
 // Called if the player left the level before the second chance was granted.

@@ -21,6 +21,9 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
   void OnSecondChance(const LostLevel& lostLevel);
   // Can be called when the window no longer exists.
   static void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
+
+ private:
+  void ShowLimitsInBar();
 };
 
 }  // namespace game

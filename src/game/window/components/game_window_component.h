@@ -85,5 +85,7 @@ class GameWindowComponentBase {
 
 // Adds or removes a reason for stopping the level's timer.
 void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
+void FreezeTimerForAd(BoardModel& board);
+void UnfreezeTimerAfterAd(BoardModel& board);
 
 }  // namespace game

@@ -138,7 +138,7 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkSho
 
 void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   Window().Window.Unsubscribe();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
   if (Window().LostGame) return;

@@ -4,7 +4,6 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/theme_colours.h"
-#include "game/analytics/tools_analytics.h"
 #include "game/window/hint/smart_hint_texts.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
@@ -178,7 +177,7 @@ void SmartHintController::OnClickBack() {
   if (_explanation.Steps.empty()) return;
   ui::PlaySound(base::SoundType::Button);
   if (_currStep == 0) return;
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Back, ToString(_activeType));
+  ReportNavigation(HintsAnalytics::Step::Back);
   ShowStep(_currStep - 1, PageDirection::Previous);
 }
 
@@ -186,17 +185,21 @@ void SmartHintController::OnClickNext() {
   if (_explanation.Steps.empty()) return;
   const bool hasNextStep = _currStep + 1 < static_cast<int>(_explanation.Steps.size());
   if (hasNextStep) {
-    HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Next, ToString(_activeType));
+    ReportNavigation(HintsAnalytics::Step::Next);
     ui::PlaySound(base::SoundType::Button);
     ShowStep(_currStep + 1, PageDirection::Next);
     return;
   }
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Apply, ToString(_activeType));
+  ReportNavigation(HintsAnalytics::Step::Apply);
   View().KillCurrentStepTweens();
   View().Clear();
   Apply();
   ui::PlaySound(base::SoundType::Hint);
   Close();
+}
+
+void SmartHintController::ReportNavigation(HintsAnalytics::Step step) const {
+  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, step, ToString(_activeType));
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {

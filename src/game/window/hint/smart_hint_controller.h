@@ -4,6 +4,7 @@
 #pragma once
 
 #include "base/scope.h"
+#include "game/analytics/tools_analytics.h"
 #include "game/hints/game_hint_board.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/smart_hint_solutions_provider.h"
@@ -41,6 +42,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void ReportMissingExplanation(const SmartHintSolution& hint) const;
   void ShowStep(int index, PageDirection direction);
   void OnClickNext();
+  void ReportNavigation(HintsAnalytics::Step step) const;
   void OnClickBack();
   void OnClickField(CellPosition cell);
   void PlaceDigitForPlayer();

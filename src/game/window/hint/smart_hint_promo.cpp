@@ -187,18 +187,22 @@ void SmartHintPromo::OnPressHint() {
 
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
-  SmartHintsDataSerializationController& data = Data();
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  const bool wasShownToday = data.PromoLastShow().Date() >= today;
-  const bool isDue = !wasShownToday && data.PromoShowCount() < MaxBubbleShows;
+  const bool wasShownToday = Data().PromoLastShow().Date() >= today;
+  const bool isDue = !wasShownToday && Data().PromoShowCount() < MaxBubbleShows;
   if (isDue && Tooltips().CanShowTooltip()) {
-    data.SetPromoLastShow(today);
-    data.SetPromoShowCount(data.PromoShowCount() + 1);
+    CountBubble(today);
     if (_onShow) _onShow();
     ShowBubble();
     HintsAnalytics::SendSmartHintPromo();
   }
-  if (data.PromoShowCount() >= MaxBubbleShows) Disable();
+  if (Data().PromoShowCount() >= MaxBubbleShows) Disable();
+}
+
+void SmartHintPromo::CountBubble(base::DateTime today) {
+  SmartHintsDataSerializationController& data = Data();
+  data.SetPromoLastShow(today);
+  data.SetPromoShowCount(data.PromoShowCount() + 1);
 }
 
 void SmartHintPromo::ShowBubble() {

@@ -50,6 +50,7 @@ class SmartHintPromo final : public engine::Component {
   void OnTimerTick(float playTime);
   void ResetTimer();
   void TryShowPromoBubble();
+  void CountBubble(base::DateTime today);
   void ShowBubble();
   TooltipManager& Tooltips() const;
   static SmartHintsDataSerializationController& Data();

@@ -101,8 +101,10 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
   _overlay->SetAlpha(ColourOf(HintColour::None).a);
-  if (!isAnimated) return;
+  if (isAnimated) AnimatePanelIn();
+}
 
+void SmartHintView::AnimatePanelIn() {
   const float veilAlpha = _overlay->Alpha();
   _overlay->SetAlpha(0);
   _panel->SetAlpha(0);
@@ -125,7 +127,10 @@ void SmartHintView::ConfigureStep(const std::string& caption, const std::string&
   _caption->SetText(caption);
   _message->SetText(message);
   for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
-  if (direction == PageDirection::None) return;
+  if (direction != PageDirection::None) SlideMessageIn(direction);
+}
+
+void SmartHintView::SlideMessageIn(PageDirection direction) {
   engine::Node& text = _message->node();
   engine().GetTweens().CompleteAll(text);
   const float finalX = text.Position().x;

@@ -50,6 +50,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
 
  private:
   void FitGameView();
+  void AnimatePanelIn();
+  void SlideMessageIn(PageDirection direction);
   void ActivateHighlight(const ZoneHighlight& highlight);
   static void SelectZone(engine::Node& node, const ZoneHighlight& highlight);
   void AddArea(const ZoneHighlight& highlight);

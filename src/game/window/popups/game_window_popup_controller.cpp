@@ -50,13 +50,15 @@ void GameWindowPopupController::OnCompleteHide() {
 
 bool GameWindowPopupController::IsStartMessageDue() const {
   const bool isContinued = Window().Settings.LevelData != nullptr;
-  if (!_isStartMessage || isContinued || GameType() == GameType::SudokuOfTheDay) return false;
+  if (!_isStartMessage || isContinued) return false;
+  if (GameType() == GameType::SudokuOfTheDay) return false;
   const LevelConfig& config = Board().Config();
   const bool hasSpecialSize =
       config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
+  if (!hasSpecialSize) return true;
   const bool isDailyOrKiller =
       GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
-  return !(hasSpecialSize && isDailyOrKiller);
+  return !isDailyOrKiller;
 }
 
 void GameWindowPopupController::ChooseStartMessage() {
@@ -83,11 +85,15 @@ float GameWindowPopupController::WinRate() const {
 
 void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
   StartMessageShown.Invoke();
-  const bool isAboutWinRate = type == StartMessageType::WinRate;
-  const bool isWinRateMissing = isAboutWinRate && winRate == NoWinRate;
-  PopupController* popup = isAboutWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
-  if (!popup || isWinRateMissing) return OnStartMessageClosed();
-  popup->Fill(isAboutWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
+  PopupController* popup = nullptr;
+  if (type == StartMessageType::CrocoQuest) {
+    popup = View().CrocoQuestStartMessage();
+    if (popup) popup->Fill(FindCrocoMessageColour());
+  } else if (winRate != NoWinRate) {
+    popup = View().StartMessage();
+    if (popup) popup->Fill(FormatWinRate(winRate));
+  }
+  if (!popup) return OnStartMessageClosed();
   const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
   const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
   popup->Show(View().GameArea().WorldPosition(), onShown, onClosed);

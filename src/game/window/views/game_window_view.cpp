@@ -79,14 +79,17 @@ void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to)
   from.SetContent(nullptr);
 }
 
-void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
-  BaseWindowView::OnOrientationChanged(orientation);
-  if (!node().IsActive() || !_input) return;
+void GameWindowView::CloseMessagesForRotation() {
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
   _infoMessage->Close();  // the cell that it points at has moved
+}
 
+void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  if (!node().IsActive() || !_input) return;
+  CloseMessagesForRotation();
   const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
   AttachLayout();
@@ -113,8 +116,8 @@ void GameWindowView::AdjustBoardToGameArea() {
   BadgeRepositioned.Invoke();
 }
 
-void GameWindowView::Zoom(bool isOn) {
-  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isOn);
+void GameWindowView::SetZoomEnabled(bool isEnabled) {
+  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isEnabled);
 }
 
 void GameWindowView::ResetZoom() {

@@ -48,8 +48,8 @@ class GameWindowView final : public ui::BaseWindowView {
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
   const engine::Node* HintButtonPlace() const { return _layout->InputView().node().FindDeep("hint"); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
-  void Zoom(bool isOn);  // allows or prevents magnifying a large board with two fingers
-  void ResetZoom();      // ends a zoom gesture without changing the magnification
+  void SetZoomEnabled(bool isEnabled);  // allows or prevents magnifying a large board with two fingers
+  void ResetZoom();                     // ends a zoom gesture without changing the magnification
   void SetBannerHeight(float height);
   base::Signal<> BadgeRepositioned;  // the game area was moved or resized
 
@@ -88,6 +88,7 @@ class GameWindowView final : public ui::BaseWindowView {
   void OnUnsubscribe() override;
 
  private:
+  void CloseMessagesForRotation();
   void ChooseLayout();
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);

@@ -44,7 +44,11 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     void Describe(engine::Fields& fields);
   };
   void PlaceUpright(const Parts& parts, engine::Axis axis) const;
+  void PlaceUprightX(const Parts& parts, float boardSize) const;
+  void PlaceUprightY(const Parts& parts, float boardSize) const;
   void PlaceSideways(const Parts& parts, engine::Axis axis) const;
+  void PlaceSidewaysX(const Parts& parts, float boardSize) const;
+  void PlaceSidewaysY(const Parts& parts, float boardSize) const;
   const TopOffsets& ChooseTopOffsets(const Parts& parts) const;
 
   base::Ref<engine::Node> _header;

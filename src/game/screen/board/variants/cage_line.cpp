@@ -139,18 +139,18 @@ void AddInnerCorner(OutlineStrokes& strokes, int flip) {
 }
 
 void AddOutline(OutlineStrokes& strokes, const CageOutline& outline) {
-  const auto [closedSides, sumWidth] = FindShape(outline.Piece);
+  const PieceShape shape = FindShape(outline.Piece);
   const base::Affine transform = MakeTransform(outline.Rotation, outline.Flip);
-  const auto isClosed = [sides = closedSides](int side) { return (sides & side) != 0; };
+  const auto isClosed = [&](int side) { return (shape.ClosedSides & side) != 0; };
   const float left = isClosed(ContactLeft) ? -OutlineDistance : -HalfCellSize;
   const float right = isClosed(ContactRight) ? OutlineDistance : HalfCellSize;
   const float top = isClosed(ContactTop) ? OutlineDistance : HalfCellSize;
   const float bottom = isClosed(ContactBottom) ? -OutlineDistance : -HalfCellSize;
-  const auto addSide = [&, sumWidth = sumWidth](int side, Vec2 from, Vec2 to) {
+  const auto addSide = [&](int side, Vec2 from, Vec2 to) {
     if (!isClosed(side)) return;
     from = transform.Apply(from);
     to = transform.Apply(to);
-    if (sumWidth > 0) LeaveRoomForSum(from, to, sumWidth);
+    if (shape.SumWidth != NoSum) LeaveRoomForSum(from, to, shape.SumWidth);
     strokes.AddDashed(from, to);
   };
   addSide(ContactTop, {left, OutlineDistance}, {right, OutlineDistance});

@@ -16,6 +16,7 @@ class KakuroCombinationsView final : public engine::Component {
 
   void Show(const KakuroCombinations& combinations);
   void SetCombinations(std::string rowValuesText, std::string colValuesText);
+  void FitBothTextsWithOneFontSize();
 
  private:
   base::Ref<engine::OpacityGroup> _canvasGroup;

@@ -30,6 +30,7 @@ class KillerCell final : public Cell {
  private:
   void ShowGroup(bool isVisible);
   base::Colour GroupColour(ui::PaletteColors colour) const;
+  base::Colour FindCageColour() const;
 
   base::Ref<CageLine> _groupItem;
   engine::Template _sumTemplate;
