@@ -80,12 +80,16 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   _isDataActualized = true;
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
-  const auto startSync = [this] {
-    const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
-    _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
-  };
-  if (!anyAwardMigrated) return startSync();
-  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(), startSync);
+  if (anyAwardMigrated)
+    _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(),
+                                        [this] { SyncWhenUserIsKnown(); });
+  else
+    SyncWhenUserIsKnown();
+}
+
+void AwardsManager::SyncWhenUserIsKnown() {
+  const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
+  _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
 }
 
 // --- granting awards

@@ -96,6 +96,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   struct Parts;
 
   void DataActualizedConfirmed(bool anyAwardMigrated);
+  void SyncWhenUserIsKnown();
   void SaveChangedAwards();
 
   AwardsManagerSettings _settings;
