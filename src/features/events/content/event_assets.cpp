@@ -103,12 +103,14 @@ std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_vi
 // --- themes
 
 std::vector<EventPackageType> EventAssets::PacksToSearch(const ThemeLookup& lookup) const {
-  std::vector<EventPackageType> packTypes{lookup.FirstPack.value_or(EventPackageType::Resources)};
+  if (lookup.FirstPack) {
+    std::vector packTypes{*lookup.FirstPack};
+    if (lookup.SearchOtherPacks) packTypes.push_back(EventPackageType::Resources);
+    return packTypes;
+  }
+  std::vector packTypes{EventPackageType::Resources};
   if (!lookup.SearchOtherPacks) return packTypes;
-  if (lookup.FirstPack)
-    packTypes.push_back(EventPackageType::Resources);
-  else
-    for (const auto& [type, pack] : _packs) packTypes.push_back(type);
+  for (const auto& [type, pack] : _packs) packTypes.push_back(type);
   return packTypes;
 }
 
