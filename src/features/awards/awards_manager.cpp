@@ -66,7 +66,7 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
   MetaManager().Initialize();
 
   if (Migrator().ActualizeFor160(settings)) DataManager().SaveLegacy();
-  _migration = Migrator().OnMigrationCompleted.Subscribe(
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(
       [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); });
   Migrator().ActualizeFor200();
   constexpr bool anyAwardMigrated = false;
@@ -76,8 +76,8 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
-  _migration.Dispose();
-  _isDataActualized = true;
+  _migrationSubscription.Dispose();
+  _isMigrationFinished = true;
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
   if (anyAwardMigrated)
@@ -254,7 +254,7 @@ std::optional<base::Bytes> AwardsManager::GetSyncData() const {
 }
 
 bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
-  if (!_isDataActualized || bytes.empty()) return false;
+  if (!_isMigrationFinished || bytes.empty()) return false;
   const auto collected = serialization::TryDeserialize<AwardsSyncData>(bytes);
   if (!collected) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);

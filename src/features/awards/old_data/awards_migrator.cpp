@@ -53,7 +53,7 @@ bool AwardsMigrator::IsAtLeast(std::string_view version) const {
   return base::CompareVersions(_store.Data.VersionStr, version) <= 0;
 }
 
-void AwardsMigrator::SetActualVersion() {
+void AwardsMigrator::SetCurrentVersion() {
   _store.LegacyData().VersionStr = ModuleVersion;
   _store.Data.VersionStr = ModuleVersion;
 }
@@ -96,7 +96,7 @@ void AwardsMigrator::ActualizeFor200() {
     const auto onFailed = [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; };
     return _backend.Migrate(ids, onReceived, onFailed);
   }
-  SetActualVersion();
+  SetCurrentVersion();
   _store.Data.IsDataMigratedToAwardsApi = true;
   _store.SaveLegacy();
   _store.Save();
@@ -131,7 +131,7 @@ void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedI
     if (areAwardsSaved) _store.SaveLegacy();
   }
   _isCompleted = true;
-  if (isAnyMigrated) SetActualVersion();
+  if (isAnyMigrated) SetCurrentVersion();
   OnMigrationCompleted.Invoke(isAnyMigrated);
 }
 

@@ -43,7 +43,7 @@ class AwardsMigrator {
                     const AwardsMigrationResponseModel& response);
   void OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                         const AwardsMigrationResponseModel& response);
-  void SetActualVersion();
+  void SetCurrentVersion();
 
   AwardsDataManager& _store;
   AwardsBackendController& _backend;

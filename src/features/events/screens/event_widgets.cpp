@@ -19,7 +19,7 @@ void BindToEvent(engine::Node& root, EventInstance& event) {
 
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd) {
-  countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextsType());
+  countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextKeySuffix());
   const auto getTimeLeft = [event = event.weak_from_this()] {
     const auto runningEvent = event.lock();
     return core::LocalTime::FromUnix(runningEvent ? runningEvent->FinishDate() : 0) - core::LocalNow();
