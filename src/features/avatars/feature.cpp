@@ -29,18 +29,19 @@ AvatarsSettings LoadShippedSettings(core::Binding& project, AvatarsCostType cost
 // Returns null if avatars are unavailable.
 std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& project) {
   const AvatarsConfigProvider config(project.Get<core::IConfigController>());
-  auto& me = project.Get<menu::ISudokuMeController>();
-  if (!HasAvatars(project.Get<platform::FeatureConfig>(), config.IsValid(), me.IsEnabled())) return nullptr;
+  auto& profilePage = project.Get<menu::ISudokuMeController>();
+  const auto& features = project.Get<platform::FeatureConfig>();
+  if (!HasAvatars(features, config.IsValid(), profilePage.IsEnabled())) return nullptr;
 
-  auto& adapter = project.Bind<AvatarsAdapter>(engine::Template("layouts/controls/toast"), me);
+  auto& adapter = project.Bind<AvatarsAdapter>(engine::Template("layouts/controls/toast"), profilePage);
   auto& avatars = project.Bind<AvatarsController>();
   avatars.Init(AvatarsControllerSetup::FromContainer(project.engine, adapter, {.Basic = true}),
                LoadShippedSettings(project, config.CostType()));
   if (!avatars.IsEnabled()) return nullptr;
   project.services.BindWithImplementation<IAvatarsProvider>(
       std::make_unique<AvatarsProvider>(avatars, config.CostType()));
-  project.Get<ui::NamedWindows>().Add("avatars",
-                                      [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); });
+  const auto openAvatarsScreen = [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); };
+  project.Get<ui::NamedWindows>().Add("avatars", openAvatarsScreen);
   const SudokuAvatarsController::Services services{.avatars = avatars,
                                                    .themes = project.Get<ui::IThemeManager>(),
                                                    .signals = project.Get<base::GlobalSignals>()};

@@ -66,7 +66,7 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
   MetaManager().Initialize();
 
   if (Migrator().ActualizeFor160(settings)) DataManager().SaveLegacy();
-  _migration = Migrator().OnMigrationCompleted.Subscribe(
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(
       [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); });
   Migrator().ActualizeFor200();
   constexpr bool anyAwardMigrated = false;
@@ -76,16 +76,20 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
-  _migration.Dispose();
-  _isDataActualized = true;
+  _migrationSubscription.Dispose();
+  _isMigrationFinished = true;
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
-  const auto startSync = [this] {
-    const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
-    _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
-  };
-  if (!anyAwardMigrated) return startSync();
-  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(), startSync);
+  if (anyAwardMigrated)
+    _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(),
+                                        [this] { SyncWhenUserIsKnown(); });
+  else
+    SyncWhenUserIsKnown();
+}
+
+void AwardsManager::SyncWhenUserIsKnown() {
+  const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
+  _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
 }
 
 // --- granting awards
@@ -250,7 +254,7 @@ std::optional<base::Bytes> AwardsManager::GetSyncData() const {
 }
 
 bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
-  if (!_isDataActualized || bytes.empty()) return false;
+  if (!_isMigrationFinished || bytes.empty()) return false;
   const auto collected = serialization::TryDeserialize<AwardsSyncData>(bytes);
   if (!collected) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);

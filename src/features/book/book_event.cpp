@@ -24,6 +24,18 @@ void ReportChapterEnd(const events::AnalyticsEventMeta& meta, int chapter, std::
                                   {"chapter", chapter},
                                   {"module_ver", meta.ModuleVersion}});
 }
+
+void ReportClaimedAwards(const events::AnalyticsEventMeta& meta, std::uint32_t secondsFromStart,
+                         std::span<const events::MasterConfigEventAward> awards,
+                         const events::Additions& chapterAddition) {
+  for (const events::MasterConfigEventAward& award : awards) {
+    events::Additions extraParameters = chapterAddition;
+    extraParameters.emplace_back("message",
+                                 "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
+    constexpr std::span<const events::EventsReward> noRewards;
+    analytics::RewardClaim(meta, secondsFromStart, award.AwardId, noRewards, extraParameters);
+  }
+}
 }  // namespace
 
 BookStoryEvent::BookStoryEvent(EventsBookStoryController& module, const events::MasterConfigEvent& config)
@@ -100,12 +112,7 @@ void BookStoryEvent::Complete() {
   const auto rewards = GetRewards();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
   SetState(ChainState::Completed);
-  for (const auto& award : Config().Awards) {
-    events::Additions awardParameters = chapterAddition;
-    awardParameters.emplace_back("message",
-                                 "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
-    analytics::RewardClaim(meta, secondsFromStart, award.AwardId, {}, awardParameters);
-  }
+  ReportClaimedAwards(meta, secondsFromStart, Config().Awards, chapterAddition);
   if (!rewards.empty()) {
     Framework().Game().AdapterRewards.ClaimRewards(rewards);
     constexpr std::nullopt_t noAward = std::nullopt;

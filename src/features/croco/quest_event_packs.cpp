@@ -31,7 +31,8 @@ constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
 }  // namespace
 
 std::string CrocoQuestEvent::FindPackContentError(EventPackageType type, ui::Pack& pack) {
-  return type == EventPackageType::Banner ? _packs.ReadBanner(pack) : _packs.ReadResources(pack);
+  return type == EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
+                                          : _packs.ReadResourcesAndFindError(pack);
 }
 
 void CrocoQuestEvent::ReportInvalidPackage(const MasterConfigEventPackage& package,

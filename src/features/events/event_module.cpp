@@ -60,14 +60,16 @@ void EventModule::RemoveInstance(const EventInstance& event) {
 bool EventModule::TryOpenByDeeplink(const core::DeepLink& link) {
   if (link.Target != _info.Deeplink) return false;
   const auto wantedEventId = link.Number<std::uint32_t>("eventid");
-  const auto tryOpen = [&](const std::shared_ptr<EventInstance>& event) {
+  AnalyticsEventMeta reportedMeta = Meta();
+  bool isOpened = false;
+  for (const auto& event : Instances()) {
     const bool isWanted = !wantedEventId || event->EventId() == *wantedEventId;
-    return isWanted && event->OpenByDeeplink();
-  };
-  const auto events = Instances();
-  const auto openedEvent = std::ranges::find_if(events, tryOpen);
-  const bool isOpened = openedEvent != events.end();
-  analytics::Deeplink(isOpened ? (*openedEvent)->Meta() : Meta(), link.OriginalDeeplink, isOpened);
+    if (!isWanted || !event->OpenByDeeplink()) continue;
+    reportedMeta = event->Meta();
+    isOpened = true;
+    break;
+  }
+  analytics::Deeplink(reportedMeta, link.OriginalDeeplink, isOpened);
   return isOpened;
 }
 

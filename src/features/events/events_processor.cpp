@@ -15,6 +15,11 @@ std::string_view FindConfigError(const MasterConfigEvent& event) {
   if (!event.Meta) return "event's meta is null";
   return event.Meta->EventId == 0 ? "event's id is 0" : "";
 }
+
+void PreventStart(MasterConfigEvent& event) {
+  constexpr std::uint32_t ignoredValue = 0;
+  event.Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = ignoredValue;
+}
 }  // namespace
 
 void EventsProcessor::Add(std::unique_ptr<EventModule> module) {
@@ -49,8 +54,7 @@ std::vector<MasterConfigEvent> EventsProcessor::EventsOfType(const MasterConfig&
   for (const MasterConfigEvent& event : config.Content) {
     if (!FindConfigError(event).empty() || event.Meta->EventType != eventType) continue;
     events.push_back(event);
-    if (_blockedTypes.contains(eventType))
-      events.back().Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = 0;
+    if (_blockedTypes.contains(eventType)) PreventStart(events.back());
   }
   return events;
 }

@@ -71,14 +71,17 @@ bool EventPreparationController::TryShowPopup(const events::Action& onPopupClose
   return false;
 }
 
+bool EventPreparationController::HasWidgetAfterGameType(const PreparationEvent& event,
+                                                        base::GameType wonGameType) const {
+  const auto gameTypes = _settings.GameModesForWidget.find(event.Balance()->Mode);
+  return gameTypes != _settings.GameModesForWidget.end() &&
+         std::ranges::count(gameTypes->second, wonGameType) > 0;
+}
+
 std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(base::GameType wonGameType) {
   std::vector<events::WinScreenWidgetPair> widgets;
   for (const auto& event : Events()) {
-    if (!event->CanShowWidget()) continue;
-    const auto gameTypes = _settings.GameModesForWidget.find(event->Balance()->Mode);
-    const bool isForWonLevel = gameTypes != _settings.GameModesForWidget.end() &&
-                               std::ranges::count(gameTypes->second, wonGameType) > 0;
-    if (!isForWonLevel) continue;
+    if (!event->CanShowWidget() || !HasWidgetAfterGameType(*event, wonGameType)) continue;
     const engine::Template widget = event->Packs().GetWidget();
     if (widget.IsSet()) widgets.push_back({.Event = event, .WidgetTemplate = widget});
   }

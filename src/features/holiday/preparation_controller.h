@@ -35,6 +35,7 @@ class EventPreparationController final
  private:
   std::shared_ptr<events::ChainEvent> CreateEventInstance(const events::MasterConfigEvent& config) override;
   std::vector<std::shared_ptr<PreparationEvent>> FindEventsThatCount(const events::AnyLevel& level) const;
+  bool HasWidgetAfterGameType(const PreparationEvent& event, base::GameType wonGameType) const;
 
   const PreparationSettings _settings;
   const events::ChainReminders _reminders;

@@ -10,6 +10,13 @@ namespace team_race {
 namespace {
 constexpr int OnboardingTotalSteps = 3;
 constexpr int ReportedSlidesCount = 3;
+
+int FindPlaceInTeam(const TeamRaceResponseDataModel& response) {
+  constexpr int noPlace = -1;
+  if (response.Teams.empty()) return noPlace;
+  const int playerIndex = FindPlayerIndex(RankPlayers(response));
+  return playerIndex < 0 ? noPlace : playerIndex + 1;
+}
 }  // namespace
 
 events::Additions analytics::GetAdditionsDict(const TeamRaceEvent& event) {
@@ -27,11 +34,10 @@ events::Additions analytics::GetFinishAdditions(const TeamRaceResponseDataModel&
     if (award.RewardType() == TeamRaceRewardType::Personal)
       rewardedPersonalPlace = std::to_string(award.MaxPlace);
   }
-  const int playerIndex = response.Teams.empty() ? -1 : FindPlayerIndex(RankPlayers(response));
-  const int currentPlayerPlace = playerIndex < 0 ? -1 : playerIndex + 1;
+
   return {{"award_sum", rewardedTeamPlace},
           {"place_sum", rewardedPersonalPlace},
-          {"place_best", currentPlayerPlace},
+          {"place_best", FindPlaceInTeam(response)},
           {"team_id", PlayerTeam(response).TeamId}};
 }
 

@@ -142,13 +142,12 @@ void TeamRaceEventBackend::RequestTime() {
     // The next request may already be due, because its timer was set with an older server time.
     if (_savedData.ServerTime >= _savedData.UpdateTime) RequestData();
   };
+  const auto onFailed = [this](const content::ENetworkRequestFailedResult&) { _timeRequest = 0; };
   const auto& game = _event.Framework().Game();
-  _timeRequest =
-      game.Network.Get({.Url = game.Addresses.TeamRaceTime,
-                        .TimeOutSeconds = TimeOutSeconds,
-                        .OnSuccess = _scope.WhileAlive(onResponse),
-                        .OnFailed = _scope.WhileAlive(
-                            [this](const content::ENetworkRequestFailedResult&) { _timeRequest = 0; })});
+  _timeRequest = game.Network.Get({.Url = game.Addresses.TeamRaceTime,
+                                   .TimeOutSeconds = TimeOutSeconds,
+                                   .OnSuccess = _scope.WhileAlive(onResponse),
+                                   .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
 bool TeamRaceEventBackend::StoreServerTime(const content::ENetworkRequestSucceedResult& result) {

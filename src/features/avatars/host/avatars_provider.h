@@ -23,6 +23,9 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
   void UnloadUnusedAvatars() override { _usedSprites.clear(); }
 
  private:
+  // Returns a callback that stores the picture, so that it stays in memory, and then calls `callback`.
+  engine::PictureCallback StoreAndPassOn(engine::PictureCallback callback);
+
   AvatarsController& _avatars;
   AvatarWeights _weights;
   engine::Template _template{"layouts/avatars/player_avatar"};

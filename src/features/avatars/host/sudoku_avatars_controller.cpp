@@ -15,9 +15,11 @@ SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostT
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
     // Report both the win and its points. Each avatar counts one of them and ignores the other. `_costType`
     // doesn't tell which one: when "avatars_type" has changed, avatars can keep their old type for a while.
-    _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
-                                              {static_cast<std::uint32_t>(AvatarsCostType::Score),
-                                               static_cast<std::uint32_t>(std::max(level.Score, 0))}});
+    RuleAmounts progress;
+    progress[static_cast<std::uint32_t>(AvatarsCostType::Levels)] = 1;
+    progress[static_cast<std::uint32_t>(AvatarsCostType::Score)] =
+        static_cast<std::uint32_t>(std::max(level.Score, 0));
+    _services.avatars.AddBasicAvatarProgress(std::move(progress));
   });
   ResetRewardPopups();
 }

@@ -8,26 +8,36 @@
 
 namespace avatars {
 
+namespace {
+struct AvatarCost {
+  AvatarId Id = DefaultAvatarId;
+  std::uint32_t Cost = 0;
+};
+
+std::vector<AvatarCost> SortByCost(std::span<const BasicAvatarInfo> avatars, std::uint32_t ruleType) {
+  std::vector<AvatarCost> costs;
+  for (const BasicAvatarInfo& avatar : avatars)
+    costs.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
+  std::ranges::stable_sort(costs, {}, &AvatarCost::Cost);
+  return costs;
+}
+
+// Inserts the default avatar after the cheapest 30 % of the avatars. It gets the same cost as the avatar
+// after it.
+void InsertDefaultAvatar(std::vector<AvatarCost>& sortedCosts) {
+  constexpr std::ptrdiff_t cheaperPercent = 30;
+  const auto nextAvatar = sortedCosts.begin() + std::ssize(sortedCosts) * cheaperPercent / 100;
+  sortedCosts.insert(nextAvatar, AvatarCost{DefaultAvatarId, nextAvatar->Cost});
+}
+}  // namespace
+
 AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint32_t ruleType) {
   if (avatars.empty()) {
     _weightedAvatars = {{DefaultAvatarId, 0}};
     return;
   }
-  struct AvatarCost {
-    AvatarId Id = DefaultAvatarId;
-    std::uint32_t Cost = 0;
-  };
-  std::vector<AvatarCost> costs;
-  for (const BasicAvatarInfo& avatar : avatars)
-    costs.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
-  std::ranges::stable_sort(costs, {}, &AvatarCost::Cost);
-
-  // Insert the default avatar after the cheapest 30 % of the avatars. It gets the same cost as the avatar
-  // after it.
-  constexpr std::ptrdiff_t cheaperPercent = 30;
-  const auto defaultPosition = costs.begin() + std::ssize(costs) * cheaperPercent / 100;
-  costs.insert(defaultPosition, AvatarCost{DefaultAvatarId, defaultPosition->Cost});
-
+  std::vector<AvatarCost> costs = SortByCost(avatars, ruleType);
+  InsertDefaultAvatar(costs);
   const std::uint32_t highestCost = costs.back().Cost;
   constexpr std::uint32_t minWeightDivisor = 10;
   const std::uint32_t minWeight = highestCost / minWeightDivisor;

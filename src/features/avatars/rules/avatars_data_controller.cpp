@@ -14,6 +14,15 @@ AvatarBasicModel* FindFirst(std::vector<AvatarBasicModel>& avatars, Predicate ma
   const auto found = std::ranges::find_if(avatars, matches);
   return found == avatars.end() ? nullptr : &*found;
 }
+
+// Returns an avatar whose progress bar on the win screen hasn't filled up yet, preferably an unlocked one.
+AvatarBasicModel* FindUnfinishedOnWidget(std::vector<AvatarBasicModel>& avatars) {
+  const auto isNewlyUnlocked = [](const AvatarBasicModel& avatar) {
+    return avatar.IsUnlocked() && avatar.IsInProgressOnWidget();
+  };
+  AvatarBasicModel* newlyUnlocked = FindFirst(avatars, isNewlyUnlocked);
+  return newlyUnlocked ? newlyUnlocked : FindFirst(avatars, &AvatarBasicModel::IsInProgressOnWidget);
+}
 }  // namespace
 
 AvatarsDataController::AvatarsDataController(const base::Path& opsSaveDirectory)
@@ -81,21 +90,11 @@ const AvatarModel* AvatarsDataController::GetUserAvatarModel() {
 }
 
 AvatarBasicModel* AvatarsDataController::GetCurrentBasicAvatarModel(AvatarProgress progress) {
-  const auto isInProgressOnWidget = [](const AvatarBasicModel& avatar) {
-    return avatar.IsInProgressOnWidget();
-  };
-  const auto isNewlyUnlocked = [](const AvatarBasicModel& avatar) {
-    return avatar.IsUnlocked() && avatar.IsInProgressOnWidget();
-  };
-  const auto isInProgress = [](const AvatarBasicModel& avatar) { return avatar.IsInProgress(); };
+  if (progress == AvatarProgress::ShownOnWidget)
+    if (AvatarBasicModel* avatar = FindUnfinishedOnWidget(Data.BasicModels)) return avatar;
   const auto isLocked = [](const AvatarBasicModel& avatar) { return !avatar.IsUnlocked(); };
-
-  if (progress == AvatarProgress::ShownOnWidget) {
-    if (AvatarBasicModel* found = FindFirst(Data.BasicModels, isNewlyUnlocked)) return found;
-    if (AvatarBasicModel* found = FindFirst(Data.BasicModels, isInProgressOnWidget)) return found;
-  }
-  if (AvatarBasicModel* found = FindFirst(Data.BasicModels, isInProgress)) return found;
-  return FindFirst(Data.BasicModels, isLocked);
+  AvatarBasicModel* avatarInProgress = FindFirst(Data.BasicModels, &AvatarBasicModel::IsInProgress);
+  return avatarInProgress ? avatarInProgress : FindFirst(Data.BasicModels, isLocked);
 }
 
 AvatarBasicModel* AvatarsDataController::GetRewardScreenModel(bool forceIsShownOnWidget) {

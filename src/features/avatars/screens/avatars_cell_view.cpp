@@ -158,12 +158,7 @@ void AvatarsRowView::Describe(engine::Fields& fields) {
 
 void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars,
                              PictureQueue& pictures) {
-  while (_cells.size() < row.size()) {
-    const engine::Template& cellLayout = needSmallAvatars ? _cellTemplateSmall : _cellTemplate;
-    auto& cell = cellLayout.Make<AvatarsCellView>(*_parent);
-    Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
-    _cells.emplace_back(cell);
-  }
+  CreateMissingCells(row.size(), needSmallAvatars);
   const float cellWidth = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < row.size(); ++i) {
     const float left = cellWidth * static_cast<float>(i);
@@ -171,6 +166,15 @@ void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool nee
     _cells[i]->SetData(row[i], pictures);
   }
   DeactivateFrom(row.size());
+}
+
+void AvatarsRowView::CreateMissingCells(std::size_t neededCount, bool needSmallAvatars) {
+  const engine::Template& cellLayout = needSmallAvatars ? _cellTemplateSmall : _cellTemplate;
+  while (_cells.size() < neededCount) {
+    auto& cell = cellLayout.Make<AvatarsCellView>(*_parent);
+    Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
+    _cells.emplace_back(cell);
+  }
 }
 
 void AvatarsRowView::DeactivateFrom(std::size_t first) {

@@ -76,6 +76,7 @@ class AvatarsRowView final : public engine::Component {
   base::Signal<AvatarsCellView&> CellClicked;
 
  private:
+  void CreateMissingCells(std::size_t neededCount, bool needSmallAvatars);
   void DeactivateFrom(std::size_t first);
 
   engine::Template _cellTemplate;

@@ -25,7 +25,7 @@ void AvatarsScreenVc::ShowLogic(ui::Action onComplete) {
   ShowTabBar();
   _avatarsContent->ShowLogic();
   const ui::ThemeManager* themes = ui::ThemeManager::Instance();
-  const bool isLightTheme = themes && themes->Theme() == 0;
+  const bool isLightTheme = themes && themes->Theme() == static_cast<int>(ui::ThemeState::White);
   AvatarsController::Instance().Setup().AvatarsAdapter.SetStatusBarState(
       isLightTheme ? ui::StatusBarStyle::Dark : ui::StatusBarStyle::Light);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));

@@ -10,6 +10,15 @@ namespace avatars {
 namespace {
 constexpr float SpaceBetweenRows = 24;
 constexpr float SmallScreenWidth = 360;
+
+// Says what the player must do to unlock the avatar.
+std::string GetUnlockHint(const AvatarsCellData& cell) {
+  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
+  if (cell.Status != AvatarsCellData::State::InProgress)
+    return texts.GetValueByKey("um_avatars_tooltip_get_previous");
+  const AvatarBasicModelProgress progress = cell.Model.GetProgress();
+  return texts.GetMissingAmountLocalized(cell.Model.RuleType(), progress.Required - progress.Current);
+}
 }  // namespace
 
 // --- the row that is shown if there is no catalogue
@@ -36,12 +45,13 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
 // Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
 // received one can be rejected. Without the limit, the tab would then send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
-  _updateSubscription = _catalog->OnUpdated().Subscribe(base::CatchExceptions([this](bool) {
+  const auto onUpdateEnded = [this](bool /*isSuccess*/) {
     if (_catalog->IsDownloaded())
       CatalogReceived.Invoke();
     else
       UpdateState();
-  }));
+  };
+  _updateSubscription = _catalog->OnUpdated().Subscribe(base::CatchExceptions(onUpdateEnded));
   _catalog->UpdateCatalog();
   UpdateState();
 }
@@ -146,17 +156,12 @@ void AvatarsTab::ShowRows() {
 }
 
 void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
-  const AvatarBasicModel& avatar = cell.Data().Model;
-  const bool isSameCell = _lastClicked == avatar.Id;
-  _lastClicked = avatar.Id;
-  if (!_tooltip || cell.Data().CanBeSelected() || (isSameCell && _tooltip->IsShown())) return;
-  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
-  const AvatarBasicModelProgress progress = avatar.GetProgress();
-  const bool isInProgress = cell.Data().Status == AvatarsCellData::State::InProgress;
-  const std::string text =
-      isInProgress ? texts.GetMissingAmountLocalized(avatar.RuleType(), progress.Required - progress.Current)
-                   : texts.GetValueByKey("um_avatars_tooltip_get_previous");
-  _tooltip->ShowTooltip(text, cell.PicturePosition());
+  const AvatarId clickedAvatar = cell.Data().Model.Id;
+  const bool isSameCell = _lastClicked == clickedAvatar;
+  _lastClicked = clickedAvatar;
+  if (!_tooltip || cell.Data().CanBeSelected()) return;
+  const bool isTooltipOfCellShown = isSameCell && _tooltip->IsShown();
+  if (!isTooltipOfCellShown) _tooltip->ShowTooltip(GetUnlockHint(cell.Data()), cell.PicturePosition());
 }
 
 }  // namespace avatars

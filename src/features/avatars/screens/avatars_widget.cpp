@@ -20,6 +20,13 @@ const AvatarsLocalizationController& GetWidgetTexts() {
   return AvatarsController::Instance().LocalizationController();
 }
 
+// Returns null if there is no avatar left to earn.
+AvatarBasicModel* FindAvatarForWidget() {
+  const AvatarsController& avatars = AvatarsController::Instance();
+  if (!avatars.IsBasicEnabled()) return nullptr;
+  return avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
+}
+
 void ShowOfflineToast() {
   AvatarsController::Instance().Setup().AvatarsAdapter.ShowToast(
       GetWidgetTexts().GetValueByKey("um_avatars_toast_no_internet_title"),
@@ -48,18 +55,14 @@ void AvatarsWidget::Init() {
 
 void AvatarsWidget::Show() {
   if (_shownAvatar) return;
-  const AvatarsController& avatars = AvatarsController::Instance();
-  AvatarBasicModel* current =
-      avatars.IsBasicEnabled()
-          ? avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget)
-          : nullptr;
+  AvatarBasicModel* current = FindAvatarForWidget();
   _hasAnimation = current && current->HasNewProgressOnWidget();
   node().SetActive(current != nullptr);
   if (!current) return OnHide.Invoke();
 
   _shownAvatar = *current;
   current->UpdateLastWidgetProgress();
-  if (_hasAnimation) avatars.DataController().Save();
+  if (_hasAnimation) AvatarsController::Instance().DataController().Save();
   _rule->SetText(
       GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_shownAvatar->RuleType())));
   _avatar->SetAlpha(1);

@@ -25,12 +25,13 @@ std::optional<Model> ParseCatalogue(std::span<const std::uint8_t> bytes, std::st
   }
   std::string parseError;
   auto catalogue = serialization::TryDeserialize<Model>(bytes, &parseError);
+  if (!parseError.empty()) {
+    ReportCatalogueError<Model>(source, "parse_error");
+    return std::nullopt;
+  }
   const std::string errors = catalogue ? FindErrors(*catalogue) : "Catalog is null";
   if (errors.empty()) return catalogue;
-  if (parseError.empty())
-    ReportCatalogueError<Model>(source, "invalid_value", errors);
-  else
-    ReportCatalogueError<Model>(source, "parse_error");
+  ReportCatalogueError<Model>(source, "invalid_value", errors);
   return std::nullopt;
 }
 }  // namespace

@@ -19,17 +19,20 @@ void MergeProgress(AvatarsBasicSyncModel& syncModel, const AvatarBasicModel& loc
 }
 }  // namespace
 
-std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
-  AvatarsDataModel& savedAvatars = _store.Data;
-  for (const AvatarBasicModel& localAvatar : savedAvatars.BasicModels) {
+void AvatarsSyncController::UpdateSyncModels() {
+  for (const AvatarBasicModel& localAvatar : _store.Data.BasicModels) {
     AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
     if (!syncModel)
-      syncModel = &savedAvatars.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
+      syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
     MergeProgress(*syncModel, localAvatar);
   }
   _store.Save();
-  AvatarsSyncModels syncData{savedAvatars.BasicSyncModels};
-  for (const AvatarModel& avatar : savedAvatars.SpecialModels)
+}
+
+std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
+  UpdateSyncModels();
+  AvatarsSyncModels syncData{_store.Data.BasicSyncModels};
+  for (const AvatarModel& avatar : _store.Data.SpecialModels)
     syncData.SpecialAvatars.push_back({avatar.Id, avatar.ReceivedTimestamp});
   auto bytes = serialization::Serialize(syncData);
   if (!bytes) AvatarsAnalytics::SendGameHandledException("GetSyncData", "parse_error", "AvatarsDataModel");
@@ -77,10 +80,13 @@ void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel>
 }
 
 const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
-  if (importedAvatar.IsUnlocked)
-    return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
-                                      .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
-                                      .NeedSyncToUserProfile = true});
+  if (!importedAvatar.IsUnlocked) return ImportProgress(importedAvatar);
+  return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
+                                    .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
+                                    .NeedSyncToUserProfile = true});
+}
+
+const AvatarModel* AvatarsSyncController::ImportProgress(const AvatarsBasicSyncModel& importedAvatar) {
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel();
   if (!current || current->Id != importedAvatar.Id) return nullptr;
   for (auto& [type, rule] : current->Progress) {

@@ -71,8 +71,8 @@ void AvatarsBasicController::MigrateAvatars(std::span<const AvatarBasicMigration
   SaveAndPost(MigrateBasicProgress(_store, oldRecords));
 }
 
-void AvatarsBasicController::PreloadAvatars(std::uint32_t lockedCount) {
-  CacheAvatars(GetAvatarsToPreload(_store, lockedCount));
+void AvatarsBasicController::PreloadAvatars(std::uint32_t maxLockedCount) {
+  CacheAvatars(GetAvatarsToPreload(_store, maxLockedCount));
 }
 
 // --- special and general

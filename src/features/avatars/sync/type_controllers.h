@@ -49,7 +49,7 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   std::vector<BasicAvatarInfo> GetInfo() const;  // with the costs from the catalogue
   void AddProgress(RuleAmounts progress);
   void MigrateAvatars(std::span<const AvatarBasicMigrationModel> oldRecords);
-  void PreloadAvatars(std::uint32_t lockedCount);
+  void PreloadAvatars(std::uint32_t maxLockedCount);
 
  private:
   bool IsListOutdated() const;

@@ -33,27 +33,44 @@ void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
   if (receivedCount == 0) return ReportMismatch("no_awards");
   ReportMismatch(receivedCount < requestedCount ? "missing_awards" : "excess_awards");
 }
+
+// Returns true if any medal was added.
+bool AddMissingMedals(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
+  bool isAnyAdded = false;
+  for (AwardEvent& medal : candidates) {
+    const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
+    if (medal.id.empty() || isKnown) continue;
+    medal.is_watched = true;
+    medal.is_migrated = false;
+    oldMedals.push_back(std::move(medal));
+    isAnyAdded = true;
+  }
+  return isAnyAdded;
+}
 }  // namespace
 
 bool AwardsMigrator::IsAtLeast(std::string_view version) const {
   return base::CompareVersions(_store.Data.VersionStr, version) <= 0;
 }
 
-void AwardsMigrator::SetActualVersion() {
+void AwardsMigrator::SetCurrentVersion() {
   _store.LegacyData().VersionStr = ModuleVersion;
   _store.Data.VersionStr = ModuleVersion;
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
-  const bool isOlder = !IsAtLeast(Version160);
-  if (isOlder) {
+  bool hasChanged = false;
+  if (!IsAtLeast(Version160)) {
     for (AwardChallenge& medalCup : _store.LegacyData().MedalsChallenges)
       medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
     _store.Data.VersionStr = Version160;
+    hasChanged = true;
   }
-  if (_store.Data.OptionsField != 0) return isOlder;
-  _store.Data.OptionsField = static_cast<int>(settings.Options);
-  return true;
+  if (_store.Data.OptionsField == 0) {
+    _store.Data.OptionsField = static_cast<int>(settings.Options);
+    hasChanged = true;
+  }
+  return hasChanged;
 }
 
 std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
@@ -74,39 +91,47 @@ void AwardsMigrator::ActualizeFor200() {
   }
   std::vector<std::string> ids;
   for (const Award* award : GetAwardsWithoutNewId()) ids.push_back(award->id);
-  if (!ids.empty())
-    return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids),
-                            [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; });
-  SetActualVersion();
+  if (!ids.empty()) {
+    const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids);
+    const auto onFailed = [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; };
+    return _backend.Migrate(ids, onReceived, onFailed);
+  }
+  SetCurrentVersion();
   _store.Data.IsDataMigratedToAwardsApi = true;
   _store.SaveLegacy();
   _store.Save();
   _isCompleted = true;
 }
 
-void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
-                                      const AwardsMigrationResponseModel& response) {
-  ReportWrongCount(response.Awards.size(), requestedIds.size());
-  const std::vector<Award*> unresolved = GetAwardsWithoutNewId();
-  bool isAnyResolved = false;
+bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
+                                  const AwardsMigrationResponseModel& response) {
+  const std::vector<Award*> awardsWithoutNewId = GetAwardsWithoutNewId();
+  bool isAnyAssigned = false;
   for (const auto& [awardId, legacyId] : response.Awards) {
     if (std::ranges::find(requestedIds, legacyId) == requestedIds.end()) {
       ReportMismatch("unknown_award", legacyId);
       continue;
     }
-    for (Award* award : unresolved)
+    for (Award* award : awardsWithoutNewId)
       if (award->id == legacyId) award->award_id = awardId;
-    isAnyResolved = true;
+    isAnyAssigned = true;
   }
-  const bool isAnyMigrated = isAnyResolved && _store.MigrateAwardsToNewModelsFor200();
+  return isAnyAssigned;
+}
+
+void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
+                                      const AwardsMigrationResponseModel& response) {
+  ReportWrongCount(response.Awards.size(), requestedIds.size());
+  const bool hasNewIds = AssignNewIds(requestedIds, response);
+  const bool isAnyMigrated = hasNewIds && _store.MigrateAwardsToNewModelsFor200();
   // Only save the old data if the converted awards have been saved. It now marks them as converted, so a
   // later launch wouldn't convert them again.
-  if (isAnyResolved) {
+  if (hasNewIds) {
     const bool areAwardsSaved = !isAnyMigrated || _store.Save();
     if (areAwardsSaved) _store.SaveLegacy();
   }
   _isCompleted = true;
-  if (isAnyMigrated) SetActualVersion();
+  if (isAnyMigrated) SetCurrentVersion();
   OnMigrationCompleted.Invoke(isAnyMigrated);
 }
 
@@ -121,16 +146,8 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  std::vector<AwardEvent>& oldMedals = _store.LegacyData().MedalsEvents;
-  const std::size_t previousCount = oldMedals.size();
-  for (AwardEvent& medal : awards) {
-    const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
-    if (medal.id.empty() || isKnown) continue;
-    medal.is_watched = true;
-    medal.is_migrated = false;
-    oldMedals.push_back(std::move(medal));
-  }
-  if (oldMedals.size() == previousCount) return;
+  const bool isAnyAdded = AddMissingMedals(_store.LegacyData().MedalsEvents, std::move(awards));
+  if (!isAnyAdded) return;
   _store.LegacyData().IsMigratedTo200 = false;
   _store.Data.IsDataMigratedToAwardsApi = false;
   _store.Save();

@@ -38,9 +38,12 @@ class AwardsMigrator {
  private:
   bool IsAtLeast(std::string_view version) const;
   std::vector<Award*> GetAwardsWithoutNewId();
+  // Returns true if the response contains an id for any of the requested awards.
+  bool AssignNewIds(const std::vector<std::string>& requestedIds,
+                    const AwardsMigrationResponseModel& response);
   void OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                         const AwardsMigrationResponseModel& response);
-  void SetActualVersion();
+  void SetCurrentVersion();
 
   AwardsDataManager& _store;
   AwardsBackendController& _backend;

@@ -41,13 +41,15 @@ AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const Claim
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag) {
   if (!award) return false;
-  const bool hadEqualValues = award->RequiredValue == award->CurrentValue;
-  if (award->IsAccepted() && hadEqualValues) return false;
-  if (currentValue == requiredValue && !award->IsAccepted()) {
+  const bool hadAllDays = award->RequiredValue == award->CurrentValue;
+  if (award->IsAccepted() && hadAllDays) return false;
+  const bool isNewlyCollected = currentValue == requiredValue && !award->IsAccepted();
+  if (isNewlyCollected) {
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    award->IsWatched = disableWatchedFlag || hadEqualValues;
+    const bool isShownAsNew = !disableWatchedFlag && !hadAllDays;
+    award->IsWatched = !isShownAsNew;
   }
   award->RequiredValue = requiredValue;
   award->CurrentValue = currentValue;
@@ -59,7 +61,9 @@ bool SyncRemoteAwardsToLocal(AwardsDataModel& savedAwards,
   bool hasChanged = false;
   for (const UserAwardsResponseAwardModel& award : remote) {
     const AwardType type = GetAwardType(award.Type);
-    if (!FindAward(savedAwards.ChallengeModels, award.Id) && !FindAward(savedAwards.EventModels, award.Id)) {
+    const bool isKnown =
+        FindAward(savedAwards.ChallengeModels, award.Id) || FindAward(savedAwards.EventModels, award.Id);
+    if (!isKnown) {
       ClaimAwardInternal(savedAwards, {.AwardId = award.Id,
                                        .Type = type,
                                        .IsSyncRequired = false,

@@ -24,7 +24,8 @@ void AwardsToastController::OnShowScreen() {
   _awardTypes.clear();
   _isSubscribed = false;
   _isRequested = false;
-  _timedToast.Hide(false);
+  constexpr bool needAnimation = false;
+  _timedToast.Hide(needAnimation);
   if (!_toast) return;
   _failureSubscription =
       _gallery.Manager().AwardLoadFail.Subscribe([this](AwardType type, auto) { OnAwardLoadFail(type); });

@@ -32,8 +32,9 @@ void AwardsTabsViewerBase::ShowLogic(const std::vector<AwardsTabType>& tabs, int
   _currentIndex = tabIndex;
   _withSegmented = withSegmented;
   _tabs.clear();
-  for (const auto& [type, tab] :
-       {std::pair{AwardsTabType::Challenges, _tabChallenges}, {AwardsTabType::Events, _tabEvents}}) {
+  const std::array allTabs{std::pair{AwardsTabType::Challenges, _tabChallenges},
+                           std::pair{AwardsTabType::Events, _tabEvents}};
+  for (const auto& [type, tab] : allTabs) {
     tab->node().SetActive(std::ranges::count(tabs, type) > 0);
     tab->Configure(GetPlacement(type));
     if (tab->node().IsSelfActive()) _tabs.push_back(tab);

@@ -52,10 +52,14 @@ void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& resp
   const bool hasChanged = SyncRemoteAwardsToLocal(_store.Data, response.Awards);
   if (hasChanged) AwardsRestored.Invoke();
   // If saving fails, keep the old timestamp, so that the server sends the same awards again.
-  if (!hasChanged || _store.Save()) _store.SetUserAwardsRequestTimestamp(response.Timestamp);
+  const bool isSaved = !hasChanged || _store.Save();
+  if (isSaved) _store.SetUserAwardsRequestTimestamp(response.Timestamp);
 
   std::vector<AbstractAwardModel> unconfirmed = GetUnconfirmedAwards();
-  std::erase_if(unconfirmed, [&](const auto& award) { return !previousAwards.contains(award.AwardId); });
+  const auto isFromServer = [&](const AbstractAwardModel& award) {
+    return !previousAwards.contains(award.AwardId);
+  };
+  std::erase_if(unconfirmed, isFromServer);
   OnUserClaimedAwards(unconfirmed);
 }
 

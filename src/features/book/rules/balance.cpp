@@ -19,10 +19,10 @@ void AddRewardErrors(const std::vector<EventBalanceReward>& rewards, base::TextL
 }
 
 // Adds all errors in the levels to `errors`. Returns the number of complete chapters.
-int AddLevelErrors(const std::vector<LevelBalance>& levels, base::TextList& errors) {
+int AddLevelErrorsAndCountChapters(const std::vector<LevelBalance>& levels, base::TextList& errors) {
   int chaptersCount = 0, levelsInChapter = 0, piecesInChapter = 0;
-  for (int nextIndex = 0; const LevelBalance& level : levels) {
-    const int index = nextIndex++;
+  for (std::size_t index = 0; index < levels.size(); ++index) {
+    const LevelBalance& level = levels[index];
     errors.AddIf(level.LevelId.empty(), "level_{0}_level_id_null", index);
     if (level.LevelId.empty()) continue;
     ++levelsInChapter;
@@ -69,7 +69,7 @@ std::string FindErrors(const SegmentBalance& segment, std::optional<int> expecte
   AddRewardErrors(segment.Rewards, errors);
   errors.AddIf(segment.Levels.empty(), "levels_null");
   if (segment.Levels.empty()) return errors.Text();
-  const int completeChapters = AddLevelErrors(segment.Levels, errors);
+  const int completeChapters = AddLevelErrorsAndCountChapters(segment.Levels, errors);
   errors.AddIf(expectedChapters && completeChapters != *expectedChapters, "wrong_chapters_number");
   // The "С" in this error name is a Cyrillic letter. Don't correct it, because the name is sent to analytics.
   errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");

@@ -4,6 +4,14 @@
 
 namespace book {
 
+namespace {
+EventsBookStoryPageState GetPageState(int chapter, int currentChapter, bool isBookCompleted) {
+  using enum EventsBookStoryPageState;
+  if (chapter < currentChapter || isBookCompleted) return Finished;
+  return chapter == currentChapter ? InProgress : Locked;
+}
+}  // namespace
+
 int EventsBookStoryPageData::CurrentStage() const {
   return static_cast<int>(Levels.at(static_cast<std::size_t>(CurrentLevelIndex)).Stage);
 }
@@ -16,8 +24,8 @@ int EventsBookStoryPagesData::GetPageInProgressIndex() const {
 
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress) {
-  using enum EventsBookStoryPageState;
-  int currentChapter = -1, levelInChapter = -1;
+  constexpr int Unknown = -1;
+  int currentChapter = Unknown, levelInChapter = Unknown;
   const bool isLevelKnown = progress.LevelIndex >= 0 && progress.LevelIndex < std::ssize(segment.Levels);
   if (isLevelKnown) {
     const LevelBalance& level = segment.Levels[static_cast<std::size_t>(progress.LevelIndex)];
@@ -26,9 +34,7 @@ EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<c
   }
   EventsBookStoryPagesData pages{.CurrentPageIndex = currentChapter - 1};
   for (const auto& [chapter, levels] : segment.LevelsByChapter) {
-    EventsBookStoryPageState state = chapter == currentChapter ? InProgress : Locked;
-    if (chapter < currentChapter || progress.IsCompleted) state = Finished;
-    pages.Pages.push_back({.State = state,
+    pages.Pages.push_back({.State = GetPageState(chapter, currentChapter, progress.IsCompleted),
                            .PictureSprite = pictures[pages.Pages.size()],
                            .Levels = levels,
                            .CurrentLevelIndex = levelInChapter,

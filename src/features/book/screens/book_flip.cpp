@@ -39,7 +39,7 @@ void EventsBookStoryBookAnimation::Describe(engine::Fields& fields) {
 
 engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
   engine::Sequence animation = engine::MakeSequence(*this);
-  if (_corner) return animation;
+  if (_turningCorner) return animation;
   DragPageToPoint(mode, PageCurl(node().Size()).GetStartCorner(mode));
   const auto moveCorner = [this](float x) { UpdateBookToPoint(_curl.GetCornerPathPoint(x)); };
   const float startX = _curl.GetStartCorner(mode).x, endX = _curl.GetEndCorner(mode).x;
@@ -51,7 +51,7 @@ engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
 void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   _curl = PageCurl(node().Size());
   _mode = mode;
-  _corner = point;
+  _turningCorner = point;
   ShowTurningPage(true);
   ArrangePageNodes();
   UpdateBookToPoint(point);
@@ -95,7 +95,7 @@ void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isForward) {
 
 void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
   const Fold fold = _curl.CalculateFold(point, _mode);
-  if (_corner) _corner = fold.Corner;
+  if (_turningCorner) _turningCorner = fold.Corner;
   SetPositionAndRotation(*_turningPageMask, fold.BottomPoint, fold.Angle);
   SetPositionInGrandparent(*_maskedContent, {}, 0);
   for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapMask.Get()})
@@ -117,24 +117,24 @@ void EventsBookStoryBookAnimation::ShowTurningPage(bool isTurning) {
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithoutAnimation() {
-  if (!_corner) return;
-  _corner.reset();
+  if (!_turningCorner) return;
+  _turningCorner.reset();
   ShowTurningPage(false);
   Flipped.Invoke();
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithAnimation(ui::Action onFinished) {
-  if (!_corner) return;
-  const Vec2 releasePoint = *_corner;
-  _corner.reset();
+  if (!_turningCorner) return;
+  const Vec2 releasePoint = *_turningCorner;
+  _turningCorner.reset();
   const bool fallsToEndSide = (releasePoint - _curl.GetEndCorner(_mode)).Length() <=
                               (releasePoint - _curl.GetStartCorner(_mode)).Length();
   const Vec2 targetPoint = fallsToEndSide ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
   const auto moveCorner = [this, releasePoint, targetPoint](float progress) {
     UpdateBookToPoint(base::Lerp(releasePoint, targetPoint, progress));
   };
-  _release = engine::MakeSequence(*this);
-  _release
+  _releaseAnimation = engine::MakeSequence(*this);
+  _releaseAnimation
       .Append(engine::Animate(*this, 0.0f, 1.0f, ReleaseSeconds, moveCorner).SetEase(engine::Ease::Linear))
       .AppendCallback([this, fallsToEndSide, onFinished = std::move(onFinished)] {
         ShowTurningPage(false);

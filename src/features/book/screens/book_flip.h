@@ -33,7 +33,7 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   void UpdateBookToPoint(base::Vec2 point);
   void ReleasePageWithoutAnimation();
   void ReleasePageWithAnimation(ui::Action onFinished);  // the page falls to the nearer side
-  void StopAllAnimations() { _release.Complete(); }
+  void StopAllAnimations() { _releaseAnimation.Complete(); }
   base::Signal<> Flipped;
 
  private:
@@ -53,8 +53,8 @@ class EventsBookStoryBookAnimation final : public engine::Component {
 
   PageCurl _curl;
   FlipMode _mode = FlipMode::RightToLeft;
-  std::optional<base::Vec2> _corner;  // set while a page is being turned
-  engine::Sequence _release;
+  std::optional<base::Vec2> _turningCorner;  // set while a page is being turned
+  engine::Sequence _releaseAnimation;
 };
 
 }  // namespace book

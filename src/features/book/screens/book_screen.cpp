@@ -132,23 +132,21 @@ void EventsBookStoryScreenController::OnSubscribe() {
     ReportClick(ScreenActionType::play);
     Event().RequestLevel(_view->PlayButton());
   };
-  const auto makeFlipToLeft = [this](bool bySwipe) {
-    return MakeFlipHandler("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
-  };
-  const auto makeFlipToRight = [this](const char* action, bool bySwipe) {
-    return MakeFlipHandler(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
-  };
   constexpr bool byButton = false, bySwipe = true;
+  const auto flipBackByButton = [this] { _view->FlipToLeft(byButton); };
+  const auto flipBackBySwipe = [this] { _view->FlipToLeft(bySwipe); };
+  const auto flipForwardByButton = [this] { _view->FlipToRight(byButton); };
+  const auto flipForwardBySwipe = [this] { _view->FlipToRight(bySwipe); };
   _view->Subscribe(
       {.Back = [this] { OnBackKey(); },
        .Info = onInfo,
-       .Buttons = {.Previous = makeFlipToLeft(byButton),
-                   .Next = makeFlipToRight("next", byButton),
+       .Buttons = {.Previous = MakeFlipHandler("previous", flipBackByButton),
+                   .Next = MakeFlipHandler("next", flipForwardByButton),
                    .Play = onPlay,
                    .CurrentPage = MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
-                   .NextPage = makeFlipToRight("to_next", byButton)},
-       .SwipeToPrevious = makeFlipToLeft(bySwipe),
-       .SwipeToNext = makeFlipToRight("next", bySwipe)});
+                   .NextPage = MakeFlipHandler("to_next", flipForwardByButton)},
+       .SwipeToPrevious = MakeFlipHandler("previous", flipBackBySwipe),
+       .SwipeToNext = MakeFlipHandler("next", flipForwardBySwipe)});
 }
 
 void EventsBookStoryScreenController::ReportClick(const char* action) const {

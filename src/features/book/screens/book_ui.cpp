@@ -40,22 +40,26 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
   _event.TryUpdateBalance();
   if (!CanShowBook(*resources)) return false;
   if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
-
-  ui::WindowsManager* windows = _event.Windows();
-  const EventsBookStoryScreenUiSettings settings{
-      .Event = _event.Shared<BookStoryEvent>(),
-      .StoryPictures = resources->StoryPictures,
-      .SortingOrder = _event.Framework().Settings().SortingOrder,
-      .Placement = placement,
-      .IsOpenedFromBanner = isOpenedFromBanner,
-      .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
-  if (!windows || !windows->Open<EventsBookStoryScreenController>(settings)) return false;
+  if (!OpenScreenWindow(*resources, placement, isOpenedFromBanner)) return false;
   if (!_event.Data().IsEventScreenShown) {
     _event.Data().IsEventScreenShown = true;
     _event.Save();
   }
   _event.Onboarding().OpenEventScreen();
   return true;
+}
+
+bool BookUi::OpenScreenWindow(const EventsBookStoryData& resources, const std::string& placement,
+                              bool isOpenedFromBanner) {
+  ui::WindowsManager* windows = _event.Windows();
+  const EventsBookStoryScreenUiSettings settings{
+      .Event = _event.Shared<BookStoryEvent>(),
+      .StoryPictures = resources.StoryPictures,
+      .SortingOrder = _event.Framework().Settings().SortingOrder,
+      .Placement = placement,
+      .IsOpenedFromBanner = isOpenedFromBanner,
+      .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
+  return windows && windows->Open<EventsBookStoryScreenController>(settings);
 }
 
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
@@ -122,10 +126,12 @@ bool BookUi::OpenTutorial(int startIndex) {
 std::vector<events::CommonPage> BookUi::CreateRewardPages(
     const EventsBookStoryRewardsSliderPages& layouts) const {
   std::vector<events::CommonPage> pages;
-  for (const events::EventsReward& reward : _event.GetRewards())
-    if (const engine::Template layout = layouts.GetRewardPage(reward.RewardType); layout.IsSet())
-      pages.push_back({.Layout = layout,
-                       .Counter = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_")});
+  for (const events::EventsReward& reward : _event.GetRewards()) {
+    const engine::Template layout = layouts.GetRewardPage(reward.RewardType);
+    if (!layout.IsSet()) continue;
+    const std::string amountText = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_");
+    pages.push_back({.Layout = layout, .Counter = amountText});
+  }
   const std::uint32_t awardId = _event.FirstAwardId();
   if (awardId == 0) return pages;
   const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;

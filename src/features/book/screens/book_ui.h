@@ -33,6 +33,8 @@ class BookUi {
 
  private:
   bool CanShowBook(const EventsBookStoryData& resources);
+  bool OpenScreenWindow(const EventsBookStoryData& resources, const std::string& placement,
+                        bool isOpenedFromBanner);
   bool IsValidLocalization(int chaptersCount) const;
   std::vector<events::CommonPage> CreateRewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
   events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;

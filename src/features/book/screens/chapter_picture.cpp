@@ -90,7 +90,8 @@ void EventsBookStoryPicture::SetContentState(bool isInProgress, const std::strin
 }
 
 void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& page) {
-  SetContentState(true, page.PictureSprite);
+  constexpr bool isInProgress = true;
+  SetContentState(isInProgress, page.PictureSprite);
   const std::vector<int> levelsPerPiece = CountLevelsPerPiece(page.Levels);
   for (int stage = 1; const int levelsToUncover : levelsPerPiece) {
     EventsBookStoryPicturePiece& piece = GetPiece(stage);
@@ -105,7 +106,8 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
 }
 
 void EventsBookStoryPicture::SetFinishedState(const std::string& picture) {
-  SetContentState(false, picture);
+  constexpr bool isInProgress = false;
+  SetContentState(isInProgress, picture);
   for (const auto& piece : _picturePieces) piece->SetFinishedState();
 }
 
@@ -124,8 +126,8 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
 
 // Draws the flare directly above the piece that was removed last, so the remaining pieces still cover it.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
-  const int lastUncoveredStage =
-      change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
+  const int previousStage = change.Previous.CurrentPage().CurrentStage();
+  const int lastUncoveredStage = HasPieceOpened(change) ? previousStage : previousStage - 1;
   engine::Sequence animation = engine::MakeSequence(*this);
   if (lastUncoveredStage == 0) return animation;
   const auto showFlare = [this, &piece = GetPiece(lastUncoveredStage).node()] {

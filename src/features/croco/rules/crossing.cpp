@@ -21,6 +21,20 @@ auto RemoveRandomItem(List& items, base::Random& random) {
   return item;
 }
 
+// Each figure on the screen represents several bots. Returns how many figures disappear with the bots.
+std::uint32_t CountLostFigures(std::uint32_t botsBefore, std::uint32_t botsAfter, std::uint32_t totalBots) {
+  return CalculateEnemiesMarksCount(botsBefore, totalBots) - CalculateEnemiesMarksCount(botsAfter, totalBots);
+}
+
+std::vector<std::uint32_t> ChooseRandomFigures(const Enemies& figures, std::uint32_t count,
+                                               base::Random& random) {
+  std::vector<std::uint32_t> candidates, chosenFigures;
+  for (const auto& [figure, name] : figures) candidates.push_back(figure);
+  while (chosenFigures.size() < count && !candidates.empty())
+    chosenFigures.push_back(RemoveRandomItem(candidates, random));
+  return chosenFigures;
+}
+
 void EliminateRandomBots(CrocoQuestEventData& quest, base::Random& random) {
   const CrocoQuestEventGameplayData& rules = quest.GameplayData;
   const float eliminatedPercent = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
@@ -29,18 +43,12 @@ void EliminateRandomBots(CrocoQuestEventData& quest, base::Random& random) {
   const std::uint32_t totalBots = SubtractDownToZero(rules.PlayersTotal, 1);
   const float eliminatedFraction = eliminatedPercent * 0.01f;
   const std::uint32_t eliminatedBots = CalculateEnemiesEliminationCount(eliminatedFraction, remainingBots);
-  const std::uint32_t figuresBefore = CalculateEnemiesMarksCount(remainingBots, totalBots);
-  const std::uint32_t figuresAfter =
-      CalculateEnemiesMarksCount(SubtractDownToZero(remainingBots, eliminatedBots), totalBots);
-  const std::uint32_t eliminatedFigures = figuresBefore - figuresAfter;
-
-  CrocoQuestEventCurrentProgressData& diff = quest.ProgressDiff;
-  diff = {
+  const std::uint32_t lostFigures =
+      CountLostFigures(remainingBots, SubtractDownToZero(remainingBots, eliminatedBots), totalBots);
+  quest.ProgressDiff = {
       .PlayersFailedCount = eliminatedBots, .HasProgressToShowOnScreen = true, .HasProgressToApply = true};
-  std::vector<std::uint32_t> remainingFigures;
-  for (const auto& [figure, name] : quest.ProgressActual.EnemiesAlive) remainingFigures.push_back(figure);
-  while (diff.EnemiesFailed.size() < eliminatedFigures && !remainingFigures.empty())
-    diff.EnemiesFailed.push_back(RemoveRandomItem(remainingFigures, random));
+  quest.ProgressDiff.EnemiesFailed =
+      ChooseRandomFigures(quest.ProgressActual.EnemiesAlive, lostFigures, random);
 }
 }  // namespace
 

@@ -33,12 +33,13 @@ void CrocoQuestPopupController::Describe(engine::Fields& fields) {
 // would make the menu behind that screen accept input again.
 void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
   const auto onClosed = [wantsToPlay = _wantsToPlay, eventId = config.EventId] {
-    if (const auto quest = *wantsToPlay ? FindQuest(eventId) : nullptr)
-      quest->OpenEventScreen(std::string(WindowsId::MainMenuWindow));
+    if (!*wantsToPlay) return;
+    const auto quest = FindQuest(eventId);
+    if (quest) quest->OpenEventScreen(std::string(WindowsId::MainMenuWindow));
   };
   OpenCard({.ScreenId = std::string(WindowsId::CrocoQuestPopup), .OnClosed = onClosed});
   if (const auto quest = FindQuest(config.EventId))
-    _timer->SetUnits("liveops_active_timer_", quest->Assets().TextsType());
+    _timer->SetUnits("liveops_active_timer_", quest->Assets().TextKeySuffix());
   const auto getTimeLeft = [endTime = core::LocalTime::FromUnix(config.TimeLimit)] {
     return endTime - core::LocalNow();
   };

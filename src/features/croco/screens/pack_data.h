@@ -32,10 +32,10 @@ struct PackContents {
   CrocoQuestEventScreenPackSettings Screen;
   bool UseCustomActionSheet = false;
 
-  // ReadBanner() and ReadResources() return an error for the first missing part, or an empty string if
-  // nothing is missing.
-  std::string ReadBanner(ui::Pack& pack);
-  std::string ReadResources(ui::Pack& pack);
+  // ReadBannerAndFindError() and ReadResourcesAndFindError() return an error for the first missing part, or
+  // an empty string if nothing is missing.
+  std::string ReadBannerAndFindError(ui::Pack& pack);
+  std::string ReadResourcesAndFindError(ui::Pack& pack);
 };
 
 }  // namespace croco

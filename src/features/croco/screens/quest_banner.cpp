@@ -53,16 +53,18 @@ bool CrocoQuestEventBanner::SetState() {
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
   const bool hasChanged = isPaused != _isPaused || !_currentState;
   _isPaused = isPaused;
-  if (hasChanged) {
-    node().DestroyChildren();
-    const engine::Template& tileLayout = isPaused ? _pauseTileLayout : _activeTileLayout;
-    _currentState = tileLayout.Make<CrocoQuestEventBannerState>(node());
-    events::BindToEvent(node(), event);
-    _currentState->Timer->OnShow(event);
-    if (IsSubscribed()) OnSubscribe();
-  }
+  if (hasChanged) ReplaceTile();
   _currentState->Button->SetInteractable(event.IsActive());
   return hasChanged;
+}
+
+void CrocoQuestEventBanner::ReplaceTile() {
+  node().DestroyChildren();
+  const engine::Template& tileLayout = _isPaused ? _pauseTileLayout : _activeTileLayout;
+  _currentState = tileLayout.Make<CrocoQuestEventBannerState>(node());
+  events::BindToEvent(node(), Event());
+  _currentState->Timer->OnShow(Event());
+  if (IsSubscribed()) OnSubscribe();
 }
 
 void CrocoQuestEventBanner::ReportShown() {

@@ -30,6 +30,7 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
   bool SetState();  // returns true if the tile has changed
+  void ReplaceTile();
   void ReportShown();
   void OnClick();
 

@@ -29,7 +29,7 @@ void CrocoQuestTimer::RestartCountdown(CrocoQuestEvent& event) {
   const bool endsAtNextTry = _target == CountdownTarget::NextTry || isPausedUntilNextTry;
   const auto endTime =
       core::LocalTime::FromUnix(endsAtNextTry ? event.Progress().NextTryDate() : event.FinishDate());
-  countdown->SetUnits("um_croco_timer_", event.Assets().TextsType());
+  countdown->SetUnits("um_croco_timer_", event.Assets().TextKeySuffix());
   countdown->Start([endTime] { return endTime - core::LocalNow(); }, [this] { ManualHide(); });
 }
 

@@ -113,10 +113,12 @@ bool CrocoQuestUi::OpenRewardPopup(events::CommonPopupSettings popup, const Rewa
 std::vector<events::CommonPage> CrocoQuestUi::CreateRewardPages(const Rewards& rewards) const {
   const auto& layouts = _event.Packs().Rewards;
   std::vector<events::CommonPage> pages;
-  for (const auto& [type, amount] : rewards)
-    if (const engine::Template layout = layouts.GetRewardPage(type); layout.IsSet())
-      pages.push_back(
-          {.Layout = layout, .Counter = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_")});
+  for (const auto& [type, amount] : rewards) {
+    const engine::Template layout = layouts.GetRewardPage(type);
+    if (!layout.IsSet()) continue;
+    const std::string amountText = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_");
+    pages.push_back({.Layout = layout, .Counter = amountText});
+  }
   const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
   if (awardLayout.IsSet())
     pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = _event.FirstAwardId()});

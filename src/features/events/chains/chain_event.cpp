@@ -80,12 +80,13 @@ void ChainEvent::UpdateState() {
     return;
   }
   const bool isTimeUp = enteredState == ChainState::Finished;
-  if (isTimeUp)
-    WaitForRemoval();
-  else
+  if (!isTimeUp) {
     WaitForFinish();
+    return RequestShowBanner();
+  }
+  WaitForRemoval();
   RequestShowBanner();
-  if (isTimeUp && !_isRemoved) Framework().Ui().RequestShowPopup();
+  if (!_isRemoved) Framework().Ui().RequestShowPopup();
 }
 
 void ChainEvent::WaitForConditions() {
@@ -256,11 +257,15 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   if (state == ChainState::DisappearedFromConfig) report(EventState::disappeared);
   const bool isTimeUp = state == ChainState::Finished || (state == ChainState::Disappeared && isEndedByTime);
   if (isTimeUp) report(FinishedStateName(), _isSkipped ? "skipped" : "");
-  if (state == ChainState::Wait || (state == ChainState::Active && !_isSkipped)) {
-    std::vector<std::string> pendingSteps = MissingDownloads();
-    if (state == ChainState::Wait) pendingSteps.emplace(pendingSteps.begin(), "wait_condition");
-    report(pendingSteps.empty() ? EventState::active : EventState::wait, base::Join(pendingSteps, ","));
-  }
+  const bool isRunning = state == ChainState::Active && !_isSkipped;
+  if (state == ChainState::Wait || isRunning) ReportPendingSteps();
+}
+
+void ChainEvent::ReportPendingSteps() const {
+  std::vector<std::string> pendingSteps = MissingDownloads();
+  if (State() == ChainState::Wait) pendingSteps.emplace(pendingSteps.begin(), "wait_condition");
+  analytics::EventStateChanged(Meta(), pendingSteps.empty() ? EventState::active : EventState::wait,
+                               base::Join(pendingSteps, ","));
 }
 
 }  // namespace events

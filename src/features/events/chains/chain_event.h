@@ -129,6 +129,7 @@ class ChainEvent : public EventInstance {
   void EndUnlistedEvent();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
+  void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
   std::vector<std::string> MissingDownloads() const;
 
   void DownloadPackage(EventPackageType type, const std::function<void(PackageCallbackReason)>& onDownloaded);

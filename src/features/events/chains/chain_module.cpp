@@ -133,29 +133,32 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
 // unlisted event if its start is in the future only because the player has set the device clock back (see
 // HasWonLevelBeforeStart).
 void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents) {
-  for (const CachedEventPersistantData& savedEvent : std::vector(BaseCommonData().CachedEvents)) {
-    const bool isListed = IsListed(listedEvents, savedEvent.EventId);
-    const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
-    const bool isUpToDate = isListed && !HasOutdatedPackages();
-    if (hasEnded || isUpToDate) continue;
-    const auto config = OpenConfigFile(savedEvent.EventId)->Data().Config;
-    if (!config || !config->Meta) continue;
-    if (!isListed && HasWonLevelBeforeStart(OpenProgressFile(savedEvent.EventId)->Data())) continue;
-    const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
-    DiscardPackages(packagesFile->Data());
-    if (isListed) {
-      packagesFile->Data().Packages.clear();
-      packagesFile->Data().Current.clear();
-      packagesFile->Data().Update.clear();
-      packagesFile->Save();
-    } else {
-      packagesFile->Clear();
-      RemoveUnlistedEvent(savedEvent, *config);
-    }
-  }
+  const std::vector savedEvents = BaseCommonData().CachedEvents;
+  for (const CachedEventPersistantData& savedEvent : savedEvents)
+    CleanUpSavedEvent(savedEvent, IsListed(listedEvents, savedEvent.EventId));
   if (BaseCommonData().Version != Info().Version) {
     BaseCommonData().Version = Info().Version;
     SaveCommon();
+  }
+}
+
+void ChainModule::CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed) {
+  const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
+  const bool isUpToDate = isListed && !HasOutdatedPackages();
+  if (hasEnded || isUpToDate) return;
+  const auto config = OpenConfigFile(savedEvent.EventId)->Data().Config;
+  if (!config || !config->Meta) return;
+  if (!isListed && HasWonLevelBeforeStart(OpenProgressFile(savedEvent.EventId)->Data())) return;
+  const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
+  DiscardPackages(packagesFile->Data());
+  if (isListed) {
+    packagesFile->Data().Packages.clear();
+    packagesFile->Data().Current.clear();
+    packagesFile->Data().Update.clear();
+    packagesFile->Save();
+  } else {
+    packagesFile->Clear();
+    RemoveUnlistedEvent(savedEvent, *config);
   }
 }
 
@@ -182,17 +185,21 @@ void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {
   const std::optional<ChainState> savedState = FindSavedState(id);
   const bool startsFromScratch = !savedState || *savedState == ChainState::DisappearedFromConfig;
   if (startsFromScratch) SaveEventState(id, ChainState::New);
-  const auto configFile = OpenConfigFile(id);
-  std::optional<MasterConfigEvent>& savedConfig = configFile->Data().Config;
-  if (!savedConfig || !IsEquals(*savedConfig, config)) {
-    savedConfig = config;
-    configFile->Save();
-  }
+  SaveChangedConfig(config);
   if (const auto existingEvent = FindInstance(id))
     return static_cast<ChainEvent&>(*existingEvent).MergeFromEvent(config);
   const auto event = CreateEventInstance(config);
   AddInstance(event);
   event->InitState();
+}
+
+void ChainModule::SaveChangedConfig(const MasterConfigEvent& config) {
+  const auto configFile = OpenConfigFile(config.Meta->EventId);
+  std::optional<MasterConfigEvent>& savedConfig = configFile->Data().Config;
+  const bool isUnchanged = savedConfig && IsEquals(*savedConfig, config);
+  if (isUnchanged) return;
+  savedConfig = config;
+  configFile->Save();
 }
 
 void ChainModule::OnStateChanged(const ChainEvent& event) {

@@ -86,8 +86,10 @@ class ChainModule : public EventModule {
   bool HasAllPackages(const MasterConfigEvent& config) const;
   bool HasOutdatedPackages() const;
   void CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents);
+  void CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed);
   void RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent, const MasterConfigEvent& config);
   void CreateOrUpdateEvent(const MasterConfigEvent& config);
+  void SaveChangedConfig(const MasterConfigEvent& config);
 
   const ChainRules _rules;
   std::unique_ptr<IDataFile<ChainCommonData>> _common;

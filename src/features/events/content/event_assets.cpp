@@ -14,7 +14,7 @@ namespace events {
 EventAssets::EventAssets(EventsController& framework, std::uint32_t eventType, std::uint32_t eventId)
     : _framework(framework),
       _eventId(eventId),
-      _textsType(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
+      _textKeySuffix(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
 
 // Nodes that were created from a pack keep the event alive, so this destructor may run while such a node is
 // being destroyed. Unmount() therefore keeps the packs alive until the end of the frame.
@@ -53,7 +53,7 @@ void EventAssets::Unmount(EventPackageType type) {
 // registered, so the name contains the pack's unique prefix.
 bool EventAssets::AddTexts(EventPackageType type) {
   ui::Pack* pack = Find(type);
-  return pack && pack->AddTexts(_textsType, pack->NameOf(base::NameOf(type)),
+  return pack && pack->AddTexts(_textKeySuffix, pack->NameOf(base::NameOf(type)),
                                 type == EventPackageType::Localization ? 1 : 0);
 }
 
@@ -71,12 +71,12 @@ void EventAssets::PlaySound(std::string_view id) const {
 
 std::string EventAssets::RawText(std::string_view key) const {
   constexpr bool useGeneralAsFallback = true;
-  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
+  return _framework->Game().Localization.GetValueByKey(key, _textKeySuffix, useGeneralAsFallback);
 }
 
 std::string EventAssets::OwnRawText(std::string_view key) const {
   constexpr bool useGeneralAsFallback = false;
-  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
+  return _framework->Game().Localization.GetValueByKey(key, _textKeySuffix, useGeneralAsFallback);
 }
 
 std::string EventAssets::Text(std::string_view key) const {
@@ -88,7 +88,7 @@ std::string EventAssets::OwnText(std::string_view key) const {
 }
 
 ui::CounterTexts EventAssets::ReadCounterTexts(std::string_view keysPrefix) const {
-  return ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType);
+  return ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textKeySuffix);
 }
 
 std::string EventAssets::CounterText(std::int64_t amount, std::string_view keysPrefix) const {
@@ -103,12 +103,14 @@ std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_vi
 // --- themes
 
 std::vector<EventPackageType> EventAssets::PacksToSearch(const ThemeLookup& lookup) const {
-  std::vector<EventPackageType> packTypes{lookup.FirstPack.value_or(EventPackageType::Resources)};
+  if (lookup.FirstPack) {
+    std::vector packTypes{*lookup.FirstPack};
+    if (lookup.SearchOtherPacks) packTypes.push_back(EventPackageType::Resources);
+    return packTypes;
+  }
+  std::vector packTypes{EventPackageType::Resources};
   if (!lookup.SearchOtherPacks) return packTypes;
-  if (lookup.FirstPack)
-    packTypes.push_back(EventPackageType::Resources);
-  else
-    for (const auto& [type, pack] : _packs) packTypes.push_back(type);
+  for (const auto& [type, pack] : _packs) packTypes.push_back(type);
   return packTypes;
 }
 

@@ -51,7 +51,8 @@ class EventAssets {
   bool AddSounds(EventPackageType type);
 
   // --- text (empty if the key is missing)
-  const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
+  // Returns the suffix for Countdown::SetUnits and CounterTexts.
+  const std::string& TextKeySuffix() const { return _textKeySuffix; }
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
   std::string RawText(std::string_view key) const;
   std::string Text(std::string_view key) const;  // prepared for display
@@ -81,7 +82,7 @@ class EventAssets {
 
   base::Ref<EventsController> _framework;
   std::uint32_t _eventId;
-  std::string _textsType;
+  std::string _textKeySuffix;
   std::map<EventPackageType, std::shared_ptr<ui::Pack>> _packs;
 };
 

@@ -1,6 +1,7 @@
 #include "features/events/contests/contest_data.h"
 
 #include <algorithm>
+#include <set>
 
 #include "base/text.h"
 #include "features/events/event_module.h"
@@ -59,14 +60,11 @@ bool ContestData::IsFullyFinished(std::uint32_t eventId) const {
 }
 
 ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listedEvents) {
-  const auto isListed = [listedEvents](const RecordPointer& record) {
-    return std::ranges::any_of(listedEvents, [&record](const MasterConfigEvent& config) {
-      return config.Meta->EventId == record->EventId;
-    });
-  };
+  std::set<std::uint32_t> listedIds;
+  for (const MasterConfigEvent& config : listedEvents) listedIds.insert(config.Meta->EventId);
   List removed;
   for (const RecordPointer& record : _current)
-    if (!isListed(record)) removed.push_back(record);
+    if (!listedIds.contains(record->EventId)) removed.push_back(record);
   for (const RecordPointer& record : removed) {
     record->Flags |= EventFlags::RemovedFromConfig;
     record->MarkedFinishedDate = LocalUnixTime();

@@ -19,7 +19,7 @@ void BindToEvent(engine::Node& root, EventInstance& event) {
 
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd) {
-  countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextsType());
+  countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextKeySuffix());
   const auto getTimeLeft = [event = event.weak_from_this()] {
     const auto runningEvent = event.lock();
     return core::LocalTime::FromUnix(runningEvent ? runningEvent->FinishDate() : 0) - core::LocalNow();
@@ -113,20 +113,24 @@ void CommonEventsThemedStatesButton::ApplyColours(bool isImmediate) {
   const auto event = _event.lock();
   const StateColours* stateColours = FindShownColours();
   if (!event || !stateColours) return;
-  constexpr float atStart = 0;
   if (!isImmediate) _transition = engine::MakeSequence(*this);
   for (const Element& element : stateColours->elements) {
     auto colour = event->Assets().GetColor(element.key);
-    if (!colour || !element.graphic) {
-      if (_stopsAtMissingColour) return;
-      continue;
-    }
+    const bool canApply = colour && element.graphic;
+    if (!canApply && _stopsAtMissingColour) return;
+    if (!canApply) continue;
     if (!element.keepsOwnAlpha) colour->a = stateColours->alpha;
-    if (isImmediate)
-      element.graphic->SetColour(*colour);
-    else
-      _transition.Insert(atStart, engine::ColourTo(*element.graphic, *colour, _animationDuration));
+    ApplyColour(*element.graphic, *colour, isImmediate);
   }
+}
+
+void CommonEventsThemedStatesButton::ApplyColour(engine::Graphic& graphic, base::Colour colour,
+                                                 bool isImmediate) {
+  constexpr float atStart = 0;
+  if (isImmediate)
+    graphic.SetColour(colour);
+  else
+    _transition.Insert(atStart, engine::ColourTo(graphic, colour, _animationDuration));
 }
 
 // --- CommonEventsGiftBox

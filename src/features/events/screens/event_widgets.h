@@ -87,6 +87,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   };
   const StateColours* FindShownColours() const;
   void ApplyColours(bool isImmediate);
+  void ApplyColour(engine::Graphic& graphic, base::Colour colour, bool isImmediate);
 
   bool _isAnimated = false;
   bool _stopsAtMissingColour = false;

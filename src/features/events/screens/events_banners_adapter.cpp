@@ -90,7 +90,8 @@ void EventsBannersAdapter::Show() {
 }
 
 void EventsBannersAdapter::DestroyOutdatedBanners() {
-  for (const Banner& banner : std::exchange(_banners, {})) {
+  const std::vector<Banner> previousBanners = std::exchange(_banners, {});
+  for (const Banner& banner : previousBanners) {
     if (!banner.view) continue;
     if (banner.event->CanShowBanner())
       _banners.push_back(banner);

@@ -52,27 +52,49 @@ ui::CardPopupSettings MakeCardSettings(EventInstance& event, const CommonPopupSe
 
 ui::PagedPopupSettings MakePagedSettings(EventInstance& event, const CommonPagedPopupSettings& settings) {
   const CommonPopupSettings& popup = settings.Popup;
+  const auto fillPage = [event = event.shared_from_this(), pages = settings.Pages](engine::Node& node,
+                                                                                   int index) {
+    BindToEvent(node, *event);
+    auto* page = node.GetInChildren<CommonSliderPage>();
+    if (page) page->Show(*event, pages.at(static_cast<std::size_t>(index)));
+  };
+  const auto reportButton = [meta = event.Meta(), screen = popup.ScreenId,
+                             extraParameters = popup.Additions](bool isLastPage) {
+    const char* action = isLastPage ? ScreenActionType::ok : ScreenActionType::Continue;
+    analytics::ScreenAction(meta, screen, action, extraParameters);
+  };
   ui::PagedPopupSettings pagedSettings{.Card = MakeCardSettings(event, popup, popup.ScreenId),
                                        .FirstPage = settings.StartIndex,
                                        .NextCaption = settings.ButtonNext,
                                        .DoneCaption = settings.ButtonDone};
   for (const CommonPage& page : settings.Pages) pagedSettings.Pages.push_back({page.Layout, {}});
-  pagedSettings.FillPage = [event = event.shared_from_this(), pages = settings.Pages](engine::Node& node,
-                                                                                      int index) {
-    BindToEvent(node, *event);
-    if (auto* page = node.GetInChildren<CommonSliderPage>())
-      page->Show(*event, pages.at(static_cast<std::size_t>(index)));
-  };
+  pagedSettings.FillPage = fillPage;
   if (settings.OnPageChanged)
     pagedSettings.OnPageShown = [onPageChanged = settings.OnPageChanged](int page, int /*previousPage*/) {
       onPageChanged(page);
     };
-  pagedSettings.OnButton = [meta = event.Meta(), screen = popup.ScreenId,
-                            additions = popup.Additions](bool isLastPage) {
-    analytics::ScreenAction(meta, screen, isLastPage ? ScreenActionType::ok : ScreenActionType::Continue,
-                            additions);
-  };
+  pagedSettings.OnButton = reportButton;
   return pagedSettings;
+}
+
+ui::FinishPopupSettings MakeFinishSettings(EventInstance& event, const CommonFinishPopupSettings& settings,
+                                           const std::string& analyticsScreen) {
+  ui::FinishPopupSettings popup{.Card = MakeCardSettings(event, settings.Popup, analyticsScreen),
+                                .Text = settings.Text,
+                                .ButtonCaption = settings.Button,
+                                .TimerText = settings.Timer,
+                                .Content = settings.Content};
+  if (!popup.Content.IsSet()) popup.Content.Set("layouts/events/finish_picture");
+  popup.FillContent = [event = event.shared_from_this()](engine::Node& node) {
+    BindToEvent(node, *event);
+    if (auto* content = node.GetInChildren<CommonFinishPopupContent>()) content->Show(*event);
+  };
+  popup.OnButton = [meta = event.Meta(), analyticsScreen, extraParameters = settings.Popup.Additions,
+                    onButtonPressed = settings.OnButtonPressed] {
+    analytics::ScreenAction(meta, analyticsScreen, ScreenActionType::ok, extraParameters);
+    ui::Run(onButtonPressed);
+  };
+  return popup;
 }
 
 template <class Popup>
@@ -137,27 +159,13 @@ bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings s
 bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings settings) const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (!windows) return false;
-  const std::string screen =
-      TextOr(settings.Popup.ScreenId,
-             settings.Timer ? EventScreenType::g_event_time_over : EventScreenType::g_event_win);
+  const char* defaultScreen =
+      settings.Timer ? EventScreenType::g_event_time_over : EventScreenType::g_event_win;
+  const std::string analyticsScreen = TextOr(settings.Popup.ScreenId, defaultScreen);
   settings.Popup.ScreenId = TextOr(settings.Popup.ScreenId, "events_finish_common");
-  ui::FinishPopupSettings popup{.Card = MakeCardSettings(event, settings.Popup, screen),
-                                .Text = settings.Text,
-                                .ButtonCaption = settings.Button,
-                                .TimerText = settings.Timer,
-                                .Content = settings.Content};
-  if (!popup.Content.IsSet()) popup.Content.Set("layouts/events/finish_picture");
-  popup.FillContent = [event = event.shared_from_this()](engine::Node& node) {
-    BindToEvent(node, *event);
-    if (auto* content = node.GetInChildren<CommonFinishPopupContent>()) content->Show(*event);
-  };
-  popup.OnButton = [meta = event.Meta(), screen, additions = settings.Popup.Additions,
-                    onButtonPressed = settings.OnButtonPressed] {
-    analytics::ScreenAction(meta, screen, ScreenActionType::ok, additions);
-    ui::Run(onButtonPressed);
-  };
   constexpr bool isPopup = true;
-  return windows->Open<CommonFinishPopupVc>(std::move(popup), isPopup) != nullptr;
+  return windows->Open<CommonFinishPopupVc>(MakeFinishSettings(event, settings, analyticsScreen), isPopup) !=
+         nullptr;
 }
 
 bool EventsUi::CloseCommonTutorial(bool withOpenPrevious) const {

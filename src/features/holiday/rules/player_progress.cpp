@@ -32,23 +32,28 @@ std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, con
   return levels;
 }
 
+namespace {
+EventPreparationLevelData GetStageData(const RewardInfo& stage, int levelIndex, bool isWin,
+                                       bool needFullProgress) {
+  const bool isLocked = levelIndex < stage.LevelIndexFrom;
+  if (isLocked) return {};
+  const bool isCompleted = stage.LevelIndexTo < levelIndex;
+  if (isCompleted) return {.State = StageState::Completed, .Text = {}, .Progress = 1};
+  if (isWin) return {.State = StageState::CompletedLast, .Text = {}, .Progress = 1};
+  const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
+  return {.State = StageState::Current,
+          .Text = base::Format("{0}/{1}", levelsWon, stage.Size()),
+          .Progress = static_cast<float>(levelsWon) / static_cast<float>(stage.Size())};
+}
+}  // namespace
+
 PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
                                 bool needFullProgress) {
   PanelData panel;
   for (const RewardInfo& stage : segment.RewardsInfo) {
-    EventPreparationLevelData& stageData = panel.Stages.emplace_back();
-    const bool isCompleted = stage.LevelIndexTo < levelIndex;
-    const bool isLocked = levelIndex < stage.LevelIndexFrom;
-    if (isCompleted) stageData = {.State = StageState::Completed, .Text = {}, .Progress = 1};
-    if (isCompleted || isLocked) continue;
-    panel.Index = stage.Index;
-    const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
-    if (isWin)
-      stageData = {.State = StageState::CompletedLast, .Text = {}, .Progress = 1};
-    else
-      stageData = {.State = StageState::Current,
-                   .Text = base::Format("{0}/{1}", levelsWon, stage.Size()),
-                   .Progress = static_cast<float>(levelsWon) / static_cast<float>(stage.Size())};
+    panel.Stages.push_back(GetStageData(stage, levelIndex, isWin, needFullProgress));
+    const bool isCurrent = stage.LevelIndexFrom <= levelIndex && levelIndex <= stage.LevelIndexTo;
+    if (isCurrent) panel.Index = stage.Index;
   }
   return panel;
 }

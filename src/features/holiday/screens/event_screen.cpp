@@ -108,15 +108,8 @@ engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& resources = *_settings.Data;
   const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
-  ItemIds neededIds = openedIds;
-  for (const AwardedLevel& awarded :
-       GetNewAwardedLevels(*event->SegmentBalance(), event->GetPlayerProgress()))
-    neededIds.insert(neededIds.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
-
   _appear->SetPaused(true);
-  std::vector<base::Ref<engine::Picture>> loadingPictures;
-  for (const std::string& name : GetScenePictures(resources, neededIds))
-    if (!name.empty()) loadingPictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
+  const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
   do co_await engine::NextFrame();
   while (!std::ranges::all_of(loadingPictures, isReady));
@@ -124,6 +117,18 @@ engine::Routine EventPreparationScreenController::ShowScene() {
   co_await engine::NextFrame();
   _parts.Items->Configure(resources.FieldSettings, openedIds);
   _appear->SetPaused(false);
+}
+
+std::vector<base::Ref<engine::Picture>> EventPreparationScreenController::FindNeededPictures(
+    const ItemIds& openedIds) const {
+  ItemIds neededIds = openedIds;
+  for (const AwardedLevel& awarded :
+       GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetPlayerProgress()))
+    neededIds.insert(neededIds.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
+  std::vector<base::Ref<engine::Picture>> pictures;
+  for (const std::string& name : GetScenePictures(*_settings.Data, neededIds))
+    if (!name.empty()) pictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
+  return pictures;
 }
 
 void EventPreparationScreenController::InitLevelsPanel() {

@@ -45,6 +45,8 @@ class EventPreparationScreenController final : public events::EventScreen,
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
   engine::Routine ShowScene();
+  // Returns the pictures of the shown items and of those that are about to appear.
+  std::vector<base::Ref<engine::Picture>> FindNeededPictures(const ItemIds& openedIds) const;
   void InitLevelsPanel();
   engine::Routine StartInput();
   bool TryShowFirstTutorial();

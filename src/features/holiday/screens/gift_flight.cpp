@@ -40,10 +40,11 @@ void InsertScalesAndTurns(engine::Sequence& sequence, engine::Node& gift, float 
                                                             engine::Turn::ShortWay));
 }
 
-void InsertHop(engine::Sequence& sequence, engine::Node& gift, const FlightKey<float>& hop, float timeScale) {
-  const float height = hop.targetValue * gift.Size().y;
-  sequence.Insert(hop.start * timeScale,
-                  engine::MoveYTo(gift, height, hop.duration * timeScale).SetRelative());
+void InsertVerticalMove(engine::Sequence& sequence, engine::Node& gift, const FlightKey<float>& move,
+                        float timeScale) {
+  const float height = move.targetValue * gift.Size().y;
+  sequence.Insert(move.start * timeScale,
+                  engine::MoveYTo(gift, height, move.duration * timeScale).SetRelative());
 }
 }  // namespace
 
@@ -62,10 +63,10 @@ engine::Sequence EventPreparationGiftBoxAnimation::GetSequence(const engine::Nod
   const float timeScale = 1 / _speed;
   engine::Sequence sequence = engine::MakeSequence(*this);
   InsertScalesAndTurns(sequence, gift, timeScale);
-  InsertHop(sequence, gift, Crouch, timeScale);
+  InsertVerticalMove(sequence, gift, Crouch, timeScale);
   sequence.Insert(FlyStart * timeScale,
                   engine::MoveWorldTo(gift, target.WorldPosition(), FlyDuration * timeScale));
-  for (const FlightKey<float>& hop : FlightHops) InsertHop(sequence, gift, hop, timeScale);
+  for (const FlightKey<float>& hop : FlightHops) InsertVerticalMove(sequence, gift, hop, timeScale);
   const auto playBurst = [&gift, &burst] {
     burst.node().SetWorldPosition(gift.WorldPosition());
     burst.Play();

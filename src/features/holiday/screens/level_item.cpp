@@ -65,8 +65,9 @@ void EventPreparationLevelItem::UpdateViewWithAnimation(const EventPreparationLe
       groupInState.group->node().SetActive(true);
     }
     constexpr float atStart = 0;
-    _stateAnimation.Insert(
-        atStart, engine::FadeTo(*groupInState.group, isShown ? 1 : 0, isShown ? duration : duration / 2));
+    const float targetAlpha = isShown ? 1 : 0;
+    const float fadeDuration = isShown ? duration : duration / 2;
+    _stateAnimation.Insert(atStart, engine::FadeTo(*groupInState.group, targetAlpha, fadeDuration));
   }
   _stateAnimation.OnComplete([this] { ShowState(); });
 }

@@ -97,7 +97,6 @@ void EventPreparationWidget::Subscribe() {
 }
 
 void EventPreparationWidget::Show() {
-  using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const SegmentBalance* segment = event.SegmentBalance();
   // The event may have ended or received another level configuration while its screen covered the win screen.
@@ -105,11 +104,17 @@ void EventPreparationWidget::Show() {
   events::analytics::WidgetShow(
       event.Meta(), {{"progress", event.CurrentLevelIndex()}, {"state", GetEventStateName(event)}});
   node().SetActive(true);
+  ShowStageProgress(*segment);
+  OnShow.Invoke();
+}
 
+void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
+  using enum PreparationEventFlags;
+  PreparationEvent& event = Event();
   const bool isAnimated = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
-  _shownProgress = isAnimated ? GetProgressBeforeLastWin(*segment, event.GetPlayerProgress())
-                              : GetCurrentProgress(*segment, event.GetPlayerProgress());
+  _shownProgress = isAnimated ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
+                              : GetCurrentProgress(segment, event.GetPlayerProgress());
   const bool isStageWon = isAnimated ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   _isCompleted = _shownProgress.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
   _badge->SetActive(event.HasFlag(NeedBadgeOnWidget));
@@ -117,7 +122,6 @@ void EventPreparationWidget::Show() {
   ShowCompleted(_isCompleted);
   _bar->Configure(_shownProgress.Won, _shownProgress.Target,
                   GetProgressText(_shownProgress.Won, _shownProgress.Target));
-  OnShow.Invoke();
 }
 
 void EventPreparationWidget::Hide() {
@@ -157,10 +161,11 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
                                              GetProgressText(levelsWon, _shownProgress.Target)));
   if (_shownProgress.EarnsGift) {
     AppendGiftFlight();
+    AppendButtonPulse();
     if (_shownProgress.IsLastStage)
-      InsertCompletedState();
+      AnimateCompletion();
     else
-      InsertNextStage();
+      AnimateNextStage();
   }
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
     EndAnimation();
@@ -184,18 +189,26 @@ void EventPreparationWidget::AppendGiftFlight() {
                 .SetDelay(HalfDuration))
       .Join(engine::ScaleTo(giftCopy, 0, GiftMovingDuration).SetEase(Ease::Linear))
       .Join(engine::FadeTo(*giftCopy.Get<engine::Image>(), 0, GiftMovingDuration).SetEase(Ease::Linear))
-      .AppendCallback([this] { _badge->SetActive(true); })
-      .Append(engine::ScaleTo(_button->node(), ButtonPulseScale, ButtonPulseDuration / 2)
-                  .SetEase(Ease::InOutQuad)
-                  .SetLoops(2, engine::LoopKind::BackAndForth));
+      .AppendCallback([this] { _badge->SetActive(true); });
 }
 
-void EventPreparationWidget::InsertCompletedState() {
+void EventPreparationWidget::AppendButtonPulse() {
+  constexpr int growAndShrink = 2;
+  _sequence.Append(engine::ScaleTo(_button->node(), ButtonPulseScale, ButtonPulseDuration / 2)
+                       .SetEase(Ease::InOutQuad)
+                       .SetLoops(growAndShrink, engine::LoopKind::BackAndForth));
+}
+
+void EventPreparationWidget::AnimateCompletion() {
   Event().SetFlag(PreparationEventFlags::IsWidgetCompleted);
   constexpr float BarHiddenTime = AfterGiftTime + HideProgressDuration;
+  const auto replaceBarByCheckbox = [this] {
+    constexpr bool isCompleted = true;
+    ShowCompleted(isCompleted);
+  };
   _sequence
       .Insert(AfterGiftTime, engine::FadeTo(_bar->Group(), 0, HideProgressDuration).SetEase(Ease::OutBack))
-      .InsertCallback(BarHiddenTime, [this] { ShowCompleted(true); })
+      .InsertCallback(BarHiddenTime, replaceBarByCheckbox)
       .Insert(BarHiddenTime, engine::ScaleTo(_checkbox->node(), 1, ShowCompletedDuration)
                                  .From(base::Vec2{})
                                  .SetEase(Ease::OutBack));
@@ -204,7 +217,7 @@ void EventPreparationWidget::InsertCompletedState() {
                      engine::FadeTo(*group, 1, ShowCompletedDuration).From(0).SetEase(Ease::OutBack));
 }
 
-void EventPreparationWidget::InsertNextStage() {
+void EventPreparationWidget::AnimateNextStage() {
   const auto showEmptyBar = [this] {
     constexpr int levelsWon = 0;
     _bar->Configure(levelsWon, _shownProgress.NextTarget,

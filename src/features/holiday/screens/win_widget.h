@@ -57,9 +57,11 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
  private:
   PreparationEvent& Event() const;
   void ShowCompleted(bool isCompleted);
+  void ShowStageProgress(const SegmentBalance& segment);
   void AppendGiftFlight();
-  void InsertCompletedState();
-  void InsertNextStage();
+  void AppendButtonPulse();
+  void AnimateCompletion();
+  void AnimateNextStage();
   void EndAnimation();
   std::string GetProgressText(int levelsWon, int levelsTotal) const;
   void OnClick();

@@ -41,10 +41,10 @@ struct PackContents {
   events::EventPages Tutorials;
   TeamRaceRewardPages Rewards;
 
-  // ReadBanner() and ReadResources() return an error for the first missing part, or an empty string if
-  // nothing is missing.
-  std::string_view ReadBanner(ui::Pack& pack);
-  std::string_view ReadResources(ui::Pack& pack);
+  // ReadBannerAndFindError() and ReadResourcesAndFindError() return an error for the first missing part, or
+  // an empty string if nothing is missing.
+  std::string_view ReadBannerAndFindError(ui::Pack& pack);
+  std::string_view ReadResourcesAndFindError(ui::Pack& pack);
 };
 
 }  // namespace team_race

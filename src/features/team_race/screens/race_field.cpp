@@ -54,13 +54,14 @@ void TeamRaceEventScreenField::Initialize(const TeamRaceEvent& event) {
   const float leadingHeight =
       CalculateMaxFieldSize(std::int64_t{event.ServerDate()} - event.StartDate(), event.MetaData().Duration);
 
-  for (std::size_t laneIndex = 0; TeamRaceLane * lane : node().GetAllInChildren<TeamRaceLane>()) {
-    const bool hasTeam = laneIndex < teams.size();
-    lane->node().SetActive(hasTeam);
+  const auto lanes = node().GetAllInChildren<TeamRaceLane>();
+  for (std::size_t i = 0; i < lanes.size(); ++i) {
+    const bool hasTeam = i < teams.size();
+    lanes[i]->node().SetActive(hasTeam);
     if (!hasTeam) continue;
-    const RankedTeam& team = teams[laneIndex++];
-    const float height = leadingHeight * static_cast<float>(team.Score) / static_cast<float>(leadingScore);
-    lane->Show(event, team, height);
+    const float height =
+        leadingHeight * static_cast<float>(teams[i].Score) / static_cast<float>(leadingScore);
+    lanes[i]->Show(event, teams[i], height);
   }
 }
 

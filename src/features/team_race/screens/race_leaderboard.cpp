@@ -18,6 +18,17 @@ void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
   fields("highlight", _highlighter);
 }
 
+// A negative `medalIndex` means that there is no medal for this place.
+void TeamRacePlayerEntryView::ShowPlace(const TeamRaceEvent& event, int place, int medalIndex) {
+  const bool hasMedal = medalIndex >= 0;
+  _medalImage->node().SetActive(hasMedal);
+  if (hasMedal)
+    ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medalIndex);
+  _placeText->SetText(ui::ToDisplayText(std::to_string(place)));
+  const std::string medalName = hasMedal ? MedalNames[static_cast<std::size_t>(medalIndex)] : "None";
+  _placeText->SetColour(event.Assets().Colour("LeaderboardMedalText" + medalName));
+}
+
 void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                                                  const TeamRaceResponseUserDataModel& user,
                                                  const ui::LeaderboardRow& row) {
@@ -26,13 +37,7 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
       GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, row.Place);
   const bool hasMedal = medalIndex >= 0;
   node().SetName(user.Me ? "race_row_me" : "race_row");
-  _medalImage->node().SetActive(hasMedal);
-  if (hasMedal)
-    ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medalIndex);
-  _placeText->SetText(ui::ToDisplayText(std::to_string(row.Place + 1)));
-  _placeText->SetColour(
-      event.Assets().Colour(std::string("LeaderboardMedalText") +
-                            (hasMedal ? MedalNames[static_cast<std::size_t>(medalIndex)] : "None")));
+  ShowPlace(event, row.Place + 1, medalIndex);
 
   const ui::ProjectFontStyle styleOfOthers = hasMedal ? BodyBold : BodyDefault;
   for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : styleOfOthers);

@@ -19,6 +19,7 @@ class TeamRacePlayerEntryView final : public engine::Component {
                           const ui::LeaderboardRow& row);
 
  private:
+  void ShowPlace(const TeamRaceEvent& event, int place, int medalIndex);
   base::Ref<engine::Image> _medalImage;
   base::Ref<engine::Text> _placeText;
   base::Ref<ui::LocalizedText> _name;

@@ -105,8 +105,10 @@ void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks,
   const bool isPlaceRewarded = place >= 1 && place <= lastPlaceWithMedal;
   const bool hasMedal = isPlaceRewarded && (score > 0 || !_hideMedalsForEmptyScore);
   node().SetActive(hasMedal);
-  if (!hasMedal) return;
+  if (hasMedal) ShowPlace(event, looks, place);
+}
 
+void TeamRaceMedal::ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place) {
   const auto index = static_cast<std::size_t>(place - 1);
   const auto getColour = [&](std::string_view keySuffix) {
     return event.Assets().Colour(std::string("Place.") + PlaceColourNames[index] + "." +
@@ -141,7 +143,7 @@ void TeamRaceUiTimer::Configure(TeamRaceEvent& event) {
   auto& countdown = *node().Get<ui::Countdown>();
   constexpr bool alsoHide = true;
   if (event.IsFinished() || event.ServerDate() > event.FinishDate()) return countdown.Stop(alsoHide);
-  countdown.SetUnits("um_tr_timer_", event.Assets().TextsType());
+  countdown.SetUnits("um_tr_timer_", event.Assets().TextKeySuffix());
   countdown.Start([&event] { return event.UiTimeSpan(); }, [this] { node().SetActive(false); });
 }
 

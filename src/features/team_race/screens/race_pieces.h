@@ -50,6 +50,7 @@ class TeamRaceMedal final : public engine::Component {
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);
 
  private:
+  void ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place);
   base::Ref<engine::Image> _background;
   base::Ref<engine::Image> _foreground;
   base::Ref<engine::Image> _foregroundShadow;

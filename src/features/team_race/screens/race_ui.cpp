@@ -43,9 +43,10 @@ void TeamRaceUi::RequestResult() {
 
 void TeamRaceUi::WaitForServer(const ServerWait& serverWait) {
   ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager();
-  if (!windows ||
-      !_loading.Show(*windows, ui::VardLoadingScreenData{.OnBackButtonClick = serverWait.OnLeave}))
-    return;
+  if (!windows) return;
+  const ui::VardLoadingScreenData loadingScreen{.OnBackButtonClick = serverWait.OnLeave};
+  const bool isLoadingShown = _loading.Show(*windows, loadingScreen);
+  if (!isLoadingShown) return;
   events::analytics::ShowLoading(_event.Meta());
   _loading.Listen(_event.Backend().DataReceived,
                   [this, serverWait] { _loading.Succeed(serverWait.OnResponse, serverWait.OnLeave); });

@@ -96,11 +96,15 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
   _players[UserFigure]->node().SetName("me");
   for (const auto& [figure, name] : enemies) {
     ++slotIndex;
-    const std::string& colourKey =
-        settings.BackgroundsPalette[(figure - 1) % settings.BackgroundsPalette.size()];
-    _players.emplace(figure,
-                     CreateFigure(name, colourKey, settings.EnemySize, GetSlot(slotIndex, figuresCount)));
+    _players.emplace(figure, CreateFigure(name, GetColourKey(figure), settings.EnemySize,
+                                          GetSlot(slotIndex, figuresCount)));
   }
+}
+
+const std::string& CrocoQuestEventScreenPlayers::GetColourKey(std::uint32_t figure) const {
+  constexpr std::uint32_t firstEnemy = UserFigure + 1;
+  const std::vector<std::string>& palette = _settings->BackgroundsPalette;
+  return palette[(figure - firstEnemy) % palette.size()];
 }
 
 auto CrocoQuestEventScreenPlayers::CreateFigure(const std::string& name, const std::string& colourKey,
@@ -160,18 +164,26 @@ void CrocoQuestEventScreenPlayers::MoveToNextPoint(const FlockMove& move, Action
   const CrocoQuestEventScreenCrocodile* previousCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1);
   ++_currentPosition;
   ClipVariation variation;
-  for (const Figure& figure : RemoveFailedPlayers(move)) {
-    figure->node().SetParent(previousCrocodile ? &previousCrocodile->LosePlayersHolder() : &node(),
-                             engine::KeepTransform::World);
-    figure->node().SetAsFirstSibling();
-    figure->ShowName(true);
-    if (previousCrocodile)
-      figure->RunFailAnimationOnCroco(variation);
-    else
-      figure->RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
+  for (const Figure& failedFigure : RemoveFailedPlayers(move)) {
+    DropFigure(*failedFigure, previousCrocodile, variation);
     variation = {.Delay = variation.Delay + _settings->FallInterval, .IsMirrored = !variation.IsMirrored};
   }
   AnimateJump(std::move(onMoveDone));
+}
+
+// `crocodile` is null if the figure falls at the start point.
+void CrocoQuestEventScreenPlayers::DropFigure(CrocoQuestEventScreenPlayer& figure,
+                                              const CrocoQuestEventScreenCrocodile* crocodile,
+                                              ClipVariation variation) {
+  engine::Node& newParent = crocodile ? crocodile->LosePlayersHolder() : node();
+  figure.node().SetParent(&newParent, engine::KeepTransform::World);
+  figure.node().SetAsFirstSibling();
+  constexpr bool isNameShown = true;
+  figure.ShowName(isNameShown);
+  if (crocodile)
+    figure.RunFailAnimationOnCroco(variation);
+  else
+    figure.RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
 }
 
 void CrocoQuestEventScreenPlayers::AnimateJump(Action onMoveDone) {

@@ -58,10 +58,13 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
  private:
   using Figure = base::Ref<CrocoQuestEventScreenPlayer>;
   Figure CreateFigure(const std::string& name, const std::string& colourKey, base::Vec2 size, Slot slot);
+  const std::string& GetColourKey(std::uint32_t figure) const;
   Slot GetSlot(std::size_t index, std::size_t figuresCount) const;
   base::Vec2 FlockPosition() const;
   std::vector<Figure> RemoveFailedPlayers(const FlockMove& move);
   void AddExtraFailedFigures(std::uint32_t extraFigures, std::vector<Figure>& failedFigures);
+  void DropFigure(CrocoQuestEventScreenPlayer& figure, const CrocoQuestEventScreenCrocodile* crocodile,
+                  ClipVariation variation);
   void MoveFiguresToSlots();
   void AnimateJump(Action onMoveDone);
 
