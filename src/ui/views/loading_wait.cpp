@@ -100,15 +100,11 @@ void LoadingWait::Succeed(std::function<bool()> openWindow, Action onNotOpened, 
   const auto reportNotOpened =
       _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
   const auto replaceLoadingScreen = [screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
-    // A popup must be closed first, or else the window below it would stay visible behind the new one.
-    if (screen->isPopup) screen->Close();
-    bool isOpen = false;
-    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
-    if (!screen->isPopup) screen->Close();
+    const bool isOpen = screen->ReplaceWith(openWindow);
     if (!isOpen) reportNotOpened();
   };
-  Screen::CallWhenClosable(_screen, _screen->openTime + minimumSeconds,
-                           _resultScope.WhileAlive(replaceLoadingScreen));
+  const double earliestTime = _screen->openTime + minimumSeconds;
+  Screen::CallWhenClosable(_screen, earliestTime, _resultScope.WhileAlive(replaceLoadingScreen));
 }
 
 void LoadingWait::Close(Action onClosed) {
