@@ -55,6 +55,7 @@ class GridMathPuzzle final : public engine::Component {
   void OnSelectClueCell(int tile);
   void OnDragStart(int tile);
   void OnDragEnd(int tile);
+  int FindHoleForDroppedTile(int tile) const;
   int GetClosestCell(base::Vec2 worldPosition) const;
   void LinkToCell(int tile, int hole, bool fliesToHole);
   void OnClueArrived(int tile);
