@@ -15,6 +15,12 @@ struct Abbreviation {
 };
 constexpr Abbreviation Abbreviations[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
 
+const Abbreviation* FindAbbreviation(std::size_t digitCount) {
+  for (const Abbreviation& abbreviation : Abbreviations)
+    if (digitCount > abbreviation.longerThan) return &abbreviation;
+  return nullptr;
+}
+
 std::string FormatWithPattern(const base::FormatValue& number, std::string_view pattern,
                               const CultureNumberFormatter* formatter) {
   if (formatter) return formatter->FormatNumber(number, pattern);

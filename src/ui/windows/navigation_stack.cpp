@@ -11,6 +11,11 @@
 namespace ui {
 
 namespace {
+engine::Component* FindHideAnimation(const IWindowController& controller) {
+  engine::Node* view = controller.GetView();
+  return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+}
+
 // Returns the controller of the window to open. If the window is a popup whose hide animation is still
 // running, completes this animation first. Otherwise, the end of the animation would close the reopened
 // popup. CompleteAll finds the animation's tweens because the animation component is their target.
