@@ -45,7 +45,7 @@ CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
   return entry;
 }
 
-// Cup ids end with the year and the month, such as 202103 for March 2021.
+// The id of a cup consists of its year and its month, such as 202103.
 std::map<std::string, std::string> GetMonthOfCup(const Medal& cup) {
   const std::uint32_t month = cup.id % 100, year = cup.id / 100;
   return {{awards::DcMonth, std::to_string(month)}, {awards::DcYear, std::to_string(year)}};
