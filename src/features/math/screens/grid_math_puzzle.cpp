@@ -144,22 +144,28 @@ void GridMathPuzzle::PlaceSlots() {
   }
 }
 
-// Places the cells so that the used part of the grid is centred.
-void GridMathPuzzle::PlaceCells() {
-  const auto getColumnAndRow = [&](int index) {
-    return base::Vec2{static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
-  };
-  base::Vec2 lastColumnAndRow;
+base::Vec2 GridMathPuzzle::GetColumnAndRow(int index) const {
+  return {static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
+}
+
+base::Vec2 GridMathPuzzle::GetLastUsedColumnAndRow() const {
+  base::Vec2 last;
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
-    const base::Vec2 columnAndRow = getColumnAndRow(index);
-    lastColumnAndRow = {std::max(lastColumnAndRow.x, columnAndRow.x), columnAndRow.y};
+    const base::Vec2 columnAndRow = GetColumnAndRow(index);
+    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
   }
+  return last;
+}
+
+// Places the cells so that the used part of the grid is centred.
+void GridMathPuzzle::PlaceCells() {
+  const base::Vec2 centre = GetLastUsedColumnAndRow() / 2;
   const float cellSize = CellSide();
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
     _cells[index]->node().SetSize({cellSize - CellGap, cellSize - CellGap});
-    const base::Vec2 cellsFromCentre = getColumnAndRow(index) - lastColumnAndRow / 2;
+    const base::Vec2 cellsFromCentre = GetColumnAndRow(index) - centre;
     _cells[index]->node().SetPosition(cellsFromCentre * base::Vec2{cellSize, -cellSize});
   }
 }

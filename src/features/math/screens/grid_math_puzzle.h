@@ -43,6 +43,8 @@ class GridMathPuzzle final : public engine::Component {
   void CreateCells();
   void CreateClues();
   void RefreshGridLayout();
+  base::Vec2 GetColumnAndRow(int index) const;
+  base::Vec2 GetLastUsedColumnAndRow() const;
   void PlaceCells();
   void PlaceSlots();
   base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
